@@ -8,7 +8,6 @@
 #include <fmt/format.h>
 
 #include "content/generator/families.hpp"
-#include "content/generator/kit/paint/contact_sheet.hpp"
 #include "content/generator/kit/paint/sprite.hpp"
 #include "core/files.hpp"
 #include "core/strings.hpp"

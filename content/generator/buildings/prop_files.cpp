@@ -1,4 +1,4 @@
-#include "content/generator/buildings/prop_files.hpp"
+#include "content/generator/buildings/files.hpp"
 
 #include <nlohmann/json.hpp>
 

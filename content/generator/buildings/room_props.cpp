@@ -1,9 +1,9 @@
-#include "content/generator/buildings/room_props.hpp"
+#include "content/generator/buildings/files.hpp"
 
-#include "content/generator/buildings/pieces/palette.hpp"
 #include "content/generator/buildings/pieces/props.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
-#include "content/generator/kit/mesh/pattern_sheet.hpp"
+#include "content/generator/buildings/pieces/style.hpp"
+#include "content/generator/kit/mesh/finish.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/studio/lighting.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -1,21 +1,14 @@
 #include "content/generator/effects/bodies.hpp"
 
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/mask.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
 const glm::vec3 kTowardsLight = glm::normalize(glm::vec3(-0.5f, -0.75f, 0.75f));
 const glm::vec3 kHalfway = glm::normalize(kTowardsLight + glm::vec3(0, 0, 1));
-
-/// Paints every pixel of a cell, which is 100 units wide.
-void PaintOver(Canvas& canvas, const std::function<Colour(int x, int y, Point at)>& colourAt) {
-    const float scale = canvas.Width() / 100.0f;
-    canvas.Cover(Brush([&](Point at, const Box&) {
-        return colourAt(static_cast<int>(at.x * scale), static_cast<int>(at.y * scale), at);
-    }));
-}
 
 Mask MaskOf(const Shape& shape, int pixels) {
     const auto side = static_cast<float>(pixels);
@@ -144,59 +137,6 @@ Colour BubbleAt(Point at, Colour colour) {
         .WithAlpha(std::min(light, 1.0f) * Edge(1, 0.93f, radius));
 }
 
-CellPainter Resized(CellPainter painter, float factor) {
-    return [painter = std::move(painter), factor](int pixels) {
-        Canvas canvas = Canvas::ForMotif(pixels);
-        const float margin = 50 * (1 - factor);
-        canvas.Place(painter(pixels), {margin, margin, 100 - margin, 100 - margin});
-        return canvas;
-    };
-}
-
-CellPainter TurnedAbout(CellPainter painter) {
-    return [painter = std::move(painter)](int pixels) {
-        const Canvas picture = painter(pixels);
-        Canvas canvas = Canvas::ForMotif(pixels);
-        PaintOver(canvas, [&](int x, int y, Point) { return picture.Pixel(pixels - 1 - x, y); });
-        return canvas;
-    };
-}
-
-CellPainter FadingBelow(CellPainter painter, float height) {
-    return [painter = std::move(painter), height](int pixels) {
-        const Canvas picture = painter(pixels);
-        Canvas canvas = Canvas::ForMotif(pixels);
-        PaintOver(canvas, [&](int x, int y, Point at) {
-            const Colour colour = picture.Pixel(x, y);
-            return colour.WithAlpha(colour.a * Edge(97, height, at.y));
-        });
-        return canvas;
-    };
-}
-
-CellPainter Layered(std::vector<CellPainter> painters) {
-    return [painters = std::move(painters)](int pixels) {
-        Canvas canvas = Canvas::ForMotif(pixels);
-        for (const CellPainter& painter : painters) {
-            canvas.Place(painter(pixels), {0, 0, 100, 100});
-        }
-        return canvas;
-    };
-}
-
-Shape OpenHand() {
-    return Area(
-               "M 33 56 Q 32 48 40 47 L 64 47 Q 71 49 70 58 Q 70 74 63 82 L 61 95 L 41 95 L 40 84 "
-               "Q 33 74 33 56 Z") +
-           Tapered("M 38 54 L 33 26", 8, 6) + Tapered("M 47.5 52 L 46 14", 8.4f, 6.4f) +
-           Tapered("M 57 52 L 59 17", 8.2f, 6.2f) + Tapered("M 65.5 55 L 71 30", 7.4f, 5.4f) +
-           Tapered("M 39 78 Q 26 70 18 52", 10, 6);
-}
-
-Shape PalmLines() {
-    return Line("M 38 64 Q 50 70 66 60 M 37 70 Q 46 72 50 90 M 42 58 Q 52 62 60 54", 1.2f);
-}
-
 CellPainter LotusOfLight(Colour colour) {
     const Shape petal = Area("M 50 86 Q 30 62 38 38 Q 42 24 50 12 Q 58 24 62 38 Q 70 62 50 86 Z");
     std::vector<CellPainter> petals;
@@ -212,24 +152,8 @@ CellPainter LotusOfLight(Colour colour) {
     return Layered(std::move(petals));
 }
 
-Shape Tapered(const Polyline& points, float from, float to) {
-    Shape line;
-    for (std::size_t i = 0; i + 1 < points.size(); ++i) {
-        const auto width = [&](std::size_t point) {
-            return from + (to - from) * point / (points.size() - 1);
-        };
-        const Point along = glm::normalize(points[i + 1] - points[i]);
-        const Point aside(-along.y, along.x);
-        line += Polygon(
-            {points[i] + aside * (width(i) / 2), points[i + 1] + aside * (width(i + 1) / 2),
-             points[i + 1] - aside * (width(i + 1) / 2), points[i] - aside * (width(i) / 2)});
-        line += Circle(points[i], width(i) / 2);
-    }
-    return line + Circle(points.back(), to / 2);
-}
-
-Shape Tapered(std::string_view path, float from, float to) {
-    return Tapered(Line(path, 1).pieces.front().lines.front(), from, to);
+CellPainter BellOfLight(Colour colour) {
+    return Ghost(Motif::Bell(), colour, {.body = 0.35f, .rim = 5, .halo = 0.7f});
 }
 
 }  // namespace Orvessa::Keepwright::Content::Paint

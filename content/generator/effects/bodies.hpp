@@ -2,7 +2,7 @@
 // They need no outline to be seen over grass.
 #pragma once
 
-#include "content/generator/effects/motifs.hpp"
+#include "content/generator/effects/cells.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 
@@ -36,25 +36,8 @@ CellPainter Stone(Colour colour, int seed = 1);
 /// A bubble that fills a square of -1..1, clear but for its edge and its glints.
 Colour BubbleAt(Point at, Colour colour);
 
-/// The painter's picture, made smaller or larger about the cell's middle.
-CellPainter Resized(CellPainter painter, float factor);
-/// The painter's picture, mirrored for things that fly the other way.
-CellPainter TurnedAbout(CellPainter painter);
-/// The painter's picture, which fades out between a height, in units from the top, and the cell's
-/// lower edge.
-CellPainter FadingBelow(CellPainter painter, float height);
-/// The painters' pictures over one another, the first at the back.
-CellPainter Layered(std::vector<CellPainter> painters);
-
-/// An open hand with its fingers up.
-Shape OpenHand();
-/// The lines that a palm is read by, to be cut out of it.
-Shape PalmLines();
-/// A lotus from the side, of light.
+/// Both are made of light.
 CellPainter LotusOfLight(Colour colour);
-
-/// A line that grows thinner from its beginning to its end.
-Shape Tapered(const Polyline& points, float from, float to);
-Shape Tapered(std::string_view path, float from, float to);
+CellPainter BellOfLight(Colour colour);
 
 }  // namespace Orvessa::Keepwright::Content::Paint

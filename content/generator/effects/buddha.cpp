@@ -1,3 +1,4 @@
+#include "content/generator/effects/formulas.hpp"
 #include "content/generator/effects/tables.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

@@ -1,9 +1,8 @@
-#include "content/generator/effects/dragon_model.hpp"
-
 #include <array>
 
+#include "content/generator/effects/models.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/rig/figure.hpp"
 
 namespace Orvessa::Keepwright::Content {

@@ -1,7 +1,6 @@
-#include "content/generator/effects/flying_swords.hpp"
-
+#include "content/generator/effects/models.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {

@@ -1,6 +1,8 @@
 // The atlases of the sect of monks; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -13,10 +15,6 @@ constexpr Colour kPale = Hex(0xffe8b0);
 constexpr Colour kSoot = Hex(0x2a1e14);
 constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0xa08c70);
-
-CellPainter BellOfLight(Colour colour) {
-    return Ghost(Motif::Bell(), colour, {.body = 0.35f, .rim = 5, .halo = 0.7f});
-}
 
 /// Letters of a prayer, between two pairs of rings.
 Shape Runes() {
@@ -117,8 +115,7 @@ float SevenStars(Point at) {
         light += Lights::Star((4.2f + 0.9f * std::sin(2.0f * i)) * (at - kStars[i]));
         const Point from = kStars[i];
         const Point way = kStars[i + 1 < std::size(kStars) ? i + 1 : 3] - from;
-        const float along = glm::clamp(glm::dot(at - from, way) / glm::dot(way, way), 0.0f, 1.0f);
-        light += 0.45f * Bell(glm::length(at - from - along * way), 0.018f);
+        light += 0.45f * Bell(ToLine(at, from, way), 0.018f);
     }
     return light;
 }
@@ -172,7 +169,7 @@ float LightBell(Point at) {
            0.35f * Bell(out - 1, 0.2f) * Edge(-0.95f, -0.8f, at.y);
 }
 
-float Column(Point at) {
+float Pillar(Point at) {
     const float height = (at.y + 1) / 2;
     return Bell(at.x, 0.2f) * Edge(1, 0.45f, height) * Edge(0, 0.1f, height);
 }
@@ -222,7 +219,7 @@ SpriteRecipes GoldenAtlases() {
                Lit(Lights::Ring, kPale), Ghost(PrayerSign(), kGilt, {.body = 0.9f, .halo = 0.8f}),
                Lit(LightBell, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
         Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt),
-                             DragonSeal(), Lit(Dome, kGilt), Lit(Column, kGilt),
+                             DragonSeal(), Lit(Dome, kGilt), Lit(Pillar, kGilt),
                              Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),
         Atlas("TLC_ATLAS",
               {LionFace(), Lit(Lights::Ring, kGilt), Lit(Arc, kPale), Inscribed(Runes(), kGilt),

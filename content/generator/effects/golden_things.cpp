@@ -1,10 +1,9 @@
-#include "content/generator/effects/golden_things.hpp"
-
+#include "content/generator/effects/models.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/rig/figure.hpp"
 #include "content/generator/kit/rig/gear.hpp"
-#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/head.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/outfit.hpp"
 

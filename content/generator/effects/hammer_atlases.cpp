@@ -1,7 +1,8 @@
 // The atlases of the sect of the spear and the hammer; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
-#include "content/generator/effects/lightning.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -94,8 +95,7 @@ SpriteRecipes HammerAtlases() {
               {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale), Chips(1), Cloud(kDust),
                Stain(Cracks, kSoot), Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
         Atlas("TVC_ATLAS",
-              {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright),
-               Ghost(Motif::Bell(), kBright, {.body = 0.35f, .rim = 5, .halo = 0.7f}),
+              {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
                Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
                Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}),
                Lit(Lights::Star, kPale), Dizziness(), Stain(Cracks, kSoot), Lit(Glow, kWhite)}),

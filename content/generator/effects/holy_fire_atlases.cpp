@@ -1,5 +1,7 @@
 // The atlases of the sect of holy fire; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -26,13 +28,13 @@ Shape Sun() {
            Line("M 50 25 V 17", 1.2f).Turned(15, kMiddle).Around(kMiddle, 12);
 }
 
-/// A column of light on a bright foot.
-float Pillar(Point at) {
-    const float height = (at.y + 1) / 2;
-    return Bell(at.x, 0.1f + 0.12f * (1 - height)) * Edge(1, 0.5f, height) *
-               Edge(0, 0.08f, height) +
-           0.8f * Bell(glm::length((at + Point(0, 0.75f)) * Point(0.8f, 2.2f)), 0.25f);
-}
+constexpr Column kPillar{.width = 0.1f,
+                         .flare = 0.12f,
+                         .fades = 0.5f,
+                         .footLight = 0.8f,
+                         .footDepth = 0.75f,
+                         .footNarrows = {0.8f, 2.2f},
+                         .footSpread = 0.25f};
 
 /// The same cells in another colour of fire.
 std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
@@ -52,7 +54,7 @@ std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
 SpriteRecipes HolyFireAtlases() {
     return {
         Atlas("MGL_ATLAS", {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Inscribed(FireSeal(), kHoly),
-                            Lit(Burst, kPaleJade), Lit(Pillar, kHoly), Lit(Arc, kPaleJade),
+                            Lit(Burst, kPaleJade), Lit(kPillar, kHoly), Lit(Arc, kPaleJade),
                             Lit(Glow, kHoly), Cloud(kWhite), Lit(Ring, kHoly)}),
         Atlas("MGG_ATLAS", DragonCells(Hex(0x58e888), kPaleJade)),
         Atlas("MG_ATLAS", DragonCells(Hex(0xff8a2a), Hex(0xffe0a0))),

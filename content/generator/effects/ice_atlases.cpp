@@ -1,7 +1,9 @@
 // The atlases of the sects of ice and of water; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -101,10 +103,11 @@ CellPainter Petals(int count, float size) {
     Shape petals;
     Shape hearts;
     for (int i = 0; i < count; ++i) {
-        const float turn = 137.5f * i;  // degrees; no two then lie side by side
-        const Point at = Polar(kMiddle, turn, 40 * std::sqrt((i + 0.5f) / count));
+        const Point at = Scattered(i, count, 40, 0.5f);
         const auto placed = [&](const Shape& part) {
-            return part.Scaled(size, kMiddle).Turned(2 * turn, kMiddle).Moved(at - kMiddle);
+            return part.Scaled(size, kMiddle)
+                .Turned(2 * kScatterTurn * i, kMiddle)
+                .Moved(at - kMiddle);
         };
         petals += placed(petal);
         hearts += placed(heart);

@@ -1,6 +1,6 @@
 #include "content/generator/effects/jointed_prop.hpp"
 
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 

@@ -1,6 +1,7 @@
 // The atlases of the sect of fire and the great bell; see `skill_atlases.cpp`.
-#include "content/generator/effects/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/effects/cells.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

@@ -1,11 +1,12 @@
 // The palm that falls out of the sky: a sculpted hand of golden light.
 #include <algorithm>
 #include <array>
-#include <map>
 
-#include "content/generator/effects/golden_things.hpp"
+#include "content/generator/effects/formulas.hpp"
+#include "content/generator/effects/models.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/kit/mesh/model.hpp"
+#include "content/generator/kit/mesh/surface.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {
@@ -36,8 +37,7 @@ constexpr float kWrist = -0.62f;
 /// The distance to a rod with round ends.
 float ToRod(glm::vec3 point, glm::vec3 from, glm::vec3 to, float radius, float endRadius) {
     const glm::vec3 along = to - from;
-    const float share =
-        std::clamp(glm::dot(point - from, along) / glm::dot(along, along), 0.0f, 1.0f);
+    const float share = Paint::ShareAlong(point, from, along);
     return glm::distance(point, from + along * share) - glm::mix(radius, endRadius, share);
 }
 
@@ -104,86 +104,7 @@ Vertex Painted(glm::vec3 place) {
     return {.position = place,
             .normal = normal,
             .colour = glm::mix(glm::mix(kDeep, kGold, lit), kRim, rim),
-            .glow = 2 * (1 - solid)};  // the file then has `solid` as the alpha
-}
-
-/// Lays one vertex into each cell of a grid that the surface crosses, and joins those of the four
-/// cells around each crossed edge.
-void AddSurface(SubMesh& skin) {
-    constexpr float kCell = 0.02f;
-    constexpr glm::vec3 kCorner{-0.47f, -0.66f, -0.24f};
-    constexpr glm::ivec3 kCells{54, 85, 24};
-    const auto index = [&](glm::ivec3 at) {
-        return (at.z * (kCells.y + 1) + at.y) * (kCells.x + 1) + at.x;
-    };
-    const auto place = [&](glm::ivec3 at) { return kCorner + kCell * glm::vec3(at); };
-    const auto forEach = [&](const auto& visit) {
-        for (int z = 0; z < kCells.z; ++z) {
-            for (int y = 0; y < kCells.y; ++y) {
-                for (int x = 0; x < kCells.x; ++x) {
-                    visit(glm::ivec3(x, y, z));
-                }
-            }
-        }
-    };
-
-    std::vector<float> distances(index(kCells) + 1);
-    for (int z = 0; z <= kCells.z; ++z) {
-        for (int y = 0; y <= kCells.y; ++y) {
-            for (int x = 0; x <= kCells.x; ++x) {
-                distances[index({x, y, z})] = ToHand(place({x, y, z}));
-            }
-        }
-    }
-
-    std::map<int, std::uint32_t> vertices;  // by cell
-    forEach([&](glm::ivec3 cell) {
-        glm::vec3 sum(0);
-        int crossings = 0;
-        for (int axis = 0; axis < 3; ++axis) {
-            for (int edge = 0; edge < 4; ++edge) {
-                glm::ivec3 from = cell;
-                from[(axis + 1) % 3] += edge & 1;
-                from[(axis + 2) % 3] += edge >> 1;
-                glm::ivec3 to = from;
-                ++to[axis];
-                const float near = distances[index(from)];
-                const float far = distances[index(to)];
-                if ((near < 0) != (far < 0)) {
-                    sum += glm::mix(place(from), place(to), near / (near - far));
-                    ++crossings;
-                }
-            }
-        }
-        if (crossings > 0) {
-            vertices[index(cell)] = static_cast<std::uint32_t>(skin.vertices.size());
-            skin.vertices.push_back(Painted(sum / static_cast<float>(crossings)));
-        }
-    });
-
-    forEach([&](glm::ivec3 cell) {
-        for (int axis = 0; axis < 3; ++axis) {
-            glm::ivec3 next = cell;
-            ++next[axis];
-            const bool inside = distances[index(cell)] < 0;
-            if (inside == (distances[index(next)] < 0)) {
-                continue;
-            }
-            glm::ivec3 left(0);
-            glm::ivec3 below(0);
-            left[(axis + 1) % 3] = 1;
-            below[(axis + 2) % 3] = 1;
-            std::array<std::uint32_t, 4> ring{
-                vertices.at(index(cell)), vertices.at(index(cell - left)),
-                vertices.at(index(cell - left - below)), vertices.at(index(cell - below))};
-            if (!inside) {
-                std::ranges::reverse(ring);
-            }
-            for (const int corner : {0, 1, 2, 0, 2, 3}) {
-                skin.indices.push_back(ring[corner]);
-            }
-        }
-    });
+            .opacity = solid};
 }
 
 // ---- What shines on it
@@ -249,7 +170,9 @@ void AddWheelOfTheLaw(const Inlay& on, const Finish& light) {
 Bytes GiantHand() {
     constexpr Finish kLight{Rgb(0xfff0b0)};
     Mesh hand;
-    AddSurface(hand.For(kLight.material));
+    AddSurface(hand.For(kLight.material),
+               {.corner = {-0.47f, -0.66f, -0.24f}, .cell = 0.02f, .cells = {54, 85, 24}}, ToHand,
+               Painted);
     for (const float side : {-1.0f, 1.0f}) {
         AddWheelOfTheLaw(Inlay(hand, side), kLight);
     }

@@ -2,9 +2,10 @@
 // effect to tint.
 #include <fmt/format.h>
 
-#include "content/generator/effects/motifs.hpp"
+#include "content/generator/effects/cells.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,7 +1,9 @@
 // The atlases of the two sects of poison; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -94,7 +96,7 @@ CellPainter Caltrops() {
         Tapered("M 50 50 L 60 54", 3.4f, 0.5f) + Tapered("M 50 50 L 52 60", 3.4f, 0.5f);
     Shape many;
     for (int i = 0; i < 15; ++i) {
-        const Point at = Polar(kMiddle, 137.5f * i, 42 * std::sqrt((i + 0.4f) / 15));
+        const Point at = Scattered(i, 15, 42);
         many += one.Scaled(0.75f + 0.25f * std::sin(2.0f * i), kMiddle)
                     .Turned(53.0f * i, kMiddle)
                     .Moved(at - kMiddle);
@@ -247,7 +249,7 @@ CellPainter Insects() {
     Shape bodies;
     Shape allWings;
     for (int i = 0; i < 16; ++i) {
-        const Point at = Polar(kMiddle, 137.5f * i, 43 * std::sqrt((i + 0.4f) / 16));
+        const Point at = Scattered(i, 16, 43);
         const auto placed = [&](const Shape& part) {
             return part.Scaled(0.95f + 0.3f * std::sin(1.7f * i), kMiddle)
                 .Turned(71.0f * i, kMiddle)
@@ -285,20 +287,6 @@ Colour Puddle(Point at) {
         .WithAlpha(0.85f * Edge(0.05f, 0.4f, deep));
 }
 
-/// Four larger cells.
-SpriteRecipe FourCells(std::string_view name, std::vector<CellPainter> cells) {
-    return {.path = "ZARN_BENCH/" + std::string(name), .paint = [cells = std::move(cells)] {
-                constexpr int kCell = 192;
-                Canvas atlas(2 * kCell, 2 * kCell);
-                for (int i = 0; i < 4; ++i) {
-                    const Point corner = Point(i % 2, i / 2) * static_cast<float>(kCell);
-                    atlas.Place(cells[i](kCell),
-                                {corner.x, corner.y, corner.x + kCell, corner.y + kCell});
-                }
-                return atlas;
-            }};
-}
-
 }  // namespace
 
 SpriteRecipes PoisonAtlases() {
@@ -323,8 +311,8 @@ SpriteRecipes PoisonAtlases() {
         Atlas("NDC_ATLAS", {Claw(), Geyser(), GhostWind(), kUnpainted, Splash(kVenom), Insects(),
                             PoisonedGround(),
                             FromColours([](Point at) { return BubbleAt(1.6f * at, kVenom); })}),
-        FourCells("NDH_ATLAS", {Stain(Cracks, kSoot), Lit(Cracks, kPale),
-                                Inscribed(ThornSeal(), kVenom), Stone(kEarth, 3)}),
+        LargeAtlas("NDH_ATLAS", {Stain(Cracks, kSoot), Lit(Cracks, kPale),
+                                 Inscribed(ThornSeal(), kVenom), Stone(kEarth, 3)}),
         Atlas("ND_ATLAS", {Cloud(kWhite), Splash(kPale), Inscribed(ThornSeal(), kVenom),
                            FromColours([](Point at) { return BubbleAt(1.5f * at, Hex(0xc8e4f0)); }),
                            Lit(Burst, kWhite), FromColours(Puddle), Cloud(kWhite, 19),

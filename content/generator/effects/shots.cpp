@@ -1,6 +1,7 @@
 #include "content/generator/effects/bodies.hpp"
-#include "content/generator/kit/mesh/glb_writer.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/mesh/model.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

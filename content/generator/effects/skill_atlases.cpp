@@ -1,8 +1,10 @@
 // The atlases of the sects' 3D effects: a table for each, of cell, motif and colour. The client's
 // names for the cells are in `src/skills/<sect>/cells.hpp`.
 #include "content/generator/effects/bodies.hpp"
+#include "content/generator/effects/outlines.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

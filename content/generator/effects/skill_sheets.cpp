@@ -1,7 +1,8 @@
 // The frame sets of the skills' older form. The game adds their light to what lies behind.
-#include "content/generator/effects/motifs.hpp"
-#include "content/generator/kit/paint/frame_set.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/effects/cells.hpp"
+#include "content/generator/effects/tables.hpp"
+#include "content/generator/kit/paint/brush.hpp"
+#include "content/generator/kit/paint/sprite.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,12 +1,10 @@
-#include "content/generator/effects/spirits.hpp"
-
-#include "content/generator/kit/mesh/glb_writer.hpp"
+#include "content/generator/effects/models.hpp"
+#include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/rig/figure.hpp"
 #include "content/generator/kit/rig/gear.hpp"
-#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/head.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/outfit.hpp"
-#include "content/generator/kit/rig/resized.hpp"
 #include "content/generator/kit/rig/weapons.hpp"
 
 namespace Orvessa::Keepwright::Content {

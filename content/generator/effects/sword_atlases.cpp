@@ -1,7 +1,7 @@
 // The atlases of the two sects of flying swords; see `skill_atlases.cpp`. Nearly all cells are
 // pale, since the effects tint them.
 #include "content/generator/effects/bodies.hpp"
-#include "content/generator/effects/lightning.hpp"
+#include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
@@ -71,14 +71,6 @@ float Sun(Point at) {
            0.3f * Bell(radius, 0.3f);
 }
 
-/// A column of light on a bright foot.
-float Column(Point at) {
-    const float height = (at.y + 1) / 2;
-    return Bell(at.x, 0.08f + 0.1f * (1 - height)) * Edge(1, 0.45f, height) *
-               Edge(0, 0.08f, height) +
-           0.7f * Bell(glm::length((at + Point(0, 0.78f)) * Point(0.9f, 2.6f)), 0.2f);
-}
-
 /// A beam from the sky: even up to the top.
 float SkyBeam(Point at) {
     return (Bell(at.x, 0.07f) + 0.4f * Bell(at.x, 0.2f)) * Edge(-0.98f, -0.7f, at.y) *
@@ -95,14 +87,24 @@ float Motes(Point at) {
     return light;
 }
 
+/// A straight cut through the middle.
+class Cut {
+public:
+    explicit Cut(float radians) : along_(std::cos(radians), std::sin(radians)) {}
+
+    float Along(Point at) const { return glm::dot(at, along_); }
+    float Across(Point at) const { return at.x * along_.y - at.y * along_.x; }
+
+private:
+    Point along_;
+};
+
 /// Glints of blades that cross.
 float Blades(Point at) {
     float light = 0;
     for (const float degrees : {20.0f, 80.0f, 140.0f}) {
-        const float angle = glm::radians(degrees);
-        const Point along(std::cos(angle), std::sin(angle));
-        const float across = at.x * along.y - at.y * along.x;
-        light += Bell(across, 0.03f) * Edge(0.85f, 0.2f, std::abs(glm::dot(at, along)));
+        const Cut cut(glm::radians(degrees));
+        light += Bell(cut.Across(at), 0.03f) * Edge(0.85f, 0.2f, std::abs(cut.Along(at)));
     }
     return light;
 }
@@ -114,19 +116,16 @@ float Clash(Point at) {
         float degrees;
         float reach;
     } cuts[] = {{38, 0.96f}, {142, 0.96f}, {92, 0.6f}};
-    for (const auto& cut : cuts) {
-        const float angle = glm::radians(cut.degrees);
-        const Point along(std::cos(angle), std::sin(angle));
-        const float out = std::abs(glm::dot(at, along)) / cut.reach;
-        const float across = at.x * along.y - at.y * along.x;
-        light += 1.3f * Bell(across, 0.055f * std::max(1 - out, 0.02f)) * Edge(1, 0.75f, out);
+    for (const auto& [degrees, reach] : cuts) {
+        const Cut cut(glm::radians(degrees));
+        const float out = std::abs(cut.Along(at)) / reach;
+        light +=
+            1.3f * Bell(cut.Across(at), 0.055f * std::max(1 - out, 0.02f)) * Edge(1, 0.75f, out);
     }
     for (int spark = 0; spark < 14; ++spark) {
-        const float angle = 2.4f * spark;
-        const Point along(std::cos(angle), std::sin(angle));
-        const float out = glm::dot(at, along) - 0.35f - 0.035f * spark;
-        const float across = at.x * along.y - at.y * along.x;
-        light += Bell(across, 0.016f) * Bell(out, 0.05f);
+        const Cut path(2.4f * spark);
+        light +=
+            Bell(path.Across(at), 0.016f) * Bell(path.Along(at) - 0.35f - 0.035f * spark, 0.05f);
     }
     return light;
 }
@@ -228,7 +227,7 @@ SpriteRecipes SwordAtlases() {
                            Lit(Beam, kWarm), Lit(Sun, kWarm), Inscribed(FingerSeal(), kWarm)}),
         Atlas("DTK_ATLAS", {Lit(Thrust, kWhite), Shard(), Inscribed(SwordSeal(), kWhite),
                             Lit(Burst, kWhite), Lit(WindRings, kWhite), Lit(Gust, kWhite),
-                            Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column, kWhite)}),
+                            Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column{}, kWhite)}),
 
         // Võ Đang
         Atlas("VD_ATLAS", {Lit(TwoForces, kSteel), Lit(SkyBeam, kWhite), Lit(Burst, kSteel),

@@ -1,6 +1,6 @@
 // The atlases of the sect of wind and thunder; see `skill_atlases.cpp`.
 #include "content/generator/effects/bodies.hpp"
-#include "content/generator/effects/lightning.hpp"
+#include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

@@ -1,5 +1,6 @@
+#include "content/generator/effects/formulas.hpp"
 #include "content/generator/effects/tables.hpp"
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,4 +1,4 @@
-#include "content/generator/fonts/fonts.hpp"
+#include "content/generator/families.hpp"
 
 #include <stdexcept>
 

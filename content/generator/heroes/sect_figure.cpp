@@ -4,7 +4,7 @@
 
 #include "content/generator/heroes/sects.hpp"
 #include "content/generator/kit/rig/gear.hpp"
-#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/head.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {

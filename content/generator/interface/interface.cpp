@@ -1,4 +1,4 @@
-#include "content/generator/interface/interface.hpp"
+#include "content/generator/families.hpp"
 
 #include "content/generator/interface/tables.hpp"
 

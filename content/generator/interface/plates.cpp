@@ -1,9 +1,17 @@
-// Nine-slice panels and buttons. All ornament stays inside the border, so that it never stretches.
+#include <cmath>
+
+#include <fmt/format.h>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
 #include "content/generator/interface/tables.hpp"
-#include "content/generator/kit/paint/finishes.hpp"
+#include "content/generator/kit/paint/brush.hpp"
+#include "content/generator/kit/paint/emblem.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
+
+// Nine-slice panels and buttons. All ornament stays inside the border, so that it never stretches.
 
 constexpr Colour kButtonWood = Hex(0x4d3220);
 constexpr Colour kButtonLacquer = Hex(0xb52f24);
@@ -160,6 +168,145 @@ void AddButtons(SpriteRecipes& recipes) {
     }
 }
 
+// Progress bars, and the lengths of bamboo that hold the resource counters.
+
+constexpr Colour kSmokedBamboo = Hex(0x5e4426);
+constexpr Colour kGreenBamboo = Hex(0x44592a);
+constexpr Colour kBlackBamboo = Hex(0x352620);
+constexpr Colour kBinding = Hex(0xe2bd72);
+constexpr Border kBarBorder = {10, 10};
+
+Canvas Track() {
+    Canvas canvas(128, 32);
+    canvas.Draw(Rectangle(canvas.Frame().Inset(1), 8), {.fill = Shaded(kDarkGold), .outline = 1});
+    canvas.Draw(Rectangle(canvas.Frame().Inset(2.5f), 6.5f),
+                {.fill = Vertical({Hex(0x0d0806), Hex(0x251a13)}), .bevel = -3});
+    return canvas;
+}
+
+/// Wide and nearly square-ended, because filled bars stretch it whole.
+Canvas Fill(Colour colour) {
+    Canvas canvas(512, 32);
+    const Brush glossy = Vertical({Lighter(colour, 0.2f), Lighter(colour, 0.42f), colour, colour,
+                                   Darker(colour, 0.16f), Darker(colour, 0.34f)});
+    canvas.Fill(Rectangle(canvas.Frame(), 6), glossy);
+    return canvas;
+}
+
+Brush Rounded(Colour colour) {
+    return Vertical({colour, Lighter(colour, 0.2f), colour, Darker(colour, 0.2f),
+                     Darker(colour, 0.35f), Darker(colour, 0.55f)});
+}
+
+/// A cane lying in `body`, bound with rattan at both ends.
+void DrawCane(Canvas& canvas, Box body, Colour colour) {
+    const float middle = canvas.Frame().Centre().x;
+    canvas.Draw(Rectangle(body, 9), {.fill = Grained(Rounded(colour), 0.13f, {90, 1.8f}),
+                                     .outline = 1.5f,
+                                     .bevel = 2,
+                                     .shadow = 2.5f});
+    for (const float x : {9.0f, 14.0f}) {
+        canvas.Draw(Rectangle({x, body.top - 2, x + 4.5f, body.bottom + 2}, 2).Mirrored(middle),
+                    {.fill = Rounded(kBinding), .outline = 0.8f, .bevel = 1});
+    }
+}
+
+/// The counter's fill runs in a groove between two heights, as shares of the bar from below.
+Canvas Tube(Colour colour, float grooveFrom, float grooveTo) {
+    constexpr float kHeight = 80;
+    Canvas canvas(256, kHeight);
+    DrawCane(canvas, {3, 13, 253, 67}, colour);
+    const Box groove{20, (1 - grooveTo) * kHeight, 236, (1 - grooveFrom) * kHeight};
+    canvas.Draw(Rectangle(groove, 2), {.fill = Darker(colour, 0.72f), .bevel = -1.5f});
+    return canvas;
+}
+
+Canvas JointedCane(Colour colour, float joint) {
+    Canvas canvas(320, 64);
+    DrawCane(canvas, {3, 5, 317, 58}, colour);
+    canvas.Draw(Rectangle({joint - 4, 4, joint, 59}, 2).Mirrored(160),
+                {.fill = Rounded(Lighter(colour, 0.1f)), .shadow = 1.5f});
+    return canvas;
+}
+
+// Frames, rules and lights that dress a screen, and the frames of the waiting spinner.
+
+constexpr int kSpinnerFrames = 24;
+constexpr int kSpinnerPetals = 12;
+
+/// One colour whose opacity is a function of the place, measured from the middle to the edge at 1.
+Canvas Light(int pixels, Colour colour, const std::function<float(Point)>& opacity) {
+    Canvas canvas = Canvas::ForMotif(pixels);
+    canvas.Cover(Brush(
+        [&](Point at, const Box&) { return colour.WithAlpha(opacity(at / kMiddle - 1.0f)); }));
+    return canvas;
+}
+
+float Fade(float from, float to, Point at) {
+    return 1 - glm::smoothstep(from, to, glm::length(at));
+}
+
+float Glow(Point at) {
+    return std::pow(Fade(0, 1, at), 1.6f);
+}
+
+float Halo(Point at) {
+    return Fade(0.88f, 0.98f, at) * std::pow(1 - Fade(0.5f, 0.88f, at), 3.0f);
+}
+
+float Rays(Point at) {
+    const float angle = std::atan2(at.y, at.x);
+    const float beam = glm::smoothstep(-0.1f, 0.8f, std::cos(angle * 16));
+    return glm::max(beam * Fade(0.1f, 0.85f + 0.15f * std::cos(angle * 8), at), Fade(0, 0.3f, at));
+}
+
+float Vignette(Point at) {
+    return 1 - Fade(0.45f, 1.45f, at);
+}
+
+Emblem PortraitRing() {
+    return {{Circle(kMiddle, 44), Flat(kWood.WithAlpha(0.85f))},
+            {Ring(kMiddle, 45, 5), {.fill = GoldLeaf(), .outline = 1, .bevel = 1.6f}},
+            {Star({50, 5}, 4, 5, 2.6f).Around(kMiddle, 4),
+             {.fill = kGold, .outline = 0.7f, .bevel = 1}}};
+}
+
+Emblem FlamingRing() {
+    const Shape flames = Area("M41 13 Q44 4 55 0 Q53 7 59 13 Z").Around(kMiddle, 16);
+    return Emblem{{flames, {.fill = Radial({kLacquer, kGold, Hex(0xf08a2a)}), .outline = 0.8f}}} +
+           Medallion(kLacquer).Placed(0.84f);
+}
+
+Canvas Divider() {
+    Canvas canvas(400, 40);
+    const Shape half = Area("M4 20 L168 17.5 V22.5 Z") + Circle({174, 20}, 4);
+    canvas.Draw(half.Mirrored(200) + Star({200, 20}, 4, 17, 9),
+                {.fill = GoldLeaf(), .outline = 1, .bevel = 1.5f});
+    return canvas;
+}
+
+Canvas Corner() {
+    Canvas canvas = Canvas::ForMotif(128);
+    const Shape fret = Area("M4 4 H96 L78 10 H10 V78 L4 96 Z") +
+                       Line("M62 18 H32 V44 H18 V62 M18 18 V32 H44 V18 M18 18 H24", 3.5f);
+    canvas.Draw(fret, {.fill = GoldLeaf(), .outline = 1, .bevel = 1.4f, .shadow = 2});
+    return canvas;
+}
+
+Canvas Spinner(int frame) {
+    Canvas canvas = Canvas::ForMotif(96);
+    const float lead = static_cast<float>(frame) / kSpinnerFrames;
+    for (int petal = 0; petal < kSpinnerPetals; ++petal) {
+        const float place = static_cast<float>(petal) / kSpinnerPetals;
+        const float brightness = 1 - glm::fract(lead - place);
+        canvas.Draw(
+            Stroke("M50 5 Q50 18 50 33", 11).Turned(place * 360, kMiddle),
+            {.fill = Mix(Darker(kDarkGold, 0.5f), Lighter(kGold, 0.4f), brightness), .outline = 1});
+    }
+    canvas.Draw(Star(kMiddle, kSpinnerPetals, 13, 7), {.fill = GoldLeaf(), .outline = 1});
+    return canvas;
+}
+
 }  // namespace
 
 SpriteRecipes Plates() {
@@ -182,6 +329,50 @@ SpriteRecipes Plates() {
         {"Template/BTN_BLK_TYPE_STATE", inset, {14, 14}},
     };
     AddButtons(recipes);
+    return recipes;
+}
+
+SpriteRecipes Bars() {
+    const auto gold = [] { return Fill(Hex(0xe8b23e)); };
+    const auto pale = [] { return Fill(Hex(0xf0f0f0)); };
+    return {
+        {"ZARN/zarn_bar_bg", Track, kBarBorder},
+        {"ZARN/zarn_bartrack", Track, kBarBorder},
+        {"ZARN/zarn_bar_gold", gold, kBarBorder},
+        {"ZARN/zarn_barfill_gold", gold, kBarBorder},
+        {"ZARN/zarn_bar_elixir", [] { return Fill(Hex(0x76b03e)); }, kBarBorder},
+        {"ZARN/zarn_bar_son", [] { return Fill(Hex(0xcb3a2b)); }, kBarBorder},
+        {"ZARN_UI2/ui2_bar_track", Track, {13, 13}},
+        {"ZARN_UI2/ui2_bar_fill", pale},
+        {"ZARN_UI3/ui3_tubefill", pale, {30, 0}},
+        {"ZARN_UI3/ui3_tube_a", [] { return Tube(kSmokedBamboo, 0.27f, 0.35f); }, {26, 0}},
+        {"ZARN_UI3/ui3_tube_b", [] { return Tube(kGreenBamboo, 0.27f, 0.35f); }, {26, 0}},
+        {"ZARN_UI3/ui3_tube_c", [] { return Tube(kBlackBamboo, 0.32f, 0.38f); }, {26, 0}},
+        {"ZARN_UI3/ui3_bamboo_bar", [] { return JointedCane(kGreenBamboo, 70); }, {86, 12}},
+        {"ZARN_UI3/ui3_bamboo_plate", [] { return JointedCane(kSmokedBamboo, 60); }, {80, 12}},
+    };
+}
+
+SpriteRecipes Ornaments() {
+    SpriteRecipes recipes = {
+        // One world unit wide, as the effects that size them expect.
+        {.path = "ZARN/zarn_fx_glow",
+         .paint = [] { return Light(256, kWhite, Glow); },
+         .pixelsPerUnit = 256},
+        {.path = "ZARN/zarn_fx_ring",
+         .paint = [] { return Light(256, kWhite, Halo); },
+         .pixelsPerUnit = 256},
+        {"ZARN/zarn_rays", [] { return Light(512, kWhite, Rays); }},
+        {"ZARN/zarn_vignette", [] { return Light(256, kBlack, Vignette); }},
+        {"ZARN/zarn_ring_normal", [] { return PortraitRing().Painted(256); }},
+        {"ZARN/zarn_ring_ult", [] { return FlamingRing().Painted(256); }},
+        {"ZARN/zarn_divider", Divider},
+        {"ZARN/zarn_corner", Corner},
+    };
+    for (int frame = 0; frame < kSpinnerFrames; ++frame) {
+        recipes.push_back(
+            {fmt::format("Start/loading_{:02}", frame), [frame] { return Spinner(frame); }});
+    }
     return recipes;
 }
 

@@ -1,4 +1,4 @@
-// The tables of the interface family. Each is in the source file of its name.
+// The tables of the interface family.
 #pragma once
 
 #include "content/generator/kit/paint/sprite.hpp"

@@ -4,7 +4,7 @@
 #include "content/generator/interface/scenery/nature.hpp"
 #include "content/generator/interface/scenery/village.hpp"
 #include "content/generator/interface/tables.hpp"
-#include "content/generator/kit/paint/finishes.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

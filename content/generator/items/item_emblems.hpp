@@ -13,7 +13,7 @@ struct Materials {
     Colour gem;
 };
 
-// In weapons.cpp.
+// Weapons.
 Emblem Sabre(const Materials& of);
 Emblem Staff(const Materials& of);
 Emblem Sword(const Materials& of);
@@ -24,7 +24,7 @@ Emblem Knives(const Materials& of);
 Emblem SleeveDarts(const Materials& of);
 Emblem Token(const Materials& of);
 
-// In apparel.cpp.
+// What is worn.
 Emblem Armour(const Materials& of);
 Emblem Gown(const Materials& of);
 Emblem Helm(const Materials& of);
@@ -39,7 +39,7 @@ Emblem Pendant(const Materials& of);
 Emblem Sachet(const Materials& of);
 Emblem Signet(const Materials& of);
 
-// In supplies.cpp.
+// What is used up.
 Emblem Flask(Colour colour, const Shape& sign);
 Emblem Casket(Colour colour);
 Emblem RolledScroll(Colour colour);

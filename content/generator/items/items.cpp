@@ -1,4 +1,4 @@
-#include "content/generator/items/items.hpp"
+#include "content/generator/families.hpp"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "content/generator/sound/loops.hpp"
+#include "content/generator/sound/tables.hpp"
 
 #include <cmath>
 

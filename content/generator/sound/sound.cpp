@@ -1,11 +1,9 @@
-#include "content/generator/sound/sound.hpp"
+#include "content/generator/families.hpp"
 
 #include <fmt/format.h>
 
 #include "content/generator/kit/sound/loudness.hpp"
-#include "content/generator/sound/loops.hpp"
-#include "content/generator/sound/music.hpp"
-#include "content/generator/sound/sets.hpp"
+#include "content/generator/sound/tables.hpp"
 
 namespace Orvessa::Keepwright::Content {
 namespace {

@@ -1,4 +1,4 @@
-#include "content/generator/town_life/everyday_moves.hpp"
+#include "content/generator/town_life/town_life.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {

@@ -1,11 +1,7 @@
 #include "content/generator/town_life/town_life.hpp"
 
-#include "content/generator/town_life/animals.hpp"
-#include "content/generator/town_life/belongings.hpp"
-#include "content/generator/town_life/birds.hpp"
-#include "content/generator/town_life/flags.hpp"
-#include "content/generator/town_life/flat_people.hpp"
-#include "content/generator/town_life/townspeople.hpp"
+#include "content/generator/families.hpp"
+
 
 namespace Orvessa::Keepwright::Content {
 

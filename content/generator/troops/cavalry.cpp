@@ -1,6 +1,6 @@
 #include "content/generator/troops/cavalry.hpp"
 
-#include "content/generator/kit/rig/dyes.hpp"
+#include "content/generator/kit/rig/outfit.hpp"
 #include "content/generator/kit/rig/skin.hpp"
 #include "core/numbers.hpp"
 

@@ -1,8 +1,7 @@
 // The units without a figure of their own, as the players of a village pageant would show them.
 
-#include "content/generator/kit/rig/face.hpp"
 #include "content/generator/kit/rig/gear.hpp"
-#include "content/generator/kit/rig/headgear.hpp"
+#include "content/generator/kit/rig/head.hpp"
 #include "content/generator/kit/rig/moves.hpp"
 #include "content/generator/kit/rig/weapons.hpp"
 #include "content/generator/troops/catalogue.hpp"

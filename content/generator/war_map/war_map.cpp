@@ -1,4 +1,4 @@
-#include "content/generator/war_map/war_map.hpp"
+#include "content/generator/families.hpp"
 
 #include <stdexcept>
 

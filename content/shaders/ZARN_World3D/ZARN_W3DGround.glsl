@@ -66,6 +66,11 @@ const vec3 kSunnyGrass = vec3(1.2, 1.11, 1.0);
 const vec3 kYardTint = vec3(0.92, 0.91, 0.88);
 const vec3 kRoadTint = vec3(1.07, 1.06, 1.04);
 const vec3 kSnow = vec3(0.9, 0.93, 0.97);
+// Where a skill shines, the ground turns pale, so that the light shows its own hue: grass that only
+// grew brighter would be lime.
+const float kPaleness = 1.25;  // the brightness of the grey that it turns to
+const float kPalesBy = 2.2;    // how much, for each unit of light
+const float kPalest = 0.8;
 
 vec3 Picture(sampler2D picture, float metres) {
     return texture(picture, vMetres * (1.0 / metres)).rgb;
@@ -110,9 +115,8 @@ void main() {
     color = mix(color, kSnow, _W3DWeatherDim.a * (1.0 - 0.7 * earth.b));
     // A skill's light is far smaller than the ground's triangles.
     vec3 skills = SkillLight(vec3(vMetres.x, 0.0, vMetres.y), vec3(0.0, 1.0, 0.0));
-    // Pale, so that the light shows its own hue: grass that only grew brighter would be lime.
     float lit = max(skills.r, max(skills.g, skills.b));
-    color = mix(color, vec3(1.25 * dot(color, kLuma)), min(2.2 * lit, 0.8));
+    color = mix(color, vec3(kPaleness * dot(color, kLuma)), min(kPalesBy * lit, kPalest));
     outColor = vec4(color * (vLight + skills), 1.0);
 }
 #endif

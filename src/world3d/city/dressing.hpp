@@ -2,8 +2,8 @@
 #pragma once
 
 #include "launch/option.hpp"
-#include "world3d/city/asset_table.hpp"
 #include "world3d/city/city.hpp"
+#include "world3d/city/kit_library.hpp"
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {

@@ -87,7 +87,7 @@ void AddBuildingSite(City& city, const WorldBuilding& source) {
               .building = city.Home && record.isConstructing,
               .bld = source.building};
     city.grid.SetDoor(site);
-    site.go = Dress(city, row, site);
+    site.go = ZARN_W3DCity::Dress(city, row, site);
     if (site.go) {
         city.AddSite(site);
         city.hidden.HideFor(source.building);

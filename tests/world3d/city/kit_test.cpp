@@ -6,6 +6,7 @@
 #include "world3d/city/gates.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/level_proof.hpp"
+#include "world3d/city/w3d_city.hpp"
 #include "world3d/city/walls.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,8 +6,8 @@
 
 #include "content/generator/interface/scenery/nature.hpp"
 #include "content/generator/interface/scenery/village.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
-#include "content/generator/kit/paint/noise.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint::Scenery {
 namespace {

@@ -5,7 +5,7 @@
 
 #include <glm/common.hpp>
 
-#include "content/generator/kit/paint/noise.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint::Scenery {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "content/generator/kit/paint/finishes.hpp"
+#include "content/generator/kit/paint/brush.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint::Scenery {
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "content/generator/kit/mesh/pattern_sheet.hpp"
+#include "content/generator/kit/mesh/finish.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 

@@ -5,7 +5,6 @@
 
 #include "content/generator/kit/mesh/finish.hpp"
 #include "content/generator/kit/mesh/mesh.hpp"
-#include "content/generator/kit/mesh/placement.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 

@@ -1,3 +1,4 @@
+// Triangles, and where a thing stands in its parent's frame.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +8,36 @@
 #include <vector>
 
 #include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 namespace Orvessa::Keepwright::Content::Models {
+
+/// Where a thing stands in its parent's frame. Degrees, in the engine's order: roll, pitch, yaw.
+struct Placement {
+    glm::vec3 at{0};
+    float yaw = 0;    ///< turns +z toward +x
+    float pitch = 0;  ///< turns +y toward +z
+    float roll = 0;   ///< turns +x toward +y
+    float scale = 1;
+    glm::vec3 stretch{1};  ///< a further scale along each axis
+
+    glm::quat Rotation() const {
+        return glm::angleAxis(glm::radians(yaw), glm::vec3(0, 1, 0)) *
+               glm::angleAxis(glm::radians(pitch), glm::vec3(1, 0, 0)) *
+               glm::angleAxis(glm::radians(roll), glm::vec3(0, 0, 1));
+    }
+
+    glm::mat4 Matrix() const {
+        const glm::mat4 unscaled = glm::translate(glm::mat4(1), at) * glm::mat4_cast(Rotation());
+        return glm::scale(unscaled, stretch * scale);
+    }
+};
+
+/// A point on a level circle: 0 degrees is the front (-z), 90 is +x.
+inline glm::vec3 OnCircle(float degrees, float radius, float height = 0) {
+    const float angle = glm::radians(degrees);
+    return {glm::sin(angle) * radius, height, -glm::cos(angle) * radius};
+}
 
 /// The two bones that move a vertex of a skin.
 struct Binding {
@@ -23,7 +52,8 @@ struct Vertex {
     glm::vec3 normal{0, 1, 0};
     glm::vec2 uv{0};
     glm::vec3 colour{1};  ///< as it shows on screen (sRGB)
-    float glow = 0;       ///< as a `Finish` has it
+    float opacity = 1;
+    float glow = 0;  ///< as a `Finish` has it
     Binding binding;
 };
 

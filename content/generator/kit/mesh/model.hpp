@@ -1,3 +1,4 @@
+// A tree of meshes with its bones and clips, and its glTF file.
 #pragma once
 
 #include <optional>
@@ -5,7 +6,7 @@
 #include <vector>
 
 #include "content/generator/kit/mesh/mesh.hpp"
-#include "content/generator/kit/mesh/placement.hpp"
+#include "core/bytes.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 
@@ -45,5 +46,12 @@ struct Model {
     /// From a node's frame to the model's.
     glm::mat4 ToModel(int node) const;
 };
+
+/// A model as an ordinary, right-handed binary glTF file: z is negated, the winding reversed and
+/// v turned over, all of which the engine's loader undoes. Materials are white and hold only a
+/// name.
+Bytes ToGlb(const Model& model);
+/// A model of a single node.
+Bytes ToGlb(std::string name, Mesh mesh);
 
 }  // namespace Orvessa::Keepwright::Content::Models

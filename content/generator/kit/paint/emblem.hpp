@@ -1,7 +1,7 @@
 // Icons as values: layers of painted shapes in the motifs' square of 100 units.
 #pragma once
 
-#include "content/generator/kit/paint/finishes.hpp"
+#include "content/generator/kit/paint/canvas.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

@@ -1,4 +1,3 @@
-// Flat figures as values: built, combined and moved about before anything is painted.
 #pragma once
 
 #include <functional>
@@ -13,7 +12,8 @@ namespace Orvessa::Keepwright::Content::Paint {
 using Point = glm::vec2;
 using Polyline = std::vector<Point>;
 
-/// An upright rectangle, by its edges.
+/// Flat figures as values: built, combined and moved about before anything is painted. An upright
+/// rectangle, by its edges.
 struct Box {
     float left = 0;
     float top = 0;

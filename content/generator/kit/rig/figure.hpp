@@ -1,4 +1,3 @@
-// A finished figure: to be posed for a picture, or written as a model.
 #pragma once
 
 #include "content/generator/kit/mesh/model.hpp"
@@ -8,7 +7,8 @@
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
-/// A named motion of a whole skeleton.
+/// A finished figure: to be posed for a picture, or written as a model. A named motion of a whole
+/// skeleton.
 struct Clip {
     std::string name;
     Timing timing;
@@ -55,5 +55,13 @@ Mesh ForGame(const Mesh& mesh);
 
 /// Figures are coloured in their vertices, so the colour map that the game asks for is white.
 void WriteWhiteTexture(Output& output, const std::string& path);
+
+// Figures of another stature.
+
+/// Troops and townspeople against heroes: any taller, and an army would hide the houses.
+inline constexpr float kCommonStature = 0.8f;
+
+/// The whole figure times `scale`: its bones, its gear and its strides.
+Figure Resized(Figure figure, float scale);
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "content/generator/kit/rig/pose.hpp"
+#include "content/generator/kit/rig/skeleton.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 

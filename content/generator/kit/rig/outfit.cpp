@@ -1,6 +1,6 @@
 #include "content/generator/kit/rig/outfit.hpp"
 
-#include "content/generator/kit/rig/face.hpp"
+#include "content/generator/kit/rig/head.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "content/generator/kit/mesh/builder.hpp"
-#include "content/generator/kit/rig/dyes.hpp"
+#include "content/generator/kit/rig/outfit.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 

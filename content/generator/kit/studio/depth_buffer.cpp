@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "content/generator/kit/mesh/placement.hpp"
+#include "content/generator/kit/mesh/mesh.hpp"
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "content/generator/kit/mesh/pattern_sheet.hpp"
+#include "content/generator/kit/mesh/finish.hpp"
 #include "content/generator/kit/studio/lighting.hpp"
 #include "core/numbers.hpp"
 
