@@ -1,10 +1,9 @@
-#include "content/generator/families.hpp"
-
 #include <fmt/format.h>
 
 #include "content/generator/buildings/catalogue.hpp"
 #include "content/generator/buildings/designs/fortifications.hpp"
 #include "content/generator/buildings/files.hpp"
+#include "content/generator/families.hpp"
 #include "content/generator/kit/mesh/finish.hpp"
 #include "content/generator/kit/mesh/model.hpp"
 #include "content/generator/kit/studio/lighting.hpp"

@@ -1,8 +1,7 @@
-#include "content/generator/buildings/files.hpp"
-
 #include <nlohmann/json.hpp>
 
 #include "content/generator/buildings/designs/plants.hpp"
+#include "content/generator/buildings/files.hpp"
 #include "content/generator/buildings/pieces/props.hpp"
 #include "content/generator/kit/studio/studio.hpp"
 #include "core/numbers.hpp"

@@ -1,5 +1,4 @@
 #include "content/generator/buildings/files.hpp"
-
 #include "content/generator/buildings/pieces/props.hpp"
 #include "content/generator/buildings/pieces/style.hpp"
 #include "content/generator/kit/mesh/finish.hpp"

@@ -1,5 +1,3 @@
-#include "content/generator/buildings/files.hpp"
-
 #include <algorithm>
 #include <numbers>
 
@@ -9,6 +7,7 @@
 
 #include "content/generator/buildings/catalogue.hpp"
 #include "content/generator/buildings/designs/fortifications.hpp"
+#include "content/generator/buildings/files.hpp"
 #include "content/generator/kit/studio/studio.hpp"
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"

@@ -104,7 +104,7 @@ Vertex Painted(glm::vec3 place) {
     return {.position = place,
             .normal = normal,
             .colour = glm::mix(glm::mix(kDeep, kGold, lit), kRim, rim),
-            .opacity = solid};
+            .clear = 1 - solid};
 }
 
 // ---- What shines on it

@@ -1,9 +1,8 @@
-#include "content/generator/families.hpp"
-
 #include <stdexcept>
 
 #include <nlohmann/json.hpp>
 
+#include "content/generator/families.hpp"
 #include "core/files.hpp"
 
 namespace Orvessa::Keepwright::Content {

@@ -1,5 +1,4 @@
 #include "content/generator/families.hpp"
-
 #include "content/generator/interface/tables.hpp"
 
 namespace Orvessa::Keepwright::Content {

@@ -1,7 +1,6 @@
-#include "content/generator/families.hpp"
-
 #include <fmt/format.h>
 
+#include "content/generator/families.hpp"
 #include "content/generator/items/item_emblems.hpp"
 #include "content/generator/kit/paint/sprite.hpp"
 

@@ -1,9 +1,8 @@
 #include "content/generator/sects/sects.hpp"
 
-#include "content/generator/families.hpp"
-
 #include <fmt/format.h>
 
+#include "content/generator/families.hpp"
 #include "content/generator/kit/paint/emblem.hpp"
 #include "content/generator/kit/paint/sprite.hpp"
 #include "content/generator/sects/skill_motifs.hpp"

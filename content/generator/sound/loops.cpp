@@ -1,9 +1,8 @@
-#include "content/generator/sound/tables.hpp"
-
 #include <cmath>
 
 #include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/sound/gestures.hpp"
+#include "content/generator/sound/tables.hpp"
 
 namespace Orvessa::Keepwright::Content::Sound {
 namespace {

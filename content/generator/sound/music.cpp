@@ -1,5 +1,3 @@
-#include "content/generator/sound/tables.hpp"
-
 #include <algorithm>
 #include <array>
 
@@ -7,6 +5,7 @@
 
 #include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/kit/sound/recipe.hpp"
+#include "content/generator/sound/tables.hpp"
 
 namespace Orvessa::Keepwright::Content::Sound {
 namespace {

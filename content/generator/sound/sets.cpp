@@ -1,6 +1,5 @@
-#include "content/generator/sound/tables.hpp"
-
 #include "content/generator/sound/gestures.hpp"
+#include "content/generator/sound/tables.hpp"
 
 namespace Orvessa::Keepwright::Content::Sound {
 

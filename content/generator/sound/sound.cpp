@@ -1,7 +1,6 @@
-#include "content/generator/families.hpp"
-
 #include <fmt/format.h>
 
+#include "content/generator/families.hpp"
 #include "content/generator/kit/sound/loudness.hpp"
 #include "content/generator/sound/tables.hpp"
 

@@ -1,3 +1,4 @@
+// What the family of sound is made of: the tables of its clips, sounds that go on, and the music.
 #pragma once
 
 #include "content/generator/kit/output.hpp"
@@ -19,8 +20,7 @@ inline constexpr float kTap = -26;
 inline constexpr float kFaint = -30;  ///< what comes many times a second, or all day
 }  // namespace Loud
 
-/// What the family of sound is made of: the tables of its clips, sounds that go on, and the music. The clips that the game
-/// picks from when it plays a sound by name.
+/// The clips that the game picks from when it plays a sound by name.
 struct SoundSet {
     const char* name;
     Recipe recipe;

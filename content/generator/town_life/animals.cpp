@@ -1,8 +1,7 @@
-#include "content/generator/town_life/town_life.hpp"
-
 #include "content/generator/effects/jointed_prop.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
 #include "content/generator/kit/mesh/model.hpp"
+#include "content/generator/town_life/town_life.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 namespace {

@@ -1,9 +1,8 @@
-#include "content/generator/town_life/town_life.hpp"
-
 #include "content/generator/kit/mesh/bitmap.hpp"
 #include "content/generator/kit/mesh/builder.hpp"
 #include "content/generator/kit/mesh/finish.hpp"
 #include "content/generator/kit/mesh/model.hpp"
+#include "content/generator/town_life/town_life.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "content/generator/families.hpp"
 
-
 namespace Orvessa::Keepwright::Content {
 
 void GenerateTownLife(Output& output) {

@@ -1,5 +1,3 @@
-#include "content/generator/town_life/town_life.hpp"
-
 #include <fmt/format.h>
 
 #include "content/generator/kit/mesh/builder.hpp"
@@ -8,6 +6,7 @@
 #include "content/generator/kit/rig/head.hpp"
 #include "content/generator/kit/rig/outfit.hpp"
 #include "content/generator/kit/rig/sheet.hpp"
+#include "content/generator/town_life/town_life.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {

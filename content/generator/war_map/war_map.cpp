@@ -1,9 +1,8 @@
-#include "content/generator/families.hpp"
-
 #include <stdexcept>
 
 #include <fmt/format.h>
 
+#include "content/generator/families.hpp"
 #include "sim/war_map/war_field.hpp"
 
 namespace Orvessa::Keepwright::Content {

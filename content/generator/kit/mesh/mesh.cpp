@@ -15,7 +15,7 @@ Vertex Between(const Vertex& from, const Vertex& to, float t) {
             .normal = glm::normalize(glm::mix(from.normal, to.normal, t)),
             .uv = glm::mix(from.uv, to.uv, t),
             .colour = glm::mix(from.colour, to.colour, t),
-            .opacity = glm::mix(from.opacity, to.opacity, t),
+            .clear = glm::mix(from.clear, to.clear, t),
             .glow = glm::mix(from.glow, to.glow, t)};
 }
 

@@ -52,8 +52,8 @@ struct Vertex {
     glm::vec3 normal{0, 1, 0};
     glm::vec2 uv{0};
     glm::vec3 colour{1};  ///< as it shows on screen (sRGB)
-    float opacity = 1;
-    float glow = 0;  ///< as a `Finish` has it
+    float clear = 0;      ///< 0 for solid things, and 1 for what is not seen
+    float glow = 0;       ///< as a `Finish` has it
     Binding binding;
 };
 

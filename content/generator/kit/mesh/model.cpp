@@ -190,7 +190,7 @@ private:
         std::vector<glm::vec4> withAlpha;
         for (const Vertex& vertex : vertices) {
             colours.push_back(vertex.colour);
-            withAlpha.emplace_back(vertex.colour, vertex.opacity * (1 - vertex.glow / 2));
+            withAlpha.emplace_back(vertex.colour, 1 - vertex.clear - vertex.glow / 2);
         }
         const auto isOpaque = [](const glm::vec4& colour) { return colour.w == 1; };
         return std::ranges::all_of(withAlpha, isOpaque) ? AddValues(colours, TINYGLTF_TYPE_VEC3)
