@@ -1,6 +1,7 @@
 // The room client against the real server.
 #include "stage/room.hpp"
 
+#include "autopilot/steps/ui_audit.hpp"
 #include "core/files.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
@@ -10,6 +11,7 @@
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/app/town_game_test.hpp"
 #include "tests/support/net/slow_relay.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 
@@ -177,5 +179,40 @@ TEST_F(RoomClient, LeavingWithoutAConnectionShowsTheUsualDialog) {
     EXPECT_TRUE(ZARN_ConnDialog::IsOpen());
 }
 
+class Rounds : public Testing::TownGameTest {
+protected:
+    static void RaidAndReturn() {
+        Search();
+        LookAt({12, 12});
+        Deploy(Data::UnitID::chuongmon, {12, 12});
+        EXPECT_TRUE(Raid().IsRunning());
+        FightFor(30);
+        Raid().Surrender();
+        PlayOut();
+        Raid()._okButton->clicked.Raise();
+        AwaitSync();
+        RunFor(2);
+    }
+};
+
+TEST_F(Rounds, ObjectAndTextureCountsStayLevel) {
+    constexpr int kRounds = 20;
+    constexpr int kRoundsToFillCaches = 5;
+    constexpr int kLaterRounds = kRounds - kRoundsToFillCaches;
+    SignInToRaid();
+    for (int round = 0; round < kRoundsToFillCaches; ++round) {
+        RaidAndReturn();
+    }
+    std::map<std::string, int> before = Census();
+    for (int round = 0; round < kLaterRounds; ++round) {
+        RaidAndReturn();
+    }
+    // A leak is at least one a round. Less is a pool that grew, or a sound that had not yet played.
+    for (const auto& [type, count] : Census()) {
+        EXPECT_LT(count - before[type], kLaterRounds) << type;
+    }
+}
+
 }  // namespace
+
 }  // namespace Orvessa::Keepwright

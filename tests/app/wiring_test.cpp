@@ -3,9 +3,11 @@
 #include <ranges>
 #include <regex>
 
+#include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
 #include "battle/viewer/ui_scout.hpp"
+#include "core/hook.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/host/slice_ui.hpp"
 #include "server/army/spells.hpp"
@@ -17,11 +19,11 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
+namespace fs = std::filesystem;
+using namespace Keepwright;
 namespace {
 
-using namespace Keepwright;
 using testing::IsEmpty;
-namespace fs = std::filesystem;
 
 constexpr Int2 kLanding{10, 14};
 
@@ -185,5 +187,11 @@ TEST_F(Tour, TheClanItsWarAndTheChat) {
     ExpectNothingAmiss();
 }
 
+TEST_F(GameTest, LeavesNoHookEmpty) {
+    SignIn();
+    EXPECT_EQ(fmt::format("{}", fmt::join(Hooks::Empty(), " ")), "");
+}
+
 }  // namespace
+
 }  // namespace Orvessa::Testing

@@ -5,6 +5,9 @@
 
 #include <gtest/gtest.h>
 
+#include "autopilot/recording/camera_moves.hpp"
+#include "autopilot/scenarios/trailers.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -78,5 +81,65 @@ TEST(BattleStills, WaitForTheHeroOrDoWithout) {
     EXPECT_EQ(taken(99), (Stills{{3, "11_BATTLE_WIDE_OPEN"}, {12, "14_BATTLE_WIDE_VFX"}}));
 }
 
+using enum Data::BuildingID;
+
+constexpr float kAspect = 2;
+
+Data::Building House(Data::BuildingID kind, int x, int y, int size = 1) {
+    return {.id = kind, .x = x, .y = y, .columns = size, .rows = size};
+}
+
+TEST(TownFraming, TakesInEveryHouseButNoWall) {
+    const BuildGrid grid;
+    const Data::Building town[] = {House(wall, 0, 44),         House(goldmine, 10, 10),
+                                   House(townhall, 20, 20, 4), House(elixirstorage, 30, 10),
+                                   House(obstacle, 44, 0),     House(barracks, 10, 30)};
+    const TownFraming framing = FrameTown(town, grid, kAspect);
+
+    EXPECT_EQ(framing.buildings, 4);
+    EXPECT_EQ(framing.hall, (Vec3{0, 11, 0}));
+    EXPECT_EQ(framing.ecoC, (Vec3{5, 7.75f, 0}));
+    EXPECT_EQ(framing.bounds.Min(), (Vec3{-10, 5.25f, 0}));
+    EXPECT_EQ(framing.bounds.Max(), (Vec3{10, 11, 0}));
+    EXPECT_EQ(framing.Heart(), (Vec3{0, 9.5625f, 0}));
+    EXPECT_FLOAT_EQ(framing.fit, 6.2f) << "its width counts, and a margin";
+}
+
+TEST(TownFraming, ATownOfWallsIsLookedAtCloseUp) {
+    const BuildGrid grid;
+    const Data::Building walls[] = {House(wall, 3, 3), House(obstacle, 40, 40)};
+    const TownFraming framing = FrameTown(walls, grid, kAspect);
+
+    EXPECT_EQ(framing.hall, grid.GetCenterPosition(20, 20, 1, 1));
+    EXPECT_EQ(framing.ecoC, framing.hall + Vec3(3, -1, 0));
+    EXPECT_EQ(framing.Heart(), framing.hall);
+    EXPECT_FLOAT_EQ(framing.fit, 1.2f);
+    EXPECT_FLOAT_EQ(framing.Zoom(1.25f, 3.6f, 7.6f), 3.6f);
+}
+
+TEST(FollowedFight, IsLeftOnlyForOneThatIsMuchLarger) {
+    struct Case {
+        const char* what;
+        int followed;
+        std::optional<BfProbes::Crowd> densest;
+        float aim;
+        int cur;
+    };
+    const auto fight = [](float x, int count) { return BfProbes::Crowd{{x, 0, 0}, count}; };
+    const Case cases[] = {
+        {"the same fight, which moves and shrinks", 10, fight(14.9f, 3), 14.9f, 3},
+        {"another that is hardly larger", 10, fight(15, 14), 0, 10},
+        {"another that is much larger", 10, fight(15, 15), 15, 15},
+        {"the first", 0, fight(80, 2), 80, 2},
+        {"none any more", 10, std::nullopt, 0, 0}};
+    for (const Case& test : cases) {
+        FollowedFight followed{.cur = test.followed};
+        followed.Update(test.densest);
+        EXPECT_EQ(followed.aim.x, test.aim) << test.what;
+        EXPECT_EQ(followed.cur, test.cur) << test.what;
+    }
+}
+
 }  // namespace
+
 }  // namespace Orvessa::Keepwright

@@ -3,9 +3,12 @@
 #include <fstream>
 
 #include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
+#include "autopilot/recording/video_clip.hpp"
 #include "core/files.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "engine/audio/audio_listener.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/sprite_renderer.hpp"
@@ -16,9 +19,8 @@
 #include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
 using namespace Testing;
+namespace {
 
 /// Films a scene of which no two frames are alike, and whose top edge is white. One row and one
 /// column of the screen are too many for a film.
@@ -180,5 +182,20 @@ TEST_F(ContentRecorder, RecordsNothingInGoldenMode) {
     EXPECT_FALSE(std::filesystem::exists(file));
 }
 
+TEST(VideoEncoder, EveryCodecIsLossless) {
+    const std::pair<std::string, std::string> codecs[] = {
+        {"ffv1", "-c:v ffv1 -level 3 -g 1 -slices 16 -slicecrc 1 -pix_fmt bgr0"},
+        {"x264rgb", "-c:v libx264rgb -qp 0 -preset ultrafast"},
+        {"nvenc", "-c:v h264_nvenc -preset p7 -tune lossless -pix_fmt yuv444p"}};
+    for (const auto& [codec, words] : codecs) {
+        const VideoFormat format{.width = 1920, .height = 1080, .fps = 30, .codec = codec};
+        EXPECT_EQ(Strings::Join(VideoEncoder::Arguments("/films/a b.mkv", format), " "),
+                  "-y -loglevel error -f rawvideo -pix_fmt rgba -s 1920x1080 -framerate 30 -i -"
+                  " -vf vflip " +
+                      words + " -r 30 /films/a b.mkv");
+    }
+}
+
 }  // namespace
+
 }  // namespace Orvessa::Keepwright
