@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <type_traits>
 
 #include "engine/scene/handle.hpp"
 #include "engine/scene/steps.hpp"
@@ -10,6 +11,15 @@ namespace Orvessa {
 
 class CopyMap;
 class Node;
+
+// Whether a class leaves that callback to `Component`. A private override cannot be named from
+// here, so the comparison fails for it too, as it should.
+template <class T>
+concept InheritsStart = std::is_same_v<decltype(&T::Start), void (Component::*)()>;
+template <class T>
+concept InheritsUpdate = std::is_same_v<decltype(&T::Update), void (Component::*)()>;
+template <class T>
+concept InheritsLateUpdate = std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>;
 
 /// One behaviour or part of a node, made by `Node::Add`. Override the callbacks that you need
 /// (privately, if you like); each is a boundary for exceptions.
@@ -76,31 +86,26 @@ private:
         bool lateUpdate = false;
     };
 
-    /// A private override cannot be named from here, and counts as one all the same.
     template <class T>
     static constexpr Callbacks CallbacksOf() {
-        using Inherited = void (Component::*)();
-        return {.start = !requires {requires std::same_as<decltype(&T::Start), Inherited>;
+        return {.start = !InheritsStart<T>,
+                .update = !InheritsUpdate<T>,
+                .lateUpdate = !InheritsLateUpdate<T>};
     }
-    , .update = !requires { requires std::same_as<decltype(&T::Update), Inherited>; },
-        .lateUpdate = !requires { requires std::same_as<decltype(&T::LateUpdate), Inherited>; }
+
+    void Create();
+    void RefreshActive();
+    void AnnounceEnd();
+    void Retire();
+
+    Handle<Node> node_;
+    Callbacks callbacks_;
+    bool enabled_ = true;
+    bool active_ = false;
+    bool created_ = false;
+    bool started_ = false;
+    bool ending_ = false;
+    bool ranSteps_ = false;
 };
-}  // namespace Orvessa
-
-void Create();
-void RefreshActive();
-void AnnounceEnd();
-void Retire();
-
-Handle<Node> node_;
-Callbacks callbacks_;
-bool enabled_ = true;
-bool active_ = false;
-bool created_ = false;
-bool started_ = false;
-bool ending_ = false;
-bool ranSteps_ = false;
-}
-;
 
 }  // namespace Orvessa
