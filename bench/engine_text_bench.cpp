@@ -3,7 +3,6 @@
 
 #include "engine/frame.hpp"
 #include "engine/scene/scenes.hpp"
-#include "engine/text/distance_field.hpp"
 #include "engine/text/glyph_atlas.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/label.hpp"

@@ -5,12 +5,11 @@
 #include "engine/render/graphics.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
-#include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/canvas_scaler.hpp"
-#include "engine/ui/grid_layout.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "tests/support/core/folders.hpp"
 
 namespace Orvessa {

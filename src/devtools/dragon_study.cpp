@@ -5,7 +5,7 @@
 #include "core/easing.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/math/rotation.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "services/audio/skill_sfx.hpp"

@@ -4,8 +4,8 @@
 
 #include "core/random.hpp"
 #include "core/random_between.hpp"
-#include "engine/render/material.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"

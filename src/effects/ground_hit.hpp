@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/mesh.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

@@ -10,7 +10,7 @@
 #include "engine/stage_timer.hpp"
 #include "engine/text/overlay.hpp"
 #include "engine/ui/event_system.hpp"
-#include "engine/ui/interface_stages.hpp"
+#include "engine/ui/interface.hpp"
 
 namespace Orvessa::Frame {
 

@@ -2,7 +2,7 @@
 
 #include "engine/math/directions.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "launch/option.hpp"
 #include "sprites/temp_art.hpp"
 

@@ -1,7 +1,7 @@
 // Rules that every 3D figure follows when it is shown in the 2D view.
 #pragma once
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright::FigureView {
 

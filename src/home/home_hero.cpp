@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"
 #include "engine/input/input.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "heroes/figure/hero_clips.hpp"

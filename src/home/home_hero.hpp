@@ -6,7 +6,6 @@
 
 #include "core/periodic.hpp"
 #include "engine/animation/animation_graph.hpp"
-#include "engine/animation/pose_mixer.hpp"
 #include "engine/math/vectors.hpp"
 #include "heroes/figure/plain_model.hpp"
 

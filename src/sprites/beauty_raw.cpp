@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "core/hook.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 
 namespace Orvessa::Keepwright::SpriteHooks {
 

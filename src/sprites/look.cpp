@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/format.hpp"
-#include "engine/math/color_text.hpp"
+#include "engine/math/color.hpp"
 #include "engine/scene/registry.hpp"
 
 namespace Orvessa::Keepwright {

@@ -7,7 +7,7 @@
 
 #include "core/ordered_map.hpp"
 #include "data/kinds.hpp"
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "launch/option.hpp"
 #include "sprites/frames/frame_set.hpp"
 

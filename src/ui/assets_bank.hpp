@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/kinds.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/node.hpp"
 #include "services/language/language.hpp"
 

@@ -7,7 +7,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/input_field.hpp"
 #include "stage/stage.hpp"

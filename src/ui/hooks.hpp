@@ -5,7 +5,7 @@
 
 #include "core/hook.hpp"
 #include "data/kinds.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright::UiHooks {

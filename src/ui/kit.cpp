@@ -1,7 +1,7 @@
 #include "ui/kit.hpp"
 
 #include "engine/platform/screen.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,8 +6,8 @@
 #include <string_view>
 
 #include "engine/scene/node.hpp"
-#include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "ui/art.hpp"

@@ -1,7 +1,6 @@
 // The template parts that take input.
-#include "engine/ui/fitters.hpp"
-#include "engine/ui/grid_layout.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/layout_sizes.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/theme/theme_style.hpp"
 

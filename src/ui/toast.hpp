@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,6 +1,6 @@
 #include "ui/volume_panel.hpp"
 
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "ui/kit.hpp"
 

@@ -1,7 +1,7 @@
 // The three volume sliders of the settings screen.
 #pragma once
 
-#include "engine/ui/slider.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "engine/render/assets/material.hpp"
 #include "engine/render/camera.hpp"
-#include "engine/render/material.hpp"
-#include "engine/render/post_effect.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

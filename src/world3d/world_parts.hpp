@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/math/rect.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/model.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

@@ -7,7 +7,7 @@
 #include <sys/wait.h>
 
 #include "core/files.hpp"
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "tests/support/core/folders.hpp"
 
 namespace Orvessa {

@@ -1,6 +1,6 @@
 // What a player sees of the real-time rooms, against the real server.
 #include "base/home/ui_main.hpp"
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/mp_lab.hpp"

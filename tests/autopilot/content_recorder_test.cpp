@@ -9,7 +9,7 @@
 #include "core/files.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/scenes.hpp"

@@ -12,7 +12,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/grid_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "session/slice_client.hpp"

@@ -8,7 +8,7 @@
 #include "core/numbers.hpp"
 #include "data/kinds.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

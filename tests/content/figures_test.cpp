@@ -12,9 +12,9 @@
 #include "engine/animation/animation_graph.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/model.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

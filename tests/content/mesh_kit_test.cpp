@@ -7,7 +7,7 @@
 #include "core/files.hpp"
 #include "core/numbers.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/scene_test.hpp"
 

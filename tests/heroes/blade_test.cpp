@@ -1,4 +1,4 @@
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "heroes/blade/blade_layer.hpp"
 #include "heroes/blade/cast_walk.hpp"
 #include "heroes/blade/foot_ik.hpp"

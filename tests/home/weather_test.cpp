@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "home/ambient/wind.hpp"
 #include "tests/support/engine/scene_test.hpp"
 #include "tests/support/home/home_test.hpp"

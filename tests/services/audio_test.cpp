@@ -3,7 +3,7 @@
 #include "core/files.hpp"
 #include "core/strings.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

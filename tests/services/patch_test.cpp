@@ -8,7 +8,7 @@
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/browser.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"
 #include "services/patch/patch_site.hpp"

@@ -1,6 +1,6 @@
 #include "skills/voz_eved/dragon/dragons.hpp"
 
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/voz_eved/dragon/flight_path.hpp"

@@ -1,6 +1,6 @@
 // Plays the 3D effect of every skill that has one. A new row of a sect joins by itself.
-#include "engine/scene/fixed_step.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/sects.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/toolkit/rocks.hpp"

@@ -1,5 +1,5 @@
 // What the sects of ice and of water do beyond an effect of each skill.
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "tests/support/skills/skill_test.hpp"

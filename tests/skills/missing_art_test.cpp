@@ -1,5 +1,5 @@
 // What the skills show when a model, a film or a picture is missing, or looks the wrong way.
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/wave_ring.hpp"

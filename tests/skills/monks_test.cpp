@@ -1,5 +1,5 @@
 // What the sect of monks does beyond an effect of each skill.
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/thieu_lam/effects.hpp"

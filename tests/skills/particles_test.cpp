@@ -2,7 +2,7 @@
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "skills/entry/nm_skill.hpp"

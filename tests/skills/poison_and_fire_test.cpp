@@ -1,6 +1,6 @@
 // What the sects of poison and of holy fire do beyond an effect of each skill.
 #include "engine/render/sprite_renderer.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/entry/nm_skill.hpp"
 #include "skills/layer/skill_bench.hpp"

@@ -1,6 +1,6 @@
 // What blows do to the 3D town.
-#include "engine/render/properties.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/render/assets/properties.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/world_reaction.hpp"

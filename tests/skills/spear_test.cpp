@@ -1,6 +1,6 @@
 // Plays the spear sect's skills on the player's hero, and leaves a strip of each in pictures/.
 #include "effects/numbers/held_numbers.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "skills/entry/take_hit.hpp"

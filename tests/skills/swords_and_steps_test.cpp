@@ -1,6 +1,6 @@
 // What the sects of flying swords do beyond an effect of each skill.
 #include "effects/weight/hit_stop.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "sim/state/hero_rules.hpp"
 #include "skills/dispatch/signatures.hpp"

@@ -1,6 +1,6 @@
 // Plays the modular hero's three moves, and leaves a strip of each in pictures/.
 #include "effects/numbers/held_numbers.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "skills/timeline/pieces.hpp"

@@ -1,6 +1,6 @@
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "sprites/motion/shake.hpp"
 #include "sprites/motion/sprite_animator.hpp"

@@ -1,6 +1,6 @@
 #include "ui/layout/free_view.hpp"
 
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
 #include "tests/ui/ui_test.hpp"
 

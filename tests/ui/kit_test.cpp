@@ -1,4 +1,4 @@
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/assets_bank.hpp"

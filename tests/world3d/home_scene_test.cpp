@@ -1,6 +1,6 @@
 // The life of the home town's scene.
 #include "engine/input/input.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/core/log_capture.hpp"

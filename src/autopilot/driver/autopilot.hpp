@@ -8,7 +8,7 @@
 #include "autopilot/driver/driver.hpp"
 #include "core/format.hpp"
 #include "data/hero_state.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -9,7 +9,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/folders.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "session/player.hpp"

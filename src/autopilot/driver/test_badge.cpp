@@ -1,7 +1,7 @@
 #include "autopilot/driver/test_badge.hpp"
 
 #include "engine/scene/registry.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 #include "launch/device.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"

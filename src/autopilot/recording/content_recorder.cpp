@@ -6,7 +6,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/platform/window.hpp"
 #include "engine/scene/registry.hpp"

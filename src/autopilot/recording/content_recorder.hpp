@@ -8,7 +8,7 @@
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/video_clip.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "services/audio/rec_audio_tap.hpp"
 
 namespace Orvessa::Keepwright {

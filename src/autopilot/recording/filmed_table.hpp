@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "autopilot/driver/autopilot.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -10,9 +10,9 @@
 #include <thread>
 
 #include "engine/platform/child_process.hpp"
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
+#include "engine/render/assets/render_texture.hpp"
 #include "engine/render/pixel_request.hpp"
-#include "engine/render/render_texture.hpp"
 
 namespace Orvessa::Keepwright {
 

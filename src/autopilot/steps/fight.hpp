@@ -3,7 +3,7 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "engine/math/vectors.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
 

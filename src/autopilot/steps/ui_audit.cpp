@@ -14,7 +14,7 @@
 #include "engine/assets/asset.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "ui/layout/safe_area.hpp"

@@ -4,7 +4,7 @@
 #include "base/building/building.hpp"
 #include "base/grid/build_grid.hpp"
 #include "data/initialization_data.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

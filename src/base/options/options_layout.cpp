@@ -1,6 +1,6 @@
 // The look of the options bar.
 #include "base/options/ui_building_options.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 

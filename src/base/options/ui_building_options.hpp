@@ -1,7 +1,7 @@
 // The row of buttons that is shown while a building is selected.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

@@ -5,7 +5,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

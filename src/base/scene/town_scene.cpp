@@ -17,7 +17,7 @@
 #include "base/widgets/ui_button.hpp"
 #include "core/random.hpp"
 #include "data/constants.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/math/rect.hpp"
 #include "engine/ui/canvas.hpp"
 #include "stage/canvas_order.hpp"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/initialization_data.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

@@ -3,7 +3,7 @@
 
 #include "base/building/building.hpp"
 #include "data/initialization_data.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

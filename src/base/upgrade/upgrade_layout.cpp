@@ -1,7 +1,7 @@
 // The look of the upgrade panel: the icon at the left, the costs at the right, and room for the
 // preview box between them.
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {

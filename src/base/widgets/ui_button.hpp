@@ -1,7 +1,7 @@
 // A button that floats over a building.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -4,9 +4,9 @@
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/grid_layout.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "launch/option.hpp"
 #include "stage/raid.hpp"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/scene/steps.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 
 namespace Orvessa::Keepwright {
 

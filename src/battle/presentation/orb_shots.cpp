@@ -2,8 +2,8 @@
 
 #include "effects/shots/proj_fx.hpp"
 #include "engine/particles/trail_renderer.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright::OrbShots {

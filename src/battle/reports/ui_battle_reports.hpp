@@ -5,7 +5,7 @@
 
 #include "data/battle_report.hpp"
 #include "data/player.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/label.hpp"
 
 namespace Orvessa::Keepwright {

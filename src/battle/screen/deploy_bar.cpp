@@ -2,7 +2,7 @@
 
 #include "battle/presentation/bar_decoration.hpp"
 #include "data/constants.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/edges.hpp"

@@ -5,7 +5,7 @@
 #include <deque>
 
 #include "data/kinds.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

@@ -1,7 +1,7 @@
 #include "battle/screen/end_panel.hpp"
 
 #include "core/strings.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/template_texts.hpp"
 #include "session/player.hpp"

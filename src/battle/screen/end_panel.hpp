@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/field/score_panel.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 // The door from the town to a raid.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/label.hpp"
 #include "session/answers/battle.hpp"
 

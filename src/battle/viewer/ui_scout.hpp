@@ -7,7 +7,7 @@
 #include "battle/field/score_panel.hpp"
 #include "data/battle_report.hpp"
 #include "data/player.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

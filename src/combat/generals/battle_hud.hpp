@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/canvas_group.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "screens/hero/generals/generals.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,8 +3,8 @@
 
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/node.hpp"
-#include "engine/ui/canvas_group.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "screens/hero/generals/generals.hpp"
 
 namespace Orvessa::Keepwright {

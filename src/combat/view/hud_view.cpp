@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 #include "services/resources/res.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/canvas_order.hpp"

@@ -1,6 +1,6 @@
 #include "combat/view/widgets.hpp"
 
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 

@@ -1,7 +1,7 @@
 // The HUD's building blocks. None catches the pointer: `PointerRouter` does the hit tests.
 #pragma once
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"

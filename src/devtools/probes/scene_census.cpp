@@ -13,7 +13,7 @@
 #include "engine/platform/folders.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/line_renderer.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/scenes.hpp"

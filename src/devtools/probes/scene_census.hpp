@@ -9,8 +9,8 @@
 
 #include "core/ordered_map.hpp"
 #include "core/periodic.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/render/sprite.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {

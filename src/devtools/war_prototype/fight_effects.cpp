@@ -5,7 +5,7 @@
 #include "effects/shots/arrow_3d.hpp"
 #include "effects/shots/effect_sheet.hpp"
 #include "engine/particles/trail_renderer.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_parts.hpp"
 

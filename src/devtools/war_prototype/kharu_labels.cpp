@@ -2,7 +2,7 @@
 
 #include "data/player_text.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/language/language.hpp"
 #include "session/player.hpp"

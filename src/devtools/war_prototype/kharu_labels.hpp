@@ -6,7 +6,7 @@
 
 #include "devtools/war_prototype/kharu_field.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

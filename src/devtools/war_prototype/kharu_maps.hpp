@@ -10,8 +10,8 @@
 #include "devtools/war_prototype/kharu_labels.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
 #include "devtools/war_prototype/squad_fight.hpp"
-#include "engine/render/render_texture.hpp"
-#include "engine/ui/raw_image.hpp"
+#include "engine/render/assets/render_texture.hpp"
+#include "engine/ui/image.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -13,7 +13,7 @@
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/option.hpp"
 #include "session/player.hpp"

@@ -1,9 +1,9 @@
 #include "devtools/war_prototype/squad_figures.hpp"
 
 #include "core/strings.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/lod_group.hpp"
-#include "engine/render/primitives.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "realtime/scene/scene_kit.hpp"

@@ -5,7 +5,7 @@
 
 #include "effects/palette.hpp"
 #include "effects/textures/vfx_tex.hpp"
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright {

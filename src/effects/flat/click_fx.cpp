@@ -2,7 +2,7 @@
 
 #include "effects/blocks/easing.hpp"
 #include "effects/icons/cell_parts.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "stage/canvas_order.hpp"

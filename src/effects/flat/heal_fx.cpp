@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/blocks/easing.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include "effects/blocks/easing.hpp"
 #include "effects/numbers/damage_feedback.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "stage/battle_on_show.hpp"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/random.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright::CellParts {

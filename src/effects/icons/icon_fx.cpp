@@ -1,8 +1,8 @@
 #include "effects/icons/icon_fx.hpp"
 
 #include "core/random.hpp"
-#include "engine/render/painting.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/frames/sheet_frames.hpp"
 

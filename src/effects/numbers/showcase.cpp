@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
-#include "engine/math/color_text.hpp"
+#include "engine/math/color.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"

@@ -2,7 +2,7 @@
 
 #include "effects/flat/fx.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/effect_page.hpp"
+#include "engine/render/record/effect_page.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/frames/sheet_frames.hpp"
 #include "sprites/temp_art.hpp"

@@ -7,8 +7,8 @@
 #include "engine/particles/particle_effect.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
-#include "engine/render/material.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/node.hpp"
 

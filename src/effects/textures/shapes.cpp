@@ -1,6 +1,6 @@
 #include "effects/textures/shapes.hpp"
 
-#include "engine/math/segment.hpp"
+#include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright::VfxShapes {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/animation_clip.hpp"
 
 #include "engine/assets/resource_source.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 
 namespace Orvessa {
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/numbers.hpp"
-
 namespace Orvessa {
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "core/format.hpp"
 #include "core/parse.hpp"
 
 namespace Orvessa {
@@ -52,6 +53,11 @@ Vec3 Color::ToHsv() const {
 std::string Color::ToHex() const {
     const Color32 bytes = Color32::From(*this);
     return fmt::format("{:02X}{:02X}{:02X}", bytes.r, bytes.g, bytes.b);
+}
+
+std::string Format::Rgba(Color color) {
+    return fmt::format("RGBA({}, {}, {}, {})", Number(color.r, "0.000"), Number(color.g, "0.000"),
+                       Number(color.b, "0.000"), Number(color.a, "0.000"));
 }
 
 }  // namespace Orvessa

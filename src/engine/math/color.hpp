@@ -74,4 +74,10 @@ struct Color32 {
     bool operator==(const Color32&) const = default;
 };
 
+namespace Format {
+
+/// "RGBA(1.000, 0.930, 0.820, 1.000)", as the logs print it.
+std::string Rgba(Color color);
+
+}  // namespace Format
 }  // namespace Orvessa

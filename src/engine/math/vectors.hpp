@@ -78,6 +78,13 @@ glm::vec<N, float> MoveTowards(const glm::vec<N, float>& current, const glm::vec
     return gap <= maxStep || gap == 0.0f ? target : current + (target - current) * (maxStep / gap);
 }
 
+/// From a point to the nearest one of the segment between two others.
+inline float SegDist(Vec2 point, Vec2 start, Vec2 end) {
+    const Vec2 along = end - start;
+    const float share = Dot(point - start, along) / std::max(LengthSquared(along), kNoLength);
+    return Distance(point, Lerp(start, end, share));
+}
+
 /// The vector less its part along `normal`.
 Vec3 ProjectOnPlane(const Vec3& vector, const Vec3& normal);
 

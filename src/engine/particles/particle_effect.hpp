@@ -7,7 +7,7 @@
 #include "core/random.hpp"
 #include "engine/math/curve.hpp"
 #include "engine/math/rotation.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/mesh.hpp"
 
 namespace Orvessa {
 

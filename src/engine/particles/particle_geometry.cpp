@@ -1,7 +1,6 @@
 #include "engine/particles/particle_geometry.hpp"
 
 #include "engine/math/rect.hpp"
-#include "engine/particles/particle_mover.hpp"
 
 namespace Orvessa {
 namespace {
@@ -114,7 +113,7 @@ private:
     }
 
     Sides Stretched(const Particle& particle, Vec3 centre, Vec2 size) const {
-        const Vec3 own = VelocityOf(particle, effect_.motion);
+        const Vec3 own = particle.VelocityIn(effect_.motion);
         const Vec3 velocity = onPlane_ ? own : ToWorld(own, 0);
         const Vec3 tailward = -Normalized(velocity);
         const Vec3 toViewer = onPlane_ ? -facing_.forward : view_.TowardsViewer(centre);
@@ -159,7 +158,7 @@ Bounds BoundsOfParticles(std::span<const Particle> particles, const ParticleEffe
         size = glm::max(size, particle.size);
         if (stretched) {
             speedSquared =
-                std::max(speedSquared, LengthSquared(VelocityOf(particle, effect.motion)));
+                std::max(speedSquared, LengthSquared(particle.VelocityIn(effect.motion)));
         }
     }
     const float largest =

@@ -1,9 +1,8 @@
 // Turns living particles into what a camera draws.
 #pragma once
 
-#include "engine/particles/particle.hpp"
-#include "engine/particles/particle_effect.hpp"
-#include "engine/render/draw_queue.hpp"
+#include "engine/particles/particle_system.hpp"
+#include "engine/render/record/draw_queue.hpp"
 
 namespace Orvessa {
 

@@ -1,6 +1,6 @@
 #include "engine/particles/trail_renderer.hpp"
 
-#include "engine/render/ribbon.hpp"
+#include "engine/render/record/ribbon.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -57,5 +58,9 @@ struct PlatformFacts {
 
 /// The facts in force.
 PlatformFacts& Platform();
+
+/// Fills in what the operating system tells of the machine. The device id is drawn at random on
+/// the first start and kept in `dataFolder`, so each data folder is a device of its own.
+void DescribeMachine(PlatformFacts& facts, const std::filesystem::path& dataFolder);
 
 }  // namespace Orvessa

@@ -1,12 +1,13 @@
-// Draws the renderers of some layers into the screen or a render texture.
+// Cameras draw the renderers of some layers into the screen or a render texture, and post effects
+// rework their pictures.
 #pragma once
 
 #include "core/signal.hpp"
 #include "engine/math/rect.hpp"
-#include "engine/render/camera_view.hpp"
-#include "engine/render/layer_mask.hpp"
-#include "engine/render/render_texture.hpp"
+#include "engine/render/assets/render_texture.hpp"
+#include "engine/render/record/camera_view.hpp"
 #include "engine/render/renderer.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa {
 
@@ -77,6 +78,15 @@ public:
 private:
     /// In doubles: a float is too coarse for a camera that stands far out.
     glm::dmat4 PreciseViewMatrix() const;
+};
+
+/// Reworks a camera's finished picture, from the camera's own node. Cameras share their target, so
+/// it also grades the cameras before.
+class PostEffect : public Component, public Roster<PostEffect> {
+public:
+    /// Fills `destination` from `source` with `Graphics::Blit`. Called only when pixels are made,
+    /// so keep timers in `Update`.
+    virtual void Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination) = 0;
 };
 
 }  // namespace Orvessa

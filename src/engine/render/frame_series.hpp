@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
 
 namespace Orvessa {
 

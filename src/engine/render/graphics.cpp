@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "engine/platform/screen.hpp"
-#include "engine/render/camera_recorder.hpp"
 #include "engine/render/gl/device.hpp"
-#include "engine/render/gl/frame_timer.hpp"
 #include "engine/render/light.hpp"
+#include "engine/render/record/camera_recorder.hpp"
 #include "engine/render/render_counters.hpp"
 
 namespace Orvessa::Graphics {
@@ -53,11 +52,10 @@ void Record(const Camera& camera) {
 }
 
 void TimeDevice() {
-    static Gl::FrameTimer timer;
     std::optional<double>& time = GetRenderCounters().gpuMilliseconds;
     if (!Settings().timeDevice) {
         time.reset();
-    } else if (const std::optional<double> measured = timer.NextFrame()) {
+    } else if (const std::optional<double> measured = Gl::TimeFrame()) {
         time = measured;
     }
 }

@@ -3,8 +3,8 @@
 
 #include <functional>
 
-#include "engine/render/render_texture.hpp"
-#include "engine/render/screen_batch.hpp"
+#include "engine/render/assets/render_texture.hpp"
+#include "engine/render/record/screen_batch.hpp"
 
 namespace Orvessa {
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/math/color.hpp"
-#include "engine/render/layer_mask.hpp"
 #include "engine/render/roster.hpp"
 #include "engine/scene/node.hpp"
 

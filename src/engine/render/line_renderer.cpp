@@ -1,6 +1,6 @@
 #include "engine/render/line_renderer.hpp"
 
-#include "engine/render/ribbon.hpp"
+#include "engine/render/record/ribbon.hpp"
 
 namespace Orvessa {
 

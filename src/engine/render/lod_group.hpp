@@ -1,7 +1,7 @@
 // Shows one of several versions of a model, by how large it appears.
 #pragma once
 
-#include "engine/render/camera_view.hpp"
+#include "engine/render/record/camera_view.hpp"
 #include "engine/render/renderer.hpp"
 
 namespace Orvessa {

@@ -4,8 +4,8 @@
 
 #include <epoxy/gl.h>
 
+#include "engine/render/assets/render_texture.hpp"
 #include "engine/render/gl/device.hpp"
-#include "engine/render/render_texture.hpp"
 
 namespace Orvessa {
 namespace {

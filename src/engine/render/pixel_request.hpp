@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "engine/render/gl/object.hpp"
 
 namespace Orvessa {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/math/bounds.hpp"
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/render/roster.hpp"
 #include "engine/scene/node.hpp"
 
@@ -53,5 +53,8 @@ private:
     bool hiddenByLod_ = false;
     int seenInFrame_ = -2;
 };
+
+/// Around all that is drawn below the node, in the world. A unit cube when that is nothing.
+Bounds DrawnBounds(Handle<Node> root);
 
 }  // namespace Orvessa

@@ -1,6 +1,6 @@
 #include "engine/render/sprite_renderer.hpp"
 
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/record/draw_queue.hpp"
 
 namespace Orvessa {
 

@@ -1,8 +1,8 @@
 // Shows a sprite in its node's XY plane.
 #pragma once
 
+#include "engine/render/assets/sprite.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/render/sprite.hpp"
 
 namespace Orvessa {
 

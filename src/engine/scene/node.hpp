@@ -17,6 +17,16 @@ enum class Inactive { Skip, Include };
 /// Which pose a node keeps when it gets another parent.
 enum class Keep { LocalPose, WorldPose };
 
+/// A set of the layers that nodes are on.
+using LayerMask = std::uint32_t;
+
+inline constexpr LayerMask kAllLayers = ~LayerMask{0};
+
+/// The mask of one layer, 0 to 31.
+constexpr LayerMask LayerBit(int layer) {
+    return LayerMask{1} << layer;
+}
+
 /// A named place in the scene tree, with a pose and components.
 class Node final : public Object {
 public:

@@ -4,7 +4,10 @@
 
 #include "core/clock.hpp"
 
-namespace Orvessa::Time {
+namespace Orvessa {
+
+namespace Time {
+
 namespace {
 
 /// After a stall, game time takes one step of at most this many machine seconds.
@@ -81,4 +84,6 @@ void BeginFrame() {
     ++times.frameCount;
 }
 
-}  // namespace Orvessa::Time
+}  // namespace Time
+
+}  // namespace Orvessa

@@ -1,7 +1,9 @@
+/// Time as a frame sees it, in seconds. All of it comes from `Clock`.
 #pragma once
 
-/// Time as a frame sees it, in seconds. All of it comes from `Clock`.
-namespace Orvessa::Time {
+namespace Orvessa {
+
+namespace Time {
 
 /// Game time at the start of this frame, and its step. Both follow the time scale.
 float Now();
@@ -28,4 +30,19 @@ void SetCaptureStep(float seconds);
 /// Starts the next frame. Only the frame loop calls it.
 void BeginFrame();
 
-}  // namespace Orvessa::Time
+}  // namespace Time
+
+/// While it lives, time advances by exactly that many seconds a frame. Then the step that it found
+/// is back, since a run may be on a fixed step from its start.
+class FixedStep {
+public:
+    explicit FixedStep(float seconds) { Time::SetCaptureStep(seconds); }
+    ~FixedStep() { Time::SetCaptureStep(before_); }
+    FixedStep(const FixedStep&) = delete;
+    FixedStep& operator=(const FixedStep&) = delete;
+
+private:
+    const float before_ = Time::CaptureStep();
+};
+
+}  // namespace Orvessa

@@ -1,9 +1,10 @@
 // The textures that hold every glyph drawn so far, of all fonts.
 #pragma once
 
+#include <span>
 #include <unordered_map>
 
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/text/font_face.hpp"
 
 namespace Orvessa {
@@ -51,5 +52,9 @@ private:
     std::vector<Shelf> shelves_;
     std::unordered_map<std::uint64_t, AtlasGlyph> glyphs_;
 };
+
+/// Turns a glyph's outline into a picture of distances, which stays sharp when it is scaled. Each pixel holds its distance from the outline: 0 is `spread` pixels outside or more, 127.5 is
+/// on it, 255 is `spread` pixels inside. The image reaches `spread` pixels beyond the ink.
+GlyphImage MakeDistanceField(std::span<const OutlineSegment> outline, int spread);
 
 }  // namespace Orvessa

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/math/rect.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/text/font.hpp"
 #include "engine/text/text_format.hpp"
 

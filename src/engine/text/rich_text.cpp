@@ -6,7 +6,6 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "core/verbatim.hpp"
-#include "engine/text/untagged.hpp"
 
 namespace Orvessa {
 namespace {

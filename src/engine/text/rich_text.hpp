@@ -37,4 +37,8 @@ StyledText ParsePlainText(std::string_view text);
 /// It adds invisible characters, so use the result for display only.
 std::string Literal(std::string_view text);
 
+/// Makes a sentence of the server open and close no tag of rich text. Unlike a `Literal`, it is
+/// still translated, but for the names that the server put in it verbatim.
+std::string Untagged(std::string_view sentence);
+
 }  // namespace Orvessa

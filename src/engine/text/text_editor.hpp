@@ -1,4 +1,4 @@
-// The text of an input field, with its caret and selection. It knows nothing of keys or screens.
+// The text of an input field with its caret and selection, and what the keys do to them.
 #pragma once
 
 #include <algorithm>
@@ -6,6 +6,8 @@
 #include <functional>
 #include <string>
 #include <string_view>
+
+#include "engine/input/input_event.hpp"
 
 namespace Orvessa {
 
@@ -56,5 +58,13 @@ private:
     std::size_t caret_ = 0;
     std::size_t anchor_ = 0;
 };
+
+struct EditContext {
+    bool secret = false;       ///< nothing is copied, and words are not told apart
+    bool rightToLeft = false;  ///< the left arrow goes forward
+};
+
+/// Moves, selects, erases, or works the clipboard. A key that means nothing to an editor is ignored.
+void ApplyEditKey(TextEditor& editor, const KeyEvent& key, EditContext context);
 
 }  // namespace Orvessa

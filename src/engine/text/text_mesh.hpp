@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "engine/render/material.hpp"
-#include "engine/render/vertex.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/record/vertex.hpp"
 #include "engine/text/text_layout.hpp"
 
 namespace Orvessa {

@@ -1,6 +1,6 @@
 #include "engine/text/world_text.hpp"
 
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/record/draw_queue.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa {

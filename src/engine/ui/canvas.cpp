@@ -1,12 +1,11 @@
 #include "engine/ui/canvas.hpp"
 
 #include "engine/platform/screen.hpp"
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/record/draw_queue.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/ui/layout.hpp"
-#include "engine/ui/shown_graphics.hpp"
 
 namespace Orvessa {
 namespace {
@@ -106,6 +105,18 @@ void Canvas::OnCreated() {
         GetNode()->Add<WorldCanvasRenderer>(this);
     }
     FitToScreen();
+}
+
+float CanvasScaler::ScaleFor(Vec2 screenSize) const {
+    // A geometric blend: half the width and twice the height meet at a scale of 1.
+    const Vec2 scales = screenSize / referenceResolution;
+    return std::pow(scales.x, 1.0f - match) * std::pow(scales.y, match);
+}
+
+void CanvasScaler::OnEnabled() {
+    if (Canvas* const canvas = GetRect()->Parts().canvas.Get()) {
+        canvas->FitToScreen();
+    }
 }
 
 }  // namespace Orvessa

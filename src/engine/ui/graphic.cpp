@@ -1,7 +1,6 @@
 #include "engine/ui/graphic.hpp"
 
 #include "engine/ui/layout.hpp"
-#include "engine/ui/picture_page.hpp"
 #include "engine/ui/quad_batches.hpp"
 
 namespace Orvessa {

@@ -4,8 +4,8 @@
 #include <optional>
 #include <span>
 
-#include "engine/render/material.hpp"
-#include "engine/render/screen_batch.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/record/screen_batch.hpp"
 #include "engine/ui/widget.hpp"
 
 namespace Orvessa {

@@ -1,7 +1,7 @@
-// A sprite, or a plain colour, in a rectangle.
+// Widgets that show a picture.
 #pragma once
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/ui/graphic.hpp"
 
 namespace Orvessa {
@@ -22,7 +22,7 @@ struct Fill {
     bool clockwise = true;                 ///< for a radial fill
 };
 
-/// Without a sprite it is a rectangle of its colour. A sprite of 100 pixels per unit shows one
+/// A sprite in a rectangle. Without one it is a rectangle of its colour. A sprite of 100 pixels per unit shows one
 /// pixel of border or tile for each unit of the canvas.
 class Image : public Graphic {
 public:
@@ -48,6 +48,23 @@ public:
     float pixelsPerUnitMultiplier = 1.0f;  ///< above 1, borders and tiles are smaller
     /// Shown in place of `sprite`. A `Selectable` shows its state through it.
     Ref<Sprite> stateSprite;
+};
+
+/// A texture in a rectangle: portraits, and what a camera rendered. Without one it is a rectangle
+/// of its colour.
+class RawImage : public Graphic {
+public:
+    explicit RawImage(Ref<Texture> picture = {}) : texture(std::move(picture)) {}
+
+    void Paint(Painter& painter) override {
+        painter.AddRect({.material = material, .texture = texture}, GetRect()->LocalRect(), color,
+                        uv);
+    }
+
+    std::unique_ptr<Component> Copy() const override { return std::make_unique<RawImage>(*this); }
+
+    Ref<Texture> texture;
+    Rect uv{0, 0, 1, 1};
 };
 
 }  // namespace Orvessa

@@ -2,10 +2,9 @@
 
 #include <utility>
 
-#include "engine/ui/fitters.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/layout_element.hpp"
-#include "engine/ui/layout_group.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/layout_sizes.hpp"
 
 namespace Orvessa {
 namespace {

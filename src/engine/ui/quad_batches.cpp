@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/scene/time.hpp"
+
 namespace Orvessa {
 namespace {
 
@@ -26,6 +28,14 @@ bool Touches(const QuadBatches::Batch& batch, const Rect& extent) {
     const auto overlaps = [&](const Rect& run) { return run.Overlaps(extent); };
     // The latest runs are the likeliest to lie under a new one.
     return overlaps(batch.extent) && std::any_of(batch.runs.rbegin(), batch.runs.rend(), overlaps);
+}
+
+constexpr int kMostPixels = 160 * 128;
+constexpr float kSecondsBetweenRenewals = 10;
+
+bool IsSmallAndPlain(const Texture& picture) {
+    return picture.IsFromFile() && TexturePage::Suits(picture) &&
+           picture.Width() * picture.Height() <= kMostPixels;
 }
 
 }  // namespace
@@ -73,6 +83,44 @@ QuadBatches::Batch& QuadBatches::BatchFor(const ScreenBrush& brush, const Rect& 
     std::ranges::rotate(batches, batches.end() - 1);
     batches.front().brush = brush;
     return batches.front();
+}
+
+PicturePage& PicturePage::Shared() {
+    static PicturePage page;
+    return page;
+}
+
+void PicturePage::Renew() {
+    if (page_.IsFull() && std::abs(Time::Unscaled() - renewedAt_) > kSecondsBetweenRenewals) {
+        *this = {};
+        renewedAt_ = Time::Unscaled();
+    }
+}
+
+void PicturePage::Redirect(ScreenBrush& brush, std::span<Vertex> vertices) {
+    if ((brush.material && brush.material != Material::DefaultUi()) ||
+        (brush.texture && !IsSmallAndPlain(*brush.texture))) {
+        return;
+    }
+    const std::optional<Rect> place = PlaceOf(brush.texture ? *brush.texture : *Texture::White());
+    if (!place) {
+        return;
+    }
+    if (!brush.texture) {
+        TexturePage::MoveToCenter(*place, vertices);
+    } else if (!TexturePage::MoveTo(*place, vertices)) {
+        return;
+    }
+    brush.material = nullptr;
+    brush.texture = page_.GetTexture();
+}
+
+std::optional<Rect> PicturePage::PlaceOf(const Texture& picture) {
+    const auto [known, isNew] = places_.try_emplace(picture.Id());
+    if (isNew) {
+        known->second = page_.Add(picture.Pixels());
+    }
+    return known->second;
 }
 
 }  // namespace Orvessa

@@ -4,7 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/layout.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/widget_effects.hpp"
 
 namespace Orvessa {
 namespace {

@@ -1,7 +1,7 @@
 // A window onto content that is larger than it.
 #pragma once
 
-#include "engine/ui/selectable.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa {
 

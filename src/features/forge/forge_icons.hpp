@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/hero_item.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright::ForgeIcons {
 

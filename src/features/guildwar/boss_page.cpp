@@ -1,4 +1,4 @@
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "screens/hero/parts/hero_art.hpp"

@@ -1,5 +1,4 @@
 #include "engine/text/rich_text.hpp"
-#include "engine/text/untagged.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/parts/quote.hpp"

@@ -1,7 +1,7 @@
 #include "features/guildwar/guild_war.hpp"
 
 #include "engine/scene/registry.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/parts/kept_field.hpp"
 #include "net/tidewire.hpp"

@@ -1,6 +1,5 @@
 #include "core/lookup.hpp"
 #include "engine/text/rich_text.hpp"
-#include "engine/text/untagged.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/parts/quote.hpp"

@@ -1,7 +1,7 @@
 #include "features/market/screen_frame.hpp"
 
 #include "core/grouped.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
 #include "screens/hero/parts/panel_parts.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "data/premium_state.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/label.hpp"
 
 namespace Orvessa::Keepwright {

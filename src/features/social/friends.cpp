@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/social/friends_panel.hpp"
 #include "session/send.hpp"
 #include "ui/toast.hpp"

@@ -6,9 +6,9 @@
 #include "core/random.hpp"
 #include "effects/shots/effect_sheet.hpp"
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/render/sprite_renderer.hpp"
-#include "engine/render/texture.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
 

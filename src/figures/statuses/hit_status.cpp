@@ -5,7 +5,7 @@
 #include "core/strings.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/statuses/status_looks.hpp"

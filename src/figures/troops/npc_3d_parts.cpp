@@ -1,6 +1,6 @@
 #include "figures/troops/npc_3d_parts.hpp"
 
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/record/draw_queue.hpp"
 #include "figures/figure_view.hpp"
 #include "figures/troops/troop_lens.hpp"
 #include "sprites/dir_sprite.hpp"

@@ -6,9 +6,9 @@
 
 #include "core/format.hpp"
 #include "core/log_quota.hpp"
-#include "engine/render/drawn_bounds.hpp"
 #include "engine/render/lod_group.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
+#include "engine/render/renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "figures/troops/troop_stats.hpp"

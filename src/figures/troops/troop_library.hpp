@@ -7,7 +7,7 @@
 
 #include "core/ordered_map.hpp"
 #include "data/kinds.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

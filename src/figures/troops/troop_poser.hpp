@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/animation/animation_graph.hpp"
-#include "engine/animation/pose_mixer.hpp"
 #include "figures/troops/troop_action.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "base/building/building.hpp"
 #include "effects/vfx.hpp"
 #include "engine/math/random_points.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_flash.hpp"

@@ -3,9 +3,9 @@
 
 #include "data/kinds.hpp"
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/mesh.hpp"
-#include "engine/render/texture.hpp"
-#include "engine/render/trail_samples.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/texture.hpp"
+#include "engine/render/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 

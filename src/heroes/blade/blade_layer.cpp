@@ -3,7 +3,7 @@
 #include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "heroes/attack/skill_release.hpp"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/trail_samples.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_clips.hpp"

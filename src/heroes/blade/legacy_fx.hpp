@@ -5,7 +5,7 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/trail_samples.hpp"
+#include "engine/render/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 #include "heroes/blade/room_fx.hpp"
 
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "heroes/figure/hero_room.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/resources/res.hpp"

@@ -6,7 +6,6 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/ribbon_builder.hpp"
-#include "engine/render/trail_samples.hpp"
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/blade/slice_contact.hpp"
 #include "heroes/blade/slice_swing.hpp"

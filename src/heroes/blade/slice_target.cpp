@@ -5,7 +5,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "heroes/blade/pose_peek.hpp"
 #include "heroes/figure/hero_models.hpp"
 

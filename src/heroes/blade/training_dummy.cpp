@@ -1,7 +1,7 @@
 #include "heroes/blade/training_dummy.hpp"
 
 #include "engine/math/directions.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

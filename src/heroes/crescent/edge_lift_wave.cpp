@@ -6,7 +6,7 @@
 #include "effects/textures/vfx_tex.hpp"
 #include "effects/vfx.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "services/resources/res.hpp"

@@ -3,7 +3,7 @@
 
 #include <list>
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "heroes/crescent/crescent_waves.hpp"
 #include "heroes/crescent/flash_sprites.hpp"
 

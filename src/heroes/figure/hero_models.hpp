@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,8 +4,8 @@
 
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/light.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/figure_lens.hpp"
 #include "figures/figure_view.hpp"

@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "figures/model_measures.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"

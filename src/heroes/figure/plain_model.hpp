@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/animation/animation_clip.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "engine/animation/bone_mask.hpp"
+#include "engine/animation/animation_graph.hpp"
 #include "heroes/blade/trace_log.hpp"
 #include "heroes/figure/hero_rig.hpp"
 

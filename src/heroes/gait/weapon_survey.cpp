@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "launch/option.hpp"
 

@@ -5,7 +5,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "engine/math/color_text.hpp"
+#include "engine/math/color.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"

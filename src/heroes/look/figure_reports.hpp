@@ -3,8 +3,8 @@
 
 #include <string>
 
+#include "engine/render/assets/material.hpp"
 #include "engine/render/frame_series.hpp"
-#include "engine/render/material.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {

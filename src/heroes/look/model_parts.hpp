@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "heroes/figure/hero_models.hpp"

@@ -6,7 +6,7 @@
 
 #include "data/record.hpp"
 #include "engine/assets/asset.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

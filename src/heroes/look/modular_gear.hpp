@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "heroes/look/model_parts.hpp"
 #include "heroes/look/modular_def.hpp"
 #include "heroes/look/weapon_energy.hpp"

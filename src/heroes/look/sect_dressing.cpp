@@ -5,7 +5,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/look/model_parts.hpp"

@@ -3,7 +3,7 @@
 #include "core/random_between.hpp"
 #include "effects/shots/effect_sheet.hpp"
 #include "engine/math/random_points.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/plus/plus_weapon.hpp"

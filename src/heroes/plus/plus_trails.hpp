@@ -6,7 +6,7 @@
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/trail_samples.hpp"
+#include "engine/render/ribbon_builder.hpp"
 #include "heroes/plus/plus_tier.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,8 +2,8 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "engine/math/color_text.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/math/color.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/blade/blade_layer.hpp"

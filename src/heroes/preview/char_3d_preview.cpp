@@ -1,8 +1,8 @@
 #include "heroes/preview/char_3d_preview.hpp"
 
 #include "core/log.hpp"
-#include "engine/ui/fitters.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/layout_sizes.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/preview_source.hpp"
 #include "services/resources/res.hpp"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/raw_image.hpp"
+#include "engine/ui/image.hpp"
 #include "heroes/preview/preview_room.hpp"
 #include "ui/edges.hpp"
 

@@ -7,7 +7,6 @@
 #include <string>
 
 #include "engine/animation/animation_graph.hpp"
-#include "engine/animation/pose_mixer.hpp"
 #include "engine/render/camera.hpp"
 #include "heroes/preview/preview_source.hpp"
 #include "launch/option.hpp"

@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/textures/vfx_tex.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/look/modular_gear.hpp"

@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/render/assets/texture.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/texture.hpp"
 #include "engine/scene/node.hpp"
 #include "heroes/look/weapon_energy.hpp"
 #include "heroes/preview/preview_motion.hpp"

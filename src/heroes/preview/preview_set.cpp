@@ -1,9 +1,9 @@
 #include "heroes/preview/preview_set.hpp"
 
 #include "effects/textures/vfx_tex.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"

@@ -1,9 +1,9 @@
 // The camera, the lights and the scenery of the preview's room.
 #pragma once
 
+#include "engine/render/assets/material.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/light.hpp"
-#include "engine/render/material.hpp"
 #include "heroes/preview/preview_source.hpp"
 
 namespace Orvessa::Keepwright {

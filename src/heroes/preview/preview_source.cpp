@@ -4,7 +4,7 @@
 #include <map>
 
 #include "core/log.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/look/model_parts.hpp"

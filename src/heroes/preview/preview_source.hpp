@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/node.hpp"
 #include "launch/option.hpp"
 

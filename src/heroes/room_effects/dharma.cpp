@@ -1,8 +1,8 @@
 #include "heroes/room_effects/dharma.hpp"
 
 #include "core/numbers.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "launch/option.hpp"

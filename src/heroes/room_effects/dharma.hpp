@@ -3,8 +3,8 @@
 
 #include <vector>
 
+#include "engine/render/assets/render_texture.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/render_texture.hpp"
 #include "heroes/room_effects/wow_layer.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,7 +3,7 @@
 #include "core/random.hpp"
 #include "core/random_between.hpp"
 #include "effects/vfx.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "effects/flat/fx_pool.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright {
 

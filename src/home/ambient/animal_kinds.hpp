@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "data/constants.hpp"
-#include "engine/math/segment.hpp"
+#include "engine/math/vectors.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_space.hpp"

@@ -4,7 +4,7 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life.hpp"
 #include "home/ambient/town_space.hpp"

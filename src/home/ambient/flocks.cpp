@@ -7,7 +7,7 @@
 #include "core/random_between.hpp"
 #include "core/unicode.hpp"
 #include "engine/math/random_points.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/life.hpp"
 #include "home/ambient/town_space.hpp"

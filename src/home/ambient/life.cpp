@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/town_space.hpp"

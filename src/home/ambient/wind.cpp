@@ -1,6 +1,6 @@
 #include "home/ambient/wind.hpp"
 
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/fire/building_burn.hpp"

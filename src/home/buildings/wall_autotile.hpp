@@ -9,8 +9,8 @@
 
 #include "base/grid/cell_layout.hpp"
 #include "core/periodic.hpp"
-#include "engine/render/material.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "engine/scene/node.hpp"
 #include "home/town_on_show.hpp"
 #include "sprites/frames/frame_set.hpp"

@@ -4,7 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_parts.hpp"

@@ -4,7 +4,7 @@
 #include "base/options/ui_building_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/math/color_text.hpp"
+#include "engine/math/color.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ground/home_slice.hpp"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/periodic.hpp"
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 
 namespace Orvessa::Keepwright {
 

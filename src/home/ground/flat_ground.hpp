@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/building/building.hpp"
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "home/ground/ground_mask.hpp"
 

@@ -7,7 +7,7 @@
 #include "data/constants.hpp"
 #include "data/kinds.hpp"
 #include "engine/math/rect.hpp"
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "home/buildings/visual_tier.hpp"
 
 namespace Orvessa::Keepwright {

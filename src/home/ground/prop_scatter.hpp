@@ -8,7 +8,7 @@
 #include "base/grid/cell_layout.hpp"
 #include "core/random.hpp"
 #include "data/record.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "home/ground/ground_mask.hpp"
 

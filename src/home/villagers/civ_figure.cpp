@@ -9,7 +9,7 @@
 #include "engine/math/vectors.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/lod_group.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_body.hpp"
 #include "heroes/blade/foot_ik.hpp"

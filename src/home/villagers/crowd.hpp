@@ -11,7 +11,7 @@
 #include "core/random.hpp"
 #include "data/enumeration.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "home/villagers/town_map.hpp"
 
 namespace Orvessa::Keepwright {

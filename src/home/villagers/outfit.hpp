@@ -4,8 +4,8 @@
 #include <span>
 #include <string>
 
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

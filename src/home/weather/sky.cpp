@@ -3,7 +3,7 @@
 #include <array>
 
 #include "core/random.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "home/ambient/wind.hpp"
 #include "launch/option.hpp"

@@ -1,7 +1,7 @@
 // What a weather brings into the air of the 3D town, and what such small things are drawn with.
 #pragma once
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/scene/node.hpp"
 #include "world3d/weather_look.hpp"
 

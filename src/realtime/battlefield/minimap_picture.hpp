@@ -1,7 +1,7 @@
 // The ground of a battlefield from above, for its minimap.
 #pragma once
 
-#include "engine/render/bitmap.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "net/wire/battlefield/map.hpp"
 
 namespace Orvessa::Keepwright {

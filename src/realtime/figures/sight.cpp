@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"

@@ -1,7 +1,7 @@
 #include "realtime/hud/room_hud.hpp"
 
 #include "combat/view/widgets.hpp"
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/hud/hud_line.hpp"

@@ -3,7 +3,7 @@
 #include "combat/view/widgets.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "ui/kit.hpp"
 

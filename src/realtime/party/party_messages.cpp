@@ -1,7 +1,6 @@
 // What the server tells of parties and matches.
 #include "core/clock.hpp"
 #include "engine/text/rich_text.hpp"
-#include "engine/text/untagged.hpp"
 #include "realtime/party/party.hpp"
 #include "realtime/queue/event_queues.hpp"
 #include "screens/hero/notices/reward_notice.hpp"

@@ -3,7 +3,7 @@
 #include "core/clock.hpp"
 #include "core/strings.hpp"
 #include "engine/text/rich_text.hpp"
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "features/social/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/parts/panel_parts.hpp"

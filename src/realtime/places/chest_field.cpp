@@ -1,6 +1,6 @@
 #include "realtime/places/chest_field.hpp"
 
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/places/camp.hpp"

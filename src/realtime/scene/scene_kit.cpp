@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/kit_library.hpp"

@@ -1,8 +1,7 @@
 #include "screens/army/army_layout.hpp"
 
-#include "engine/ui/grid_layout.hpp"
-#include "engine/ui/linear_layout.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/widget_effects.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,8 +1,8 @@
 #include "screens/army/lab_effect.hpp"
 
 #include "engine/particles/particle_system.hpp"
-#include "engine/render/material.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/w3d_city.hpp"

@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "engine/scene/time.hpp"
-#include "engine/ui/layout_element.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/layout_sizes.hpp"
 #include "screens/army/army_rows.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/town.hpp"

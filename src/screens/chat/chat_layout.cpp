@@ -1,6 +1,6 @@
 #include "screens/chat/chat_layout.hpp"
 
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "data/constants.hpp"
 #include "data/economy.hpp"
-#include "engine/ui/grid_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "screens/clan/clan_notices.hpp"
 #include "screens/clan/hooks.hpp"
 #include "screens/clan/join_terms.hpp"

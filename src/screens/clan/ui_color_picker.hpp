@@ -1,9 +1,8 @@
 // The window in which a banner's colour is chosen.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
-#include "engine/ui/raw_image.hpp"
 
 namespace Orvessa::Keepwright {
 

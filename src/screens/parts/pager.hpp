@@ -1,7 +1,7 @@
 // The paging buttons of a list whose pages come from the server.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/label.hpp"
 
 namespace Orvessa::Keepwright {

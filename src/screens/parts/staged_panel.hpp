@@ -1,7 +1,7 @@
 // What every panel over the town has in common.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {

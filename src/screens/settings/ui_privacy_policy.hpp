@@ -1,7 +1,7 @@
 // The page that says what the game keeps about its players.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 #include "services/audio/audio_rec.hpp"
 
 #include "core/format.hpp"
-#include "engine/audio/audio_listener.hpp"
+#include "engine/audio/audio_source.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/option.hpp"
 #include "services/audio/wav_writer.hpp"

@@ -1,9 +1,9 @@
 #include "services/look/quality_jump.hpp"
 
 #include "engine/particles/particle_system.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/render/painting.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

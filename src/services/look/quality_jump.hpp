@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/render/material.hpp"
-#include "engine/render/post_effect.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/camera.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,10 +2,9 @@
 
 #include "core/format.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/canvas_scaler.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/steps.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

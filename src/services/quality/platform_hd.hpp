@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/render/shader.hpp"
+#include "engine/render/assets/shader.hpp"
 #include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,9 +2,9 @@
 
 #include "engine/assets/resources.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/sprite.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"

@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "data/element_profile.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "net/wire/clan.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"

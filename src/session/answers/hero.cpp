@@ -5,7 +5,7 @@
 #include "core/contains_any.hpp"
 #include "core/format.hpp"
 #include "data/building_limits.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"

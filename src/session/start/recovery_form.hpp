@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/date_time.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"
 #include "net/wire/packet.hpp"

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/input_field.hpp"
 #include "net/wire/packet.hpp"

@@ -1,8 +1,8 @@
 #include "skills/con_lon/twister_funnel.hpp"
 
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
-#include "engine/render/vertex_grid.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 

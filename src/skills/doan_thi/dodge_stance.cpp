@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "effects/numbers/float_text.hpp"
+#include "engine/render/assets/render_texture.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/render/render_texture.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/char_3d.hpp"

@@ -2,7 +2,7 @@
 #include "core/easing.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "skills/layer/skill_bench.hpp"

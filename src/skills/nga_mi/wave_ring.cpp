@@ -5,7 +5,7 @@
 #include "core/easing.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "skills/layer/skill_bench.hpp"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/particles/particle_player.hpp"
+#include "engine/particles/particle_asset.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 // The pictures of the skills' flat shapes.
 #pragma once
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright::KitSprites {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/record/draw_queue.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -1,8 +1,8 @@
 // Draws all the quads that share one material.
 #pragma once
 
+#include "engine/render/record/vertex.hpp"
 #include "engine/render/renderer.hpp"
-#include "engine/render/vertex.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -4,10 +4,10 @@
 #include <array>
 
 #include "engine/math/color.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
-#include "engine/render/properties.hpp"
 #include "services/resources/res.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "world3d/world_3d.hpp"

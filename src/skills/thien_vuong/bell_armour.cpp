@@ -1,6 +1,6 @@
 // A bell of glass drops over the hero, and flashes when the hero is hurt.
-#include "engine/render/painting.hpp"
-#include "engine/render/vertex_grid.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "skills/thien_vuong/bell_guard.hpp"
 #include "skills/thien_vuong/effects.hpp"
 #include "skills/toolkit/mesh_actor.hpp"

@@ -1,6 +1,6 @@
 #include "skills/thien_vuong/hammer_kit.hpp"
 
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
 #include "skills/thien_vuong/cells.hpp"
 

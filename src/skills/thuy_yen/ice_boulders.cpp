@@ -1,7 +1,7 @@
 // Five boulders of ice fall onto an area, one after another, and burst.
 #include <map>
 
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "skills/thuy_yen/effects.hpp"
 #include "skills/thuy_yen/kit.hpp"
 #include "skills/toolkit/ice.hpp"

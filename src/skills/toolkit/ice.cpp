@@ -1,7 +1,7 @@
 #include "skills/toolkit/ice.hpp"
 
 #include "core/easing.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

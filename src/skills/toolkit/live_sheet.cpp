@@ -1,7 +1,7 @@
 #include "skills/toolkit/live_sheet.hpp"
 
 #include "core/format.hpp"
-#include "engine/render/vertex_grid.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 

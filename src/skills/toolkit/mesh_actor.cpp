@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/log.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "engine/animation/animation_graph.hpp"
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,6 +1,6 @@
 #include "skills/toolkit/trail.hpp"
 
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/record.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -5,9 +5,9 @@
 
 #include "data/json.hpp"
 #include "engine/assets/text_asset.hpp"
+#include "engine/render/assets/model.hpp"
 #include "engine/render/light.hpp"
-#include "engine/render/model.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"

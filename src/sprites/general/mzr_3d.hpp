@@ -6,7 +6,6 @@
 
 #include "data/record.hpp"
 #include "engine/animation/animation_graph.hpp"
-#include "engine/animation/pose_mixer.hpp"
 #include "sprites/general/general_motion.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/general/mzr_3d.hpp"

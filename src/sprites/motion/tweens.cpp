@@ -2,8 +2,8 @@
 
 #include "core/easing.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/canvas_group.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/widget_effects.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

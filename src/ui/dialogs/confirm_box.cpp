@@ -1,6 +1,6 @@
 #include "ui/dialogs/confirm_box.hpp"
 
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/dialogs/edged_card.hpp"
 

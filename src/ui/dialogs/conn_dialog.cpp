@@ -4,7 +4,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "stage/canvas_order.hpp"

@@ -1,7 +1,7 @@
 // The panel in which the language of the town's own screens is chosen.
 #pragma once
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "services/language/language.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/on_screen.hpp"

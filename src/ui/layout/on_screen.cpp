@@ -1,7 +1,7 @@
 #include "ui/layout/on_screen.hpp"
 
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/canvas_group.hpp"
+#include "engine/ui/widget_effects.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,7 @@
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"

@@ -1,5 +1,5 @@
 // What the skin lays over the backdrops of the training, search and report screens.
-#include "engine/ui/raw_image.hpp"
+#include "engine/ui/image.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "services/resources/res.hpp"
 #include "ui/hooks.hpp"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright::Skin {

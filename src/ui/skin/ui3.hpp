@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "engine/render/sprite.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/render/assets/sprite.hpp"
+#include "engine/ui/controls.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "ui/art.hpp"
 #include "ui/skin/hud_tubes.hpp"
 #include "ui/skin/skin_effects.hpp"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/kinds.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

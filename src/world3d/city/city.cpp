@@ -1,7 +1,7 @@
 #include "world3d/city/city.hpp"
 
 #include "base/building/building.hpp"
-#include "engine/math/segment.hpp"
+#include "engine/math/vectors.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "services/audio/ambient_sound.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/plants.hpp"

@@ -4,7 +4,7 @@
 
 #include "core/random.hpp"
 #include "core/strings.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 #include "world3d/city/asset_table.hpp"
 #include "world3d/city/site.hpp"
 

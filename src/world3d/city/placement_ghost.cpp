@@ -2,9 +2,9 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/placement/ui_build.hpp"
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/kit_library.hpp"

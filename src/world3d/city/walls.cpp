@@ -4,8 +4,8 @@
 
 #include "core/random.hpp"
 #include "core/strings.hpp"
-#include "engine/render/mesh.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/shadows.hpp"

@@ -1,7 +1,7 @@
 #include "world3d/fire/w3d_fx.hpp"
 
-#include "engine/render/effect_page.hpp"
-#include "engine/render/painting.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/record/effect_page.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"

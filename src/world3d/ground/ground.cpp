@@ -3,7 +3,7 @@
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/render/vertex_grid.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "launch/option.hpp"
 #include "world3d/ground/ground_material.hpp"
 #include "world3d/world_parts.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "world3d/ground/ground_painter.hpp"
 #include "world3d/mapping.hpp"
 

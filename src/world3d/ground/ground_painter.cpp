@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/math/rect.hpp"
-#include "engine/math/segment.hpp"
 #include "engine/math/vectors.hpp"
 #include "world3d/ground/par_for.hpp"
 

@@ -4,7 +4,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "services/quality/frame_window.hpp"

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "core/signal.hpp"
-#include "engine/render/layer_mask.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
 

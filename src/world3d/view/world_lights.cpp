@@ -2,8 +2,8 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "engine/math/color_text.hpp"
-#include "engine/render/properties.hpp"
+#include "engine/math/color.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "launch/option.hpp"
 #include "sprites/look.hpp"
 #include "world3d/city/shadows.hpp"

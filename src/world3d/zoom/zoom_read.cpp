@@ -2,8 +2,8 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/render/assets/painting.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/painting.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"

@@ -4,9 +4,9 @@
 #include "engine/animation/animation_graph.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/light.hpp"
-#include "engine/render/primitives.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {

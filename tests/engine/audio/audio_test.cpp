@@ -4,7 +4,6 @@
 #include <sndfile.hh>
 
 #include "engine/assets/resources.hpp"
-#include "engine/audio/audio_listener.hpp"
 #include "engine/audio/audio_source.hpp"
 #include "engine/scene/node.hpp"
 #include "tests/support/engine/content_files.hpp"

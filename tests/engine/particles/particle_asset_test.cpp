@@ -1,6 +1,7 @@
+#include "engine/particles/particle_asset.hpp"
+
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/particles/particle_player.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

@@ -1,6 +1,6 @@
 #include "engine/particles/particle_system.hpp"
 #include "engine/particles/trail_renderer.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/render_counters.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

@@ -3,7 +3,7 @@
 #include "core/files.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/browser.hpp"
-#include "engine/platform/machine.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/platform/platform_options.hpp"
 #include "engine/platform/preferences.hpp"
 #include "tests/support/core/folders.hpp"

@@ -1,8 +1,9 @@
-#include "engine/render/draw_queue.hpp"
+#include "engine/render/camera.hpp"
+
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/post_effect.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/record/draw_queue.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/image.hpp"

@@ -1,4 +1,4 @@
-#include "engine/render/effect_page.hpp"
+#include "engine/render/record/effect_page.hpp"
 
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/render_counters.hpp"

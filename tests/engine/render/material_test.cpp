@@ -1,8 +1,8 @@
 #include "engine/assets/resources.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/render/render_counters.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

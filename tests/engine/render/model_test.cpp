@@ -1,14 +1,14 @@
-#include "engine/render/model.hpp"
+#include "engine/render/assets/model.hpp"
 
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/resources.hpp"
-#include "engine/render/gltf/importer.hpp"
+#include "engine/render/assets/gltf_importer.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/lod_group.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/render_counters.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/ribbon_builder.hpp"
-#include "engine/render/trail_samples.hpp"
 
 namespace Orvessa {
 namespace {

@@ -1,6 +1,6 @@
+#include "engine/render/assets/primitives.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/primitives.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "tests/support/engine/pixel_test.hpp"

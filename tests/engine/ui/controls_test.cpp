@@ -1,7 +1,8 @@
-#include "engine/ui/canvas_group.hpp"
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/controls.hpp"
+
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/scroll_view.hpp"
-#include "engine/ui/slider.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
 
 namespace Orvessa {

@@ -1,10 +1,8 @@
 #include "engine/render/render_counters.hpp"
 #include "engine/render/sprite_renderer.hpp"
-#include "engine/ui/canvas_group.hpp"
-#include "engine/ui/canvas_scaler.hpp"
-#include "engine/ui/outline.hpp"
-#include "engine/ui/raw_image.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/image.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 

@@ -1,8 +1,7 @@
 #include "engine/ui/event_system.hpp"
 
 #include "engine/input/input.hpp"
-#include "engine/ui/canvas_group.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
 
 namespace Orvessa {

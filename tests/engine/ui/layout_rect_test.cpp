@@ -1,4 +1,4 @@
-#include "engine/ui/canvas_scaler.hpp"
+#include "engine/ui/canvas.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
 
 namespace Orvessa {

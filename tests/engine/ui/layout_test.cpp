@@ -1,7 +1,5 @@
-#include "engine/ui/fitters.hpp"
-#include "engine/ui/grid_layout.hpp"
-#include "engine/ui/layout_element.hpp"
-#include "engine/ui/linear_layout.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/layout_sizes.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
 
 namespace Orvessa {

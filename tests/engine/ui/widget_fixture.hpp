@@ -4,8 +4,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/platform/screen.hpp"
-#include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "tests/support/engine/scene_test.hpp"
 #include "tests/support/engine/widget_input.hpp"

@@ -3,8 +3,8 @@
 
 #include <ostream>
 
+#include "engine/render/assets/sprite.hpp"
 #include "engine/render/camera.hpp"
-#include "engine/render/sprite.hpp"
 #include "tests/support/engine/scene_test.hpp"
 
 namespace Orvessa {

@@ -1,7 +1,7 @@
 #include "autopilot/scenarios/audits/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/preview/char_3d_preview.hpp"

@@ -10,7 +10,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/window.hpp"
 #include "engine/text/characters.hpp"
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "features/social/chat_fonts.hpp"
 #include "features/social/unicode_input.hpp"

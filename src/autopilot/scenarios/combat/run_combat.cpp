@@ -7,7 +7,6 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "engine/render/camera.hpp"
-#include "engine/scene/fixed_step.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/host/slice_ui.hpp"

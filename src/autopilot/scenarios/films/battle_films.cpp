@@ -14,7 +14,6 @@
 #include "autopilot/steps/hud.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "engine/scene/fixed_step.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "session/slice_client.hpp"

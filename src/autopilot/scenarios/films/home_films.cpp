@@ -6,7 +6,6 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "engine/scene/fixed_step.hpp"
 #include "engine/scene/time.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "home/villagers/city_life.hpp"

@@ -7,7 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "effects/shots/proj_fx.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/option.hpp"

@@ -6,7 +6,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
 #include "core/strings.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "heroes/preview/preview_lab.hpp"

@@ -9,7 +9,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "core/files.hpp"
 #include "core/strings.hpp"
-#include "engine/math/color_text.hpp"
+#include "engine/math/color.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/render/light.hpp"
 #include "figures/troops/npc_3d.hpp"

@@ -4,7 +4,7 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/perf_probe.hpp"
-#include "engine/scene/fixed_step.hpp"
+#include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/site.hpp"
 

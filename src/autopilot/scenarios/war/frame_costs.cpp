@@ -5,8 +5,8 @@
 
 #include "autopilot/recording/perf_probe.hpp"
 #include "core/clock.hpp"
+#include "engine/render/mesh_renderer.hpp"
 #include "engine/render/render_counters.hpp"
-#include "engine/render/skinned_mesh_renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/stage_timer.hpp"

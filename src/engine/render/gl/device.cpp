@@ -1,16 +1,17 @@
 #include "engine/render/gl/device.hpp"
 
+#include <array>
 #include <cstddef>
 #include <map>
+#include <utility>
 
 #include <epoxy/gl.h>
 
 #include "core/clock.hpp"
 #include "core/strings.hpp"
+#include "engine/render/assets/render_texture.hpp"
 #include "engine/render/gl/pass_drawer.hpp"
-#include "engine/render/gl/shadow_map.hpp"
 #include "engine/render/render_counters.hpp"
-#include "engine/render/render_texture.hpp"
 
 namespace Orvessa::Gl {
 namespace {
@@ -40,6 +41,115 @@ Facts AskFacts() {
 struct CloseAtExit {
     ~CloseAtExit() { CloseDevice(); }
 };
+
+/// A shadow map on the device. Each camera with shadows draws one anew, just before its picture.
+class ShadowMap {
+public:
+    explicit ShadowMap(int side) : side_(side) {}
+
+    /// Directs drawing into it, and makes it the one that shaders read.
+    void BindAsTarget();
+
+private:
+    void Allocate();
+
+    Object depth_;
+    Object framebuffer_;
+    int side_;
+};
+
+void ShadowMap::BindAsTarget() {
+    glActiveTexture(GL_TEXTURE0 + kShadowMapUnit);
+    if (!framebuffer_) {
+        Allocate();
+    }
+    glBindTexture(GL_TEXTURE_2D, depth_.Name());
+    glActiveTexture(GL_TEXTURE0);  // so that nothing else is bound in its place
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.Name());
+}
+
+void ShadowMap::Allocate() {
+    glBindTexture(GL_TEXTURE_2D, depth_.Create(Kind::Texture));
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_DEPTH_COMPONENT16, side_, side_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.Create(Kind::Framebuffer));
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_.Name(), 0);
+}
+
+/// How long the graphics device itself works on a frame, where the driver tells it.
+class FrameTimer {
+public:
+    std::optional<double> NextFrame();
+
+private:
+    /// The device may lag some frames behind. A frame that finds no free query goes unmeasured.
+    static constexpr int kFramesUnderWay = 4;
+
+    struct Query {
+        unsigned name = 0;
+        bool isPending = false;
+    };
+
+    void FollowDevice();
+
+    std::array<Query, kFramesUnderWay> queries_;
+    int next_ = 0;
+    bool isRunning_ = false;
+    int deviceGeneration_ = -1;
+};
+
+bool IsFinished(unsigned query) {
+    unsigned finished = 0;
+    glGetQueryObjectuivEXT(query, GL_QUERY_RESULT_AVAILABLE_EXT, &finished);
+    return finished != 0;
+}
+
+double Milliseconds(unsigned query) {
+    constexpr double kNanosecondsPerMillisecond = 1e6;
+    GLuint64 nanoseconds = 0;
+    glGetQueryObjectui64vEXT(query, GL_QUERY_RESULT_EXT, &nanoseconds);
+    return static_cast<double>(nanoseconds) / kNanosecondsPerMillisecond;
+}
+
+std::optional<double> FrameTimer::NextFrame() {
+    if (!epoxy_has_gl_extension("GL_EXT_disjoint_timer_query")) {
+        return std::nullopt;
+    }
+    FollowDevice();
+    if (std::exchange(isRunning_, false)) {
+        glEndQueryEXT(GL_TIME_ELAPSED_EXT);
+    }
+
+    Query& oldest = queries_[next_];
+    std::optional<double> time;
+    if (oldest.isPending) {
+        if (!IsFinished(oldest.name)) {
+            return std::nullopt;
+        }
+        time = Milliseconds(oldest.name);
+    }
+    glBeginQueryEXT(GL_TIME_ELAPSED_EXT, oldest.name);
+    oldest.isPending = true;
+    isRunning_ = true;
+    next_ = (next_ + 1) % kFramesUnderWay;
+    return time;
+}
+
+/// A device takes its queries along when it goes.
+void FrameTimer::FollowDevice() {
+    if (std::exchange(deviceGeneration_, DeviceGeneration()) == DeviceGeneration()) {
+        return;
+    }
+    queries_ = {};
+    for (Query& query : queries_) {
+        glGenQueriesEXT(1, &query.name);
+    }
+    isRunning_ = false;
+}
 
 void DrawIntoBound(const RenderPass& pass, const PixelRect& targetArea) {
     static StreamBuffers streams;
@@ -110,6 +220,11 @@ void DrawShadowMap(const RenderPass& casters) {
 
 void Flush() {
     glFlush();
+}
+
+std::optional<double> TimeFrame() {
+    static FrameTimer timer;
+    return timer.NextFrame();
 }
 
 void CopyToWindow(RenderTexture& picture) {

@@ -36,6 +36,10 @@ void Draw(const RenderPass& pass, RenderTexture& target);
 void DrawShadowMap(const RenderPass& casters);
 /// Sends what was drawn on its way; off screen no swap does.
 void Flush();
+/// Ends the measuring of one frame and begins that of the next. Gives the milliseconds that the
+/// device itself worked on an earlier frame, if it has finished one since and the driver tells.
+std::optional<double> TimeFrame();
+
 /// Copies a picture over the window's back buffer.
 void CopyToWindow(RenderTexture& picture);
 /// Fills `copy` with a picture, shrunken or enlarged to its size. An odd last row or column that

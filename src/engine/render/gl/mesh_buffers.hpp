@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/render/gl/object.hpp"
-#include "engine/render/render_pass.hpp"
+#include "engine/render/record/render_pass.hpp"
 
 namespace Orvessa::Gl {
 

@@ -1,9 +1,9 @@
 // Hands one recorded pass to the driver.
 #pragma once
 
+#include "engine/render/assets/shader_source.hpp"
 #include "engine/render/gl/mesh_buffers.hpp"
 #include "engine/render/gl/program.hpp"
-#include "engine/render/render_state.hpp"
 
 namespace Orvessa::Gl {
 

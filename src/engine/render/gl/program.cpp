@@ -7,9 +7,8 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "engine/render/gl/shadow_map.hpp"
-#include "engine/render/lighting.hpp"
-#include "engine/render/render_pass.hpp"
+#include "engine/render/record/lighting.hpp"
+#include "engine/render/record/render_pass.hpp"
 
 namespace Orvessa::Gl {
 namespace {
@@ -159,7 +158,7 @@ void Program::FindUniforms() {
         if (own != std::end(kEngineUniforms)) {
             engine_.*own->second = location;
         } else if (type == GL_SAMPLER_2D_SHADOW) {
-            glUniform1i(location, ShadowMap::kTextureUnit);
+            glUniform1i(location, kShadowMapUnit);
         } else if (name.ends_with(kMipBias)) {
             name.remove_suffix(kMipBias.size());
             uniforms_.push_back({.id = name, .location = location, .isMipBias = true});

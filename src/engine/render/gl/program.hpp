@@ -1,10 +1,14 @@
 // One variant of one shader pass, compiled.
 #pragma once
 
+#include "engine/render/assets/shader.hpp"
 #include "engine/render/gl/object.hpp"
-#include "engine/render/shader.hpp"
 
 namespace Orvessa::Gl {
+
+/// Where shaders find the shadow map: the last texture unit that every device offers. Those of
+/// materials count up from 0.
+inline constexpr int kShadowMapUnit = 15;
 
 /// A uniform that takes its value from a property.
 struct Uniform {

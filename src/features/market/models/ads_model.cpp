@@ -1,7 +1,7 @@
 #include "features/market/models/ads_model.hpp"
 
 #include "core/lookup.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/market/parts/words.hpp"
 
 namespace Orvessa::Keepwright {

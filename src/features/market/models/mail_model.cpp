@@ -1,6 +1,6 @@
 #include "features/market/models/mail_model.hpp"
 
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 
 namespace Orvessa::Keepwright {
 

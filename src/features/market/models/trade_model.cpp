@@ -6,7 +6,7 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/market/parts/words.hpp"
 #include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"

@@ -1,5 +1,5 @@
 // The mailbox: the list of conversations, and the open one.
-#include "engine/text/untagged.hpp"
+#include "engine/text/rich_text.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/mail_views.hpp"

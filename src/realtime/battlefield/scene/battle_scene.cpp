@@ -2,9 +2,9 @@
 
 #include "core/clock.hpp"
 #include "core/log.hpp"
-#include "engine/math/segment.hpp"
-#include "engine/render/bitmap.hpp"
-#include "engine/render/vertex_grid.hpp"
+#include "engine/math/vectors.hpp"
+#include "engine/render/assets/bitmap.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "net/wire/battlefield/map.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/scene/forest.hpp"

@@ -1,7 +1,7 @@
 // What the fire and water of a war are drawn with.
 #pragma once
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,7 @@
 // Pictures that the effects of a war are drawn with, painted when they are first needed.
 #pragma once
 
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 
 namespace Orvessa::Keepwright::WarTextures {
 

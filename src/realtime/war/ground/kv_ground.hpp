@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 #include "engine/scene/node.hpp"
 #include "sim/war_map/war_map.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/render/vertex_grid.hpp"
+#include "engine/render/assets/mesh.hpp"
 #include "sim/war_map/war_noise.hpp"
 
 namespace Orvessa::Keepwright {

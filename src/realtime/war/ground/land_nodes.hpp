@@ -3,9 +3,9 @@
 
 #include <functional>
 
-#include "engine/render/mesh.hpp"
+#include "engine/render/assets/mesh.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/render/texture.hpp"
 #include "sim/war_map/war_grid.hpp"
 #include "sim/war_map/war_point.hpp"
 

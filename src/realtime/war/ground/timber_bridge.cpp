@@ -1,6 +1,6 @@
 #include "realtime/war/ground/timber_bridge.hpp"
 
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/world_parts.hpp"
 

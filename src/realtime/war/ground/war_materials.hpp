@@ -1,7 +1,7 @@
 // What the ground and the water of a war map are painted with.
 #pragma once
 
-#include "engine/render/material.hpp"
+#include "engine/render/assets/material.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "engine/ui/button.hpp"
+#include "engine/ui/controls.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"

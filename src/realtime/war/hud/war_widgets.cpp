@@ -1,6 +1,6 @@
 #include "realtime/war/hud/war_widgets.hpp"
 
-#include "engine/ui/outline.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "sim/war/war_units.hpp"
 #include "ui/assets_bank.hpp"
 

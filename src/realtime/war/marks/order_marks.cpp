@@ -2,9 +2,9 @@
 
 #include <string>
 
-#include "engine/render/material.hpp"
-#include "engine/render/painting.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/material.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/render_texture.hpp"
+#include "engine/render/assets/render_texture.hpp"
+#include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
-#include "engine/ui/raw_image.hpp"
 #include "realtime/battlefield/match.hpp"
 #include "realtime/battlefield/minimap.hpp"
 #include "realtime/war/command/squads.hpp"

@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "engine/render/properties.hpp"
+#include "engine/render/assets/properties.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"

@@ -3,8 +3,8 @@
 
 #include <optional>
 
+#include "engine/render/assets/texture.hpp"
 #include "engine/render/light.hpp"
-#include "engine/render/texture.hpp"
 #include "realtime/battlefield/scene/terrain.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/scene/growth.hpp"

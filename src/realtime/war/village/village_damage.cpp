@@ -3,7 +3,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/render/primitives.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"

@@ -2,8 +2,8 @@
 
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/linear_layout.hpp"
-#include "engine/ui/rect_clip.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "screens/parts/player_parts.hpp"
 #include "ui/template_parts.hpp"
 

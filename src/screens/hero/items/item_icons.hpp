@@ -4,7 +4,7 @@
 #include <string>
 
 #include "data/hero_item.hpp"
-#include "engine/render/sprite.hpp"
+#include "engine/render/assets/sprite.hpp"
 
 namespace Orvessa::Keepwright::Items {
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "engine/ui/raw_image.hpp"
+#include "engine/ui/image.hpp"
 
 namespace Orvessa::Keepwright {
 

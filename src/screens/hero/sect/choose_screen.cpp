@@ -5,7 +5,7 @@
 
 #include "core/unicode.hpp"
 #include "data/hero_sect.hpp"
-#include "engine/ui/raw_image.hpp"
+#include "engine/ui/image.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"

@@ -3,7 +3,7 @@
 
 #include "engine/math/color.hpp"
 #include "engine/math/rect.hpp"
-#include "engine/render/texture.hpp"
+#include "engine/render/assets/texture.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/math/rotation.hpp"
-#include "engine/render/vertex.hpp"
+#include "engine/render/record/vertex.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 namespace {
