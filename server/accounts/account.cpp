@@ -1,6 +1,5 @@
 #include "server/accounts/account.hpp"
 
-#include "core/accents.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"

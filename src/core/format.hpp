@@ -31,3 +31,12 @@ std::string Number(float value);
 std::string Number(double value);
 
 }  // namespace Orvessa::Format
+
+namespace Orvessa {
+
+/// With the thousands grouped: "12,500".
+inline std::string Grouped(std::int64_t number) {
+    return Format::Number(number, "N0");
+}
+
+}  // namespace Orvessa

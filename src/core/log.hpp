@@ -5,6 +5,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 
 #include <fmt/format.h>
 
@@ -80,5 +81,20 @@ bool Guarded(Call&& call) {
         return false;
     }
 }
+
+/// Lets a diagnostic line be written only its first few times.
+class LogQuota {
+public:
+    explicit constexpr LogQuota(int lines) : left_(lines) {}
+
+    bool HasRoom() const { return left_ > 0; }
+    bool Take() { return HasRoom() && left_-- > 0; }
+
+private:
+    int left_;
+};
+
+/// A class's name without its namespaces, for logs.
+std::string TypeName(const std::type_info& type);
 
 }  // namespace Orvessa

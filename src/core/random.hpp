@@ -26,4 +26,9 @@ private:
     std::uint64_t state_;
 };
 
+/// From the game's shared stream.
+inline float RandomBetween(float low, float high) {
+    return Random::Shared().Range(low, high);
+}
+
 }  // namespace Orvessa

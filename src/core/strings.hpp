@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
@@ -18,6 +20,20 @@ std::string_view TrimEnd(std::string_view text, std::string_view letters = kSpac
 bool IsBlank(std::string_view text);
 
 bool Contains(std::string_view text, std::string_view part);
+
+// These two look for several texts at once: any range, or a braced list.
+template <class Parts = std::initializer_list<std::string_view>>
+bool ContainsAny(std::string_view text, const Parts& parts) {
+    return std::ranges::any_of(parts,
+                               [text](std::string_view part) { return Contains(text, part); });
+}
+
+template <class Starts = std::initializer_list<std::string_view>>
+bool StartsWithAny(std::string_view text, const Starts& starts) {
+    return std::ranges::any_of(starts,
+                               [text](std::string_view start) { return text.starts_with(start); });
+}
+
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);
 
 /// Keeps empty pieces: "a,,b" gives three, and "" gives one.

@@ -39,3 +39,10 @@ bool IsControl(char32_t character);
 bool IsMark(char32_t character);
 
 }  // namespace Orvessa::Unicode
+
+namespace Orvessa {
+
+/// A text as it is typed on a keyboard that has no Vietnamese letters.
+std::string WithoutAccents(std::string_view text);
+
+}  // namespace Orvessa

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/registry.hpp"

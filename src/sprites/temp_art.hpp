@@ -9,7 +9,7 @@
 #include "data/kinds.hpp"
 #include "engine/render/assets/material.hpp"
 #include "launch/option.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -43,7 +43,7 @@ void SetHeroNode(Handle<Node> node);
 
 /// Null when there is none. Keep a copy, or a weak one, across frames; never a reference.
 const std::shared_ptr<Battle>& RunningBattle();
-/// The same, but null in a replay.
+/// The running battle; null also when it is a replay.
 std::shared_ptr<Battle> LiveBattle();
 bool IsReplay();
 /// Counts the battles shown, so that what belongs to an earlier one can be told apart.

@@ -1,7 +1,15 @@
 #include "ui/kit.hpp"
 
+#include <algorithm>
+#include <unordered_map>
+
+#include "core/log.hpp"
+#include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/ui/canvas.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "stage/stage.hpp"
+#include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,6 +52,41 @@ void ShrinkToOneLine(Label& label) {
         label.SetWrap(false);
     }
 }
+
+/// A font for another script, or the system's.
+bool IsStandIn(const Font& font) {
+    return Strings::ContainsAny(font.Name(), {"Arabic", "Hebrew", "Liberation"}) ||
+           font.Name().starts_with("~ZARN_SYS");
+}
+
+/// Among equals, the one met first.
+Ref<Font> MostUsedFont() {
+    std::vector<Ref<Font>> used;
+    for (const Handle<Label>& label : FindAll<Label>(Inactive::Include)) {
+        if (label->GetFont() && !IsStandIn(*label->GetFont())) {
+            used.push_back(label->GetFont());
+        }
+    }
+    const auto uses = [&](const Ref<Font>& font) { return std::ranges::count(used, font); };
+    return used.empty() ? nullptr : *std::ranges::max_element(used, {}, uses);
+}
+
+Ref<Font> FindTextFont() {
+    const std::vector<Ref<Font>> fonts = Font::Loaded();
+    if (const auto named = std::ranges::find(fonts, "SDF", &Font::Name); named != fonts.end()) {
+        return *named;
+    }
+    for (const Ref<Font>& font : fonts) {
+        if (Strings::Contains(font->FamilyName(), "Alata")) {
+            return font;
+        }
+    }
+    const Ref<Font> mostUsed = MostUsedFont();
+    return mostUsed ? mostUsed : Font::Default();
+}
+
+/// Smaller moves are not made, so that a pinned icon does not tremble. In screen pixels.
+constexpr float kDeadBand = 0.5f;
 
 }  // namespace
 
@@ -117,6 +160,16 @@ Handle<Label> ZARN_UIKit::Txt(Handle<Node> parent, std::string name, std::string
     return Text(parent, std::move(name), value, size, color, align, edges, bold);
 }
 
+Ref<Font> ZARN_UIKit::Font() {
+    static Ref<Orvessa::Font> font;
+    if (!font) {
+        font = FindTextFont();
+        Log::Info("[ZARN_FONT] font chu ZARN: {}",
+                  font ? font->Name() + " (" + font->FamilyName() + ")" : "null");
+    }
+    return font;
+}
+
 Handle<Button> ZARN_UIKit::Btn(Handle<Node> parent, std::string name, std::string_view label,
                                float fontSize, const Placement& placement, bool primary,
                                Action onClick) {
@@ -172,6 +225,70 @@ Handle<Button> ZARN_UIKit::Clickable(Handle<Image> image, Action onClick) {
     const Handle<Button> button = image->GetNode()->Add<Button>();
     button->clicked.Connect(std::move(onClick));
     return button;
+}
+
+bool ZARN_UIKit::TemplatePopupOpen() {
+    return Stage::AnyOpen(&Stage::PanelRow::hidesNotices);
+}
+
+Handle<LayoutRect> ZARN_UIKit::SceneButton(const std::string& name) {
+    constexpr float kRetrySeconds = 1;
+    static std::unordered_map<std::string, Handle<LayoutRect>> sceneBtn;
+    static float sceneBtnRetry = 0;
+
+    if (sceneBtn[name]) {
+        return sceneBtn[name];
+    }
+    const Handle<Node> home = UiHooks::homeScreen();
+    if (!home || Time::Unscaled() < sceneBtnRetry) {
+        return {};
+    }
+    for (const auto& rect : home->GetAllInTree<LayoutRect>(Inactive::Include)) {
+        const std::string& found = rect->GetNode()->Name();
+        if (found == name || found.starts_with("Button_")) {
+            sceneBtn[found] = rect;
+        }
+    }
+    if (!sceneBtn[name]) {
+        sceneBtnRetry = Time::Unscaled() + kRetrySeconds;
+    }
+    return sceneBtn[name];
+}
+
+bool ZARN_UIKit::PinLeftOf(Handle<LayoutRect> icon, Handle<LayoutRect> target, float gapK) {
+    if (!icon || !IfActive(target) || !icon->GetNode()->Parent()) {
+        return false;
+    }
+    const Handle<Node> node = icon->GetNode();
+    const Orvessa::Rect beside = target->WorldRect();
+    const float halfWidth = icon->Width() * node->Parent()->WorldScale().x / 2;
+    const Vec3 wanted{beside.x - (1 + gapK) * halfWidth, beside.Center().y, node->Position().z};
+    if (glm::distance(wanted, node->Position()) > kDeadBand) {
+        node->SetPosition(wanted);
+    }
+    return true;
+}
+
+void ZARN_UIKit::KeepAbove(Handle<LayoutRect> icon, Handle<Label> label, Handle<LayoutRect> floor,
+                           float gapPx) {
+    if (!icon || !label || !IfActive(floor) || label->TextBounds().width <= 0) {
+        return;
+    }
+    const Orvessa::Rect ground = floor->WorldRect();
+    const Vec3 low = label->GetNode()->ToWorld(Vec3(label->TextBounds().Min(), 0));
+    const Vec3 high = label->GetNode()->ToWorld(Vec3(label->TextBounds().Max(), 0));
+    const float lift = ground.Top() + gapPx - low.y;
+    if (low.x <= ground.Right() && high.x >= ground.x && lift > kDeadBand) {
+        icon->GetNode()->SetPosition(icon->GetNode()->Position() + Vec3(0, lift, 0));
+    }
+}
+
+Handle<Image> AddEdgedCard(Handle<Node> parent, const Edges& edges, Color color) {
+    constexpr float kEdge = 6;
+    const Handle<Image> card = Kit::Box(parent, "Card", "zarn_white", edges, color);
+    Kit::Box(parent, "Edge", "zarn_white", {edges.l, edges.t, edges.r, edges.t + kEdge},
+             Kit::GOLD_D);
+    return card;
 }
 
 }  // namespace Orvessa::Keepwright

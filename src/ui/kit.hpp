@@ -116,4 +116,7 @@ public:
 
 using Kit = ZARN_UIKit;
 
+/// The children "Card" and "Edge": a colour, with a strip of dark gold along its top.
+Handle<Image> AddEdgedCard(Handle<Node> parent, const Edges& edges, Color color);
+
 }  // namespace Orvessa::Keepwright

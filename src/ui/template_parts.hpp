@@ -1,4 +1,7 @@
 // The parts from which the town's, the battle's and the clan's screens are composed.
+/// Every builder takes a parent, a name and a `Placement` or `Edges{...}`. A part is born in the
+/// theme's look, so it never flashes unstyled and a colour set later stays; the skin's rules still
+/// find it by its name. docs/screens.md has an example.
 #pragma once
 
 #include <optional>
@@ -11,9 +14,6 @@
 #include "engine/ui/scroll_view.hpp"
 #include "ui/kit.hpp"
 
-/// Every builder takes a parent, a name and a `Placement` or `Edges{...}`. A part is born in the
-/// theme's look, so it never flashes unstyled and a colour set later stays; the skin's rules still
-/// find it by its name. docs/screens.md has an example.
 namespace Orvessa::Keepwright::Template {
 
 /// A sprite by its whole path: "Icons/gold", "Template/Trophy", "ZARN_UI2/ui2_ic_up".

@@ -13,7 +13,7 @@
 #include "tests/support/sim/raid.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/safe_area.hpp"
-#include "ui/skin/selector.hpp"
+#include "ui/skin/skin_rules.hpp"
 #include "ui/skin/ui3.hpp"
 #include "ui/skin/ui_skin.hpp"
 #include "ui/theme/theme.hpp"

@@ -1,6 +1,6 @@
 #include "data/json.hpp"
 #include "sprites/dir_sprite.hpp"
-#include "sprites/frames/layered_hero.hpp"
+#include "sprites/layered_hero.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/sprites/sprite_test.hpp"
 

@@ -3,8 +3,8 @@
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/hooks.hpp"
-#include "ui/language/language_adapters.hpp"
-#include "ui/language/language_switch.hpp"
+#include "ui/language_adapters.hpp"
+#include "ui/language_switch.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,7 @@
 #include "base/camera/camera_gestures.hpp"
 #include "base/camera/tap_router.hpp"
 #include "base/input/controls.hpp"
-#include "core/log_quota.hpp"
+#include "core/log.hpp"
 #include "engine/render/camera.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 #include "base/camera/camera_maths.hpp"
 #include "base/hooks.hpp"
 #include "core/format.hpp"
-#include "core/type_name.hpp"
+#include "core/log.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"

@@ -17,7 +17,7 @@
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/language/language_adapters.hpp"
+#include "ui/language_adapters.hpp"
 #include "ui/layout/free_view.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/tools.hpp"

@@ -8,7 +8,6 @@
 #include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"

@@ -6,7 +6,7 @@
 #include "data/kinds.hpp"
 #include "effects/shots/proj_fx.hpp"
 #include "engine/render/sprite_renderer.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "battle/field/battle_field.hpp"
-#include "core/log_quota.hpp"
+#include "core/log.hpp"
 #include "sprites/skins/guard_skin.hpp"
 
 namespace Orvessa::Keepwright {

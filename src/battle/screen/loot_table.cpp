@@ -2,7 +2,6 @@
 
 #include "battle/field/score_panel.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "data/guild_war_state.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"

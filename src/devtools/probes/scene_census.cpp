@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/screen/ui_battle.hpp"
-#include "core/contains_any.hpp"
 #include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"

@@ -5,7 +5,6 @@
 #include <fmt/format.h>
 
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "devtools/war_prototype/kharu_labels.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "session/player.hpp"

@@ -6,7 +6,7 @@
 
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/node.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -4,7 +4,7 @@
 #include "engine/render/assets/painting.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "services/resources/res.hpp"
-#include "sprites/frames/sheet_frames.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/math/directions.hpp"
 #include "engine/render/record/effect_page.hpp"
 #include "services/resources/res.hpp"
-#include "sprites/frames/sheet_frames.hpp"
+#include "sprites/frame_set.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "core/log.hpp"
 #include "effects/textures/motifs.hpp"
 #include "services/resources/res.hpp"
-#include "sprites/frames/sheet_frames.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -7,7 +7,7 @@
 #include "features/bandits/tactics.hpp"
 #include "screens/hero/results/result_seal.hpp"
 #include "stage/canvas_order.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

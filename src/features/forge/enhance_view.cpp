@@ -1,6 +1,5 @@
 // The forge while it enhances: an item, up to six piles of stones, and a charm.
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"

@@ -1,6 +1,6 @@
 #include "features/forge/forge_views.hpp"
 
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "features/forge/forge.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/parts/full_page.hpp"

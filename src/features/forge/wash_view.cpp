@@ -1,5 +1,5 @@
 // The forge while it draws one line of an item anew.
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"

@@ -2,7 +2,7 @@
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/parts/quote.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

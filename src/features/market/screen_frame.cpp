@@ -1,11 +1,11 @@
 #include "features/market/screen_frame.hpp"
 
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ui/kit.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright::FullPage {
 

@@ -6,7 +6,7 @@
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

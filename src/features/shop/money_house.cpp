@@ -1,6 +1,6 @@
 #include "features/shop/money_house.hpp"
 
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "features/channel/belongings.hpp"
 #include "features/parts/full_page.hpp"
 #include "screens/hero/hooks.hpp"

@@ -1,13 +1,13 @@
 #include "features/shop/premium_panel.hpp"
 
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "features/shop/closed_test_notice.hpp"
 #include "features/shop/gift_codes.hpp"
 #include "features/shop/good_icons.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
-#include "ui/dialogs/edged_card.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/kit.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright::PremiumPanel {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"
-#include "sprites/frames/sheet_frames.hpp"
+#include "sprites/frame_set.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 #include "figures/troops/npc_3d.hpp"
 
 #include "core/format.hpp"
-#include "core/log_quota.hpp"
+#include "core/log.hpp"
 #include "core/random.hpp"
 #include "figures/figure_view.hpp"
 #include "figures/troops/npc_3d_parts.hpp"

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "core/format.hpp"
-#include "core/log_quota.hpp"
+#include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/statuses/hit_status.hpp"
 #include "figures/troops/npc_3d_parts.hpp"

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "core/format.hpp"
-#include "core/log_quota.hpp"
+#include "core/log.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/renderer.hpp"

@@ -2,7 +2,6 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/log_quota.hpp"
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/sect_contact.hpp"

@@ -1,7 +1,6 @@
 #include "heroes/figure/char_3d.hpp"
 
 #include "core/log.hpp"
-#include "core/type_name.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_models.hpp"

@@ -1,6 +1,6 @@
 #include "heroes/plus/plus_trails.hpp"
 
-#include "core/random_between.hpp"
+#include "core/random.hpp"
 #include "effects/shots/effect_sheet.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/render/assets/painting.hpp"

@@ -1,7 +1,6 @@
 #include "heroes/room_effects/wow_looks.hpp"
 
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "effects/vfx.hpp"
 #include "engine/render/assets/painting.hpp"
 

@@ -3,7 +3,6 @@
 #include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "core/unicode.hpp"
 #include "engine/animation/animation_graph.hpp"
 #include "home/villagers/outfit.hpp"

@@ -4,7 +4,6 @@
 
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "core/unicode.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/render/assets/model.hpp"

@@ -4,7 +4,7 @@
 #include "core/periodic.hpp"
 #include "home/buildings/visual_tier.hpp"
 #include "home/town_on_show.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 

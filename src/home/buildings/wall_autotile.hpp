@@ -13,7 +13,7 @@
 #include "engine/render/assets/mesh.hpp"
 #include "engine/scene/node.hpp"
 #include "home/town_on_show.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 

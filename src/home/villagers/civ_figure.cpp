@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/lookup.hpp"
-#include "core/random_between.hpp"
+#include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/math/vectors.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/random_between.hpp"
+#include "core/random.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"

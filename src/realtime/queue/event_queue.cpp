@@ -12,7 +12,7 @@
 #include "session/send.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

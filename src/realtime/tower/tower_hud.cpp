@@ -2,7 +2,6 @@
 
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"

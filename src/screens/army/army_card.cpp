@@ -4,7 +4,7 @@
 #include "core/unicode.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/template_texts.hpp"
-#include "ui/language/language_adapters.hpp"
+#include "ui/language_adapters.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,6 @@
 
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "data/unlocks.hpp"
 #include "engine/scene/time.hpp"

@@ -3,7 +3,7 @@
 #include "screens/settings/ui_privacy_policy.hpp"
 #include "screens/settings/ui_settings.hpp"
 #include "services/translation/i18n_runner.hpp"
-#include "ui/language/language_switch.hpp"
+#include "ui/language_switch.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,7 +11,7 @@
 #include "session/account/login.hpp"
 #include "session/answers/town.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/language/language_switch.hpp"
+#include "ui/language_switch.hpp"
 #include "ui/volume_panel.hpp"
 
 namespace Orvessa::Keepwright {

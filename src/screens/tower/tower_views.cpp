@@ -2,7 +2,6 @@
 
 #include "base/hooks.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/periodic.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
@@ -12,7 +11,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "screens/tower/floors.hpp"
 #include "screens/tower/tower.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright::TowerViews {
 namespace {

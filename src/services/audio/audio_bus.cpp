@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "core/contains_any.hpp"
+#include "core/strings.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
 #include "launch/device.hpp"

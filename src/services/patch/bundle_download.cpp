@@ -1,8 +1,8 @@
 #include "services/patch/bundle_download.hpp"
 
-#include "core/contains_any.hpp"
 #include "core/digest.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "services/http_request.hpp"
 #include "services/patch/content_store.hpp"

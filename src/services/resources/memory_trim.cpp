@@ -1,7 +1,7 @@
 #include "services/resources/memory_trim.hpp"
 
-#include "core/contains_any.hpp"
 #include "core/files.hpp"
+#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/quality/web_env.hpp"

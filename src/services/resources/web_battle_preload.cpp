@@ -1,7 +1,7 @@
 #include "services/resources/web_battle_preload.hpp"
 
-#include "core/contains_any.hpp"
 #include "core/format.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/preferences.hpp"

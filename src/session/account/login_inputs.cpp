@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "core/accents.hpp"
 #include "core/unicode.hpp"
 #include "ui/kit.hpp"
 #include "ui/no_theme.hpp"

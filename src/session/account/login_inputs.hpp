@@ -8,7 +8,7 @@
 
 #include "engine/ui/input_field.hpp"
 #include "ui/edges.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 

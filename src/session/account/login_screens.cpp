@@ -3,7 +3,7 @@
 #include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/start/start_art.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 #include "ui/no_theme.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "core/contains_any.hpp"
 #include "core/format.hpp"
+#include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "engine/text/rich_text.hpp"
 #include "session/answers/battle.hpp"

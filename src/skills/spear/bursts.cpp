@@ -1,6 +1,6 @@
 #include "skills/spear/bursts.hpp"
 
-#include "core/random_between.hpp"
+#include "core/random.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {

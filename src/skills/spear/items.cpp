@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "core/random_between.hpp"
+#include "core/random.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
 namespace {

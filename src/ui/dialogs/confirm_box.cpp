@@ -2,7 +2,7 @@
 
 #include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -8,7 +8,7 @@
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "stage/canvas_order.hpp"
-#include "ui/dialogs/edged_card.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

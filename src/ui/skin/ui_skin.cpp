@@ -6,8 +6,8 @@
 #include "engine/scene/registry.hpp"
 #include "engine/ui/controls.hpp"
 #include "ui/art.hpp"
-#include "ui/skin/hud_tubes.hpp"
 #include "ui/skin/skin_effects.hpp"
+#include "ui/skin/ui3.hpp"
 #include "ui/theme/theme.hpp"
 
 namespace Orvessa::Keepwright {

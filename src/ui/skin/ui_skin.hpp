@@ -32,7 +32,7 @@ public:
     static void Set(Image& image, const Ref<Sprite>& sprite, ImageType type, Color color,
                     bool keepFill = false);
 
-    /// Applies the first rule of image_rules.cpp that matches.
+    /// Applies the first rule of skin_rules.cpp that matches.
     static void Rule(Image& image);
     static void TextRule(Label& label);
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/contains_any.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "ui/kit.hpp"

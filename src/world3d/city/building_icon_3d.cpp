@@ -4,7 +4,6 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/log_quota.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/render/light.hpp"

@@ -1,7 +1,6 @@
 // Which of the city's buildings a fire or a splash of water reaches.
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/log_quota.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"

@@ -3,9 +3,7 @@
 #include <map>
 #include <unordered_set>
 
-#include "core/contains_any.hpp"
 #include "core/log.hpp"
-#include "core/log_quota.hpp"
 #include "core/periodic.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"

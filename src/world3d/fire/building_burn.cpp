@@ -3,7 +3,6 @@
 #include "base/pieces/battle_unit.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "core/log_quota.hpp"
 #include "core/parse.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"

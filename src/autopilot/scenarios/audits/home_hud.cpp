@@ -11,7 +11,6 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "base/upgrade/extra_options.hpp"
-#include "core/contains_any.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"

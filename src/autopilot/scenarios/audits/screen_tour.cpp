@@ -7,7 +7,7 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "battle/reports/ui_battle_reports.hpp"
-#include "core/contains_any.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/shop/premium_shop.hpp"

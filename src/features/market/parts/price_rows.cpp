@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "data/market/currency.hpp"

@@ -1,7 +1,6 @@
 #include "features/market/parts/words.hpp"
 
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "data/item_rules.hpp"
 #include "screens/hero/items/item_words.hpp"
 #include "services/translation/i18n.hpp"

@@ -8,7 +8,7 @@
 #include "data/hero_item.hpp"
 #include "engine/math/color.hpp"
 #include "features/parts/tinted.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,5 +1,5 @@
 // The form for an ad, and the items that the player watches for.
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"
 #include "features/market/parts/item_cells.hpp"

@@ -1,4 +1,4 @@
-#include "core/grouped.hpp"
+#include "core/format.hpp"
 #include "data/market/currency.hpp"
 #include "features/market/market.hpp"
 #include "features/market/parts/deal_button.hpp"

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
 

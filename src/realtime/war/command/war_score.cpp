@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {

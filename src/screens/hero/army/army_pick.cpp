@@ -4,7 +4,7 @@
 #include "screens/hero/army/attack_team.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -7,7 +7,7 @@
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -15,7 +15,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,9 +4,7 @@
 
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/upgrade_preview.hpp"
-#include "core/contains_any.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"

@@ -2,7 +2,6 @@
 
 #include "base/hooks.hpp"
 #include "core/format.hpp"
-#include "core/grouped.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/verbatim.hpp"
@@ -19,7 +18,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

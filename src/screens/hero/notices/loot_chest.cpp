@@ -13,7 +13,7 @@
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "ui/page_ink.hpp"
+#include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

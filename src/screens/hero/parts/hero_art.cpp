@@ -10,7 +10,7 @@
 #include "heroes/preview/char_3d_preview.hpp"
 #include "screens/hero/parts/panel_parts.hpp"
 #include "session/slice_client.hpp"
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 #include "sprites/temp_art.hpp"
 #include "ui/edges.hpp"
 

@@ -2,7 +2,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/spear/bursts.hpp"

@@ -1,7 +1,6 @@
 // Chiến Ý: the will to fight burns along the spear.
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "core/random_between.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/spear/skill_table.hpp"
 #include "skills/toolkit/aim.hpp"

@@ -1,4 +1,4 @@
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
 #include <algorithm>
 
@@ -47,6 +47,21 @@ Ref<FrameSet> CutTimingSet(const SetJ& description, const Ref<Texture>& blank) {
     return Cut(description, blank, [&](const FrameJ& frame) {
         return Rect::Between(Vec2(0.0f), glm::min(SizeOf(frame), largest));
     });
+}
+
+std::vector<Ref<Sprite>> SheetFrames(const Ref<Texture>& sheet, Int2 cells, Vec2 pivot) {
+    const Vec2 cell = Int2(sheet->Width(), sheet->Height()) / cells;
+    std::vector<Ref<Sprite>> frames;
+    for (int row = 1; row <= cells.y; ++row) {
+        for (int column = 0; column < cells.x; ++column) {
+            const Vec2 corner(column * cell.x, sheet->Height() - row * cell.y);
+            frames.push_back(std::make_shared<Sprite>(
+                sheet, SpriteOptions{.rect = Rect::Between(corner, corner + cell),
+                                     .pivot = pivot,
+                                     .pixelsPerUnit = cell.x}));
+        }
+    }
+    return frames;
 }
 
 }  // namespace Orvessa::Keepwright

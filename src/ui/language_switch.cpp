@@ -1,4 +1,4 @@
-#include "ui/language/language_switch.hpp"
+#include "ui/language_switch.hpp"
 
 #include "engine/platform/preferences.hpp"
 #include "services/audio/sound_manager.hpp"

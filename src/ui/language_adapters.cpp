@@ -1,4 +1,4 @@
-#include "ui/language/language_adapters.hpp"
+#include "ui/language_adapters.hpp"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-// How a skin rule picks out its widgets.
+// The skin's rules: which widgets they pick out, and what they make of them.
 #pragma once
 
 #include <optional>

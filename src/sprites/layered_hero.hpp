@@ -1,14 +1,16 @@
 // Builds a hero's frames at run time, by painting its helm, armour and weapon over each other.
+/// The layer sheets are reference art, so all of this gives nothing unless `QoDev` is on.
 #pragma once
 
 #include <array>
 #include <optional>
 #include <span>
 
-#include "sprites/frames/frame_set.hpp"
+#include "sprites/frame_set.hpp"
 
-/// The layer sheets are reference art, so all of this gives nothing unless `QoDev` is on.
-namespace Orvessa::Keepwright::LayeredHero {
+namespace Orvessa::Keepwright {
+
+namespace LayeredHero {
 
 /// The feet on the canvas that all layers share, from its top left.
 inline constexpr int VY_ANCHOR_X = 160;
@@ -39,4 +41,6 @@ const FrameJ* LayerFrame(const SetJ& layer, int direction, int frame);
 Ref<FrameSet> LoadLayered(std::string_view visual, std::string_view action,
                           std::span<const int> onlyUnits = {});
 
-}  // namespace Orvessa::Keepwright::LayeredHero
+}  // namespace LayeredHero
+
+}  // namespace Orvessa::Keepwright

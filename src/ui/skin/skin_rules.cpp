@@ -1,13 +1,73 @@
-// The skin's rules for images. The first that matches is applied.
+#include "ui/skin/skin_rules.hpp"
+
 #include <array>
 
-#include "ui/skin/selector.hpp"
+#include "ui/kit.hpp"
 #include "ui/skin/skin_effects.hpp"
 #include "ui/skin/ui3.hpp"
 #include "ui/skin/ui_skin.hpp"
 #include "ui/theme/theme_style.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- Picking out widgets
+
+namespace Skin {
+namespace {
+
+std::string_view NameOf(Handle<Node> node) {
+    return node ? std::string_view(node->Name()) : std::string_view();
+}
+
+bool IsUnder(Handle<Node> node, const Pattern& ancestor) {
+    const Handle<Node> parent = node->Parent();
+    return parent && (ancestor.Matches(parent->Name()) || IsUnder(parent, ancestor));
+}
+
+}  // namespace
+
+Pattern::Pattern(const char* text) : text_(text) {
+    for (std::string_view rest = text; !rest.empty();) {
+        const std::string_view choice = rest.substr(0, rest.find('|'));
+        rest.remove_prefix(std::min(choice.size() + 1, rest.size()));
+        const std::size_t star = choice.find('*');
+        choices_.push_back({.head = choice.substr(0, star)});
+        if (star != std::string_view::npos) {
+            choices_.back().tail = choice.substr(star + 1);
+        }
+    }
+}
+
+bool Pattern::Matches(std::string_view name) const {
+    for (const auto& [head, tail] : choices_) {
+        if (tail ? name.starts_with(head) && name.ends_with(*tail) : name == head) {
+            return true;
+        }
+    }
+    return IsEmpty();
+}
+
+Place::Place(Handle<Node> node, const Ref<Sprite>& shown)
+    : node(node), name(node->Name()), parent(NameOf(node->Parent())) {
+    if (node->Parent()) {
+        grandparent = NameOf(node->Parent()->Parent());
+    }
+    if (shown) {
+        sprite = shown->Name();
+    }
+}
+
+bool Selector::Matches(const Place& place) const {
+    return name.Matches(place.name) && parent.Matches(place.parent) &&
+           grandparent.Matches(place.grandparent) &&
+           (place.sprite ? !bare && sprite.Matches(*place.sprite) : sprite.IsEmpty()) &&
+           (under.IsEmpty() || IsUnder(place.node, under)) && (when == nullptr || when(place));
+}
+
+}  // namespace Skin
+
+// ---- The rules for images. The first that matches is applied
+
 namespace {
 
 using namespace Skin;
@@ -179,6 +239,65 @@ void ZARN_UiSkin::Rule(Image& image) {
                 return;
             }
         }
+    }
+}
+
+// ---- The rules for labels
+
+namespace {
+
+const Skin::Selector kTimerTexts{.name = "Timer|TimerDescription", .parent = "Info"};
+const Skin::Selector kDamageTexts{.name = "Text|Damage", .parent = "DamagePanel"};
+const Skin::Selector kHomeBarTexts{.name = "Label",
+                                   .parent = "BtnSect|BtnPve|BtnGear|BtnArmy|BtnShop",
+                                   .under = "~ZARN_SliceHome"};
+
+/// A board behind the battle's timer and the caption above it.
+void EnsurePlaque(const LayoutRect& timer) {
+    constexpr const char* kName = "~ZARN_UI2_plaque";
+    constexpr Vec2 kRise{0, 18};
+    constexpr float kNarrowestTimer = 360;
+    constexpr Vec2 kGrowth{1.3f, 1.9f};
+    constexpr Vec2 kMargin{0, 30};
+
+    const Handle<Node> parent = timer.GetNode()->Parent();
+    if (parent->Find(kName)) {
+        return;
+    }
+    const auto plaque =
+        AddWidget<Image>(parent, kName, timer.GetPlacement(), ZARN_UiSkin::S("ui2_plaque"));
+    plaque->color = kWhite.WithAlpha(0.9f);
+    plaque->catchesPointer = false;
+    plaque->GetNode()->SetAsFirstSibling();
+    const Vec2 size{std::max(timer.SizeOffset().x, kNarrowestTimer), timer.SizeOffset().y};
+    plaque->GetRect()->SetSizeOffset(size * kGrowth + kMargin);
+    plaque->GetRect()->SetAnchoredPosition(timer.AnchoredPosition() + kRise);
+}
+
+void DressTimerText(Label& label) {
+    if (label.color != ZARN_UiSkin::CREAM) {
+        label.color = ZARN_UiSkin::CREAM;
+        label.SetOutline(0.22f, Color32{18, 12, 8, 235}.ToColor());
+    }
+    if (label.GetNode()->Name() == "Timer") {
+        EnsurePlaque(*label.GetRect());
+    }
+}
+
+}  // namespace
+
+std::vector<Skin::Selector> Skin::LabelSelectors() {
+    return {kTimerTexts, kDamageTexts, kHomeBarTexts};
+}
+
+void ZARN_UiSkin::TextRule(Label& label) {
+    const Skin::Place place(label.GetNode());
+    if (kTimerTexts.Matches(place)) {
+        DressTimerText(label);
+    } else if (kDamageTexts.Matches(place)) {
+        label.color = CREAM;
+    } else if (kHomeBarTexts.Matches(place)) {
+        label.color = GOLDTXT;
     }
 }
 

@@ -103,4 +103,9 @@ Ref<FrameSet> CutFrameSet(const SetJ& description, const Ref<Texture>& sheet);
 /// Frames of the described sizes and pivots, all cut from the corner of a blank texture.
 Ref<FrameSet> CutTimingSet(const SetJ& description, const Ref<Texture>& blank);
 
+/// Cuts a sheet on which all cells are of one size. From left to right, top row first. Each sprite
+/// is one world unit wide.
+std::vector<Ref<Sprite>> SheetFrames(const Ref<Texture>& sheet, Int2 cells,
+                                     Vec2 pivot = Vec2(0.5f));
+
 }  // namespace Orvessa::Keepwright
