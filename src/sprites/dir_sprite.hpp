@@ -10,7 +10,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// It shows a looping action, or a one-shot that then hands back to the loop.
+/// The driver of a figure: it shows a looping action, or a one-shot that then hands back to the
+/// loop.
 ///
 /// It is also what a 3D figure follows: that hides the renderer, and reads `RequestCount`,
 /// `LastRequest`, `Current` and `LastFaceVec` every frame. Followers never write to it.

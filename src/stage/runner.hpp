@@ -9,8 +9,8 @@
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 
-/// It goes by game time, and a scene change drops what waits. An action must hold what it needs
-/// by handles, and test them.
+/// Runs actions when they are due. It goes by game time, and a scene change drops what waits. An
+/// action must hold what it needs by handles, and test them.
 class Runner : public Component {
 public:
     static Runner& Ensure();

@@ -32,7 +32,7 @@ ScreenRoot AddScreen(Handle<Node> canvas, std::string name);
 /// "Dim": a veil that reaches the screen's edges whatever its shape, and swallows clicks.
 Handle<Image> AddDim(Handle<Node> elements, float alpha = 0.7f);
 
-/// "Image": the same, but nearly opaque, for a screen that hides the town. The skin tints those of
+/// "Image": a nearly opaque veil, for a screen that hides the town. The skin tints those of
 /// "Shop", "Train", "Ranking", "Search" and "BattleReports", and lays silk over some.
 Handle<Image> AddBackdrop(Handle<Node> elements);
 

@@ -27,8 +27,9 @@ private:
     int nodeCount_ = 0;
 };
 
-/// Makes one pose out of several. It has a fixed number of weighted inputs, at first empty and at weight 0. An input keeps its weight
-/// when something else is connected to it. An index out of range throws.
+/// Makes one pose out of several. It has a fixed number of weighted inputs, at first empty and at
+/// weight 0. An input keeps its weight when something else is connected to it. An index out of
+/// range throws.
 class PoseMixer : public PoseSource {
 public:
     explicit PoseMixer(int inputCount) : inputs_(inputCount) {}

@@ -21,7 +21,7 @@ struct BonePose {
 /// One entry for each bone of a skeleton.
 using Pose = std::vector<BonePose>;
 
-/// It grows as clips name bones, and a bone keeps its index.
+/// The bones that an animation moves. It grows as clips name them, and a bone keeps its index.
 class Skeleton {
 public:
     explicit Skeleton(Handle<Node> root) : root_(root) {}

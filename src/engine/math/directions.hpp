@@ -41,7 +41,7 @@ inline float HeadingOf(Vec2 direction) {
     return std::atan2(direction.x, direction.y) * kRadToDeg;
 }
 
-/// The same about the vertical: the yaw of a body that is to face that way.
+/// The heading about the vertical: the yaw of a body that is to face that way.
 inline float HeadingOf(Vec3 direction) {
     return HeadingOf(Vec2(direction.x, direction.z));
 }

@@ -25,7 +25,7 @@ public:
 
     /// Takes the frame that has just ended. False when its picture cannot be written.
     [[nodiscard]] bool Add();
-    /// The same with another picture, which is made only for a frame that is saved.
+    /// Takes another picture for this frame, which is made only if it is to be saved.
     [[nodiscard]] bool Add(const std::function<Bitmap()>& makePicture);
 
     int Count() const { return count_; }

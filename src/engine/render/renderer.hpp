@@ -24,7 +24,7 @@ public:
     /// Values that replace those of all its materials, for this renderer alone. Only renderers
     /// with equal overrides share a draw, so prefer `color` for a plain tint.
     Properties& Overrides() { return overrides_; }
-    /// The same for one material slot; these win over the renderer's.
+    /// Values for one material slot alone; these win over the renderer's.
     Properties& Overrides(int slot);
 
     /// The box around what it draws, right at once after a move.

@@ -1,4 +1,3 @@
-
 #include "engine/scene/node.hpp"
 
 #include <algorithm>

@@ -9,7 +9,7 @@ namespace Time {
 float Now();
 float Delta();
 
-/// The same, whatever the time scale.
+/// Time and its step, whatever the time scale.
 float Unscaled();
 float UnscaledDelta();
 

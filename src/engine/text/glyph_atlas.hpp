@@ -53,8 +53,9 @@ private:
     std::unordered_map<std::uint64_t, AtlasGlyph> glyphs_;
 };
 
-/// Turns a glyph's outline into a picture of distances, which stays sharp when it is scaled. Each pixel holds its distance from the outline: 0 is `spread` pixels outside or more, 127.5 is
-/// on it, 255 is `spread` pixels inside. The image reaches `spread` pixels beyond the ink.
+/// Turns a glyph's outline into a picture of distances, which stays sharp when it is scaled. Each
+/// pixel holds its distance from the outline: 0 is `spread` pixels outside or more, 127.5 is on it,
+/// 255 is `spread` pixels inside. The image reaches `spread` pixels beyond the ink.
 GlyphImage MakeDistanceField(std::span<const OutlineSegment> outline, int spread);
 
 }  // namespace Orvessa

@@ -64,7 +64,8 @@ struct EditContext {
     bool rightToLeft = false;  ///< the left arrow goes forward
 };
 
-/// Moves, selects, erases, or works the clipboard. A key that means nothing to an editor is ignored.
+/// Moves, selects, erases, or works the clipboard. A key that means nothing to an editor is
+/// ignored.
 void ApplyEditKey(TextEditor& editor, const KeyEvent& key, EditContext context);
 
 }  // namespace Orvessa

@@ -53,7 +53,7 @@ public:
     float FontSize() const { return format_.autoSize ? Layout().fontSize : format_.size; }
     /// The box that would show the whole text when it may be at most `width` wide.
     Vec2 PreferredSize(float width = kUnboundedWidth) const;
-    /// The same for another text in these settings.
+    /// The box that would show another text in these settings.
     Vec2 PreferredSizeOf(std::string_view text, float width = kUnboundedWidth) const;
     /// The box around the drawn glyphs, in the node's own space. Empty for no glyphs.
     Rect TextBounds() const;

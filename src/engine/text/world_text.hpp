@@ -6,8 +6,8 @@
 
 namespace Orvessa {
 
-/// It lies in its node's XY plane and sorts among sprites and meshes. The renderer's `color` is
-/// the colour of the text. A font size of 10 makes an em of one world unit.
+/// The text lies in its node's XY plane and sorts among sprites and meshes. The renderer's `color`
+/// is the colour of the text. A font size of 10 makes an em of one world unit.
 class WorldText : public Renderer, public TextElement {
 public:
     static constexpr float kUnitsPerPoint = 0.1f;

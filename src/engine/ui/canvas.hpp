@@ -24,7 +24,7 @@ public:
     bool IsRoot() const { return Root().Get() == this; }
     /// The outermost canvas at or above this one.
     Handle<Canvas> Root() const;
-    /// That of its root.
+    /// The space in which its root lies.
     CanvasSpace Space() const { return Root()->space_; }
     /// Screen pixels for each unit, from the root's `CanvasScaler`; 1 without one.
     float ScaleFactor() const;
@@ -47,7 +47,8 @@ private:
     bool fitsScreen_ = false;
 };
 
-/// Scales an overlay canvas with the screen, from the node of its root. Changes to its fields show from the next layout on.
+/// Scales an overlay canvas with the screen, from the node of its root. Changes to its fields show
+/// from the next layout on.
 class CanvasScaler : public Widget {
 public:
     explicit CanvasScaler(Vec2 reference, float widthOrHeight = 0.0f)

@@ -28,7 +28,8 @@ struct StateSprites {
     Ref<Sprite> disabled{};
 };
 
-/// The base of every control. It follows hovering and pressing, becomes the selected node when pressed, and shows all that.
+/// The base of every control. It follows hovering and pressing, becomes the selected node when
+/// pressed, and shows all that.
 class Selectable : public Widget, public HoverHandler, public PressHandler, public SelectHandler {
 public:
     /// Active, `interactable`, and under no canvas group that forbids it.
@@ -79,7 +80,8 @@ public:
     Signal<> clicked;
 };
 
-/// Picks a number by dragging from left to right. It sets the anchors of `fill` and `handle`; the parent of each is the track that it moves in.
+/// Picks a number by dragging from left to right. It sets the anchors of `fill` and `handle`; the
+/// parent of each is the track that it moves in.
 class Slider : public Selectable, public DragHandler {
 public:
     float Value() const { return value_; }

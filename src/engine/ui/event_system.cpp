@@ -9,7 +9,8 @@
 namespace Orvessa {
 namespace {
 
-/// One mouse or finger on its way over the widgets. It works out hovering, presses, clicks, drags and drops from its moves, and sends the events.
+/// One mouse or finger on its way over the widgets. It works out hovering, presses, clicks, drags
+/// and drops from its moves, and sends the events.
 class Pointer {
 public:
     /// How many pixels a press must move to become a drag.

@@ -22,8 +22,8 @@ struct Fill {
     bool clockwise = true;                 ///< for a radial fill
 };
 
-/// A sprite in a rectangle. Without one it is a rectangle of its colour. A sprite of 100 pixels per unit shows one
-/// pixel of border or tile for each unit of the canvas.
+/// A sprite in a rectangle. Without one it is a rectangle of its colour. A sprite of 100 pixels per
+/// unit shows one pixel of border or tile for each unit of the canvas.
 class Image : public Graphic {
 public:
     Image() = default;

@@ -29,7 +29,8 @@ struct InputCursor {
     bool caretLit = true;
 };
 
-/// Shows a field's state on its labels: writes the text or its mask, scrolls the caret into sight, and marks caret and selection.
+/// Shows a field's state on its labels: writes the text or its mask, scrolls the caret into sight,
+/// and marks caret and selection.
 struct InputFieldView {
     void Show(const TextEditor& editor, const std::optional<InputCursor>& cursor) const;
     /// The caret position nearest to a point of the screen.

@@ -20,9 +20,9 @@ struct ShownGraphic {
     std::optional<Rect> clip{};
 };
 
-/// Those of all overlay canvases, lowest first.
+/// The graphics of all overlay canvases, lowest first.
 std::vector<ShownGraphic> OverlayGraphics();
-/// Those below one root canvas, lowest first.
+/// The graphics below one root canvas, lowest first.
 std::vector<ShownGraphic> GraphicsOf(const Canvas& root);
 
 /// Adds their quads, each placed by `fromWorld` times its node's world matrix.

@@ -19,7 +19,8 @@ struct Padding {
     float Leading(Axis axis) const { return axis == kHorizontal ? left : top; }
 };
 
-/// The base of them all, one to a node. It anchors its members at its top-left corner. Widths are settled before heights.
+/// The base of them all, one to a node. It anchors its members at its top-left corner. Widths are
+/// settled before heights.
 class LayoutGroup : public LayoutWidget {
 public:
     virtual SizeWish Wish(Axis axis) const = 0;

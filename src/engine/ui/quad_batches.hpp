@@ -10,8 +10,9 @@
 
 namespace Orvessa {
 
-/// Gathers quads into as few draws as their overlaps allow: a run joins an earlier batch of the same brush when nothing added since lies under
-/// it. So a grid of cells with captions takes two draws, not two for each cell.
+/// Gathers quads into as few draws as their overlaps allow: a run joins an earlier batch of the
+/// same brush when nothing added since lies under it. So a grid of cells with captions takes two
+/// draws, not two for each cell.
 class QuadBatches {
 public:
     struct Batch {
@@ -35,8 +36,9 @@ private:
     std::size_t used_ = 0;
 };
 
-/// One texture that holds copies of the small pictures on show. It fills as they are first painted. Once full it starts afresh, but not often: until then, what
-/// it has no room for is drawn from its own texture.
+/// One texture that holds copies of the small pictures on show. It fills as they are first painted.
+/// Once full it starts afresh, but not often: until then, what it has no room for is drawn from its
+/// own texture.
 class PicturePage {
 public:
     static PicturePage& Shared();

@@ -5,8 +5,8 @@
 
 namespace Orvessa {
 
-/// It sets the anchors of `handle`, whose parent is the track. A press beside the handle brings
-/// the handle there.
+/// Shows a view's place in its content, and moves it. It sets the anchors of `handle`, whose parent
+/// is the track. A press beside the handle brings the handle there.
 class ScrollBar : public Selectable, public DragHandler {
 public:
     /// 0 at the left or the bottom, 1 at the other end.

@@ -24,8 +24,8 @@ private:
     }
 };
 
-/// Cuts widgets off: what lies below its node is seen and hit only inside the upright box around its rectangle.
-/// Clips nest; a canvas with its own sorting escapes them. Overlay canvases only.
+/// Cuts widgets off: what lies below its node is seen and hit only inside the upright box around
+/// its rectangle. Clips nest; a canvas with its own sorting escapes them. Overlay canvases only.
 class RectClip : public Widget {
 public:
     std::unique_ptr<Component> Copy() const override { return std::make_unique<RectClip>(*this); }

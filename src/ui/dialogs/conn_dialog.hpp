@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It outlives scene changes until it is hidden.
+/// The dialog outlives scene changes until it is hidden.
 class ZARN_ConnDialog {
 public:
     /// Replaces an open dialog. `inGame` words it for a lost connection, else for one never made.

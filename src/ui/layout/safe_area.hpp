@@ -10,7 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It finds layout roots by name, up to three levels below each canvas, if they fill their parent:
+/// Finds layout roots by name, up to three levels below each canvas, if they fill their parent:
 /// "Root" and "Root1920" are stretched over the safe area, and "Elements" keeps the reference size
 /// and is scaled into it. Nothing below a node named "Safe" is touched.
 class ZARN_SafeArea {

@@ -24,7 +24,7 @@ Effect Stretched(std::string sprite, Color color);
 Effect Tint(Color color);
 /// The white fill, tinted. The image stays a filled one.
 Effect BarFill(Color color);
-/// The same with a tube's fill, where there is one.
+/// A bar's fill, or a tube's where there are tubes.
 Effect TubeFill(Color color);
 
 void Hide(Image& image);

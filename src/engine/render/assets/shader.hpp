@@ -32,7 +32,7 @@ public:
     static Ref<Shader> BuiltIn(std::string_view path);
     /// Texture times vertex colour, blended and two-sided; for sprites, lines and plain effects.
     static const Ref<Shader>& DefaultSprite();
-    /// The same for widgets, without a depth test.
+    /// Texture times vertex colour for widgets, without a depth test.
     static const Ref<Shader>& DefaultUi();
     /// Opaque and unlit.
     static const Ref<Shader>& Unlit();

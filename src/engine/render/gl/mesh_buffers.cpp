@@ -128,9 +128,9 @@ void StreamBuffers::Bind() const {
 
 void StreamBuffers::UseInstances(std::uint32_t first) const {
     glBindBuffer(GL_ARRAY_BUFFER, instances_.Name());
-    std::size_t offset = first * sizeof(Instance);
+    std::size_t offset = first * sizeof(MeshInstance);
     for (const Attribute attribute : {kModelX, kModelY, kModelZ, kTint}) {
-        PointAt({attribute, 4}, sizeof(Instance), offset);
+        PointAt({attribute, 4}, sizeof(MeshInstance), offset);
         offset += sizeof(Vec4);
     }
 }

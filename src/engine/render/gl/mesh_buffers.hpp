@@ -6,14 +6,14 @@
 
 namespace Orvessa::Gl {
 
-/// One mesh's.
+/// The buffers of one mesh.
 class MeshBuffers {
 public:
     MeshBuffers();
 
     bool IsLost() const { return !vertexArray_; }
     void Bind() const;
-    /// It must be bound.
+    /// The buffers must be bound.
     void Upload(const MeshData& mesh);
 
 private:

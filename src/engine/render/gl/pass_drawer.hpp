@@ -11,7 +11,7 @@ struct PipelineState {
     void Apply() const;
     bool operator==(const PipelineState&) const = default;
 
-    // The numbers of the enumerations in render_state.hpp. One out of range counts as the last.
+    // The numbers of the enumerations in shader_source.hpp. One out of range counts as the last.
     int sourceBlend = 0;
     int destinationBlend = 0;
     int depthTest = 0;

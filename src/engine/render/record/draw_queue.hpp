@@ -54,9 +54,9 @@ private:
         const Ref<Mesh>* mesh = nullptr;
         int texture = DrawCall::kNone;  ///< in `textures_`; none: the material's own
         int subMesh = DrawCall::kAll;
-        Run elements{};  ///< one of `instances_`, a run of `indices_`, or quads' vertices
-        Run vertices{};  ///< in the pass; a mesh has none there
-        Run bones{};     ///< in `bones_`
+        ElementRun elements{};  ///< one of `instances_`, a run of `indices_`, or quads' vertices
+        ElementRun vertices{};  ///< in the pass; a mesh has none there
+        ElementRun bones{};     ///< in `bones_`
         int overrides = DrawCall::kNone;
         int layer = 0;
         bool quads = false;
@@ -108,7 +108,7 @@ private:
     std::vector<Rank> ranks_;
     std::vector<Batch> batches_;
     OverlapGrid grid_;
-    std::vector<Instance> instances_;
+    std::vector<MeshInstance> instances_;
     std::vector<MatrixRows> bones_;
     std::vector<std::uint32_t> indices_;
     std::vector<Ref<Texture>> textures_;

@@ -14,13 +14,13 @@ using MatrixRows = std::array<Vec4, 3>;
 MatrixRows RowsOf(const Mat4& matrix);
 
 /// One placement of a mesh.
-struct Instance {
+struct MeshInstance {
     MatrixRows model;  ///< to camera-relative world space
     Color tint;
 };
 
 /// A run of elements in one of a pass's arrays.
-struct Run {
+struct ElementRun {
     std::uint32_t first = 0;
     std::uint32_t count = 0;
 };
@@ -40,8 +40,8 @@ struct DrawCall {
     Ref<Mesh> mesh{};
     int subMesh = kAll;
     int shaderPass = kAll;
-    Run elements{};  ///< instances of a mesh, else indices
-    Run bones{};     ///< as many for each instance, one after another
+    ElementRun elements{};  ///< instances of a mesh, else indices
+    ElementRun bones{};     ///< as many for each instance, one after another
     int overrides = kNone;
     int layer = 0;  ///< chooses the lights
     bool mirrored = false;
@@ -71,7 +71,7 @@ struct RenderPass {
     std::vector<DrawCall> draws;
     std::vector<Vertex> vertices;  ///< in world space
     std::vector<std::uint32_t> indices;
-    std::vector<Instance> instances;
+    std::vector<MeshInstance> instances;
     std::vector<MatrixRows> bones;
     std::vector<Properties> overrides;  ///< the first `overrideCount` are in use
     int overrideCount = 0;

@@ -74,7 +74,7 @@ bool ScreenBatch::Select(const ScreenBrush& brush) {
 
 void ScreenBatch::Complete(std::span<const Vertex> vertices) {
     pass_.vertices.insert(pass_.vertices.end(), vertices.begin(), vertices.end());
-    Run& run = pass_.draws.back().elements;
+    ElementRun& run = pass_.draws.back().elements;
     run.count = static_cast<std::uint32_t>(pass_.indices.size()) - run.first;
 }
 

@@ -17,7 +17,7 @@ public:
     /// Points the vertices at a picture's place. False, and nothing changed, when they read beyond
     /// the picture's edge.
     static bool MoveTo(const Rect& place, std::span<Vertex> vertices);
-    /// The same for a picture of one colour, which may be read anywhere.
+    /// Points the vertices at a picture of one colour, which may be read anywhere.
     static void MoveToCenter(const Rect& place, std::span<Vertex> vertices);
 
     TexturePage(std::string name, int side);
