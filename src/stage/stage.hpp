@@ -3,11 +3,6 @@
 #include <initializer_list>
 
 #include "core/signal.hpp"
-#include "engine/scene/handle.hpp"
-
-namespace Orvessa {
-class Camera;
-}
 
 /// What is on show. A screen writes its own flag when it opens, closes or is destroyed;
 /// everything else reads it here, and so needs to know no screen.
@@ -56,8 +51,5 @@ void SetOpen(Panel panel, bool open);
 /// Raised after a flag has really changed, with its new value.
 inline Signal<View, bool> viewChanged;
 inline Signal<Panel, bool> panelChanged;
-
-/// The camera that shows the 3D world, while there is one.
-inline Handle<Camera> worldCamera;
 
 }  // namespace Orvessa::Keepwright::Stage
