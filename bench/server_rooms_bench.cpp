@@ -4,7 +4,7 @@
 #include <benchmark/benchmark.h>
 
 #include "server/rooms/chest_match.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/bot_room.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

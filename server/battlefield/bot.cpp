@@ -6,7 +6,7 @@
 #include "server/battlefield/shop.hpp"
 #include "server/battlefield/soldiers.hpp"
 #include "server/rooms/bot.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
 using namespace ZarnMpCore;

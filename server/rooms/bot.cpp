@@ -1,8 +1,7 @@
 #include "server/rooms/bot.hpp"
 
 #include "core/numbers.hpp"
-#include "sim/rooms/mp_blows.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

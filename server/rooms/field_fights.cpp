@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "server/rooms/field.hpp"
-#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

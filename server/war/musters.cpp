@@ -15,7 +15,7 @@
 #include "server/town/layout.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
-#include "sim/war_map/war_plot.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

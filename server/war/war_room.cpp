@@ -16,7 +16,7 @@
 #include "server/war/simulation/generals.hpp"
 #include "server/war/simulation/orders.hpp"
 #include "server/war/simulation/outcome.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -23,7 +23,6 @@
 #include "realtime/scene/curtain.hpp"
 #include "realtime/scene/music.hpp"
 #include "realtime/scene/scene.hpp"
-#include "sim/rooms/mp_clock.hpp"
 #include "sim/rooms/mp_predictor.hpp"
 
 namespace Orvessa::Keepwright {

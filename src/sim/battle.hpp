@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "sim/state/battle_state.hpp"
-#include "sim/state/building_groups.hpp"
+#include "sim/state/building.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -83,4 +83,14 @@ private:
     bool hasOwnSwitches_ = false;
 };
 
+namespace Data {
+
+/// The buildings of a battle, from a town's records. Leaves out what the layout does not place,
+/// shifts the rest by the border and works out their loot. A war uses the war layout. Loot goes by
+/// `hallLevel`, or else by the first town hall's.
+std::vector<Sim::Building> BuildingsToBattleBuildings(std::vector<Building> buildings,
+                                                      BattleType type,
+                                                      std::optional<int> hallLevel = {});
+
+}  // namespace Data
 }  // namespace Orvessa::Keepwright

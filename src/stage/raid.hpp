@@ -11,7 +11,7 @@
 #include "data/player.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/ui/label.hpp"
-#include "sim/state/hero_casts.hpp"
+#include "sim/state/hero_rules.hpp"
 
 namespace Orvessa::Keepwright::Stage {
 

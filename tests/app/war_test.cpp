@@ -21,7 +21,7 @@
 #include "realtime/war/fights/bridge_hits.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
 #include "realtime/war/probes.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
 

@@ -5,7 +5,6 @@
 #include <fuzzer/FuzzedDataProvider.h>
 
 #include "sim/battle.hpp"
-#include "sim/battle_buildings.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

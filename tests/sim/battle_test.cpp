@@ -1,8 +1,9 @@
+#include "sim/battle.hpp"
+
 #include <climits>
 
 #include <gtest/gtest.h>
 
-#include "sim/battle_buildings.hpp"
 #include "sim/install.hpp"
 #include "tests/support/sim/builders.hpp"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "sim/damage/blows.hpp"
 #include "sim/damage/hits.hpp"
-#include "sim/damage/rolls.hpp"
 #include "sim/hero/skill_resolution.hpp"
 #include "tests/support/sim/builders.hpp"
 

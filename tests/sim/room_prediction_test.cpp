@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "sim/rooms/mp_clock.hpp"
 #include "sim/rooms/mp_predictor.hpp"
 
 namespace Orvessa::Keepwright {

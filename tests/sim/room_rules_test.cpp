@@ -1,8 +1,7 @@
 // The movement rules of the rooms.
 #include <gtest/gtest.h>
 
-#include "sim/rooms/mp_blows.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::ZarnMpCore {
 namespace {

@@ -1,11 +1,10 @@
+#include "sim/paths/search.hpp"
+
 #include <map>
 
 #include <gtest/gtest.h>
 
 #include "core/random.hpp"
-#include "sim/astar/astar_search.hpp"
-#include "sim/astar/dictionary_extensions.hpp"
-#include "sim/astar/search_trees.hpp"
 
 namespace Orvessa::Keepwright::AStarPathfinding {
 namespace {

@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
-#include "sim/war_map/site_choice.hpp"
 #include "sim/war_map/war_field.hpp"
+#include "sim/war_map/war_point.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

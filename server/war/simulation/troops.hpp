@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "server/war/simulation/way_finder.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 

@@ -6,7 +6,7 @@
 
 #include "data/building.hpp"
 #include "server/war/simulation/ground.hpp"
-#include "sim/war_map/war_plot.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 

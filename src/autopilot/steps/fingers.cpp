@@ -6,7 +6,7 @@
 #include "combat/controls/picking.hpp"
 #include "combat/test_port.hpp"
 #include "engine/scene/time.hpp"
-#include "sim/hero/skill_line.hpp"
+#include "sim/hero/aim.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

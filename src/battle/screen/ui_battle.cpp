@@ -14,7 +14,7 @@
 #include "services/translation/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/message_box.hpp"

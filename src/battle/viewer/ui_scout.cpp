@@ -9,7 +9,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "stage/stage.hpp"
 #include "ui/template_parts.hpp"
 

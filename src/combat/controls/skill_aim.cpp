@@ -3,7 +3,7 @@
 #include "combat/controls/picking.hpp"
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/aim.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

@@ -16,7 +16,7 @@
 #include "heroes/figure/char_3d.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/aim.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
 

@@ -3,7 +3,7 @@
 #include "combat/controls/picking.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/node.hpp"
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/aim.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 

@@ -16,7 +16,7 @@
 #include "realtime/scene/scene_kit.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/send.hpp"
-#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -11,8 +11,7 @@
 #include "realtime/control/targeting.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "sim/rooms/mp_blows.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "realtime/scene/floor.hpp"
-#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::MpTargeting {
 namespace {

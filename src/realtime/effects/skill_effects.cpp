@@ -6,7 +6,7 @@
 #include "realtime/marks/rings.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright {

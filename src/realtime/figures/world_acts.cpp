@@ -17,7 +17,7 @@
 #include "realtime/figures/foes.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
-#include "sim/rooms/mp_blows.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "skills/dispatch/signatures.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"

@@ -16,7 +16,7 @@
 #include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/translation/i18n.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright::KvProbes {
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "sim/damage/balance.hpp"
+#include "sim/damage/blows.hpp"
 #include "sim/damage/elemental_hits.hpp"
-#include "sim/damage/rolls.hpp"
 #include "sim/damage/statuses.hpp"
 #include "sim/damage/traits.hpp"
 

@@ -1,8 +1,8 @@
 #include "sim/damage/statuses.hpp"
 
 #include "sim/damage/hits.hpp"
-#include "sim/paths/reach.hpp"
-#include "sim/step/unit_powers.hpp"
+#include "sim/paths/routes.hpp"
+#include "sim/step/unit_step.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/state/building_groups.hpp"
+#include "sim/state/building.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "sim/hero/aim.hpp"
 #include "sim/hero/casting.hpp"
 #include "sim/hero/commands.hpp"
-#include "sim/hero/peeks.hpp"
-#include "sim/hero/support_skills.hpp"
-#include "sim/paths/reach.hpp"
+#include "sim/hero/skill_resolution.hpp"
+#include "sim/paths/routes.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

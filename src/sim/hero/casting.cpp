@@ -4,10 +4,10 @@
 
 #include "data/release_table.hpp"
 #include "sim/damage/statuses.hpp"
+#include "sim/hero/aim.hpp"
 #include "sim/hero/commands.hpp"
-#include "sim/hero/dash.hpp"
-#include "sim/hero/peeks.hpp"
-#include "sim/paths/reach.hpp"
+#include "sim/hero/movement.hpp"
+#include "sim/paths/routes.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

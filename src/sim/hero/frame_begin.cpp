@@ -6,11 +6,11 @@
 #include <fmt/format.h>
 
 #include "sim/damage/statuses.hpp"
+#include "sim/hero/aim.hpp"
 #include "sim/hero/auto_cast.hpp"
 #include "sim/hero/casting.hpp"
 #include "sim/hero/commands.hpp"
-#include "sim/hero/dash.hpp"
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/movement.hpp"
 #include "sim/hero/skill_resolution.hpp"
 
 namespace Orvessa::Keepwright::Sim {

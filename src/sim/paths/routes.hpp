@@ -1,11 +1,30 @@
-// How a unit gets to a building: around the walls, or through the first one in its way.
+// How far a unit is from a building, and how it gets there: around the walls, or through the first
+// one in its way.
 #pragma once
 
 #include <optional>
 
 #include "sim/state/battle_state.hpp"
+#include "sim/state/building.hpp"
+#include "sim/state/unit.hpp"
 
 namespace Orvessa::Keepwright::Sim {
+
+/// From a point to the footprint, 0 inside it. A hero building is a disc of half a cell.
+float ZarnPointTo(BattleVector2 point, const Building& building);
+
+inline float ZarnReachTo(const Unit& unit, const Building& building) {
+    return ZarnPointTo(unit.position, building);
+}
+
+/// The cell lies in the footprint or touches it, if only at a corner.
+bool ZarnAdjacentToBuilding(BattleVector2Int cell, const Building& building);
+
+/// The attack range, but at least one cell: how close the hero and whoever chases one must come.
+float CloseRange(const Unit& unit);
+
+/// Whether a walking unit may stop and attack.
+bool IsBuildingInRange(const Unit& unit, const Building& building);
 
 /// What to attack, which may be a wall on the way, and how to get there.
 struct Route {

@@ -136,6 +136,16 @@ MpPoint SlideOnGrid(MpPoint from, MpPoint way, float length, int team, const Zar
     return goesAlongX ? alongX : alongZ;
 }
 
+bool IsOnLine(MpPoint from, int degrees, MpPoint foe) {
+    constexpr float kBehind = 0.4f;
+    constexpr float kHalfWidth = SK_LINE_W / 2 + R_HERO;
+    const MpPoint way = DirectionOf(degrees);
+    const MpPoint toFoe = foe - from;
+    const float ahead = Dot(toFoe, way);
+    const float aside = (toFoe - way * ahead).Length();
+    return ahead >= -kBehind && ahead <= SK_R[1] && aside <= kHalfWidth;
+}
+
 }  // namespace
 
 int Cd(const Mover& mover, int slot) {
@@ -216,6 +226,32 @@ int FacingOf(const Mover& mover) {
 MpPoint DirectionOf(int degrees) {
     const float angle = static_cast<float>(degrees) * kDegToRad;
     return {std::sin(angle), std::cos(angle)};
+}
+
+bool Reaches(int fired, MpPoint from, int degrees, MpPoint foe) {
+    if (Fired::IsSkill(fired) && ShapeOf(Fired::SlotOf(fired)) == Shape::Line) {
+        return IsOnLine(from, degrees, foe);
+    }
+    return Distance(from, foe) <= RangeOf(fired);
+}
+
+MpPoint AvoidRocks(MpPoint from, MpPoint way) {
+    constexpr float kCare = 1.0f;  // how near a rock's edge it begins to turn
+    constexpr float kPush = 0.9f;
+    for (const Rock& rock : ROCKS) {
+        const MpPoint away = from - MpPoint{rock.x, rock.z};
+        if (away.Length() < rock.radius + kCare && Dot(way, away) < 0.0f) {
+            way = way + Direction({away.z, -away.x}) * (way.Length() * kPush);
+        }
+    }
+    return way;
+}
+
+Input PushStick(MpPoint way, std::uint8_t buttons) {
+    const auto axis = [](float value) {
+        return static_cast<std::int8_t>(RoundToInt(Clamp(value, -1.0f, 1.0f) * kStickFull));
+    };
+    return {.dx = axis(way.x), .dz = axis(way.z), .btn = buttons};
 }
 
 }  // namespace Orvessa::Keepwright::ZarnMpCore

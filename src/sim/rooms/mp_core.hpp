@@ -1,5 +1,6 @@
-// The movement rules of the real-time rooms. The server runs them, and the client foretells its own
-// hero with them, so both ends link this code and get the same position, bit for bit.
+// The rules of the real-time rooms: how a hero moves and strikes. The server runs them, and the
+// client foretells its own hero with them, so both ends link this code and get the same position,
+// bit for bit.
 #pragma once
 
 #include <array>
@@ -8,7 +9,6 @@
 #include "sim/rooms/mp_grid.hpp"
 #include "sim/rooms/mp_point.hpp"
 
-/// Distances are in metres, times in ticks unless they say otherwise.
 namespace Orvessa::Keepwright::ZarnMpCore {
 
 inline constexpr int TICK_MS = 33;   ///< milliseconds
@@ -157,5 +157,44 @@ void Collide(float& x, float& z);
 /// The direction in which a mover faces, in whole degrees: 0 is +z, and 90 is +x.
 int FacingOf(const Mover& mover);
 MpPoint DirectionOf(int degrees);
+
+// ---- Whom an attack or a skill can strike
+
+/// The shapes of the four skills, by slot.
+enum class Shape {
+    Around,  ///< everybody near the caster
+    Line,    ///< everybody ahead of it
+    Target,  ///< one foe within reach
+};
+constexpr Shape ShapeOf(int slot) {
+    return slot == 1 ? Shape::Line : slot == 2 ? Shape::Target : Shape::Around;
+}
+
+/// From the start of an attack or a skill to its blow, and what that takes.
+constexpr int HitTicksOf(int fired) {
+    return Fired::IsSkill(fired) ? SK_HIT_T[Fired::SlotOf(fired)] : ATK_HIT_T;
+}
+constexpr int DamageOf(int fired) {
+    return Fired::IsSkill(fired) ? SK_DMG[Fired::SlotOf(fired)] : ATK_DMG;
+}
+constexpr float RangeOf(int fired) {
+    return Fired::IsSkill(fired) ? SK_R[Fired::SlotOf(fired)] : ATK_RANGE + ATK_SLACK;
+}
+
+/// A little less than a skill's reach: the foe may step back before the blow.
+constexpr float SafeReachOf(int slot) {
+    return ShapeOf(slot) == Shape::Line ? SK_R[slot] * 0.8f : SK_R[slot] - 0.4f;
+}
+
+/// Whether a foe is within the reach of what was `fired` at `from`, facing `degrees`.
+bool Reaches(int fired, MpPoint from, int degrees, MpPoint foe);
+
+// ---- How a bot finds its way
+
+/// Bends a way that leads into the rocks of the open arena past them, always on the same side.
+MpPoint AvoidRocks(MpPoint from, MpPoint way);
+
+/// A stick pushed that way, all the way when `way` has the length 1.
+Input PushStick(MpPoint way, std::uint8_t buttons = 0);
 
 }  // namespace Orvessa::Keepwright::ZarnMpCore

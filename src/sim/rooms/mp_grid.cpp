@@ -1,5 +1,7 @@
 #include "sim/rooms/mp_grid.hpp"
 
+#include <algorithm>
+
 #include "core/numbers.hpp"
 #include "sim/rooms/mp_core.hpp"
 
@@ -10,6 +12,18 @@ namespace {
 constexpr float kHalfBody = 0.8f * ZarnMpCore::R_HERO;
 /// A straight way is tested this often in each cell's length.
 constexpr float kSampleGap = 0.4f;
+
+constexpr int kUnvisited = -1;
+
+/// The cells of a way, from the one beside the start to the target.
+std::vector<int> WayFrom(const std::vector<int>& parents, int start, int target) {
+    std::vector<int> way;
+    for (int cell = target; cell != start; cell = parents[cell]) {
+        way.push_back(cell);
+    }
+    std::ranges::reverse(way);
+    return way;
+}
 
 }  // namespace
 
@@ -59,6 +73,62 @@ bool ZarnMpGrid::Clear(MpPoint from, MpPoint to, int team) const {
         }
     }
     return true;
+}
+
+std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team) const {
+    const std::optional<int> start = CellIndex(from);
+    const std::optional<int> target = CellIndex(to);
+    if (!start || !target) {
+        return std::nullopt;
+    }
+    if (Clear(from, to, team)) {
+        return to;
+    }
+    const std::vector<int> way = CellsToward(*start, *target, team);
+    if (way.empty() && start != target) {
+        return std::nullopt;
+    }
+    std::optional<MpPoint> farthest;
+    for (const int cell : way) {
+        if (!Clear(from, CentreOf(cell), team)) {
+            break;
+        }
+        farthest = CentreOf(cell);
+    }
+    // A body off the middle of its cell may not get round the next corner.
+    constexpr float kInMiddle = 0.05f;
+    const MpPoint middle = CentreOf(*start);
+    const bool isAside = !way.empty() && Distance(from, middle) > kInMiddle;
+    return farthest.value_or(isAside ? middle : CentreOf(*target));
+}
+
+/// Breadth first. The order in which neighbours are visited decides among equally short ways.
+std::vector<int> ZarnMpGrid::CellsToward(int start, int target, int team) const {
+    std::vector<int> parents(static_cast<std::size_t>(N) * N, kUnvisited);
+    std::vector<int> queue = {start};
+    parents[start] = start;
+    const auto isFree = [&](int cell) { return cell == target || !Cb(cell, team); };
+
+    for (std::size_t next = 0; next < queue.size(); ++next) {
+        const int cell = queue[next];
+        if (cell == target) {
+            return WayFrom(parents, start, target);
+        }
+        const int ix = cell / N;
+        const int iz = cell % N;
+        for (int x = std::max(ix - 1, 0); x <= std::min(ix + 1, N - 1); ++x) {
+            for (int z = std::max(iz - 1, 0); z <= std::min(iz + 1, N - 1); ++z) {
+                const int neighbour = x * N + z;
+                const bool cutsCorner =
+                    x != ix && z != iz && (Cb(x * N + iz, team) || Cb(ix * N + z, team));
+                if (parents[neighbour] == kUnvisited && isFree(neighbour) && !cutsCorner) {
+                    parents[neighbour] = cell;
+                    queue.push_back(neighbour);
+                }
+            }
+        }
+    }
+    return {};
 }
 
 }  // namespace Orvessa::Keepwright

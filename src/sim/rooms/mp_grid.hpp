@@ -31,7 +31,7 @@ public:
 
     /// Beyond the grid everything is blocked.
     bool Blocked(float x, float z, int team) const;
-    /// The same for a cell of the grid.
+    /// Whether a cell of the grid is blocked for the team.
     bool Cb(int cell, int team) const;
     /// Whether a hero who stands there would touch a blocked cell.
     bool Hit(MpPoint point, int team) const;

@@ -1,4 +1,5 @@
-// The player's own hero, as the client foretells it until the server has spoken.
+// What the client of a room foretells until the server has spoken: its own hero, and the server's
+// clock.
 #pragma once
 
 #include <deque>
@@ -14,9 +15,9 @@ struct MpVerdict {
     bool dead = false;
 };
 
-/// Each input moves `pred` at once. A snapshot puts it where the server has it and replays the
-/// inputs that are still under way. A small difference is left in `visOff`, which drawing lets
-/// fade; a large one shows at once.
+/// The player's own hero. Each input moves `pred` at once. A snapshot puts it where the server has
+/// it and replays the inputs that are still under way. A small difference is left in `visOff`,
+/// which drawing lets fade; a large one shows at once.
 class MpPredictor {
 public:
     /// An input that the server has not yet acknowledged.
@@ -57,6 +58,35 @@ public:
 
     /// After a JOINED: whatever was sent before it is void.
     void Resync();
+};
+
+/// The server's clock. Works from the answers to pings; until one has come, from the snapshots.
+/// Times are in milliseconds; "local" is the client's own clock.
+class MpServerClock {
+public:
+    float rttLast = 0.0f;     ///< the last round trip
+    float rttMin = 9999.0f;   ///< the shortest
+    bool haveOffset = false;  ///< an answer has come
+
+    /// The server's time at a moment of the local clock.
+    double At(double local) const { return local + offset_; }
+
+    void TakeSnapshot(double server, double local);
+    /// The answer to a ping that was sent at `sent`. False when it is too old to tell anything.
+    bool TakeAnswer(double sent, double server, double local);
+
+    /// The server's clock may have begun anew.
+    void Forget();
+
+private:
+    struct Sample {
+        double local = 0.0;
+        double offset = 0.0;
+        double roundTrip = 0.0;
+    };
+
+    double offset_ = 0.0;  ///< the server's clock less the local one
+    std::deque<Sample> offSamples_;
 };
 
 }  // namespace Orvessa::Keepwright

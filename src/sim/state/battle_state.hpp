@@ -14,7 +14,6 @@
 #include "sim/state/building.hpp"
 #include "sim/state/callbacks.hpp"
 #include "sim/state/geometry.hpp"
-#include "sim/state/hero_casts.hpp"
 #include "sim/state/hero_rules.hpp"
 #include "sim/state/switches.hpp"
 #include "sim/state/unit.hpp"
@@ -263,7 +262,7 @@ struct BattleState : Score, HeroQueues {
         return -1;
     }
 
-    /// Both take any index.
+    // `Stands` and `Lives` take any index.
     bool Stands(int building) const {
         return InRange(building, _buildings) && _buildings[building].IsStanding();
     }

@@ -1,7 +1,8 @@
-// One of the defender's buildings in a battle.
+// One of the defender's buildings in a battle, and what all of them amount to.
 #pragma once
 
 #include "data/building.hpp"
+#include "data/kinds.hpp"
 #include "sim/state/callbacks.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -98,5 +99,21 @@ struct Building : BuildingStatuses, MasterState {
     /// Gives up loot with its health. When it falls, its cells are freed and the score rises.
     void TakeDamage(float damage, Terrain& terrain, Score& score);
 };
+
+/// False for decorations, obstacles and traps.
+constexpr bool IsBuildingCanBeAttacked(Data::BuildingID kind) {
+    return kind < Data::BuildingID::decoration || kind > Data::BuildingID::skeletontrap;
+}
+
+constexpr bool ZarnIsDefense(Data::BuildingID kind) {
+    using enum Data::BuildingID;
+    return (kind >= cannon && kind <= wizardtower) ||
+           (kind >= hiddentesla && kind <= infernotower) || kind == guard;
+}
+
+/// The town hall, the mines and the storages.
+constexpr bool IsResourceBuilding(Data::BuildingID kind) {
+    return kind >= Data::BuildingID::townhall && kind <= Data::BuildingID::darkelixirstorage;
+}
 
 }  // namespace Orvessa::Keepwright::Sim

@@ -64,7 +64,8 @@ struct BattleCallbacks {
     std::function<void(std::int64_t building, float x, float y, float radius, float delay,
                        int phase)>
         zarnSlamCallback;
-    /// Its other strikes; one of three circles comes three times, with `index` 0 to 2.
+    /// A hero building's other strikes; one of three circles comes three times, with `index` 0
+    /// to 2.
     std::function<void(std::int64_t building, float x, float y, float fromX, float fromY,
                        float delay, int phase, int index)>
         zarnUltCallback;

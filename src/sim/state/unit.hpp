@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/unit.hpp"
-#include "sim/paths/path.hpp"
+#include "sim/paths/terrain.hpp"
 #include "sim/state/callbacks.hpp"
 #include "sim/state/hero_rules.hpp"
 

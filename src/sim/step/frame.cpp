@@ -5,7 +5,7 @@
 
 #include "sim/damage/statuses.hpp"
 #include "sim/hero/frame_begin.hpp"
-#include "sim/state/building_groups.hpp"
+#include "sim/state/building.hpp"
 #include "sim/step/hero_buildings.hpp"
 #include "sim/step/projectiles.hpp"
 #include "sim/step/unit_step.hpp"
@@ -15,9 +15,17 @@ namespace {
 
 /// 1 for a building that the spell covers, 0 for one that it misses. In between the share *rises*
 /// as the overlap shrinks; stored battles rely on that.
-double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& building);
-
-bool IsFrozen(const BattleState& battle, const Building& building);
+double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& building) {
+    const auto side =
+        static_cast<float>(std::max(building.building.columns, building.building.rows));
+    const float half = kCell * side * 0.5f;
+    const float distance = building.worldCenterPosition.DistanceTo(spell.position);
+    const float gap = spell.Row().radius * kCell - (distance + half);
+    if (gap >= 0.0f) {
+        return 1.0;
+    }
+    return -gap < 2.0f * half ? -gap / (2.0f * half) : 0.0f;
+}
 
 void StrikeWithLightning(BattleState& battle, const Spell& spell) {
     for (Building& building : battle._buildings) {
@@ -58,18 +66,6 @@ bool HandleSpell(BattleState& battle, Spell& spell, double dt) {
         Raise(spell.callbacks.doneCallback, spell.spell.databaseID);
     }
     return spell.done;
-}
-
-double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& building) {
-    const auto side =
-        static_cast<float>(std::max(building.building.columns, building.building.rows));
-    const float half = kCell * side * 0.5f;
-    const float distance = building.worldCenterPosition.DistanceTo(spell.position);
-    const float gap = spell.Row().radius * kCell - (distance + half);
-    if (gap >= 0.0f) {
-        return 1.0;
-    }
-    return -gap < 2.0f * half ? -gap / (2.0f * half) : 0.0f;
 }
 
 bool IsFrozen(const BattleState& battle, const Building& building) {

@@ -1,13 +1,12 @@
 #include "sim/step/unit_attack.hpp"
 
 #include "sim/damage/balance.hpp"
-#include "sim/damage/built_in_skills.hpp"
-#include "sim/damage/rolls.hpp"
+#include "sim/damage/blows.hpp"
 #include "sim/damage/traits.hpp"
-#include "sim/state/building_groups.hpp"
+#include "sim/state/building.hpp"
+#include "sim/step/hero_buildings.hpp"
 #include "sim/step/projectiles.hpp"
-#include "sim/step/slams.hpp"
-#include "sim/step/unit_powers.hpp"
+#include "sim/step/unit_step.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

@@ -1,15 +1,17 @@
 #include "sim/step/unit_step.hpp"
 
 #include "sim/hero/movement.hpp"
-#include "sim/paths/reach.hpp"
 #include "sim/paths/routes.hpp"
-#include "sim/state/building_groups.hpp"
+#include "sim/state/building.hpp"
 #include "sim/step/projectiles.hpp"
 #include "sim/step/unit_attack.hpp"
-#include "sim/step/unit_powers.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {
+
+constexpr float kSnapCells = 0.05f;
+/// The hero may start a path anywhere in its cell; it catches up at this pace instead of jumping.
+constexpr float kHeroCatchUp = 1.5f;
 
 void ListUnitTargets(const BattleState& battle, Unit& unit) {
     unit.defenceTargets.clear();
@@ -77,7 +79,7 @@ void FindTargets(BattleState& battle, int unit) {
     }
 }
 
-inline bool IsHealer(const Unit& unit) {
+bool IsHealer(const Unit& unit) {
     return unit.unit.id == Data::UnitID::healer || unit.unit.id == Data::UnitID::ysu;
 }
 
@@ -150,10 +152,6 @@ void HandleHealer(BattleState& battle, Unit& healer, double dt) {
         healer.position = BattleVector2::LerpUnclamped(healer.position, patient, step / distance);
     }
 }
-
-constexpr float kSnapCells = 0.05f;
-/// The hero may start a path anywhere in its cell; it catches up at this pace instead of jumping.
-constexpr float kHeroCatchUp = 1.5f;
 
 void ZarnDropDeadTarget(BattleState& battle, Unit& unit) {
     if (unit.target >= 0 && !battle.Stands(unit.target)) {
@@ -263,6 +261,31 @@ bool Act(BattleState& battle, int index, double& dt) {
 }
 
 }  // namespace
+
+float GetUnitDamage(const BattleState& battle, const Unit& unit) {
+    float damage = unit.unit.damage;
+    for (const Spell& spell : battle._spells) {
+        if (spell.IsActive(Data::SpellID::rage)) {
+            damage += unit.unit.damage * spell.Row().pulsesValue;
+        }
+    }
+    return unit.zarnBuffT > 0.0 ? damage * (1.0f + unit.zarnBuffPct) : damage;
+}
+
+float GetUnitMoveSpeed(const BattleState& battle, const Unit& unit) {
+    float speed = unit.unit.moveSpeed;
+    for (const Spell& spell : battle._spells) {
+        if (spell.IsActive(Data::SpellID::rage)) {
+            speed += spell.Row().pulsesValue2;
+        } else if (spell.IsActive(Data::SpellID::haste)) {
+            speed += spell.Row().pulsesValue;
+        }
+    }
+    if (unit.zarnSlow > 0.0) {
+        speed *= 0.5f;
+    }
+    return unit.zarnMoveBuffT > 0.0 ? speed * (1.0f + unit.zarnMoveBuffPct) : speed;
+}
 
 void HandleUnit(BattleState& battle, int unit, double dt) {
     Unit& actor = battle._units[unit];

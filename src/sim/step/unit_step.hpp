@@ -5,6 +5,11 @@
 
 namespace Orvessa::Keepwright::Sim {
 
+// With what spells and skills add. Rage and haste reach the whole field.
+float GetUnitDamage(const BattleState& battle, const Unit& unit);
+/// Cells a second.
+float GetUnitMoveSpeed(const BattleState& battle, const Unit& unit);
+
 void HandleUnit(BattleState& battle, int unit, double dt);
 
 }  // namespace Orvessa::Keepwright::Sim

@@ -5,9 +5,8 @@
 #include "sim/war_map/war_noise.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
 using namespace WarNoise;
+namespace {
 
 constexpr float kFordDepth = 0.32f;
 constexpr float kWaterLineDepth = 0.12f;

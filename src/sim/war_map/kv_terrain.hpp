@@ -5,7 +5,7 @@
 #include <array>
 #include <optional>
 
-#include "sim/war_map/war_grid.hpp"
+#include "sim/war_map/war_map.hpp"
 #include "sim/war_map/war_point.hpp"
 
 namespace Orvessa::Keepwright {

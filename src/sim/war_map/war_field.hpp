@@ -23,12 +23,6 @@ struct WarField {
     float RoadDist(float x, float z) const;
 };
 
-/// Rounds off the hills, and leaves plots and water as they are.
-void Soften(ZARN_KvTerrain& terrain);
-
-/// The roads to the fords, and those between neighbours and to the villages.
-std::vector<WarLine> MakeRoads(const ZARN_KvTerrain& terrain);
-
 struct BakedWarMap {
     WarMap map;
     std::string summary;  ///< for the log

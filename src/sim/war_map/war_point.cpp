@@ -1,7 +1,5 @@
 #include "sim/war_map/war_point.hpp"
 
-#include <algorithm>
-
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,7 +11,6 @@
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
-#include "sim/battle_buildings.hpp"
 #include "tests/support/server/books.hpp"
 #include "tests/support/server/hero_player.hpp"
 

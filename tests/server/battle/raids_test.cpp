@@ -15,7 +15,7 @@
 #include "server/battle/reports.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/server/raider.hpp"
 #include "tests/support/sim/builders.hpp"

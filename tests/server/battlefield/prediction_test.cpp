@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "net/wire/battlefield/gates.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/battlefield_match.hpp"
 #include "tests/support/server/distant_player.hpp"
 

@@ -7,7 +7,7 @@
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
 #include "server/rooms/rooms.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
 #include "tests/support/server/tower_attack.hpp"

@@ -9,7 +9,7 @@
 #include "server/army/troops.hpp"
 #include "server/hero/battles.hpp"
 #include "server/hero/stronghold_towns.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -8,7 +8,7 @@
 #include "server/hero/battles.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/hero/stronghold_towns.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

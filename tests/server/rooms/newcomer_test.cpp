@@ -4,8 +4,7 @@
 #include "core/files.hpp"
 #include "data/json.hpp"
 #include "server/rooms/chest_match.hpp"
-#include "sim/rooms/mp_blows.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/server/bot_room.hpp"
 

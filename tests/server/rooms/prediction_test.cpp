@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "server/rooms/rules.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/distant_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

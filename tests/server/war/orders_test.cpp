@@ -8,7 +8,7 @@
 #include "server/war/musters.hpp"
 #include "server/war/simulation/damage.hpp"
 #include "sim/rooms/mp_core.hpp"
-#include "sim/war/ford_router.hpp"
+#include "sim/war_map/ford_router.hpp"
 #include "tests/server/war/small_war.hpp"
 #include "tests/support/server/test_server.hpp"
 #include "tests/support/sim/builders.hpp"

@@ -5,7 +5,7 @@
 #include "battle/screen/ui_battle.hpp"
 #include "combat/combat_hud.hpp"
 #include "combat/controls/picking.hpp"
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/aim.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Testing {

@@ -1,7 +1,7 @@
 #include "tests/support/server/tower_attack.hpp"
 
 #include "net/wire/battlefield/tail.hpp"
-#include "sim/rooms/mp_steering.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Testing {
 

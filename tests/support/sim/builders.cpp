@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright::Samples {
 

@@ -4,7 +4,7 @@
 #include <bit>
 
 #include "core/random.hpp"
-#include "sim/battle_buildings.hpp"
+#include "sim/battle.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Samples {

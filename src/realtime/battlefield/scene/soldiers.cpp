@@ -4,7 +4,7 @@
 #include "realtime/battlefield/scene/props.hpp"
 #include "realtime/marks/overhead_bars.hpp"
 #include "realtime/mp_lab.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include "realtime/war/command/formation.hpp"
 #include "services/translation/i18n.hpp"
-#include "sim/war/ford_router.hpp"
+#include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "core/numbers.hpp"
-#include "sim/war/ford_router.hpp"
+#include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

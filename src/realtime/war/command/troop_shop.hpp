@@ -5,7 +5,7 @@
 #include <string>
 
 #include "realtime/war/command/squads.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 

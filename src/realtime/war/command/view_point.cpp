@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "sim/war_map/war_plot.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -15,7 +15,7 @@
 #include "realtime/war/shots/kv_shots.hpp"
 #include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright::KvProbes {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/math/directions.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "realtime/war/fights/smoke_column.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "realtime/scene/floor.hpp"
 #include "realtime/war/effects/kv_fire_fx.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

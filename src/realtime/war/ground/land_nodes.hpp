@@ -6,7 +6,7 @@
 #include "engine/render/assets/mesh.hpp"
 #include "engine/render/assets/texture.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "sim/war_map/war_grid.hpp"
+#include "sim/war_map/war_map.hpp"
 #include "sim/war_map/war_point.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 #include "realtime/war/hud/war_widgets.hpp"
 
 #include "engine/ui/widget_effects.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "ui/assets_bank.hpp"
 
 namespace Orvessa::Keepwright {

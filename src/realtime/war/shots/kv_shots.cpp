@@ -14,7 +14,7 @@
 #include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/war.hpp"
 #include "services/resources/res.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -16,7 +16,7 @@
 #include "services/language/language.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 #include "ui/kit.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -6,7 +6,7 @@
 
 #include "data/building.hpp"
 #include "engine/render/renderer.hpp"
-#include "sim/war_map/war_plot.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright {
 

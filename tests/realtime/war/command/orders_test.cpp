@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "realtime/war/command/enemies.hpp"
-#include "sim/war/ford_router.hpp"
+#include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

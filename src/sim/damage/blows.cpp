@@ -1,4 +1,4 @@
-#include "sim/damage/rolls.hpp"
+#include "sim/damage/blows.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {

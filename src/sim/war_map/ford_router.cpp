@@ -1,4 +1,4 @@
-#include "sim/war/ford_router.hpp"
+#include "sim/war_map/ford_router.hpp"
 
 #include "core/numbers.hpp"
 

@@ -1,22 +1,14 @@
-// Where the players' towns stand. Only the left side is searched; the right one mirrors it.
+// What stands on the war map: the players' towns, the villages that belong to nobody, the level
+// ground under both, the roads to the river, and the trees.
 #include <cmath>
 #include <numbers>
 
 #include "core/log.hpp"
 #include "sim/war_map/kv_terrain.hpp"
-#include "sim/war_map/site_choice.hpp"
+#include "sim/war_map/war_noise.hpp"
+#include "sim/war_map/war_point.hpp"
 
 namespace Orvessa::Keepwright {
-
-struct ZARN_KvTerrain::PlotLimits {
-    float highest = 0.0f;
-    float steepest = 0.0f;  ///< degrees
-    float fromShore = 0.0f;
-    float fromRiver = 0.0f;
-    float fromBranches = 0.0f;
-    float range = 0.0f;
-};
-
 namespace {
 
 /// How high a plot of each class lies.
@@ -89,8 +81,40 @@ std::vector<Site> PickPlots(const std::vector<Site>& candidates, float plotRadiu
     return picks;
 }
 
+/// A stream of numbers that is the same on every machine.
+class Scatter {
+public:
+    explicit Scatter(int seed)
+        : state_(0x9E3779B9u + static_cast<std::uint32_t>(seed) * 0x9E3779B1u) {
+        constexpr std::uint32_t kSpare = 12345;
+        state_ = state_ == 0 ? kSpare : state_;
+    }
+
+    float Next01() { return static_cast<float>(NextUInt() & 0xFFFFFFu) / 16777215.0f; }
+
+private:
+    std::uint32_t NextUInt() {
+        state_ ^= state_ << 13;
+        state_ ^= state_ >> 17;
+        state_ ^= state_ << 5;
+        return state_;
+    }
+
+    std::uint32_t state_;
+};
+
 }  // namespace
 
+struct ZARN_KvTerrain::PlotLimits {
+    float highest = 0.0f;
+    float steepest = 0.0f;  ///< degrees
+    float fromShore = 0.0f;
+    float fromRiver = 0.0f;
+    float fromBranches = 0.0f;
+    float range = 0.0f;
+};
+
+/// Only the left side is searched; the right one mirrors it.
 void ZARN_KvTerrain::PlacePlots() {
     constexpr PlotLimits kStrict{16.5f, 12, 40, 48, 46, 16};
     constexpr PlotLimits kRelaxed{18, 15, 34, 42, 40, 20};
@@ -178,6 +202,149 @@ void ZARN_KvTerrain::AddMirrored(std::vector<WarPoint>& places) const {
     for (std::size_t i = 0; i < count; ++i) {
         places.push_back({SizeX - places[i].x, places[i].y, places[i].z});
     }
+}
+
+/// Up to three on each side.
+void ZARN_KvTerrain::PlaceVillages() {
+    constexpr std::size_t kMost = 3;
+    constexpr float kApart = 50.0f;
+    const std::vector<Site> candidates = ScanForVillages();
+
+    NeutralVillages.clear();
+    while (NeutralVillages.size() < kMost) {
+        const Site* best = BestSite(candidates, [&](const Site& site) -> std::optional<float> {
+            if (NeutralVillages.empty()) {
+                return -site.range;
+            }
+            const float spacing = Spacing(site, NeutralVillages);
+            return spacing < kApart ? std::nullopt : std::optional(spacing);
+        });
+        if (!best) {
+            break;
+        }
+        NeutralVillages.push_back({best->x, best->height, best->z});
+    }
+    AddMirrored(NeutralVillages);
+}
+
+std::vector<ZARN_KvTerrain::Site> ZARN_KvTerrain::ScanForVillages() const {
+    constexpr std::size_t kMost = 512;
+    const float margin = PlotRadius + 10;
+    const ScannedArea area{.left = margin, .right = _cx - margin, .near = 44, .far = SizeZ - 34};
+    return ScanForSites<Site>(area, kMost,
+                              [&](float x, float z) { return VillageCandidate(x, z); });
+}
+
+std::optional<ZARN_KvTerrain::Site> ZARN_KvTerrain::VillageCandidate(float x, float z) const {
+    constexpr float kHighestGround = 12.0f;
+    const float height = HeightAt(x, z);
+    const bool fits = height >= 2 && height <= 15 && SlopeAtPoint(x, z) <= 13 &&
+                      z - ShoreZ(FromMiddle(x)) >= 30 && std::abs(x - RiverX(z)) >= 36 &&
+                      DistToPolylines(_branchLines, {x, z}) >= 30 &&
+                      Spacing(MpPoint{x, z}, Plots) >= 42;
+    const float range = fits ? RingRange(x, z, 14) : 0.0f;
+    if (!fits || range > 12) {
+        return std::nullopt;
+    }
+    return Site{Round(2 * x) / 2, Round(2 * z) / 2, std::min(height, kHighestGround), range};
+}
+
+/// Level ground, and the ring round it that leads back to the land.
+struct ZARN_KvTerrain::Disc {
+    MpPoint centre;
+    float height = 0.0f;
+    float radius = 0.0f;
+    float falloff = 0.0f;
+};
+
+std::vector<ZARN_KvTerrain::Disc> ZARN_KvTerrain::Discs() const {
+    std::vector<Disc> discs;
+    for (const WarPoint& plot : Plots) {
+        discs.push_back({plot.Ground(), plot.y, PlotRadius, PlotFalloff});
+    }
+    for (const WarPoint& village : NeutralVillages) {
+        discs.push_back({village.Ground(), village.y, 14, 8});
+    }
+    return discs;
+}
+
+void ZARN_KvTerrain::FlattenAll() {
+    const std::vector<Disc> discs = Discs();
+    for (const Disc& disc : discs) {
+        FlattenInner(disc);
+    }
+    ForEachNear({0, 0}, {SizeX, SizeZ}, 0, [&](int ix, int iz, MpPoint at) {
+        float strongest = 0.0f;
+        float target = 0.0f;
+        for (const Disc& disc : discs) {
+            const float distance = Distance(disc.centre, at);
+            if (distance <= disc.radius) {
+                return;
+            }
+            const float weight =
+                1 - WarNoise::SStep(disc.radius, disc.radius + disc.falloff, distance);
+            if (weight > strongest) {
+                strongest = weight;
+                target = disc.height;
+            }
+        }
+        H.At(ix, iz) = Lerp(H.At(ix, iz), target, strongest);
+    });
+}
+
+void ZARN_KvTerrain::FlattenInner(const Disc& disc) {
+    ForEachNear(disc.centre, disc.centre, disc.radius, [&](int ix, int iz, MpPoint at) {
+        if (Distance(disc.centre, at) <= disc.radius) {
+            H.At(ix, iz) = disc.height;
+            _river.At(ix, iz) = 0;
+        }
+    });
+}
+
+void ZARN_KvTerrain::BuildRoads() {
+    Roads.clear();
+    for (const WarPoint& plot : Plots) {
+        const float* ford = BestSite(_fordZ, [&](float z) {
+            return std::optional(-Distance(plot.Ground(), {RiverX(z), z}));
+        });
+        Roads.push_back(
+            {{plot.x, HeightAt(plot.x, plot.z), plot.z}, {RiverX(*ford), SeaLevel, *ford}});
+    }
+}
+
+bool ZARN_KvTerrain::TreeGrowsAt(MpPoint at) const {
+    constexpr float kFromVillage = 20.0f;
+    constexpr float kFromRoad = 4.0f;
+    constexpr float kFromBranch = 7.0f;
+    const float height = HeightAt(at.x, at.z);
+    if (height < 1.6f || height > 26 || SlopeAtPoint(at.x, at.z) > 26) {
+        return false;
+    }
+    const bool inGrove =
+        WarNoise::Perlin(0.021f * at.x + _treeOff.x, 0.021f * at.z + _treeOff.z) >= 0.42f;
+    return inGrove && Spacing(at, Plots) >= PlotRadius + 6 &&
+           Spacing(at, NeutralVillages) >= kFromVillage &&
+           DistToPolylines(Roads, at) >= kFromRoad &&
+           _river.Nearest(at.x / Cell, at.z / Cell) <= 0.05f &&
+           DistToPolylines(_branchLines, at) >= kFromBranch;
+}
+
+std::vector<WarPoint> ZARN_KvTerrain::ScatterTrees(int seed, int count) const {
+    constexpr float kMargin = 4.0f;
+    std::vector<WarPoint> trees;
+    if (!_ready || count < 1) {
+        return trees;
+    }
+    Scatter scatter(seed);
+    for (std::int64_t tries = 50 * std::int64_t{count} + 400; tries > 0 && Count(trees) < count;
+         --tries) {
+        const float x = kMargin + scatter.Next01() * (SizeX - 2 * kMargin);
+        const float z = kMargin + scatter.Next01() * (SizeZ - 2 * kMargin);
+        if (TreeGrowsAt({x, z})) {
+            trees.push_back({x, HeightAt(x, z), z});
+        }
+    }
+    return trees;
 }
 
 }  // namespace Orvessa::Keepwright

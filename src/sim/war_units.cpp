@@ -1,4 +1,4 @@
-#include "sim/war/war_units.hpp"
+#include "sim/war_units.hpp"
 
 #include <algorithm>
 

@@ -2,7 +2,9 @@
 // here.
 #pragma once
 
+#include "data/hero_slot.hpp"
 #include "sim/state/battle_state.hpp"
+#include "sim/state/building.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 
@@ -32,5 +34,14 @@ int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHe
 
 /// Seconds; 0 without a hero or for a slot that it lacks.
 float ZarnCooldownLeft(const BattleState& battle, int slot);
+
+/// A straight cast: a strip as long and as wide as its skill says.
+struct SkillLine {
+    BattleVector2 from;
+    BattleVector2 direction;  ///< of length 1
+
+    /// The middle of the building comes as near to the strip as half its own size.
+    bool Reaches(const Building& building, const Data::ZarnHeroSlot& skill) const;
+};
 
 }  // namespace Orvessa::Keepwright::Sim

@@ -1,4 +1,4 @@
-#include "sim/astar/grid.hpp"
+#include "sim/paths/grid.hpp"
 
 namespace Orvessa::Keepwright::AStarPathfinding {
 

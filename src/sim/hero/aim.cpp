@@ -1,8 +1,8 @@
-#include "sim/hero/peeks.hpp"
+#include "sim/hero/aim.hpp"
 
 #include <algorithm>
 
-#include "sim/paths/reach.hpp"
+#include "sim/paths/routes.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {
@@ -74,6 +74,16 @@ float ZarnCooldownLeft(const BattleState& battle, int slot) {
         return 0.0f;
     }
     return static_cast<float>(std::max(0.0, skill->cooldown - hero.zarnSlotTimer[slot]));
+}
+
+bool SkillLine::Reaches(const Building& building, const Data::ZarnHeroSlot& skill) const {
+    const int side =
+        building.IsZarnMaster() ? 1 : std::min(building.building.columns, building.building.rows);
+    const float half = static_cast<float>(side) * 0.5f;
+    const BattleVector2 offset = building.worldCenterPosition - from;
+    const float along = offset.Along(direction);
+    return along >= -half && along <= half + skill.lineLength &&
+           offset.Across(direction) <= half + skill.lineWidth * 0.5f;
 }
 
 }  // namespace Orvessa::Keepwright::Sim
