@@ -7,7 +7,7 @@
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"
 #include "battle/viewer/ui_scout.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {

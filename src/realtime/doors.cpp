@@ -1,7 +1,7 @@
 #include "realtime/doors.hpp"
 
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {

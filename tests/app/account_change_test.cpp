@@ -1,8 +1,8 @@
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/hero/daily/daily.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/hero/daily.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/tower.hpp"
 #include "session/account/login.hpp"
 #include "tests/support/app/game_test.hpp"
 

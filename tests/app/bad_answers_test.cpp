@@ -5,7 +5,7 @@
 #include "net/tidewire.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/tower/tower_floor.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/town_game_test.hpp"
 

@@ -1,6 +1,6 @@
 // The hero screens beside the whole game's battles.
-#include "screens/hero/army/army_pick.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/army_pick.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/app/game_test.hpp"
 

@@ -1,8 +1,8 @@
 // A hero's whole round in the whole game, by taps against the real server.
 #include <gmock/gmock.h>
 
-#include "screens/hero/notices/away_report.hpp"
-#include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "screens/hero/battle/strongholds_screen.hpp"
+#include "screens/hero/home/away_report.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"

@@ -5,7 +5,7 @@
 #include "features/guildwar/guild_war.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/account/login.hpp"
 #include "tests/support/app/town_game_test.hpp"
 #include "tests/support/engine/widget_input.hpp"

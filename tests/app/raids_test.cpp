@@ -10,7 +10,7 @@
 #include "figures/troops/npc_3d.hpp"
 #include "home/home_hero.hpp"
 #include "screens/clan/ui_clan.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "server/hero/luck.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/app/big_raid_test.hpp"

@@ -5,7 +5,7 @@
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"

@@ -7,7 +7,7 @@
 #include "engine/platform/screen.hpp"
 #include "screens/army/ui_spell.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/store/ui_store.hpp"
+#include "screens/ui_store.hpp"
 #include "server/town/town.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/app/town_game_test.hpp"

@@ -9,7 +9,7 @@
 #include "battle/viewer/ui_scout.hpp"
 #include "core/hook.hpp"
 #include "screens/clan/ui_clan.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "server/army/spells.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"

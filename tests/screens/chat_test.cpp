@@ -1,5 +1,5 @@
 #include "data/player_text.hpp"
-#include "screens/chat/ui_chat.hpp"
+#include "screens/ui_chat.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
 

@@ -2,8 +2,8 @@
 
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "screens/clan/ui_color_picker.hpp"
-#include "screens/ranking/ui_players_ranking.hpp"
+#include "screens/clan/clan_badge.hpp"
+#include "screens/ui_players_ranking.hpp"
 #include "server/hero/hero.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"

@@ -1,6 +1,6 @@
 #include "base/placement/ui_build.hpp"
 #include "engine/scene/registry.hpp"
-#include "screens/war_layout/ui_war_layout.hpp"
+#include "screens/clan/ui_war_layout.hpp"
 #include "server/town/town.hpp"
 #include "session/answers/clan.hpp"
 #include "session/requests.hpp"

@@ -1,7 +1,6 @@
-#include "screens/army/install.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/info/troop_lore.hpp"
-#include "screens/info/ui_info.hpp"
+#include "screens/install.hpp"
+#include "screens/ui_info.hpp"
 #include "services/language/language.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 

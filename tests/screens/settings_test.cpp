@@ -1,7 +1,6 @@
 #include "data/player_text.hpp"
 #include "engine/platform/preferences.hpp"
-#include "screens/settings/ui_privacy_policy.hpp"
-#include "screens/settings/ui_settings.hpp"
+#include "screens/ui_settings.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/toast.hpp"

@@ -1,4 +1,4 @@
-#include "screens/store/ui_store.hpp"
+#include "screens/ui_store.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 

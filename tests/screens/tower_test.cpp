@@ -1,8 +1,8 @@
-#include "screens/tower/tower.hpp"
+#include "screens/tower.hpp"
 
 #include "base/hooks.hpp"
 #include "core/clock.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -14,8 +14,8 @@
 #include "core/strings.hpp"
 #include "home/buildings/wall_autotile.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/library_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

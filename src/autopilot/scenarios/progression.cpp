@@ -14,8 +14,8 @@
 #include "realtime/tower/tower_floor.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/notices/loot_chest.hpp"
+#include "screens/hero/home/loot_chest.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

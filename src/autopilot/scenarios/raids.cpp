@@ -11,7 +11,7 @@
 #include "data/player_text.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "screens/hero/notices/away_report.hpp"
+#include "screens/hero/home/away_report.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

@@ -15,7 +15,7 @@
 #include "realtime/party/party.hpp"
 #include "realtime/queue/event_queues.hpp"
 #include "realtime/tower/tower_floor.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/tower.hpp"
 #include "services/quality/web_env.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"

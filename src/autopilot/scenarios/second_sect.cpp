@@ -18,8 +18,8 @@
 #include "battle/screen/ui_battle.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

@@ -7,7 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
-#include "screens/info/ui_info.hpp"
+#include "screens/ui_info.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 

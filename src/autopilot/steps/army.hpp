@@ -2,8 +2,8 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
-#include "screens/army/research_card.hpp"
-#include "screens/army/ui_unit.hpp"
+#include "screens/army/ui_research.hpp"
+#include "screens/army/ui_train.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -4,7 +4,7 @@
 
 #include "core/strings.hpp"
 #include "screens/hero/home/nav_bar.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

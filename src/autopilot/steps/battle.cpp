@@ -6,9 +6,9 @@
 #include "combat/combat_hud.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/strongholds/loot_screen.hpp"
-#include "screens/hero/strongholds/strongholds_screen.hpp"
+#include "screens/hero/battle/loot_screen.hpp"
+#include "screens/hero/battle/strongholds_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,9 +11,9 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "screens/hero/battle/loot_screen.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
-#include "screens/hero/notices/loot_chest.hpp"
-#include "screens/hero/strongholds/loot_screen.hpp"
+#include "screens/hero/home/loot_chest.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

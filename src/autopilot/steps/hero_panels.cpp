@@ -5,7 +5,7 @@
 #include "autopilot/steps/answers.hpp"
 #include "core/lookup.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -5,9 +5,9 @@
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/library_screen.hpp"
 #include "screens/hero/sect/sect_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

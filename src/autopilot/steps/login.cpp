@@ -3,8 +3,8 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/start/start_loading.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include "figures/troops/troop_library.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
-#include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/hero_art.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/skins/hero_slot.hpp"
 #include "sprites/temp_art.hpp"

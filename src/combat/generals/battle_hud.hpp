@@ -5,7 +5,7 @@
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/widget_effects.hpp"
-#include "screens/hero/generals/generals.hpp"
+#include "screens/hero/generals.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "base/pieces/battle_unit.hpp"
-#include "screens/hero/generals/generals.hpp"
+#include "screens/hero/generals.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,7 +2,7 @@
 // get it: `ZARN_Generals::HISTORICAL_ENABLED` is off.
 #pragma once
 
-#include "screens/hero/generals/generals.hpp"
+#include "screens/hero/generals.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,7 +3,7 @@
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/hero_art.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"

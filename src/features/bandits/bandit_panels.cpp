@@ -5,7 +5,7 @@
 #include "features/bandits/gang_plan.hpp"
 #include "features/bandits/reward_text.hpp"
 #include "features/bandits/tactics.hpp"
-#include "screens/hero/results/result_seal.hpp"
+#include "screens/hero/battle/result_screen.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"

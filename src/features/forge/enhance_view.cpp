@@ -5,7 +5,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
-#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/gear/item_icons.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {

@@ -3,7 +3,7 @@
 #include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/parts/full_page.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/toast.hpp"

@@ -1,8 +1,8 @@
 #include "features/forge/forge_icons.hpp"
 
 #include "data/item_rules.hpp"
-#include "screens/hero/items/item_icons.hpp"
-#include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/hero_art.hpp"
 
 namespace Orvessa::Keepwright::ForgeIcons {
 namespace {

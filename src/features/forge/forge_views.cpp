@@ -4,8 +4,8 @@
 #include "features/forge/forge.hpp"
 #include "features/forge/forge_icons.hpp"
 #include "features/parts/full_page.hpp"
-#include "screens/hero/parts/hero_art.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/hero_art.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "features/forge/forge.hpp"
 #include "features/parts/full_page.hpp"
-#include "screens/hero/items/item_words.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/hero_words.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {

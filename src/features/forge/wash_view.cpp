@@ -5,7 +5,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/forge/odds_card.hpp"
 #include "features/parts/full_page.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {

@@ -1,8 +1,8 @@
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
-#include "screens/hero/parts/hero_art.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/hero_art.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -10,7 +10,7 @@
 #include "features/market/parts/item_cells.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "features/market/screen_frame.hpp"
-#include "screens/hero/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/player.hpp"

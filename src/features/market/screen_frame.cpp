@@ -4,7 +4,7 @@
 #include "engine/text/rich_text.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,6 +1,6 @@
 #include "features/parts/full_page.hpp"
 
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::FullPage {
 namespace {

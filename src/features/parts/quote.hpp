@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/text/rich_text.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 

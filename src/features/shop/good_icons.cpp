@@ -2,8 +2,8 @@
 
 #include "core/lookup.hpp"
 #include "features/forge/forge_icons.hpp"
-#include "screens/hero/parts/hero_art.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/hero/hero_art.hpp"
+#include "screens/tower.hpp"
 #include "ui/art.hpp"
 
 namespace Orvessa::Keepwright {

@@ -7,7 +7,7 @@
 #include "features/shop/money_house.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "features/shop/tree_card.hpp"
-#include "screens/settings/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "features/shop/gift_codes.hpp"
 #include "features/shop/good_icons.hpp"
 #include "features/shop/premium_shop.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "ui/kit.hpp"
 #include "ui/palette.hpp"
 

@@ -6,7 +6,7 @@
 #include "data/constants.hpp"
 #include "features/parts/full_page.hpp"
 #include "features/shop/decoration_trees.hpp"
-#include "screens/settings/ui_settings.hpp"
+#include "screens/ui_settings.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"

@@ -4,7 +4,7 @@
 #include "core/numbers.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/parts/kept_field.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
 

@@ -4,7 +4,7 @@
 #include "features/social/chat_fonts.hpp"
 #include "features/social/friends.hpp"
 #include "features/social/unicode_input.hpp"
-#include "screens/chat/ui_chat.hpp"
+#include "screens/ui_chat.hpp"
 #include "session/router.hpp"
 
 namespace Orvessa::Keepwright {

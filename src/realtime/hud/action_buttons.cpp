@@ -4,7 +4,7 @@
 #include "core/format.hpp"
 #include "core/unicode.hpp"
 #include "realtime/hud/round_button.hpp"
-#include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 

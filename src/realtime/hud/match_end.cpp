@@ -5,7 +5,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/results/result_banner.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "services/translation/i18n.hpp"
 #include "stage/room.hpp"
 

@@ -9,7 +9,7 @@
 #include "launch/option.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"

@@ -3,7 +3,7 @@
 #include "engine/text/rich_text.hpp"
 #include "realtime/party/party.hpp"
 #include "realtime/queue/event_queues.hpp"
-#include "screens/hero/notices/reward_notice.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "engine/ui/widget_effects.hpp"
 #include "features/social/friends.hpp"
 #include "realtime/party/party.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "stage/canvas_order.hpp"

@@ -6,7 +6,7 @@
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/party.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"

@@ -7,7 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "realtime/doors.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,8 +1,7 @@
 #include "realtime/scene/curtain.hpp"
 
 #include "engine/scene/registry.hpp"
-#include "screens/hero/notices/reward_notice.hpp"
-#include "screens/hero/results/result_banner.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 

@@ -5,7 +5,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/layout_sizes.hpp"
-#include "screens/army/army_rows.hpp"
+#include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/town.hpp"
 #include "session/player.hpp"

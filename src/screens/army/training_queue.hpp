@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "data/unit.hpp"
-#include "screens/army/army_layout.hpp"
+#include "screens/army/army_parts.hpp"
 
 namespace Orvessa::Keepwright {
 

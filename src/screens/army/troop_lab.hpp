@@ -6,12 +6,33 @@
 #include "base/home/price.hpp"
 #include "core/periodic.hpp"
 #include "core/signal.hpp"
+#include "data/initialization_data.hpp"
 #include "data/kinds.hpp"
 #include "data/troop_lab_state.hpp"
 #include "net/wire/packet.hpp"
 #include "session/of_account.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- What the server handed out at sign-in
+
+// The row of a kind at a level; null when the server lists none.
+const Data::ServerUnit* RowAt(Data::UnitID kind, int level);
+const Data::ServerSpell* RowAt(Data::SpellID kind, int level);
+
+// The player's research of a kind; null when there has been none, or there is no player.
+const Data::Research* ResearchOf(Data::UnitID kind);
+const Data::Research* ResearchOf(Data::SpellID kind);
+
+/// The research was running when the server last told of it, and its time is up.
+bool HasJustEnded(const Data::Research& research);
+
+/// The level that a kind has reached by now; at least 1.
+template <class Kind>
+int ResearchedLevel(Kind kind) {
+    const Data::Research* research = ResearchOf(kind);
+    return research ? std::max(1, research->level + (HasJustEnded(*research) ? 1 : 0)) : 1;
+}
 
 /// The client's side of the academy. Until the first answer, nothing is held back.
 class ZARN_TroopLab {

@@ -1,15 +1,37 @@
 #include "screens/army/ui_research.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "data/progression.hpp"
 #include "data/unlocks.hpp"
-#include "screens/army/army_layout.hpp"
 #include "screens/army/troop_lab.hpp"
+#include "screens/ui_info.hpp"
 #include "session/answers/town.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
 #include "stage/room.hpp"
+#include "ui/assets_bank.hpp"
 #include "ui/toast.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Why the academy cannot take a troop to a level; empty when it can.
+std::string LabGate(Data::UnitID kind, int level) {
+    const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
+    if (!ZARN_TroopLab::Learned(kind)) {
+        return "Chưa học binh pháp";
+    }
+    if (lab <= 0) {
+        return "Cần xây Binh Pháp Viện";
+    }
+    if (level > Data::ZARN_TROOP_BY_LAB.back()) {
+        return "Đã tối đa";
+    }
+    return level <= Data::ZarnTroopCapForLab(lab)
+               ? ""
+               : fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
+}
 
 constexpr std::pair<int, const char*> kRefusals[] = {
     {2, "Không đủ Lương thực / Vàng để nâng cấp."},
@@ -37,6 +59,112 @@ void RefreshCardOf(const Data::Research& research, const Cards& cards) {
 }
 
 }  // namespace
+
+void ResearchCard::OnCreated() {
+    AddFace();
+    _normalPanel = AddRect(_button, "Normal");
+    _levelText = AddCornerNote(_normalPanel, "Level");
+    _reqTimeText = AddLine(_normalPanel, "RequiredTime");
+    hourglass_ = AddLineIcon(_normalPanel, "TimeIcon", "Icons/time");
+    AddCost(_normalPanel);
+
+    _researchingPanel = AddRect(_button, "Researching");
+    AddLine(_researchingPanel, "Caption", "Đang nghiên cứu");
+    _timeText = AddCountdown(_researchingPanel, "TimeLeft");
+
+    _maxPanel = AddRect(_button, "Max");
+    _maxLevelText = AddCornerNote(_maxPanel, "Level");
+    AddFootnote(_maxPanel, "Caption", "Cấp tối đa");
+}
+
+template <class Kind>
+auto ResearchCard::ShowState(Kind kind) {
+    const int level = ResearchedLevel(kind);
+    const auto* next = RowAt(kind, level + 1);
+    const Data::Research* research = ResearchOf(kind);
+    researching = next && research && research->end > Player::instanse->data.nowTime;
+    const bool onOffer = next && !researching;
+
+    _normalPanel->SetActive(onOffer);
+    _researchingPanel->SetActive(researching);
+    _maxPanel->SetActive(!next);
+    _button->interactable = onOffer && CanAfford(Price::ToResearch(*next));
+    _levelText->SetText(fmt::format("+{}", level));
+    _maxLevelText->SetText(fmt::format("+{}", level));
+    _timeText->SetText("");
+    if (researching) {
+        _endResearch = research->end;
+    } else if (next) {
+        _reqTimeText->SetText(Tools::SecondsToTimeFormat(next->researchTime));
+        ShowLineIcon(hourglass_, _reqTimeText, true);
+        ShowCost(Price::ToResearch(*next));
+    }
+    return onOffer ? next : nullptr;
+}
+
+void ResearchCard::Update() {
+    if (!researching) {
+        return;
+    }
+    const double left = (_endResearch - Player::instanse->data.nowTime).TotalSeconds();
+    if (left > 0) {
+        _timeText->SetText(Tools::SecondsToTimeFormat(left));
+    } else {
+        Initialize();
+    }
+}
+
+void UI_ResearchUnit::Initialize() {
+    ShowKind(Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
+    if (const Data::ServerUnit* next = ShowState(id)) {
+        SetupItem(*next);
+    }
+}
+
+void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
+    const Player& player = *Player::instanse;
+    const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
+    if (goods.gold > 0 && goods.elixir > 0) {
+        _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
+        _resourceText->SetText(BothGoods(std::to_string(goods.elixir), std::to_string(goods.gold)));
+    }
+    _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
+
+    const std::string gate = LabGate(id, next.level);
+    if (!gate.empty()) {
+        _reqTimeText->SetText(gate);
+        ShowLineIcon(hourglass_, _reqTimeText, false);
+    }
+    _button->interactable &=
+        gate.empty() && Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel);
+}
+
+void UI_ResearchUnit::Clicked() {
+    _button->interactable = false;
+    Requests::Research(id);
+}
+
+void UI_ResearchUnit::Info() {
+    UI_Info::instanse->OpenUnitInfo(id);
+}
+
+void UI_ResearchSpell::Initialize() {
+    const Player& player = *Player::instanse;
+    ShowKind(Language::GetSpellName(id), AssetsBank::GetSpellIcon(id));
+    ShowState(id);
+    _resourceText->color = kWhite;
+    _button->interactable &=
+        Data::IsSpellUnlocked(id, player.spellFactoryLevel, player.darkSpellFactoryLevel);
+}
+
+void UI_ResearchSpell::Clicked() {
+    _button->interactable = false;
+    Requests::Research(id);
+}
+
+void UI_ResearchSpell::Info() {
+    UI_Info::instanse->OpenSpellInfo(id);
+}
 
 void UI_Research::Build(Handle<Node> canvas) {
     const ArmyFrame screen = AddArmyFrame(canvas, "Research", "Binh Pháp Viện · Nâng cấp quân");

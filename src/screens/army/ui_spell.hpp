@@ -4,8 +4,7 @@
 #include <optional>
 
 #include "data/spell.hpp"
-#include "screens/army/army_card.hpp"
-#include "screens/army/army_layout.hpp"
+#include "screens/army/army_parts.hpp"
 #include "screens/parts/staged_panel.hpp"
 
 namespace Orvessa::Keepwright {

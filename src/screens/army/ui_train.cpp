@@ -3,21 +3,74 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/upgrade/progression.hpp"
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/lookup.hpp"
+#include "core/strings.hpp"
 #include "data/troop_tables.hpp"
+#include "data/unlocks.hpp"
+#include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/army/army_rows.hpp"
 #include "screens/army/troop_lab.hpp"
+#include "screens/ui_info.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/translation/template_texts.hpp"
+#include "services/translation/written_number.hpp"
+#include "session/answers/town.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
+#include "session/requests.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/temp_art.hpp"
+#include "ui/assets_bank.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/skin/ui3.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
+constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
+
+std::string Amount(int amount) {
+    return WrittenNumber(Grouped(amount));
+}
+
+std::string WhyLearningIsTooDear(const Price& price) {
+    const Player& player = *Player::instanse;
+    std::vector<std::string> missing;
+    if (player.elixir < price.elixir) {
+        missing.push_back(Amount(price.elixir - player.elixir) + " Lương thực");
+    }
+    if (player.gold < price.gold) {
+        missing.push_back(Amount(price.gold - player.gold) + " Vàng");
+    }
+    return fmt::format(
+        "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
+        " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
+        Amount(price.elixir), Amount(price.gold), Amount(player.elixir), Amount(player.gold),
+        Strings::Join(missing, ", "));
+}
+
+Bitmap Padlock() {
+    constexpr int kSide = 32;
+    constexpr Color32 kBrass{242, 196, 108, 255};
+    constexpr Vec2 kShackleCentre{15.5f, 18};
+    Bitmap pixels(kSide, kSide);
+    for (int y = 0; y < kSide; ++y) {
+        for (int x = 0; x < kSide; ++x) {
+            const float radius = glm::distance(Vec2(x, y), kShackleCentre);
+            const bool shackle = y > 16 && radius >= 6 && radius <= 9;
+            const bool body = x >= 6 && x <= 25 && y >= 3 && y <= 17;
+            const bool keyhole = x >= 14 && x <= 17 && y >= 7 && y <= 12;
+            if (shackle || (body && !keyhole)) {
+                pixels.At(x, y) = kBrass;
+            }
+        }
+    }
+    return pixels;
+}
 
 /// See `ZarnTrainRows`.
 constexpr OnWhenOne PrefersRows{"-zarnui3train"};
@@ -35,6 +88,145 @@ std::vector<UnitID> KindsOnOffer() {
 }
 
 }  // namespace
+
+Ref<Sprite> UI_Unit::LockSprite() {
+    static const auto lockSpr = std::make_shared<Sprite>(std::make_shared<Texture>(Padlock()));
+    return lockSpr;
+}
+
+std::string UI_Unit::ZarnK(int amount) {
+    if (amount < 1000) {
+        return std::to_string(amount);
+    }
+    return WrittenNumber(Format::Number(amount / 1000.0, "0.#")) + "k";
+}
+
+void UI_Unit::OnCreated() {
+    StockCard::OnCreated();
+    Answers::trainAnswered.Connect(this, [this](bool accepted) {
+        if (!accepted) {
+            held_.Stop();
+        }
+    });
+}
+
+void UI_Unit::Initialize(const Data::ServerUnit& row) {
+    _housingUnit = row.housing;
+    _housingText->SetText(fmt::format("{} chỗ", row.housing));
+    const std::string name = Language::GetUnitName(id);
+    const int level = ZARN_TroopLab::Level(id);
+    ShowKind(level > 1 ? fmt::format("{} · Cấp {}", ZARN_VI::Or(name), level) : name,
+             AssetsBank::GetUnitIcon(id));
+
+    const Player& player = *Player::instanse;
+    const int townHall = ZARN_BaseProgression::TownHallLevel();
+    const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(id);
+    canTrain = Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel) &&
+               (!rule || townHall >= rule->townHall);
+    learnMode = false;
+    lockMsg.clear();
+
+    const ShownCost cost = ShowCost(Price::ToMake(row));
+    const std::optional<Price> learning = ZARN_TroopLab::Cost(id);
+    if (!canTrain) {
+        ShowLock(townHall, player.barracksLevel);
+    } else if (!ZARN_TroopLab::Learned(id) && learning) {
+        OfferLearning(*learning);
+    } else if (!cost.IsMet()) {
+        lockMsg = fmt::format("Không đủ {} để luyện.", cost.currencyName);
+    }
+}
+
+void UI_Unit::ShowLock(int townHall, int barracks) {
+    std::string label = "Chưa mở";
+    lockMsg = "Loại quân này chưa có trong bản thử.";
+    if (const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(id)) {
+        std::vector<std::string> reasons;
+        if (townHall < rule->townHall) {
+            reasons.push_back(
+                fmt::format("Nhà Chính lên cấp {} (đang cấp {})", rule->townHall, townHall));
+        }
+        if (barracks < rule->barracks) {
+            reasons.push_back(
+                fmt::format("Doanh trại lên cấp {} (đang cấp {})", rule->barracks, barracks));
+        }
+        label = townHall < rule->townHall ? fmt::format("N.Chính {}", rule->townHall)
+                                          : fmt::format("D.Trại {}", rule->barracks);
+        lockMsg = reasons.empty() ? "Chưa đủ điều kiện mở."
+                                  : "Cần nâng " + Strings::Join(reasons, " và ") + ".";
+    }
+    _resourceText->SetText(label);
+    _resourceText->color = kLockedText;
+    _resourceIcon->sprite = LockSprite();
+}
+
+void UI_Unit::OfferLearning(const Price& price) {
+    learnMode = CanAfford(price);
+    _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
+    _resourceText->color = learnMode ? kLearnText : kShortOfResources;
+    if (!learnMode) {
+        lockMsg = WhyLearningIsTooDear(price);
+    }
+}
+
+void UI_Unit::Sync() {
+    CountReady(Player::instanse->data.units, id);
+}
+
+void UI_Unit::Update() {
+    if (_button->State() != ControlState::Pressed) {
+        held_.Begin(Time::Unscaled());
+    } else if (!learnMode && lockMsg.empty() && held_.IsDue(Time::Unscaled())) {
+        Train();
+    }
+}
+
+void UI_Unit::Train() const {
+    SoundManager::Click();
+    UI_Train::instanse->StartTrainUnit(id);
+    Requests::Train(id);
+}
+
+void UI_Unit::Clicked() {
+    if (held_.HasRepeated()) {
+        return;
+    }
+    if (!learnMode && lockMsg.empty()) {
+        Train();
+        return;
+    }
+    SoundManager::Click();
+    if (learnMode) {
+        ZARN_TroopLab::Learn(id);
+    } else {
+        MessageBox::Notice(_titleText->Text() + ": " + lockMsg);
+    }
+}
+
+void UI_Unit::Info() {
+    SoundManager::Click();
+    UI_Info::instanse->OpenUnitInfo(id);
+}
+
+void UI_Unit::ZarnRowLayout() {
+    const auto place = [](Handle<Widget> part, Vec2 min, Vec2 max) {
+        part->GetRect()->Place(Fractions(min, max));
+    };
+    const auto write = [&](Handle<Label> label, Vec2 min, Vec2 max, float largest) {
+        place(label, min, max);
+        label->SetAutoSize(10, largest);
+        label->SetAlign(TextAlign::Left);
+    };
+    place(_icon, {0.03f, 0.08f}, {0.33f, 0.92f});
+    write(_titleText, {0.37f, 0.52f}, {0.86f, 0.92f}, 34);
+    write(_countText, {0.03f, 0.70f}, {0.16f, 0.94f}, 26);
+    place(costWell_, {0.355f, 0.1f}, {0.73f, 0.46f});
+    place(_resourceIcon, {0.37f, 0.12f}, {0.44f, 0.44f});
+    write(_resourceText, {0.45f, 0.10f}, {0.72f, 0.46f}, 28);
+    place(housingIcon_, {0.74f, 0.14f}, {0.80f, 0.42f});
+    write(_housingText, {0.81f, 0.10f}, {0.96f, 0.46f}, 28);
+    place(_buttonInfo, {0.88f, 0.58f}, {0.97f, 0.92f});
+}
 
 void UI_Train::Build(Handle<Node> canvas) {
     const ArmyFrame screen = AddArmyFrame(canvas, "Train", "Huấn luyện quân");

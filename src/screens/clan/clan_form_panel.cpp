@@ -4,12 +4,10 @@
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "screens/clan/clan_notices.hpp"
-#include "screens/clan/clan_rights.hpp"
-#include "screens/clan/join_terms.hpp"
+#include "screens/clan/clan_badge.hpp"
+#include "screens/clan/clan_rules.hpp"
 #include "screens/clan/ui_clan.hpp"
-#include "screens/clan/ui_color_picker.hpp"
-#include "screens/parts/player_parts.hpp"
+#include "screens/parts/lists.hpp"
 #include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -130,7 +128,7 @@ void ClanFormPanel::CreateOpen(bool edit) {
     clanToSave = screen.profileClan.value_or(NewClan());
     costPanel_->SetActive(!edit);
     if (edit) {
-        _createConfirm->interactable = HasRight(Me(), Data::clanRanksWithEditPermission);
+        _createConfirm->interactable = HasRight(MyAccount(), Data::clanRanksWithEditPermission);
     } else {
         ShowCost();
     }

@@ -3,11 +3,10 @@
 #include "data/constants.hpp"
 #include "data/economy.hpp"
 #include "engine/ui/layout_groups.hpp"
-#include "screens/clan/clan_notices.hpp"
-#include "screens/clan/hooks.hpp"
-#include "screens/clan/join_terms.hpp"
+#include "screens/clan/clan_rules.hpp"
 #include "screens/clan/ui_clan.hpp"
-#include "screens/parts/player_parts.hpp"
+#include "screens/hooks.hpp"
+#include "screens/parts/lists.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/language/localization_vi.hpp"
 #include "services/translation/i18n.hpp"
@@ -84,7 +83,7 @@ void UI_ClanMember::KickClicked() {
 }
 
 void UI_ClanMember::PromoteClicked() {
-    const bool handsOver = Me().clanRank == static_cast<int>(Data::ClanRank::leader) &&
+    const bool handsOver = MyAccount().clanRank == static_cast<int>(Data::ClanRank::leader) &&
                            _data.rank == static_cast<int>(Data::ClanRank::coleader);
     const std::string name = Written(_data.name);
     Confirm(handsOver ? "Bạn có chắc muốn trao chức Bang Chủ cho " + name + "."
@@ -99,7 +98,7 @@ void UI_ClanMember::DemoteClicked() {
 
 void UI_ClanMember::Confirm(const std::string& question, void (*request)(std::int64_t)) {
     // An answer may rebuild the rows while the box is open.
-    Ask({.text = question}, [kickButton = _kickButton, memberID = id(), request] {
+    AskFirst({.text = question}, [kickButton = _kickButton, memberID = id(), request] {
         if (kickButton) {
             kickButton->interactable = false;
         }
@@ -179,9 +178,9 @@ void ClanProfile::ShowHeader(const Data::Clan& clan) {
 }
 
 void ClanProfile::ShowButtons(const Data::Clan& clan) {
-    _profileJoin->GetNode()->SetActive(!IsInClan(Me()));
+    _profileJoin->GetNode()->SetActive(!IsInClan(MyAccount()));
     _profileJoin->interactable = Count(clan.members) < Data::clanMaxMembers;
-    const bool isOwn = IsInClan(Me()) && Me().clanID == clan.id;
+    const bool isOwn = IsInClan(MyAccount()) && MyAccount().clanID == clan.id;
     for (const Handle<Button>& button :
          {_profileLeave, _profileEdit, _profileWar, _profileWarHistory, _profileJoinRequests}) {
         button->GetNode()->SetActive(isOwn);
@@ -194,7 +193,7 @@ void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
     std::ranges::stable_sort(members, std::greater(), &Data::ClanMember::townHallLevel);
     clanMembers.Clear();
     for (const Data::ClanMember& member : members) {
-        clanMembers.Add()->Initialize(member, ActionsOn(member, Me()));
+        clanMembers.Add()->Initialize(member, ActionsOn(member, MyAccount()));
     }
 }
 
@@ -204,13 +203,13 @@ void ClanProfile::Join() {
 
 void ClanProfile::Leave() {
     std::string text = Localized({"Leave the clan?", "از قبیله خارج میشوید؟"});
-    if (Me().clanRank == static_cast<int>(Data::ClanRank::leader)) {
+    if (MyAccount().clanRank == static_cast<int>(Data::ClanRank::leader)) {
         text += " " + Localized({" Leadership will be transfered to somone else.",
                                  "رهبری قبیله به شخص دیگری واگذار میشود."});
     }
     text += " " + Localized(ClanNotices::kOneClanADay);
-    Ask({.text = text, .yes = Localized({"Yes", "بله"}), .no = Localized({"No", "خیر"})},
-        Requests::LeaveClan);
+    AskFirst({.text = text, .yes = Localized({"Yes", "بله"}), .no = Localized({"No", "خیر"})},
+             Requests::LeaveClan);
 }
 
 void ClanProfile::JoinResponse(int code) {

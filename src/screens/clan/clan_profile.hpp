@@ -2,8 +2,8 @@
 #pragma once
 
 #include "screens/clan/clan_badge.hpp"
-#include "screens/clan/clan_rights.hpp"
-#include "screens/parts/rows.hpp"
+#include "screens/clan/clan_rules.hpp"
+#include "screens/parts/lists.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

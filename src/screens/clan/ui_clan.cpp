@@ -1,9 +1,8 @@
 #include "screens/clan/ui_clan.hpp"
 
 #include "data/constants.hpp"
-#include "screens/clan/clan_notices.hpp"
-#include "screens/clan/clan_rights.hpp"
-#include "screens/parts/player_parts.hpp"
+#include "screens/clan/clan_rules.hpp"
+#include "screens/parts/lists.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/clan.hpp"
 #include "session/requests.hpp"
@@ -52,7 +51,7 @@ void ClanList::ClansListOpen(const Data::ClansList& page) {
         clanItems.Add()->Initialize(clan);
     }
     emptyNote_->SetActive(clanItems.empty());
-    _createButton->GetNode()->SetActive(!IsInClan(Me()));
+    _createButton->GetNode()->SetActive(!IsInClan(MyAccount()));
     pager->ShowPage(page.page, page.pagesCount, !clanItems.empty());
     UI_Clan::instanse->ShowPanel(GetNode(), "Các Bang Hội");
 }
@@ -92,7 +91,8 @@ void JoinRequestsPanel::OnCreated() {
 }
 
 void JoinRequestsPanel::OpenRequestsList(const std::vector<Data::JoinRequest>& requests) {
-    const bool havePermission = HasRight(Me(), Data::clanRanksWithAcceptJoinRequstsPermission);
+    const bool havePermission =
+        HasRight(MyAccount(), Data::clanRanksWithAcceptJoinRequstsPermission);
     requestItems.Clear();
     for (const Data::JoinRequest& request : requests) {
         const Handle<UI_ClanJoinRequest> row = requestItems.Add();
@@ -160,7 +160,7 @@ void UI_Clan::Bind() {
 
 void UI_Clan::Open() {
     ShowPanel({}, "Bang Hội");
-    if (IsInClan(Me())) {
+    if (IsInClan(MyAccount())) {
         Requests::OpenClan();
     } else {
         profileClan.reset();

@@ -7,10 +7,8 @@
 #include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_form_panel.hpp"
 #include "screens/clan/clan_profile.hpp"
-#include "screens/clan/war/war_history.hpp"
-#include "screens/clan/war/war_view.hpp"
-#include "screens/parts/pager.hpp"
-#include "screens/parts/rows.hpp"
+#include "screens/clan/war_view.hpp"
+#include "screens/parts/lists.hpp"
 #include "screens/parts/staged_panel.hpp"
 
 namespace Orvessa::Keepwright {

@@ -25,7 +25,7 @@ bool ShowNotice(std::span<const CodeNotice> notices, int code) {
     return notice != notices.end();
 }
 
-void Ask(const Question& question, Action confirmed) {
+void AskFirst(const Question& question, Action confirmed) {
     const auto answered = [confirmed = std::move(confirmed)](int layout, int button) {
         if (layout == MessageBox::kQuestion && button == 0) {
             confirmed();

@@ -2,7 +2,7 @@
 
 #include "core/verbatim.hpp"
 #include "net/tidewire.hpp"
-#include "screens/clan/hooks.hpp"
+#include "screens/hooks.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/features/feature_test.hpp"
 

@@ -2,7 +2,7 @@
 #include "features/shop/closed_test_notice.hpp"
 #include "features/shop/decoration_trees.hpp"
 #include "features/shop/tree_card.hpp"
-#include "screens/settings/ui_settings.hpp"
+#include "screens/ui_settings.hpp"
 #include "tests/support/features/feature_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,8 +1,8 @@
 // Items: their pictures, their words, and what a quick sale takes.
 #include "heroes/figure/hero_models.hpp"
-#include "screens/hero/items/item_actions.hpp"
-#include "screens/hero/items/item_icons.hpp"
-#include "screens/hero/items/item_words.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/hero_words.hpp"
 #include "tests/support/launch/launch_options.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 

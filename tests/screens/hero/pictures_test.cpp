@@ -1,11 +1,11 @@
 // Leaves each of the hero's screens in both languages, to be looked at.
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "screens/hero/army/army_pick.hpp"
+#include "screens/hero/army_pick.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
-#include "screens/hero/daily/daily.hpp"
-#include "screens/hero/hooks.hpp"
-#include "screens/hero/parts/hero_art.hpp"
+#include "screens/hero/daily.hpp"
+#include "screens/hero/hero_art.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
+#include "screens/hooks.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
 namespace Orvessa::Testing {

@@ -2,10 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/platform/preferences.hpp"
-#include "screens/hero/army/attack_team.hpp"
-#include "screens/hero/generals/generals.hpp"
+#include "screens/hero/announcer.hpp"
+#include "screens/hero/army_pick.hpp"
+#include "screens/hero/generals.hpp"
 #include "screens/hero/home/upgrade_clarity.hpp"
-#include "screens/hero/host/announcer.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 
 namespace Orvessa::Keepwright {

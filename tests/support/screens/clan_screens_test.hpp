@@ -3,8 +3,8 @@
 
 #include "engine/input/input.hpp"
 #include "engine/text/rich_text.hpp"
-#include "screens/clan/install.hpp"
 #include "screens/clan/ui_clan.hpp"
+#include "screens/install.hpp"
 #include "tests/support/engine/seen.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"

@@ -1,7 +1,7 @@
 // Tests of the hero screens.
 #pragma once
 
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "server/hero/hero.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/toast.hpp"

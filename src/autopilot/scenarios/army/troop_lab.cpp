@@ -16,10 +16,10 @@
 #include "launch/option.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/hero/daily/daily.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/daily.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
-#include "screens/info/ui_info.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/ui_info.hpp"
 #include "session/player.hpp"
 #include "ui/dialogs/message_box.hpp"
 

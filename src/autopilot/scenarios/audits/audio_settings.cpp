@@ -3,7 +3,7 @@
 #include "autopilot/scenarios/audits/phases.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "engine/ui/controls.hpp"
-#include "screens/settings/ui_settings.hpp"
+#include "screens/ui_settings.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/sound_manager.hpp"
 

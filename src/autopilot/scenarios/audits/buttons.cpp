@@ -22,8 +22,8 @@
 #include "screens/army/ui_train.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/home/nav_bar.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/info/ui_info.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/ui_info.hpp"
 #include "ui/layout/safe_area.hpp"
 #include "ui/skin/ui3.hpp"
 

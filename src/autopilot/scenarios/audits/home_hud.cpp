@@ -20,11 +20,11 @@
 #include "features/market/market.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/hero/army/army_pick.hpp"
+#include "screens/hero/army_pick.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/home/nav_bar.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/tower.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

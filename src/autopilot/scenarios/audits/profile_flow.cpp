@@ -10,7 +10,7 @@
 #include "launch/option.hpp"
 #include "launch/profile.hpp"
 #include "net/client.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/player.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "world3d/city/w3d_city.hpp"

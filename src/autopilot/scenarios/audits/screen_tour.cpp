@@ -11,9 +11,9 @@
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/shop/premium_shop.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
-#include "screens/ranking/ui_players_ranking.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/ui_players_ranking.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

@@ -16,7 +16,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/tower.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -5,9 +5,9 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "sprites/temp_art.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 

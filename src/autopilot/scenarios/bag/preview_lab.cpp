@@ -7,8 +7,8 @@
 #include "heroes/look/hero_look.hpp"
 #include "heroes/preview/preview_weapon.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

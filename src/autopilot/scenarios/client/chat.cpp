@@ -14,9 +14,9 @@
 #include "engine/ui/scroll_view.hpp"
 #include "features/social/chat_fonts.hpp"
 #include "features/social/unicode_input.hpp"
-#include "screens/chat/ui_chat.hpp"
-#include "screens/chat/ui_chat_item.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/ui_chat.hpp"
+#include "screens/ui_chat_item.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

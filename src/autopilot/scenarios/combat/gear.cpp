@@ -10,7 +10,7 @@
 #include "battle/screen/ui_battle.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 

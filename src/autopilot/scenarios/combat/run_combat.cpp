@@ -9,7 +9,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/music.hpp"
 #include "session/slice_client.hpp"

@@ -15,7 +15,7 @@
 #include "heroes/attack/sect_contact.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/look.hpp"
 #include "stage/battle_on_show.hpp"

@@ -12,7 +12,7 @@
 #include "launch/option.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/clan/ui_clan.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/player.hpp"
 #include "world3d/city/w3d_city.hpp"
 

@@ -17,7 +17,7 @@
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/strongholds/loot_screen.hpp"
+#include "screens/hero/battle/loot_screen.hpp"
 #include "session/player.hpp"
 #include "sim/battle.hpp"
 

@@ -19,7 +19,7 @@
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/strongholds/loot_screen.hpp"
+#include "screens/hero/battle/loot_screen.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "world3d/world_3d.hpp"

@@ -8,8 +8,8 @@
 #include "battle/screen/ui_battle.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
-#include "screens/chat/ui_chat.hpp"
 #include "screens/clan/ui_clan.hpp"
+#include "screens/ui_chat.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

@@ -24,7 +24,7 @@
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/hero/home/upgrade_clarity.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 

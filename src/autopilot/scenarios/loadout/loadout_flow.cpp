@@ -9,8 +9,8 @@
 #include "autopilot/steps/login.hpp"
 #include "engine/platform/screen.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

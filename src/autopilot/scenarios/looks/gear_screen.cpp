@@ -11,7 +11,7 @@
 #include "heroes/preview/char_3d_preview.hpp"
 #include "heroes/preview/preview_lab.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "skills/particles/efk_lab.hpp"
 
 namespace Orvessa::Keepwright {

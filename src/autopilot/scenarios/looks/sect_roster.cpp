@@ -8,9 +8,9 @@
 #include "engine/ui/image.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/parts/hero_words.hpp"
+#include "screens/hero/hero_words.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

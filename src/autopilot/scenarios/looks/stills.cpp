@@ -19,8 +19,8 @@
 #include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "sprites/look.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -10,7 +10,7 @@
 #include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
-#include "screens/hero/host/slice_ui.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

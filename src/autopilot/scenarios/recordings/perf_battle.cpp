@@ -22,7 +22,7 @@
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "heroes/room_effects/wow_layer.hpp"
-#include "screens/hero/results/result_seal.hpp"
+#include "screens/hero/battle/result_screen.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "services/audio/battle_sfx.hpp"

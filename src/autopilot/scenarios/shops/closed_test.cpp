@@ -13,7 +13,7 @@
 #include "features/shop/premium_shop.hpp"
 #include "features/shop/tree_card.hpp"
 #include "launch/option.hpp"
-#include "screens/settings/ui_settings.hpp"
+#include "screens/ui_settings.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "battle/search/ui_search.hpp"
 #include "features/forge/forge_slots.hpp"
 #include "features/shop/money_house.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/tower.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

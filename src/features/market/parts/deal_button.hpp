@@ -2,7 +2,7 @@
 #pragma once
 
 #include "features/market/models/deal_model.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
 

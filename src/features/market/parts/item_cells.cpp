@@ -6,9 +6,9 @@
 #include "effects/icons/icon_fx.hpp"
 #include "features/market/parts/words.hpp"
 #include "features/parts/quote.hpp"
-#include "screens/hero/items/item_icons.hpp"
-#include "screens/hero/items/item_words.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/hero_words.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -8,7 +8,7 @@
 #include "core/unicode.hpp"
 #include "data/market/currency.hpp"
 #include "features/market/parts/words.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/format.hpp"
 #include "data/item_rules.hpp"
-#include "screens/hero/items/item_words.hpp"
+#include "screens/hero/hero_words.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/slice_client.hpp"
 

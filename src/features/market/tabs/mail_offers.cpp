@@ -6,7 +6,7 @@
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/mail_views.hpp"
 #include "features/parts/quote.hpp"
-#include "screens/hero/items/item_icons.hpp"
+#include "screens/hero/gear/item_icons.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {

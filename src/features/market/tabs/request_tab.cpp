@@ -5,7 +5,7 @@
 #include "features/market/parts/words.hpp"
 #include "features/market/tabs/tabs.hpp"
 #include "features/parts/quote.hpp"
-#include "screens/hero/items/item_words.hpp"
+#include "screens/hero/hero_words.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"

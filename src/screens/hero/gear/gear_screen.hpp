@@ -3,12 +3,35 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
-#include "screens/hero/host/hero_panel.hpp"
-#include "screens/hero/items/item_actions.hpp"
+#include "data/hero_item.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Parting with items, after a question where that could be regretted.
+namespace Items {
+
+/// Asks only about a yellow item.
+void AskSell(const ZarnItem& item);
+void AskDiscard(const ZarnItem& item);
+
+/// The white and blue gear and manuals of the bag, sold in one go. Nothing rarer ever is, nor
+/// stones and potions.
+struct QuickSale {
+    bool white = true;
+    bool blue = false;
+    int count = 0;
+    int total = 0;  ///< silver
+
+    /// Counts and prices what the two switches match.
+    void Tally(const std::vector<ZarnItem>& items);
+    void Ask() const;
+};
+
+}  // namespace Items
 
 /// The selection, the page and the quick sale's switches are kept from visit to visit.
 class GearScreen : public HeroPanel {

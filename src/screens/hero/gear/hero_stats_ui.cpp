@@ -4,7 +4,7 @@
 #include <array>
 #include <map>
 
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/panel_parts.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/palette.hpp"

@@ -1,14 +1,17 @@
 #include "screens/hero/home/nav_bar.hpp"
 
 #include "base/building/building.hpp"
+#include "base/home/ui_main.hpp"
 #include "base/options/ui_building_options.hpp"
 #include "base/upgrade/hooks.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/daily/daily.hpp"
-#include "screens/hero/hooks.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/tower/tower.hpp"
+#include "screens/hero/daily.hpp"
+#include "screens/hero/panel_parts.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "screens/hooks.hpp"
+#include "screens/tower.hpp"
 #include "session/events.hpp"
+#include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 
@@ -180,6 +183,27 @@ void NavBar::Update() {
     if (claimable > 0) {
         dailyDotTxt->SetText(std::to_string(claimable));
     }
+}
+
+void ZARN_HeroLevelHud::Hook() {
+    ZARN_SliceClient::StateChanged.Connect(Apply);
+    UI_Main::playerShown.Connect(Apply);
+}
+
+void ZARN_HeroLevelHud::Apply() {
+    constexpr float kSmallestSize = 10;
+    const auto& state = ZARN_SliceClient::state;
+    const Handle<UI_Main> home = UI_Main::instanse;
+    if (!state || !home) {
+        return;
+    }
+    const bool capped = state->heroLevel >= state->heroCap;
+    const std::string progress =
+        capped ? " (tối đa)" : fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed);
+    home->_levelText->SetText(std::to_string(state->heroLevel));
+    home->_xpText->SetText(fmt::format("Cấp {}{}", state->heroLevel, progress));
+    home->_xpText->SetAutoSize(kSmallestSize, home->_xpText->GetFormat().size);
+    home->_xpBar->fillAmount = capped ? 1 : HeroParts::Share(state->heroXp, state->heroXpNeed);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-// The row of buttons along the bottom of the home screen.
+// The row of buttons along the bottom of the home screen, and the hero's level at its top.
 #pragma once
 
 #include <functional>
@@ -45,6 +45,14 @@ private:
     float dailyAskT = kFirstDailyAsk;
     Handle<Image> dailyDot;
     Handle<Label> dailyDotTxt;
+};
+
+/// Writes the hero's level and experience over the player's.
+class ZARN_HeroLevelHud {
+public:
+    /// Applies it after every state, and whenever a sync has written the player's.
+    static void Hook();
+    static void Apply();
 };
 
 }  // namespace Orvessa::Keepwright

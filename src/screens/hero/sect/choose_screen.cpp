@@ -9,10 +9,10 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/parts/hero_art.hpp"
-#include "screens/hero/parts/hero_words.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/hero_art.hpp"
+#include "screens/hero/hero_words.hpp"
+#include "screens/hero/panel_parts.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace HeroArt;

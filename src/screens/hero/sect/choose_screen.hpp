@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "screens/hero/host/hero_panel.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/strings.hpp"
-#include "screens/hero/host/slice_ui.hpp"
-#include "screens/hero/items/item_icons.hpp"
-#include "screens/hero/parts/panel_parts.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/panel_parts.hpp"
+#include "screens/hero/slice_ui.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

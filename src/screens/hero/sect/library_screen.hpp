@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/ui/scroll_view.hpp"
-#include "screens/hero/host/hero_panel.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

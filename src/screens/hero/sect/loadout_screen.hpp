@@ -6,7 +6,7 @@
 #include <string>
 
 #include "engine/ui/scroll_view.hpp"
-#include "screens/hero/host/hero_panel.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -38,11 +38,11 @@ private:
     void PickOrSwap(const std::string& kind, int index);
     void PlaceSelected(const ZarnState& state, const std::string& kind, int index);
 
-    // In loadout_skills.cpp.
+    // The left card: the learned skills.
     void AddSkills(Handle<Node> root, const ZarnState& state);
     void AddSkill(Handle<Node> list, const ZarnState& state, const ZarnSkillState& skill, float y);
 
-    // In loadout_slots.cpp.
+    // The right card: the slots.
     void AddSlots(Handle<Node> root, const ZarnState& state);
     void AddSlotHint(Handle<Node> root) const;
     void AddSlot(Handle<Node> root, const ZarnState& state, const std::string& kind, int index,

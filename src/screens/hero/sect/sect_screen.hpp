@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/ui/scroll_view.hpp"
-#include "screens/hero/host/hero_panel.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -27,7 +27,6 @@ private:
     void AddSectCard(Handle<Node> root, const ZarnState& state);
     void AddLevelUpCard(Handle<Node> root, const ZarnState& state);
 
-    // In skill_list.cpp.
     void BuildSkillList(Handle<Node> root, const ZarnState& state, const Edges& column);
     void AddSkill(Handle<Node> list, const ZarnSkillState& skill, const Edges& row);
     void AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, const Edges& row);

@@ -1,0 +1,131 @@
+#include "screens/hero/announcer.hpp"
+
+#include <algorithm>
+
+#include "base/upgrade/upgrade_summary.hpp"
+#include "core/log.hpp"
+#include "core/unicode.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr Color kLevelUp{1.0f, 0.82f, 0.40f, 1.0f};
+constexpr Color kExperience{1.0f, 0.90f, 0.60f, 1.0f};
+constexpr Color kLearned{1.0f, 0.86f, 0.50f, 1.0f};
+constexpr Color kBag{0.85f, 0.92f, 1.0f, 1.0f};
+
+constexpr std::string_view kLearnCode = "LEARN_OK";
+constexpr std::string_view kBuyCode = "BUY_OK";
+constexpr std::string_view kBagCodes[] = {"SELL_OK", "QSELL_OK", "DISCARD_OK", "USE_OK"};
+
+/// What follows the code and its one separator.
+std::string_view After(std::string_view code, std::string_view message) {
+    return message.substr(std::min(code.size() + 1, message.size()));
+}
+
+/// New kinds of building come before more of the old.
+std::string Opened(int hallBefore, int hall) {
+    std::vector<std::string> unlocks = UpgradeSummary::Unlocks(hallBefore, hall);
+    std::ranges::stable_partition(
+        unlocks, [](const std::string& unlock) { return unlock.ends_with("(mở mới)"); });
+    return UpgradeSummary::UnlockLine(std::move(unlocks));
+}
+
+void TellResult(const ZarnState& state) {
+    const std::string& message = state.message;
+    const auto begins = [&](std::string_view code) { return message.starts_with(code); };
+    if (message.empty() || message == "SHOP_OPEN" || message == "SHOP_CLOSED") {
+        return;
+    }
+    if (message == "SECTUP_OK") {
+        Announce(fmt::format("MÔN PHÁI THĂNG CẤP {}!", state.sectLevel), kLevelUp);
+    } else if (message == "SKILLUP_OK") {
+        Announce("VÕ CÔNG LÊN CẤP!", kLevelUp);
+    } else if (begins(kLearnCode)) {
+        Announce(Unicode::ToUpper(After(kLearnCode, message)), kLearned);
+    } else if (begins(kBuyCode)) {
+        Toast(After(kBuyCode, message));
+    } else if (std::ranges::any_of(kBagCodes, begins)) {
+        Announce(Human(message), kBag);
+    } else {
+        Toast(begins("INV_") ? Human(message) : message);
+    }
+}
+
+}  // namespace
+
+std::string Human(std::string_view message) {
+    constexpr std::size_t kShortestCode = 3;
+    const std::string_view word = message.substr(0, message.find(' '));
+    const bool isCode = word.size() >= kShortestCode && word.find('_') != word.npos &&
+                        std::ranges::all_of(word, [](char letter) {
+                            return letter == '_' || (letter >= 'A' && letter <= 'Z');
+                        });
+    return std::string(isCode ? After(word, message) : message);
+}
+
+void Announcer::Tell(const ZarnState& state) {
+    TellChanges(state);
+    TellResult(state);
+}
+
+void Announcer::Greet(const ZarnState& state) {
+    TellChanges(state);
+    news_ = state.message;
+}
+
+void Announcer::TellNews() {
+    if (!news_.empty()) {
+        News(std::exchange(news_, ""));
+    }
+}
+
+void Announcer::TellChanges(const ZarnState& state) {
+    TellProgress(state);
+    TellNewSkill(state);
+    TellNewHall(state);
+}
+
+void Announcer::TellProgress(const ZarnState& state) {
+    if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
+        News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
+    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp) {
+        const std::int64_t gain = std::int64_t{state.heroXp} - lastHeroXp;
+        Log::Info("[HERO] KN +{}", gain);
+        Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
+                             state.heroXpNeed),
+                 kExperience);
+    }
+    lastHeroLv = state.heroLevel;
+    lastHeroXp = state.heroXp;
+}
+
+void Announcer::TellNewHall(const ZarnState& state) {
+    if (lastHall >= 1 && state.townHallLevel > lastHall) {
+        News(fmt::format("NHÀ CHÍNH LÊN CẤP {}!\n{}", state.townHallLevel,
+                         Opened(lastHall, state.townHallLevel)),
+             kLevelUp);
+    }
+    lastHall = state.townHallLevel;
+}
+
+void Announcer::TellNewSkill(const ZarnState& state) {
+    bool told = !lastLearned || state.message.starts_with(kLearnCode);
+    std::set<std::string> learned;
+    for (const ZarnSkillState& skill : state.skills) {
+        if (!skill.learned || !skill.def) {
+            continue;
+        }
+        learned.insert(skill.def->id);
+        if (!told && !lastLearned->contains(skill.def->id)) {
+            told = true;
+            News("LĨNH HỘI VÕ CÔNG MỚI: " + Unicode::ToUpper(skill.def->name) +
+                     "\nXem ở Võ Đường › Môn Phái · gắn vào Ô VÕ CÔNG",
+                 kLearned);
+        }
+    }
+    lastLearned = std::move(learned);
+}
+
+}  // namespace Orvessa::Keepwright

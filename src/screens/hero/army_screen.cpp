@@ -1,0 +1,279 @@
+#include "screens/hero/army_screen.hpp"
+
+#include "base/home/town_queries.hpp"
+#include "data/enumeration.hpp"
+#include "screens/hero/army_pick.hpp"
+#include "screens/hero/hero_art.hpp"
+#include "screens/hero/panel_parts.hpp"
+#include "sprites/temp_art.hpp"
+#include "ui/hooks.hpp"
+
+namespace Orvessa::Keepwright {
+using namespace HeroParts;
+using namespace Palette;
+namespace {
+
+using enum TextAlign;
+
+constexpr float kFullRow = 205;
+constexpr Color kRowColor{0.12f, 0.09f, 0.07f, 1.0f};
+constexpr Color kTeamColor{1.0f, 0.6f, 0.45f, 1.0f};
+
+/// The measures of one row. Rows shrink so that every kind fits the card.
+struct Band {
+    Band(int index, int rows)
+        : pitch(std::min(kFullRow, 560.0f / static_cast<float>(rows))),
+          top(230 + static_cast<float>(index) * pitch) {}
+
+    float pitch;
+    float top;
+    float scale = pitch / kFullRow;
+    float textScale = std::max(scale, 0.62f);
+    float height = pitch - 15 * scale;
+    float bottom = top + height;
+
+    /// For a number or a button: in the middle of the row, and high enough for its text.
+    Edges Cell(float left, float right) const {
+        const float cell = std::min(70 * textScale, height - 4);
+        return Edges::Sized(left, top + (height - cell) / 2, right - left, cell);
+    }
+};
+
+bool CanGarrison(const ZarnArmyRow& row) {
+    return row.unitType == "barbarian" || row.unitType == "archer";
+}
+
+struct TroopArt {
+    std::string figure;
+    std::string visual;
+};
+
+TroopArt ArtOf(const std::string& kind) {
+    if (kind == "archer") {
+        return {"ARCHER", "TEMP_TROOP_ARCHER_01"};
+    }
+    if (kind == "barbarian") {
+        return {"SOLDIER", "TEMP_TROOP_DAO_01"};
+    }
+    const auto unit = Data::ParseEnum<Data::UnitID>(kind);
+    if (!unit) {
+        return {};
+    }
+    const std::string* visual = ZARN_TempArt::TROOP_VISUAL.Find(*unit);
+    return {UiHooks::troopFigureKind(*unit), visual ? *visual : ""};
+}
+
+void AddPicture(Handle<Node> root, const std::string& kind, const Band& band) {
+    const TroopArt art = ArtOf(kind);
+    const Edges frame{100, band.top - 6, std::max(140 * band.scale, 110.0f) + 100, band.bottom + 6};
+    if (!art.figure.empty() &&
+        AddIcon(root, "RowP" + kind, HeroArt::RosterArt3D("TROOP", art.figure + "_FULL"), frame)) {
+        return;
+    }
+    if (!art.visual.empty()) {
+        HeroArt::VyPortrait(
+            root, "RowP" + kind, art.visual,
+            {.centreX = 160, .feetY = band.bottom - 15 * band.scale, .scale = 1.3f * band.scale});
+    }
+}
+
+std::string RoleOf(const ZarnArmyRow& row) {
+    const bool plainArcher = row.role.empty() && row.unitType == "archer";
+    return plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role;
+}
+
+bool PostHasRoom(const ZarnState& state) {
+    return state.donThuLevel >= 1 && state.garrisonUsed < state.garrisonCap;
+}
+
+/// Some troops of the kind are neither in the garrison nor in the attack team.
+bool HasFreeTroops(const ZarnArmyRow& row) {
+    return row.total - row.garrison - row.formation >= 1;
+}
+
+/// The post has room, but only the attack team could spare troops of the kind.
+bool GarrisonAwaitsTeam(const ZarnState& state, const ZarnArmyRow& row) {
+    return CanGarrison(row) && PostHasRoom(state) && row.formation > 0 && !HasFreeTroops(row);
+}
+
+void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, const Band& band) {
+    const std::string& kind = row.unitType;
+    const bool awaitsTeam = GarrisonAwaitsTeam(state, row);
+    const std::string role = awaitsTeam ? "Bấm − ở Đội Công để có lính trú quân." : RoleOf(row);
+    const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
+    AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
+    AddPicture(root, kind, band);
+    AddText(root, "RowN" + kind,
+            fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
+                        ZARN_SliceClient::HousingOf(kind)),
+            {250, band.top, 650, nameBottom},
+            {.size = std::max(32 * band.textScale, 24.0f),
+             .align = role.empty() ? Left : BottomLeft,
+             .bold = true});
+    AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
+            {.size = 17, .color = awaitsTeam ? kTeamColor : DIM, .align = TopLeft});
+}
+
+void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,
+              Color color) {
+    AddText(root, std::move(name), fmt::format("×{}", count), cell,
+            {.size = 40 * band.textScale, .color = color, .align = Center, .bold = true});
+}
+
+/// A count between a minus and a plus button.
+struct Stepper {
+    std::string prefix;
+    float left = 0;
+    Color color;
+    int count = 0;
+    bool canLower = false;
+    bool canRaise = false;
+    void (*send)(std::string_view kind, int count) = nullptr;
+};
+struct StepButtons {
+    Handle<Button> minus, plus;
+};
+
+StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& band,
+                       const Stepper& stepper) {
+    const float x = stepper.left;
+    const float size = 40 * band.textScale;
+    const auto sending = [&](int by) {
+        return [kind, send = stepper.send, count = stepper.count + by] { send(kind, count); };
+    };
+    AddCount(root, stepper.prefix + kind, stepper.count, band.Cell(x + 80, x + 230), band,
+             stepper.color);
+    return {AddButton(root, stepper.prefix + "M" + kind, "−", band.Cell(x, x + 70),
+                      {.size = size, .primary = false, .enabled = stepper.canLower}, sending(-1)),
+            AddButton(root, stepper.prefix + "P" + kind, "+", band.Cell(x + 240, x + 310),
+                      {.size = size, .enabled = stepper.canRaise}, sending(1))};
+}
+
+Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
+    return {.prefix = "RowG",
+            .left = 910,
+            .color = Kit::GOLD,
+            .count = row.garrison,
+            .canLower = state.donThuLevel >= 1 && row.garrison > 0,
+            .canRaise = PostHasRoom(state) && HasFreeTroops(row),
+            .send = ZARN_SliceClient::SetGarrison};
+}
+
+Stepper TeamStepper(const ZarnArmyRow& row, int available, bool hasRoom) {
+    return {.prefix = "RowF",
+            .left = 1460,
+            .color = kTeamColor,
+            .count = row.formation,
+            .canLower = row.formation > 0,
+            .canRaise = row.formation < available && hasRoom,
+            .send = ZARN_SliceClient::SetFormation};
+}
+
+int TeamLoad(const ZarnState& state) {
+    int load = 0;
+    for (const ZarnArmyRow& row : state.army) {
+        load += std::max(0, row.formation) * ZARN_SliceClient::HousingOf(row.unitType);
+    }
+    return load;
+}
+
+void AddTable(Handle<Node> root) {
+    constexpr struct {
+        const char* text;
+        float left, right;
+    } kColumns[] = {{"LOẠI QUÂN", 230, 650},
+                    {"TỔNG", 700, 880},
+                    {"TRÚ QUÂN", 900, 1230},
+                    {"KHẢ DỤNG", 1250, 1430},
+                    {"ĐỘI CÔNG", 1450, 1780}};
+    AddText(root, "Hint",
+            "TỔNG = quân đã luyện.  TRÚ QUÂN = giữ thành (Đồn Thủ).  KHẢ DỤNG = Tổng − Trú quân.  "
+            "ĐỘI CÔNG = quân bạn chọn mang đi đánh (trong phần khả dụng).",
+            {40, 104, 1880, 138}, {.size = 20, .color = DIM, .align = Center});
+    AddCard(root, "Card", {60, 160, 1860, 936});
+    int index = 0;
+    for (const auto& column : kColumns) {
+        AddHeading(root, fmt::format("H{}", index++), column.text,
+                   {column.left, 175, column.right, 215}, 24, Center);
+    }
+}
+
+void AddOrderLines(Handle<Node> root, const ZarnState& state) {
+    const bool hasPost = state.donThuLevel >= 1;
+    AddText(root, "Cap",
+            hasPost
+                ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Cung Thủ đứng cạnh tường, "
+                              "Đao Binh xuất kích quanh Nhà Chính.",
+                              state.donThuLevel, state.garrisonUsed, state.garrisonCap)
+                : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
+            {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
+    AddText(root, "Form",
+            state.formationSet
+                ? "Đội Công đã chọn: khi xuất trận, thanh thả quân chỉ có quân của Đội Công."
+                : "Chưa chọn Đội Công: mặc định mang toàn bộ quân khả dụng.",
+            {60, 850, 1860, 890}, {.size = 20, .color = DIM, .align = Center});
+}
+
+void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& state, int load) {
+    const int carry = state->armyCarry;
+    const bool over = load > carry;
+    const std::string next =
+        carry < state->armyCarryNext ? fmt::format(" · cấp sau {}", state->armyCarryNext) : "";
+    const char* reserves =
+        carry < CampCapacity() ? " — trại chứa nhiều hơn để dự trữ và trú quân." : "";
+    AddText(root, "Carry",
+            fmt::format("MỖI TRẬN MANG TỐI ĐA <color=#FFD660>{} chỗ</color> (Nhà Chính cấp {}{}){}",
+                        carry, state->townHallLevel, next, reserves),
+            {60, 892, 1860, 932}, {.size = 21, .align = Center});
+    AddText(root, "Sel",
+            fmt::format(
+                "{}<color={}>{} / {} chỗ</color>{}",
+                state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
+                over ? "#FF6A55" : "#7CE07C", load, carry,
+                over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
+            {60, 945, over ? 1500.0f : 1860.0f, 988}, {.size = 24, .align = Center});
+    if (over) {
+        AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 944, 1840, 996}, {.size = 22},
+                  [state] { AttackTeam::FitFormation(*state); });
+    }
+}
+
+}  // namespace
+
+void ArmyScreen::BuildArmy() {
+    garrisonPlus = garrisonMinus = formationPlus = formationMinus = {};
+    const Handle<Node> root = ZARN_SliceUI::I->NewPanel("QUÂN ĐỘI  ·  ĐỘI CÔNG  ·  TRÚ QUÂN");
+    const auto state = HeroStateOrWait(root);
+    if (!state) {
+        return;
+    }
+    AddTable(root);
+    const int load = TeamLoad(*state);
+    for (int i = 0; i < Count(state->army); ++i) {
+        const ZarnArmyRow& row = state->army[i];
+        const std::string& kind = row.unitType;
+        const Band band(i, Count(state->army));
+        const int available = row.total - (CanGarrison(row) ? row.garrison : 0);
+        const bool hasRoom = AttackTeam::HasRoomFor(row, load, state->armyCarry);
+        AddKind(root, *state, row, band);
+        AddCount(root, "RowT" + kind, row.total, band.Cell(700, 880), band, INK);
+        AddCount(root, "RowA" + kind, available, band.Cell(1250, 1430), band, OK);
+        const StepButtons team = AddStepper(root, kind, band, TeamStepper(row, available, hasRoom));
+        if (CanGarrison(row)) {
+            const StepButtons home = AddStepper(root, kind, band, GarrisonStepper(*state, row));
+            garrisonMinus[kind] = home.minus;
+            garrisonPlus[kind] = home.plus;
+            formationMinus[kind] = team.minus;
+            formationPlus[kind] = team.plus;
+        } else {
+            AddText(root, "RowG" + kind, "—", band.Cell(990, 1140),
+                    {.size = 34 * band.textScale, .color = DIM, .align = Center});
+        }
+    }
+    AddOrderLines(root, *state);
+    if (state->armyCarry >= 1) {
+        AddCarryLines(root, state, load);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,28 @@
+// The strongholds, as a strip of cards from which the army marches.
+#pragma once
+
+#include <vector>
+
+#include "screens/hero/slice_ui.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+
+class StrongholdsScreen : public HeroPanel {
+public:
+    static constexpr const char* kName = "pve";
+
+    void Build() override { BuildPve(); }
+
+    /// The card that the strip starts on: the next to take, or else the last that is open.
+    static int Focus(const std::vector<ZarnStage>& stages);
+    static Ref<Sprite> StageArt(int stageId);
+
+    Handle<Button> btnLoadout;
+    std::vector<Handle<Button>> stageButtons;
+
+private:
+    void BuildPve();
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,65 @@
+// The words for weapons, ranges, elements and genders, and the colours and short texts by which
+// items are told apart.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "data/hero_item.hpp"
+#include "data/hero_state.hpp"
+#include "engine/math/color.hpp"
+
+namespace Orvessa::Keepwright {
+namespace HeroWords {
+
+/// An unknown key stands for itself, and no key is "—".
+std::string WeaponName(std::string_view key);
+/// The weapon key of the player's route, or else of the sect.
+std::string RouteWeapon(const ZarnState& state);
+/// How far the player's sect strikes.
+std::string RangeText(const ZarnState& state);
+std::string GenderRule(const ZarnSectDef& sect);
+/// "—" for no element.
+std::string ElemName(int element);
+
+/// Null when the list lacks the player's sect.
+const ZarnSectDef* OwnSect(const ZarnState& state);
+
+}  // namespace HeroWords
+
+namespace Items {
+
+inline bool IsManual(const ZarnItem& item) {
+    return item.kind == "manual";
+}
+inline bool IsMaterial(const ZarnItem& item) {
+    return item.kind == "material";
+}
+inline bool IsGear(const ZarnItem& item) {
+    return !IsManual(item) && !IsMaterial(item);
+}
+/// The item suits the hero's sect, and the sect's level is high enough.
+inline bool Fits(const ZarnItem& item) {
+    return item.compatible && item.levelOk;
+}
+
+Color RarityColor(std::string_view rarity);
+/// Gold for a manual, else the rarity's.
+Color NameColor(const ZarnItem& item);
+/// Which heroes can use it, whatever their level: "phái nữ". Empty for a material.
+std::string Users(const ZarnItem& item);
+
+/// The rarity's name in capitals, in the display language.
+std::string RarityWord(const ZarnItem& item);
+/// The rarity's name in its colour.
+std::string RarityTag(const ZarnItem& item);
+/// "Công +5" and "Máu +20", as far as the item gives them.
+std::string Bonuses(const ZarnItem& item, std::string_view separator);
+
+/// The change from `a` to `b`, as a coloured arrow.
+std::string SignedDelta(int a, int b);
+/// What would be gained and lost by wearing `item` in place of `worn`.
+std::string Comparison(const ZarnItem& worn, const ZarnItem& item);
+
+}  // namespace Items
+}  // namespace Orvessa::Keepwright
