@@ -4,7 +4,7 @@
 #include "engine/frame.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/scene/scenes.hpp"
-#include "features/market/screen_frame.hpp"
+#include "features/market/market.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/core/folders.hpp"
 

@@ -11,7 +11,7 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/scenes.hpp"
-#include "features/social/friends_home.hpp"
+#include "features/friends.hpp"
 #include "home/villagers/city_life.hpp"
 #include "screens/install.hpp"
 #include "screens/ui_settings.hpp"

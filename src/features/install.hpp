@@ -1,3 +1,4 @@
+// The start of the market, the forge, the shops, the friends, the guild war and the bandits.
 #pragma once
 
 namespace Orvessa::Keepwright {

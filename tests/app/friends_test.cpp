@@ -1,5 +1,5 @@
 // The friends list against the real server.
-#include "features/social/friends.hpp"
+#include "features/friends.hpp"
 
 #include "engine/input/input.hpp"
 #include "engine/ui/input_field.hpp"

@@ -1,8 +1,7 @@
+#include "features/channel.hpp"
+
 #include "data/market/market_state.hpp"
 #include "data/premium_state.hpp"
-#include "features/channel/feature_channel.hpp"
-#include "features/channel/input_lock.hpp"
-#include "features/channel/request_id.hpp"
 #include "tests/support/engine/scene_test.hpp"
 
 namespace Orvessa::Testing {

@@ -5,7 +5,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/install.hpp"
-#include "features/market/parts/words.hpp"
+#include "features/market/deal_parts.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "server/town/storage.hpp"
 #include "services/translation/i18n.hpp"
@@ -96,7 +96,7 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     EXPECT_THAT(TextOf("VSe0"), testing::StartsWith("<size=900>Lan"));
     Deal(Market::market, "VB0");
     EXPECT_EQ(Market::market.state->silver, silver - 50);
-    EXPECT_NE(FindInBag(sword), nullptr);
+    EXPECT_NE(MarketGoods::FindInBag(sword), nullptr);
     EXPECT_EQ(TextOf("VB0"), "ĐÃ BÁN");
     EXPECT_FALSE(Showing("VB0")->Get<Button>()->interactable);
     PhotographBoth("market_bought");
@@ -108,9 +108,9 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     PhotographBoth("market_sell_form");
     Deal(Market::market, "SBtn");
     EXPECT_EQ(Market::market.state->mine.size(), 1u);
-    EXPECT_EQ(FindInBag(sword), nullptr);
+    EXPECT_EQ(MarketGoods::FindInBag(sword), nullptr);
     Deal(Market::market, "MB0");
-    EXPECT_NE(FindInBag(sword), nullptr);
+    EXPECT_NE(MarketGoods::FindInBag(sword), nullptr);
 
     Open(MarketTab::Request);
     Deal(Market::market, "QB0");
@@ -136,7 +136,7 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
 
     other.Trade(TradeOperation::Offer, std::to_string(ring), "3", "4");
     Open(MarketTab::Trade);
-    const std::int64_t given = Bag().front().id;
+    const std::int64_t given = MarketGoods::Bag().front().id;
     Press("P0");
     RunFrames(2);
     Press("TBp1");
@@ -172,8 +172,8 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     Await([] { return Market::trade.state->myConfirmed; });
     other.Trade(TradeOperation::Confirm);
     PlayUntil([] { return Market::trade.Status().empty(); });
-    PlayUntil([&] { return FindInBag(ring) != nullptr; });
-    EXPECT_EQ(FindInBag(given), nullptr);
+    PlayUntil([&] { return MarketGoods::FindInBag(ring) != nullptr; });
+    EXPECT_EQ(MarketGoods::FindInBag(given), nullptr);
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
@@ -202,7 +202,7 @@ TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {
     Market::trade.TradeSend(TradeOperation::Accept);
     Await([] { return Market::trade.Status() == "open"; });
     Open(MarketTab::Trade);
-    const std::int64_t item = Bag().front().id;
+    const std::int64_t item = MarketGoods::Bag().front().id;
     Press("P0");
     RunFrames(2);
     Press("TUp");
@@ -215,7 +215,7 @@ TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {
     Press("P0");
     EXPECT_TRUE(Market::trade.desk.Holds(item));
     Market::market.Send(MarketOperation::List, std::to_string(item), "bac", "50");
-    Await([item] { return FindInBag(item) == nullptr; });
+    Await([item] { return MarketGoods::FindInBag(item) == nullptr; });
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
@@ -225,12 +225,12 @@ TEST_F(MarketScreen, AClanMateGetsAGift) {
     Press("CG0");
     RunFrames(2);
     EXPECT_FALSE(Showing("GSend")->Get<Button>()->interactable);
-    const std::int64_t given = Bag().front().id;
+    const std::int64_t given = MarketGoods::Bag().front().id;
     Press("G0");
     RunFrames(2);
     PhotographBoth("market_gift");
     Deal(Market::trade, "GSend");
-    EXPECT_EQ(FindInBag(given), nullptr);
+    EXPECT_EQ(MarketGoods::FindInBag(given), nullptr);
 }
 
 TEST_F(MarketScreen, LettersThatCameMeanwhileAreCountedAfterTheSignIn) {
@@ -271,7 +271,7 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
 
     const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
     EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);
-    PlayUntil([&] { return FindInBag(sword) != nullptr; });
+    PlayUntil([&] { return MarketGoods::FindInBag(sword) != nullptr; });
 }
 
 TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {

@@ -7,7 +7,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "features/social/friends.hpp"
+#include "features/friends.hpp"
 #include "realtime/battlefield/aim_marker.hpp"
 #include "realtime/battlefield/glory_board.hpp"
 #include "realtime/battlefield/probes.hpp"

@@ -1,12 +1,17 @@
 // What the player sees and presses of a raid: the banner, the choice of a tactic, and the reward.
 #pragma once
 
+#include <string>
+
 #include "data/bandit_state.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// They outlive scenes, and are made when the first raid comes.
+/// How the fight went, what it brought, and after a defeat what to try next.
+std::string RewardText(const ZarnBanditResult& result);
+
+/// The panels outlive scenes, and are made when the first raid comes.
 class BanditPanels {
 public:
     struct Actions {

@@ -1,22 +1,27 @@
 #include "features/bandits/bandits.hpp"
 
+#include <optional>
+#include <string_view>
+
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/viewer/ui_scout.hpp"
+#include "core/format.hpp"
 #include "core/log.hpp"
+#include "data/bandit_state.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/steps.hpp"
 #include "engine/scene/time.hpp"
-#include "features/bandits/bandit_channel.hpp"
 #include "features/market/rao_ticker.hpp"
-#include "features/parts/home_cover.hpp"
+#include "features/page_parts.hpp"
 #include "launch/device.hpp"
 #include "net/tidewire.hpp"
 #include "session/answers/readers.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
+#include "session/send.hpp"
 #include "session/slice_client.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "stage/room.hpp"
@@ -25,6 +30,58 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+namespace BanditChannel {
+
+struct Answer {
+    ZarnBanditStatus status;
+    std::optional<ZarnBanditResult> result;  ///< only of a fight
+    std::optional<Data::BattleReport> report;
+};
+
+void LogResult(const ZarnBanditResult& result) {
+    std::string item = "-";
+    if (result.item) {
+        item = fmt::format("{} ({}){}", result.item->name, result.item->rarityName,
+                           result.itemPending ? " HANG CHO" : "");
+    }
+    Log::Info("[ZARN_BANDIT] ket qua: {} | ha {}/{} | nhan vat {}% | Bac +{} | do {}",
+              result.message, result.killed, result.total, result.heroDamagePct, result.silver,
+              item);
+}
+
+void Send(BanditOperation operation, std::string_view uid, int tactic) {
+    SendRequest(RequestsID::BANDIT, operation, uid, tactic);
+}
+
+/// Throws when any part cannot be read.
+Answer Read(Packet& packet) {
+    const auto operation = static_cast<BanditOperation>(packet.ReadInt());
+    Answer answer{.status = ReadRecord<ZarnBanditStatus>(packet)};
+    if (operation == BanditOperation::Fight) {
+        answer.result = ReadRecord<ZarnBanditResult>(packet);
+        // A refusal has none.
+        if (const int bytes = packet.ReadInt(); bytes > 0) {
+            answer.report =
+                Data::Desrialize<Data::BattleReport>(Data::Decompress(packet.ReadBytes(bytes)));
+        }
+    }
+    return answer;
+}
+
+/// For tests that watch the log.
+void LogAnswer(const Answer& answer) {
+    const ZarnBanditStatus& status = answer.status;
+    Log::Info(
+        "[ZARN_BANDIT] trang thai: co dot {} | {} ten, ben {} | luot {}/{} | lan toi {}s | {}",
+        Format::Bool(status.active), status.bandits, status.side, status.usedToday, status.perDay,
+        status.nextInSeconds, status.message);
+    if (answer.result) {
+        LogResult(*answer.result);
+    }
+}
+
+}  // namespace BanditChannel
 
 /// The hero, and some of the ground over which the bandits come.
 void LookAtFight(const Data::BattleReport& report) {

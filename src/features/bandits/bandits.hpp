@@ -4,7 +4,6 @@
 #include "data/battle_report.hpp"
 #include "features/bandits/bandit_panels.hpp"
 #include "features/bandits/gang.hpp"
-#include "features/bandits/hero_guard.hpp"
 #include "net/wire/packet.hpp"
 #include "session/of_account.hpp"
 

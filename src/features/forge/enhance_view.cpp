@@ -1,10 +1,7 @@
 // The forge while it enhances: an item, up to six piles of stones, and a charm.
 #include "core/format.hpp"
-#include "features/forge/forge_icons.hpp"
-#include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
-#include "features/forge/odds_card.hpp"
-#include "features/parts/full_page.hpp"
+#include "features/page_parts.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {

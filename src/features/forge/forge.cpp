@@ -1,8 +1,7 @@
 #include "features/forge/forge.hpp"
 
-#include "features/forge/forge_icons.hpp"
 #include "features/forge/forge_views.hpp"
-#include "features/parts/full_page.hpp"
+#include "features/page_parts.hpp"
 #include "screens/hooks.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
@@ -154,6 +153,10 @@ void ZARN_Forge::ShowOutcome() {
     staging.useHoPhu = false;
 }
 
+int ZARN_Forge::PagesOfBag() {
+    return std::max(1, (Count(staging.Bag()) + kTilesOfPage - 1) / kTilesOfPage);
+}
+
 void ZARN_Forge::Refresh() {
     if (IsOpen() && !ghost) {
         Build();
@@ -167,6 +170,8 @@ void ZARN_Forge::Refresh() {
 
 void ZARN_Forge::Build() {
     Close();
+    staging.Settle();
+    page = Clamp(page, 0, PagesOfBag() - 1);
     cv = Kit::MakeCanvas("~ZARN_Forge", CanvasOrder::kFeature);
     ForgeViews::BuildScreen(cv->GetNode());
     if (lock.IsOn()) {

@@ -1,8 +1,7 @@
 // The forge, where gear is enhanced and its lines are drawn anew, and stones are merged.
 #pragma once
 
-#include "features/channel/feature_channel.hpp"
-#include "features/channel/input_lock.hpp"
+#include "features/channel.hpp"
 #include "features/forge/forge_staging.hpp"
 #include "ui/kit.hpp"
 
@@ -20,6 +19,7 @@ public:
     static inline InputLock lock{{.unanswered = 8}};
     static constexpr int kTilesOfPage = 24;
     static inline int page = 0;  ///< of the bag
+    static int PagesOfBag();
 
     /// The last accepted outcome, over the work area.
     struct Flash {

@@ -249,6 +249,15 @@ int ForgeStaging::MostMergeTimes() const {
     return Clamp(OwnedToMerge() / kStonesPerMerge, 1, kMostMerges);
 }
 
+void ForgeStaging::Settle() {
+    if (mergeMode) {
+        SetMergeTimes(mergeTimes);
+    }
+    if (const ZarnItem* item = Selected(); item != nullptr && !InRange(tayLine, TayLines(*item))) {
+        tayLine = -1;
+    }
+}
+
 int ForgeStaging::OwnedToMerge() const {
     return mergeTay ? HaveTay(mergeLv) : Have(mergeLv);
 }

@@ -78,6 +78,9 @@ public:
     void SetMergeTimes(int times);
     int MostMergeTimes() const;
 
+    /// Lets go of what the player can no longer choose, since stones or the item may have gone.
+    void Settle();
+
     // ---- What will come of it
 
     /// Stones of this level in the slots.

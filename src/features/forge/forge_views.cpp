@@ -1,20 +1,269 @@
 #include "features/forge/forge_views.hpp"
 
 #include "core/format.hpp"
-#include "features/forge/forge.hpp"
-#include "features/forge/forge_icons.hpp"
-#include "features/parts/full_page.hpp"
+#include "data/item_rules.hpp"
+#include "features/page_parts.hpp"
+#include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_art.hpp"
+#include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 
-namespace Orvessa::Keepwright::ForgeViews {
+namespace Orvessa::Keepwright {
+using FullPage::INK;
+using Palette::DIM;
+using enum TextAlign;
 namespace {
 
-using FullPage::INK;
-using enum TextAlign;
+constexpr std::string_view kFolder = "ZARN_BF/";
 
+constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.88f};
+constexpr Color SLOT{0.12f, 0.09f, 0.06f, 0.92f};
+constexpr Color kMarked{0.5f, 0.32f, 0.08f, 0.95f};
+constexpr Color kPlus{1, 0.85f, 0.35f, 1};
 constexpr Color kWin{1, 0.84f, 0.3f, 1};
 constexpr Color kLoss{1, 0.42f, 0.35f, 1};
+
+Ref<Sprite> Numbered(std::string_view name, int number, int highest) {
+    const bool exists = number >= 1 && number <= highest;
+    return exists ? HeroArt::Picture(kFolder, fmt::format("{}_{:02}", name, number)) : nullptr;
+}
+
+}  // namespace
+
+namespace ForgeIcons {
+
+Ref<Sprite> HoPhuIcon() {
+    return HeroArt::Picture(kFolder, "hophu");
+}
+
+Ref<Sprite> LoIcon() {
+    return HeroArt::Picture(kFolder, "lo_batquai_icon");
+}
+
+Ref<Sprite> StoneIcon(int level) {
+    return Numbered("tinhthiet", level, kTopStoneLevel);
+}
+
+Ref<Sprite> TayIcon(int tier) {
+    return Numbered("tayluyen", tier, kTopWashTier);
+}
+
+Ref<Sprite> IconOf(const ZarnItem& item) {
+    if (item.key == kCharmKey) {
+        return HoPhuIcon();
+    }
+    if (const int level = ForgeStoneLevel(item.key); level > 0) {
+        return StoneIcon(level);
+    }
+    const int tier = WashStoneTier(item.key);
+    return tier > 0 ? TayIcon(tier) : Items::ItemIcon(item);
+}
+
+}  // namespace ForgeIcons
+
+void ZARN_Forge::Drag::OnPointerDown(const PointerEvent& /*event*/) {
+    dragged = false;
+}
+
+void ZARN_Forge::Drag::OnBeginDrag(const PointerEvent& event) {
+    constexpr Vec2 kGhostSize{110, 110};
+    dragged = true;
+    const Handle<Image> icon = GetNode()->Find<Image>("Ic");
+    ghost = Kit::Raw(cv, "Ghost", (icon ? icon : GetNode()->Get<Image>())->sprite,
+                     Centered(kGhostSize));
+    OnDrag(event);
+}
+
+void ZARN_Forge::Drag::OnDrag(const PointerEvent& event) {
+    if (ghost) {
+        ghost->GetNode()->SetPosition(Vec3(event.position, 0));
+    }
+}
+
+void ZARN_Forge::Drag::OnEndDrag(const PointerEvent& /*event*/) {
+    if (ghost) {
+        ghost->GetNode()->Destroy();
+    }
+}
+
+void ZARN_Forge::Drag::OnClick(const PointerEvent& /*event*/) {
+    if (!dragged) {
+        Put(itemId, -1);
+    }
+}
+
+void ZARN_Forge::Slot::OnDrop(const PointerEvent& event) {
+    if (const Handle<Drag> tile = event.dragged ? event.dragged->Get<Drag>() : Handle<Drag>()) {
+        Put(tile->itemId, index);
+    }
+}
+
+namespace ForgeViews {
+
+Handle<Image> SlotBox(Handle<Node> root, const SlotLook& look) {
+    constexpr float kEdge = 4;
+    const Edges place = Edges::Sized(look.left, look.top, look.side, look.side);
+    const float end = look.side - 6;
+    HeroParts::AddBox(root, look.name + "E", place.Inset(-kEdge, -kEdge), look.edge);
+    const Handle<Image> box = HeroParts::AddBox(root, look.name, place, SLOT);
+    box->catchesPointer = true;
+    box->GetNode()->Add<ZARN_Forge::Slot>(look.index);
+    if (look.icon) {
+        Kit::Pic(box, "Ic", look.icon, {6, 6, end, end});
+    }
+    if (!look.label.empty()) {
+        const float size = look.side > 120 ? 26 : 22;
+        const Handle<Label> label =
+            Kit::Txt(box, "L", look.label, size, kWhite,
+                     look.icon ? TextAlign::BottomRight : TextAlign::Center,
+                     {4, look.icon ? look.side - 36 : 0, end, look.side - 2}, Kit::kBold);
+        label->SetOutline(0.25f, kBlack);
+    }
+    return box;
+}
+
+void AddItemSlot(Handle<Node> root, float top) {
+    const ZarnItem* item = ZARN_Forge::staging.Selected();
+    SlotLook look{.name = "SEq", .index = kItemSlot, .left = 910, .top = top, .side = 180};
+    if (item == nullptr) {
+        look.label = "Kéo trang bị\nvào đây";
+        SlotBox(root, look);
+        return;
+    }
+    look.icon = ForgeIcons::IconOf(*item);
+    look.label = item->plus > 0 ? fmt::format("+{}", item->plus) : "";
+    look.edge = Items::RarityColor(item->rarity);
+    Kit::Clickable(SlotBox(root, look), [] { ZARN_Forge::Change(&ForgeStaging::TakeOutItem); });
+}
+
+void AddCard(Handle<Node> root) {
+    HeroParts::AddBox(root, "InfoBg", {1400, 110, 1900, 1060}, CARD);
+}
+
+void AddHelp(Handle<Node> root, std::string_view text) {
+    AddLine(root, "Help", text, 22, FullPage::INK, {1420, 130, 1880, 600});
+}
+
+void AddItemName(Handle<Node> root, const ZarnItem& item) {
+    AddLine(root, "IN", item.name, 26, Items::RarityColor(item.rarity), {1420, 124, 1880, 190})
+        ->SetBold(true);
+}
+
+Handle<Label> AddLine(Handle<Node> root, std::string name, std::string_view text, float size,
+                      Color color, const Edges& edges) {
+    return Kit::Txt(root, std::move(name), text, size, color, TextAlign::TopLeft, edges);
+}
+
+void AddCentred(Handle<Node> root, std::string name, std::string_view text, float size, Color color,
+                const Edges& edges) {
+    Kit::Txt(root, std::move(name), text, size, color, TextAlign::Center, edges);
+}
+
+void AddRate(Handle<Node> root, const BigRate& rate) {
+    Kit::Txt(root, rate.name, fmt::format("{}%", rate.percent), 96, rate.color, TextAlign::Center,
+             {1400, rate.top, 1900, rate.top + 120}, Kit::kBold);
+    AddCentred(root, std::string(rate.name) + "L", rate.meaning, 19, Palette::DIM,
+               {1400, rate.top + 120, 1900, rate.top + 150});
+}
+
+void AddMainButton(Handle<Node> root, const char* label, float size, bool ready, Action order) {
+    const bool busy = ZARN_Forge::lock.IsOn();
+    Kit::Button4(root, "Ep", busy ? "…" : label, size, {1450, 860, 1850, 1010}, ready && !busy,
+                 std::move(order));
+}
+
+namespace {
+
+constexpr int kTilesOfPage = ZARN_Forge::kTilesOfPage;
+constexpr int kColumns = 4;
+constexpr float kTile = 116;
+
+/// What a tile says about its item.
+struct TileWords {
+    std::string corner;
+    Color cornerColor = kWhite;
+    std::string caption;
+    Color captionColor = DIM;
+    bool marked = false;  ///< it is in the forge
+};
+
+TileWords WordsOf(const ZarnItem& item) {
+    const ForgeStaging& forge = ZARN_Forge::staging;
+    const auto times = [](int count) { return fmt::format("×{}", count); };
+    if (item.key == kCharmKey) {
+        return {.corner = times(forge.st->hoPhu), .caption = "Hộ Phù", .marked = forge.useHoPhu};
+    }
+    if (const int tier = WashStoneTier(item.key); tier > 0) {
+        const bool merged = forge.mergeTay && tier == forge.mergeLv;
+        return {.corner = times(forge.HaveTay(tier)),
+                .caption = fmt::format("Đá tẩy {}", tier),
+                .marked = merged || (forge.tayMode && tier == forge.tayTier)};
+    }
+    if (const int level = ForgeStoneLevel(item.key); level > 0) {
+        const bool merged = !forge.mergeTay && level == forge.mergeLv;
+        return {.corner = times(std::max(0, forge.Have(level) - forge.Used(level))),
+                .caption = fmt::format("Cấp {}", level),
+                .marked = merged || forge.Used(level) > 0};
+    }
+    return {.corner = item.plus > 0 ? fmt::format("+{}", item.plus) : "",
+            .cornerColor = kPlus,
+            .caption = item.equipped ? "Đang mặc" : item.rarityName,
+            .captionColor = Items::RarityColor(item.rarity),
+            .marked = item.id == forge.sel};
+}
+
+void AddTile(Handle<Node> root, int index, const ZarnItem& item) {
+    const int row = index / kColumns;
+    const int column = index % kColumns;
+    const float x = 34 + 120 * static_cast<float>(column);
+    const float y = 160 + 138 * static_cast<float>(row);
+    const TileWords words = WordsOf(item);
+    const Handle<Image> tile =
+        HeroParts::AddBox(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),
+                          words.marked ? kMarked : SLOT);
+    tile->catchesPointer = true;
+    tile->GetNode()->Add<ZARN_Forge::Drag>(item.id);
+    if (const Ref<Sprite> icon = ForgeIcons::IconOf(item)) {
+        Kit::Pic(tile, "Ic", icon, {6, 6, 110, 110});
+    }
+    Kit::Txt(tile, "T", words.corner, 22, words.cornerColor, BottomRight, {4, 82, 110, 114},
+             Kit::kBold)
+        ->SetOutline(0.25f);
+    Kit::Txt(root, fmt::format("BN{}", index), words.caption, 15, words.captionColor, Center,
+             {x - 4, y + kTile, x + 120, y + 136});
+}
+
+void TurnPage(int by) {
+    ZARN_Forge::page += by;
+    ZARN_Forge::Build();
+}
+
+void AddPager(Handle<Node> root, int pages) {
+    Kit::Button4(root, "PgP", "TRƯỚC", 18, {40, 1000, 190, 1048}, Kit::kNormal,
+                 [] { TurnPage(-1); });
+    Kit::Txt(root, "PgT", fmt::format("{} / {}", ZARN_Forge::page + 1, pages), 18, INK, Center,
+             {190, 1006, 350, 1042});
+    Kit::Button4(root, "PgN", "SAU", 18, {350, 1000, 500, 1048}, Kit::kNormal, [] { TurnPage(1); });
+}
+
+/// The bag at the left.
+void AddBag(Handle<Node> root) {
+    HeroParts::AddBox(root, "BagBg", {20, 110, 520, 1060}, CARD);
+    Kit::Txt(root, "BagH", "HÀNH TRANG", 26, Kit::GOLD, Left, {36, 116, 500, 152}, Kit::kBold);
+    Kit::Txt(root, "BagHint", "Kéo vào lò (hoặc chạm)", 17, DIM, Right, {200, 122, 506, 150});
+
+    const std::vector<ZarnItem> bag = ZARN_Forge::staging.Bag();
+    const int first = ZARN_Forge::page * kTilesOfPage;
+    for (int i = first; i < std::min(first + kTilesOfPage, Count(bag)); ++i) {
+        AddTile(root, i - first, bag[i]);
+    }
+    if (const int pages = ZARN_Forge::PagesOfBag(); pages > 1) {
+        AddPager(root, pages);
+    }
+    if (bag.empty()) {
+        Kit::Txt(root, "Empty", "Hành trang trống.", 22, DIM, Center, {40, 300, 500, 340});
+    }
+}
 
 const char* Title(const ForgeStaging& forge) {
     if (forge.tayMode) {
@@ -57,7 +306,7 @@ void BuildScreen(Handle<Node> canvas) {
         Kit::Txt(root, "Wait", "Đang mở lò…", 32, INK, Center, {0, 480, 1920, 540});
         return;
     }
-    BuildBag(root);
+    AddBag(root);
     if (forge.tayMode) {
         BuildTay(root);
     } else if (forge.mergeMode) {
@@ -70,4 +319,5 @@ void BuildScreen(Handle<Node> canvas) {
     }
 }
 
-}  // namespace Orvessa::Keepwright::ForgeViews
+}  // namespace ForgeViews
+}  // namespace Orvessa::Keepwright

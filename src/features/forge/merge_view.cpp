@@ -1,10 +1,7 @@
 // The forge while it merges four stones into one of the next level.
 #include "core/format.hpp"
-#include "features/forge/forge_icons.hpp"
-#include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
-#include "features/forge/odds_card.hpp"
-#include "features/parts/full_page.hpp"
+#include "features/page_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -84,8 +81,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
 }  // namespace
 
 void BuildMerge(Handle<Node> root) {
-    ForgeStaging& forge = ZARN_Forge::staging;
-    forge.SetMergeTimes(forge.mergeTimes);  // stones may have gone since
+    const ForgeStaging& forge = ZARN_Forge::staging;
     AddStones(root, forge);
     AddCard(root);
     if (forge.mergeLv == 0) {

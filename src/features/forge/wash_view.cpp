@@ -1,10 +1,7 @@
 // The forge while it draws one line of an item anew.
 #include "core/format.hpp"
-#include "features/forge/forge_icons.hpp"
-#include "features/forge/forge_slots.hpp"
 #include "features/forge/forge_views.hpp"
-#include "features/forge/odds_card.hpp"
-#include "features/parts/full_page.hpp"
+#include "features/page_parts.hpp"
 #include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
@@ -70,7 +67,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
 }  // namespace
 
 void BuildTay(Handle<Node> root) {
-    ForgeStaging& forge = ZARN_Forge::staging;
+    const ForgeStaging& forge = ZARN_Forge::staging;
     const ZarnItem* item = forge.Selected();
     AddItemSlot(root, 130);
     AddStoneSlot(root, forge);
@@ -84,9 +81,6 @@ void BuildTay(Handle<Node> root) {
         return;
     }
     const std::vector<std::string> lines = ForgeStaging::TayLines(*item);
-    if (!InRange(forge.tayLine, lines)) {
-        forge.tayLine = -1;
-    }
     if (!lines.empty()) {
         AddLines(root, lines, forge.tayLine);
     }

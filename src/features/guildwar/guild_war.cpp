@@ -1,9 +1,11 @@
 #include "features/guildwar/guild_war.hpp"
 
+#include <fmt/ranges.h>
+
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/views.hpp"
-#include "features/parts/kept_field.hpp"
+#include "features/page_parts.hpp"
 #include "net/tidewire.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -13,10 +15,20 @@
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
+#include "ui/kit.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+using namespace GuildWarColors;
+using namespace HeroParts;
 namespace {
+
+using enum TextAlign;
+
+constexpr Color kDim{0, 0, 0, 0.72f};
+constexpr Color kGround{0.09f, 0.07f, 0.055f, 0.98f};
+constexpr const char* kWar = "BANG CHIẾN";
+constexpr const char* kBoss = "BOSS BANG";
 
 void TellPlayer(const std::string& message) {
     if (!message.empty()) {
@@ -24,7 +36,79 @@ void TellPlayer(const std::string& message) {
     }
 }
 
+void AddFrame(Handle<Node> root) {
+    const GuildWarModel& war = ZARN_GuildWarUI::war;
+    const bool bossView = war.desk.bossView;
+    AddEdgedCard(root, {160, 60, 1760, 1020}, kGround);
+    std::string title = ZARN_I18N::T(bossView ? kBoss : kWar);
+    if (war.state && !war.state->clanName.empty()) {
+        title += "  ·  " + Literal(war.state->clanName);
+    }
+    AddQuote(root, "Title", title, {200, 76, 1100, 136},
+             {.size = 46, .color = Kit::GOLD, .bold = true});
+    AddButton(root, "Tab", bossView ? kWar : kBoss, {1300, 80, 1600, 132},
+              {.size = 26, .primary = false}, [bossView] { ZARN_GuildWarUI::ShowBoss(!bossView); });
+    AddButton(root, "Close", "X", {1630, 78, 1740, 134}, {.size = 32}, ZARN_GuildWarUI::Close);
+}
+
+void AddBody(Handle<Node> root) {
+    constexpr Edges kNotice{160, 480, 1760, 540};
+    const GuildWarModel& war = ZARN_GuildWarUI::war;
+    if (!war.state) {
+        AddText(root, "Wait", "Đang tải…", kNotice, {.size = 30, .color = INK, .align = Center});
+    } else if (!war.state->inClan) {
+        AddText(root, "NoClan", "Bạn chưa vào bang. Vào Bang Hội để tham gia Bang Chiến.", kNotice,
+                {.size = 28, .color = INK, .align = Center});
+    } else if (war.desk.bossView) {
+        GuildWarViews::RenderBoss(root);
+    } else if (war.state->enemies.empty()) {
+        GuildWarViews::RenderRoster(root);
+    } else {
+        GuildWarViews::RenderMap(root);
+    }
+}
+
+/// The frame, and in it the view that the state and the player's choices call for.
+void Draw(Handle<Node> canvas) {
+    Kit::Veil(canvas, "Dim", kDim);
+    const Handle<Node> screen = AddRect(canvas, "Root");
+    ZARN_NoTheme::Mark(screen);
+    const Handle<Node> root = AddRect(screen, "Page", Centered(kReferenceSize));
+    AddFrame(root);
+    AddBody(root);
+}
+
 }  // namespace
+
+void TeamPick::SetSize(int size) {
+    teamSize = size;
+    while (Picked() > teamSize) {
+        pick.erase(std::prev(pick.end()));
+    }
+}
+
+void TeamPick::Toggle(std::int64_t member) {
+    if (pick.erase(member) == 0 && Picked() < teamSize) {
+        pick.insert(member);
+    }
+}
+
+void TeamPick::Follow(const ZarnGwarState& state) {
+    std::set<std::int64_t> kept;
+    for (const ZarnGwarMember& member : state.members) {
+        if (state.registered ? member.picked : member.eligible && Has(member.id)) {
+            kept.insert(member.id);
+        }
+    }
+    pick = std::move(kept);
+    if (state.registered) {
+        teamSize = state.size;
+    }
+}
+
+std::string TeamPick::Ids() const {
+    return fmt::format("{}", fmt::join(pick, ","));
+}
 
 GuildWarModel::GuildWarModel() : FeatureChannel(RequestsID::GUILDWAR) {
     SessionEvents::accountChanged.Connect(&subscriber_, [this] { desk = {}; });
@@ -131,7 +215,7 @@ void ZARN_GuildWarUI::Rebuild() {
         I->mapScroll.Remember();
         I->listScroll.Remember();
         KeptField::ClearAround(I->canvas);
-        GuildWarViews::Draw(I->canvas);
+        Draw(I->canvas);
     }
 }
 
@@ -171,6 +255,16 @@ Handle<Node> ZARN_GuildWarUI::KeptList::Scroll(Handle<Node> root, const std::str
     list->GetNode()->SetName(name);
     list->content->SetAnchoredPosition(place);
     return list->content;
+}
+
+bool GuildWarViews::AddMessage(Handle<Node> root, const Edges& edges, float size) {
+    const ZarnGwarState& state = *ZARN_GuildWarUI::war.state;
+    if (state.message.empty()) {
+        return false;
+    }
+    AddText(root, "Msg", Untagged(state.message), edges,
+            {.size = size, .color = state.ok ? OK : NO, .align = Center});
+    return true;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,15 +2,40 @@
 // down a boss.
 #pragma once
 
+#include <cstdint>
+#include <set>
+#include <string>
+
 #include "data/guild_war_state.hpp"
 #include "engine/ui/scroll_view.hpp"
-#include "features/channel/feature_channel.hpp"
-#include "features/channel/input_lock.hpp"
-#include "features/guildwar/team_pick.hpp"
+#include "features/channel.hpp"
 #include "launch/option.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The members that a clan's leader has marked for the war, before he registers them.
+class TeamPick {
+public:
+    int TeamSize() const { return teamSize; }
+    int Picked() const { return static_cast<int>(pick.size()); }
+    bool IsFull() const { return Picked() == teamSize; }
+    bool Has(std::int64_t member) const { return pick.contains(member); }
+
+    /// A smaller team lets the surplus go.
+    void SetSize(int size);
+    /// Marks the member, or clears his mark. A full team takes nobody.
+    void Toggle(std::int64_t member);
+    /// Takes over a registered team. Before that, it drops those who may no longer be picked.
+    void Follow(const ZarnGwarState& state);
+
+    /// As they are registered: "12,15,40".
+    std::string Ids() const;
+
+private:
+    int teamSize = 20;
+    std::set<std::int64_t> pick;
+};
 
 /// Every answer counts in `results`, but only some replace the state.
 class GuildWarModel : public FeatureChannel<ZarnGwarState> {
@@ -25,7 +50,7 @@ public:
     void RegisterTeam();
     /// The battle screen follows when the server agrees.
     void Attack(std::int64_t base);
-    /// The same, but the base can only be looked at.
+    /// Like an attack, but the base can only be looked at.
     void ScoutBase(std::int64_t base);
 
     /// What belongs to one account, and not to the server.

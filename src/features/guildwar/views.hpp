@@ -3,11 +3,11 @@
 
 #include "data/guild_war_state.hpp"
 #include "engine/math/color.hpp"
+#include "engine/math/vectors.hpp"
 #include "engine/scene/node.hpp"
 #include "ui/edges.hpp"
 
 namespace Orvessa::Keepwright {
-
 namespace GuildWarColors {
 
 inline constexpr Color INK{0.93f, 0.89f, 0.80f, 1};
@@ -21,19 +21,23 @@ inline constexpr Color THEM{0.94f, 0.44f, 0.33f, 1};
 
 namespace GuildWarViews {
 
-/// The frame, and in it the view that the state and the player's choices call for.
-void Draw(Handle<Node> canvas);
-
 /// The members, of whom a leader picks the team.
 void RenderRoster(Handle<Node> root);
 void RenderBoss(Handle<Node> root);
 /// The score, the bases of both sides, and the details beside them.
 void RenderMap(Handle<Node> root);
-/// Of one base; without one, the log of the war.
-void RenderDetail(Handle<Node> root, const ZarnGwarMember* base, bool enemySide);
-
 /// The server's word on the last request. False when it had none.
 bool AddMessage(Handle<Node> root, const Edges& edges, float size);
 
+// Where the bases lie on the war's map, in pixels of its content, from the top left.
+
+/// Each side zigzags down its half in two lanes; the enemy's half is the mirror image. The point is
+/// where the base stands.
+Vec2 SlotPos(int index, bool enemySide);
+
+/// With room for the larger side.
+float MapHeight(int allies, int enemies);
+
 }  // namespace GuildWarViews
+
 }  // namespace Orvessa::Keepwright

@@ -1,11 +1,8 @@
 // The screen on which players deal with each other: "CHỢ PHIÊN".
 #pragma once
 
-#include "features/market/models/ads_model.hpp"
-#include "features/market/models/mail_model.hpp"
-#include "features/market/models/market_model.hpp"
-#include "features/market/models/trade_model.hpp"
-#include "features/parts/kept_field.hpp"
+#include "features/market/deals.hpp"
+#include "features/page_parts.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -65,5 +62,9 @@ private:
 };
 
 void InstallMarket();
+
+/// Draws the whole market: the title, the wallet, the tabs, the open tab's content and the message
+/// line. Gives the node that holds all of it.
+Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab);
 
 }  // namespace Orvessa::Keepwright

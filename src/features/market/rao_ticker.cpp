@@ -9,7 +9,7 @@
 #include "engine/ui/scroll_view.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "features/market/market.hpp"
-#include "features/parts/home_cover.hpp"
+#include "features/page_parts.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"

@@ -1,8 +1,11 @@
 #include "features/shop/money_house.hpp"
 
+#include <algorithm>
+
 #include "core/format.hpp"
-#include "features/channel/belongings.hpp"
-#include "features/parts/full_page.hpp"
+#include "core/numbers.hpp"
+#include "core/random.hpp"
+#include "features/page_parts.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
@@ -12,6 +15,12 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr int kMostGems = 100'000;  ///< in one exchange
+
+int LeastOf(int card) {
+    return kExchanges.at(card).steps.front();
+}
 
 namespace MoneyPage {
 
@@ -87,7 +96,6 @@ void AddCard(Handle<Node> root, int card) {
     const ZarnExchangeState& state = *Bank::channel.state;
     const float x = kExchanges.at(card).left;
     const auto named = [card](const char* part) { return part + std::to_string(card); };
-    Bank::amounts.Limit(state, card);
     AddBox(root, named("C"), {x, 230, x + 560, 870}, CARD);
     AddBox(root, named("CE"), {x, 230, x + 560, 236}, Kit::GOLD_D);
     Kit::Txt(root, named("CT"), kExchanges.at(card).title, 30, Kit::GOLD, Center,
@@ -160,8 +168,57 @@ void Build(Handle<Node> canvas) {
 }
 
 }  // namespace MoneyPage
-
 }  // namespace
+
+int LeftToday(const ZarnExchangeState& state, int card) {
+    const std::int64_t left = card == kGoldToSilver
+                                  ? std::int64_t{state.dayVangBuy} - state.boughtToday
+                                  : std::int64_t{state.dayVangSell} - state.soldToday;
+    return static_cast<int>(Clamp(left, 0, std::numeric_limits<int>::max()));
+}
+
+int MostNow(const ZarnExchangeState& state, int card) {
+    if (card == kGemsToGold) {
+        return static_cast<int>(Clamp(state.knb, 0, kMostGems));
+    }
+    const std::int64_t affordable =
+        card == kGoldToSilver ? state.gold : state.silver / std::max(1, state.bacForVang);
+    return static_cast<int>(Clamp(affordable, 0, LeftToday(state, card)));
+}
+
+int PendingExchange::IdFor(int amount) {
+    if (pendReq == 0 || amount != pendAmt) {
+        pendReq = Random::Shared().Range(1, std::numeric_limits<int>::max());
+        pendAmt = amount;
+    }
+    return pendReq;
+}
+
+void PendingExchange::Answered(int id) {
+    if (id == pendReq) {
+        *this = {};
+    }
+}
+
+void ExchangeAmounts::Add(int card, int step) {
+    const std::int64_t sum = std::int64_t{amt.at(card)} + step;
+    amt.at(card) = static_cast<int>(Clamp(sum, 0, std::numeric_limits<int>::max()));
+}
+
+void ExchangeAmounts::Subtract(int card) {
+    amt.at(card) = std::max(amt.at(card) - LeastOf(card), LeastOf(card));
+}
+
+void ExchangeAmounts::SetMost(const ZarnExchangeState& state, int card) {
+    amt.at(card) = std::max(MostNow(state, card), LeastOf(card));
+}
+
+void ExchangeAmounts::Limit(const ZarnExchangeState& state, int card) {
+    const int most = MostNow(state, card);
+    if (most > 0 && amt.at(card) > most) {
+        amt.at(card) = std::max(most, LeastOf(card));
+    }
+}
 
 void ZARN_TienTrang::Install() {
     channel.Listen(OnAnswer);
@@ -246,6 +303,9 @@ void ZARN_TienTrang::OnAnswer(int operation, ZarnExchangeState answer) {
 
 void ZARN_TienTrang::Build() {
     Close();
+    for (int card = 0; channel.state && card < kExchangeCards; ++card) {
+        amounts.Limit(*channel.state, card);
+    }
     cv = Kit::MakeCanvas("~ZARN_TienTrang", CanvasOrder::kFeature);
     MoneyPage::Build(cv);
     if (lock.IsOn()) {

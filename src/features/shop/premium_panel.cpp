@@ -1,15 +1,62 @@
 #include "features/shop/premium_panel.hpp"
 
 #include "core/format.hpp"
-#include "features/shop/closed_test_notice.hpp"
-#include "features/shop/gift_codes.hpp"
-#include "features/shop/good_icons.hpp"
+#include "core/lookup.hpp"
+#include "data/premium_state.hpp"
+#include "engine/render/assets/sprite.hpp"
+#include "features/forge/forge_views.hpp"
+#include "features/shop/closed_alpha.hpp"
 #include "features/shop/premium_shop.hpp"
+#include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "screens/tower.hpp"
+#include "ui/art.hpp"
 #include "ui/kit.hpp"
 #include "ui/palette.hpp"
 
-namespace Orvessa::Keepwright::PremiumPanel {
+namespace Orvessa::Keepwright {
+namespace {
+
+/// The healing potion.
+Ref<Sprite> ThuocIcon() {
+    const Ref<Sprite> flask = HeroArt::Picture("ZARN_BF/", "bf_pot_hp");
+    return flask ? flask : HeroArt::Picture("ZARN_ITEM_ICON/", "ITEM_THUOC_TRI_THUONG");
+}
+
+/// Goods whose pictures belong to other screens.
+constexpr struct {
+    std::string_view icon;
+    Ref<Sprite> (*find)();
+} kBorrowed[] = {
+    {"uythac", ZARN_Tower::Icon}, {"hophu", ForgeIcons::HoPhuIcon}, {"thuoc", ThuocIcon}};
+
+constexpr std::string_view kPainted[] = {"build", "train", "market", "taytuy", "ngodao", "month"};
+
+Ref<Sprite> GoodArt(std::string_view name) {
+    return ZARN_Art::U(fmt::format("ui2_good_{}_art", name));
+}
+
+Ref<Sprite> OwnIcon(std::string_view key) {
+    for (const auto& [icon, find] : kBorrowed) {
+        if (icon == key) {
+            return find();
+        }
+    }
+    const bool isPainted = Includes(kPainted, key);
+    return isPainted ? GoodArt(key) : nullptr;
+}
+
+/// The picture of a good of the premium shop: its own, or a frame that serves all.
+Ref<Sprite> GoodIcon(const ZarnPremiumItem& good) {
+    if (Ref<Sprite> own = OwnIcon(good.icon)) {
+        return own;
+    }
+    return good.id == "KNB_MONTH" ? ZARN_Art::U("ui2_ic_knb") : GoodArt("frame");
+}
+
+}  // namespace
+
+namespace PremiumPanel {
 namespace {
 
 using HeroParts::AddBox;
@@ -180,4 +227,5 @@ Handle<Node> Build(Handle<Node> canvas, bool topUp) {
     return root;
 }
 
-}  // namespace Orvessa::Keepwright::PremiumPanel
+}  // namespace PremiumPanel
+}  // namespace Orvessa::Keepwright

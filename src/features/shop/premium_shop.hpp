@@ -2,9 +2,8 @@
 #pragma once
 
 #include "data/premium_state.hpp"
-#include "features/channel/feature_channel.hpp"
-#include "features/channel/input_lock.hpp"
-#include "features/parts/kept_field.hpp"
+#include "features/channel.hpp"
+#include "features/page_parts.hpp"
 
 namespace Orvessa::Keepwright {
 

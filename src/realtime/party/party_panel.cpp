@@ -4,7 +4,7 @@
 #include "core/strings.hpp"
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/widget_effects.hpp"
-#include "features/social/friends.hpp"
+#include "features/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "services/translation/i18n_runner.hpp"

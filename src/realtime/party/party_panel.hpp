@@ -1,7 +1,7 @@
 // The panel of the 3v3 lobby: the party, the invitations and the search.
 #pragma once
 
-#include "features/parts/kept_field.hpp"
+#include "features/page_parts.hpp"
 #include "realtime/party/party_lobby.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 #include "autopilot/steps/bag.hpp"
 #include "core/strings.hpp"
 #include "features/market/rao_ticker.hpp"
-#include "features/market/tabs/tabs.hpp"
+#include "features/market/tabs.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -3,7 +3,7 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/search/ui_search.hpp"
-#include "features/forge/forge_slots.hpp"
+#include "features/forge/forge_views.hpp"
 #include "features/shop/money_house.hpp"
 #include "screens/tower.hpp"
 

@@ -1,0 +1,142 @@
+// How a feature talks with the server.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/digest.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
+#include "session/of_account.hpp"
+#include "session/router.hpp"
+#include "session/send.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Requests of one id, and their answers, each of which brings the feature's whole state.
+///
+///     inline FeatureChannel<ZarnForgeState> forge{RequestsID::FORGE, "[FORGE]"};
+///
+///     forge.Listen([](int operation, ZarnForgeState answer) {  // once, in an `Install`
+///         forge.Keep(std::move(answer));
+///         Redraw();
+///     });
+///     forge.Send(ForgeOperation::Merge, std::int64_t{times}, "", level);
+///     if (forge.state) { ... }
+///
+/// A button that must not act twice takes an `InputLock` before it sends, and a request that the
+/// server must not carry out twice ends with a `NewRequestId`.
+template <class State>
+class FeatureChannel {
+public:
+    /// `tag` begins the line that the log gets for each outcome. Without one, nothing is logged.
+    explicit FeatureChannel(RequestsID id, std::string_view tag = "") : id_(id), tag_(tag) {}
+
+    /// Hears every answer, once it has been read whole. One that cannot be read is logged and
+    /// dropped, and changes nothing.
+    void Listen(std::function<void(int operation, State answer)> heard) const {
+        AnswerRouter::Claim(id_, [heard = std::move(heard)](Packet& packet) {
+            const int operation = packet.ReadInt();
+            heard(operation, ReadRecord<State>(packet));
+        });
+    }
+
+    /// Fields go out by their C++ type, as in `MakeMessage`.
+    template <class... Fields>
+    void Send(const Fields&... fields) const {
+        SendRequest(id_, fields...);
+    }
+
+    /// Replaces the state, and counts and logs the outcome if the answer reports one.
+    void Keep(State answer) {
+        state = std::move(answer);
+        if (!ReportsOutcome(*state)) {
+            return;
+        }
+        ++results;
+        if (!tag_.empty()) {
+            Log::Info("{} {} | {}", tag_, state->ok ? "OK" : "TU CHOI", state->message);
+        }
+    }
+
+    OfAccount<State> state;  ///< the last one received; empty again when the account changes
+    int results = 0;         ///< how many outcomes have come since the start of the process
+
+private:
+    static bool ReportsOutcome(const State& answer) {
+        if constexpr (requires { answer.hasResult; }) {
+            return answer.hasResult;
+        } else {
+            return true;
+        }
+    }
+
+    RequestsID id_;
+    std::string_view tag_;
+};
+
+/// Keeps a second press from acting before the first has been answered. A lost answer holds it
+/// only for a while. In real seconds.
+///
+///     if (lock.Take()) {
+///         forge.Send(...);
+///     }
+///
+/// Draw the buttons by `IsOn`, call `Answered` for each answer, and redraw in the frame in which
+/// `HasJustEnded` is true.
+class InputLock {
+public:
+    struct Lengths {
+        float unanswered = 8;
+        float afterAnswer = 0;  ///< so that a double press does not act on the new state
+    };
+    explicit constexpr InputLock(Lengths lengths) : lengths_(lengths) {}
+
+    bool IsOn() const { return Time::Unscaled() < until_; }
+
+    /// False while it is on, and the press must then do nothing.
+    bool Take() {
+        if (IsOn()) {
+            return false;
+        }
+        HoldFor(lengths_.unanswered);
+        return true;
+    }
+
+    void Answered() { HoldFor(lengths_.afterAnswer); }
+
+    /// True for one caller, once, after it has run out.
+    bool HasJustEnded() {
+        const bool ended = held_ && !IsOn();
+        held_ = held_ && !ended;
+        return ended;
+    }
+
+private:
+    void HoldFor(float seconds) {
+        until_ = Time::Unscaled() + seconds;
+        held_ = true;
+    }
+
+    Lengths lengths_;
+    float until_ = 0;
+    bool held_ = false;
+};
+
+/// The client's own id of one order, by which the server knows a repetition: that many random
+/// lower-case hexadecimal digits.
+inline std::string NewRequestId(std::size_t digits) {
+    return ToHex(Digest::SecureRandom((digits + 1) / 2)).substr(0, digits);
+}
+
+// ---- What a deal changes outside the screen that made it
+
+/// The town's count of the premium currency, which goes no higher than an int.
+void ShowPremiumBalance(std::int64_t balance);
+
+/// Asks at once for the town and for the hero's bag, after an answer to an action.
+void RefreshBelongings();
+
+}  // namespace Orvessa::Keepwright

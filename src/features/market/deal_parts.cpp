@@ -1,0 +1,169 @@
+#include "features/market/deal_parts.hpp"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/format.hpp"
+#include "core/numbers.hpp"
+#include "core/unicode.hpp"
+#include "data/item_rules.hpp"
+#include "data/market/currency.hpp"
+#include "screens/hero/hero_words.hpp"
+#include "services/translation/i18n.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+using namespace HeroParts;
+namespace {
+
+bool MayLeaveTheBag(const ZarnItem& item) {
+    return !item.equipped && MayChangeHands(item.key);
+}
+
+constexpr float kStepPitch = 64;
+constexpr float kStepWidth = 60;
+constexpr std::int64_t kDownSteps[] = {-1000, -100, -10, -1};
+constexpr std::int64_t kUpSteps[] = {1, 10, 100, 1000};
+
+/// Within what a deal may cost, whatever it was before.
+std::int64_t Within(std::int64_t least, std::int64_t value) {
+    return Clamp(value, least, kHighestPrice);
+}
+
+std::string StepLabel(std::int64_t step) {
+    const std::int64_t size = std::abs(step);
+    return (step < 0 ? "−" : "+") + (size == 1000 ? "1K" : std::to_string(size));
+}
+
+/// One editor, whose buttons are all alike.
+struct Editor {
+    Handle<Node> parent;
+    const std::string& name;
+    Vec2 at;
+    std::int64_t value;
+    const SetPrice& set;
+    float height;
+    float textSize;
+
+    void AddButtonAt(const std::string& suffix, std::string_view label, float left, float width,
+                     std::int64_t result) const {
+        AddButton(parent, name + suffix, label, Edges::Sized(at.x + left, at.y, width, height),
+                  {.size = textSize, .primary = false}, [set = set, result] { set(result); });
+    }
+    void AddStep(const std::string& suffix, float left, std::int64_t step) const {
+        const std::int64_t from = Within(0, value);
+        AddButtonAt(suffix, StepLabel(step), left, kStepWidth, Within(1, from + step));
+    }
+    void AddValue(float left, float right, float size) const {
+        const Edges box = Edges{left, 0, right, height}.Moved(at.x, at.y);
+        AddBox(parent, name + "V", box, MarketColors::kWell);
+        AddLine(
+            parent, name + "VT", Grouped(value), box,
+            {.size = size, .color = MarketColors::KNB, .align = TextAlign::Center, .bold = true});
+    }
+};
+
+}  // namespace
+
+namespace MarketWords {
+
+std::string Cur(std::string_view currency) {
+    // A word without an accent is not recognised within a line.
+    return currency == "knb" ? ZARN_I18N::T("KNB") : "Bạc";
+}
+
+Color CurCol(std::string_view currency) {
+    return currency == "knb" ? MarketColors::KNB : MarketColors::BAC;
+}
+
+std::string Price(std::int64_t price, std::string_view currency) {
+    return price == 1 && currency == "knb" ? ZARN_I18N::T("1 KNB")
+                                           : Grouped(price) + " " + Cur(currency);
+}
+
+std::string Time2(int seconds) {
+    const int hours = seconds / 3600;
+    const int minutes = seconds % 3600 / 60;
+    if (seconds < 1) {
+        return "0 phút";
+    }
+    return hours == 0 ? fmt::format("{} phút", minutes)
+                      : fmt::format("{} giờ {} phút", hours, minutes);
+}
+
+std::string ItemName(const ZarnItem& item) {
+    return Tinted(item.name, Items::RarityColor(item.rarity));
+}
+
+}  // namespace MarketWords
+
+std::vector<ZarnItem> MarketGoods::Bag() {
+    std::vector<ZarnItem> items;
+    if (ZARN_SliceClient::state) {
+        items = ZARN_SliceClient::state->items;
+        std::erase_if(items, [](const ZarnItem& item) { return !MayLeaveTheBag(item); });
+    }
+    return items;
+}
+
+const ZarnItem* MarketGoods::FindInBag(std::int64_t id) {
+    if (ZARN_SliceClient::state) {
+        for (const ZarnItem& item : ZARN_SliceClient::state->items) {
+            if (item.id == id && MayLeaveTheBag(item)) {
+                return &item;
+            }
+        }
+    }
+    return nullptr;
+}
+
+void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
+              const SetPrice& set) {
+    const Editor editor{parent, name, at, value, set, 46, 17};
+    for (int i = 0; i < Count(kDownSteps); ++i) {
+        const float shift = kStepPitch * static_cast<float>(i);
+        editor.AddStep("m" + std::to_string(i), shift, kDownSteps[i]);
+        editor.AddStep("p" + std::to_string(i), 424 + shift, kUpSteps[i]);
+    }
+    editor.AddValue(258, 418, 26);
+    editor.AddButtonAt("x2", "×2", 680, 58, 2 * Within(0, std::min(value, kHighestPrice / 2)));
+    editor.AddButtonAt("d2", "÷2", 744, 58, Within(1, value / 2));
+}
+
+void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
+               const SetPrice& set) {
+    const Editor editor{parent, name, at, value, set, 44, 16};
+    constexpr int kEach = 3;
+    for (int i = 0; i < kEach; ++i) {
+        const float shift = kStepPitch * static_cast<float>(i);
+        editor.AddStep(std::to_string(i), shift, kDownSteps[i]);
+        editor.AddStep(std::to_string(i + kEach), 372 + shift, kUpSteps[i + 1]);
+    }
+    editor.AddValue(194, 366, 24);
+}
+
+void CurToggle(Handle<Node> parent, const std::string& name, Vec2 at, std::string_view currency,
+               const SetCurrency& set) {
+    const auto add = [&](const char* suffix, const char* label, const Edges& edges,
+                         const char* code) {
+        AddButton(parent, name + suffix, label, edges.Moved(at.x, at.y),
+                  {.size = 20, .primary = currency == code}, [set, code] { set(code); });
+    };
+    add("K", "KIM NGUYÊN BẢO", {0, 0, 220, 46}, "knb");
+    add("B", "BẠC", {228, 0, 360, 46}, "bac");
+}
+
+void CurToggleS(Handle<Node> parent, const std::array<const char*, 2>& names, const Edges& first,
+                std::string_view currency, const SetCurrency& set) {
+    constexpr float kGap = 6;
+    const auto add = [&](const char* name, const std::string& label, const Edges& edges,
+                         const char* code) {
+        AddButton(parent, name, label, edges, {.size = 16, .primary = currency == code},
+                  [set, code] { set(code); });
+    };
+    add(names[0], "BẠC", first, "bac");
+    add(names[1], Unicode::ToUpper(MarketWords::Cur("knb")), first.Moved(first.Width() + kGap, 0),
+        "knb");
+}
+
+}  // namespace Orvessa::Keepwright

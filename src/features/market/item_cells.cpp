@@ -1,0 +1,182 @@
+#include "features/market/item_cells.hpp"
+
+#include <algorithm>
+
+#include "core/strings.hpp"
+#include "effects/icons/icon_fx.hpp"
+#include "features/market/deal_parts.hpp"
+#include "features/page_parts.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/hero_words.hpp"
+#include "screens/hero/panel_parts.hpp"
+
+namespace Orvessa::Keepwright {
+using namespace HeroParts;
+using namespace MarketColors;
+namespace {
+
+using enum TextAlign;
+
+constexpr float kCompactBelow = 110;
+constexpr int kStarRoll = 13;  ///< from this refinement on, an item is worth a star
+constexpr float kStripe = 5;
+constexpr const char* kBagList = "Bag";
+
+/// The sizes of the two kinds of card.
+struct CardLook {
+    float name;
+    float stats;
+    float serial;
+    float nameTop;
+    float nameBottom;
+    float footer;  ///< the height kept for the serial
+};
+constexpr CardLook kFull{
+    .name = 24, .stats = 19, .serial = 15, .nameTop = 8, .nameBottom = 40, .footer = 27};
+constexpr CardLook kCompact{
+    .name = 21, .stats = 16, .serial = 13, .nameTop = 4, .nameBottom = 32, .footer = 21};
+
+void AddRarityGlow(Handle<Image> cell, const ZarnItem& item) {
+    if (!Items::IsManual(item)) {
+        ZARN_IconRarityFx::Attach(cell, item.rarity);
+    }
+}
+
+std::string StatText(const ZarnItem& item) {
+    std::vector<std::string> stats;
+    if (item.statAttack >= 1) {
+        stats.push_back(fmt::format("Công +{}", item.statAttack));
+    }
+    if (item.statHealth >= 1) {
+        stats.push_back(fmt::format("Máu +{}", item.statHealth));
+    }
+    if (Items::IsManual(item)) {
+        stats.push_back("Bí kíp · dạy " + item.teachesName);
+    }
+    const std::string text = Strings::Join(stats, "  ");
+    return item.affixText.empty() ? text
+                                  : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>",
+                                                text, Strings::Join(item.affixText, " · "));
+}
+
+/// Red for an item that the player cannot use.
+std::string UsersText(const ZarnItem& item) {
+    std::string users = Items::Users(item);
+    if (users.empty()) {
+        return "";
+    }
+    if (item.requiredSectLevel > 1) {
+        users += fmt::format(", cấp {}+", item.requiredSectLevel);
+    }
+    return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
+}
+
+std::string RarityText(const ZarnItem& item) {
+    return fmt::format("{} · cấp {}{}{}", item.rarityName, item.itemLevel, UsersText(item),
+                       item.serial.empty() ? "" : " · mã " + item.serial);
+}
+
+void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int number,
+             const ZarnItem& item, bool chosen, const Action& press) {
+    const auto named = [&](const char* part) {
+        return look.prefix + part + std::to_string(number);
+    };
+    const auto& [l, t, r, b] = edges;
+    const Color ink = Items::RarityColor(item.rarity);
+    const Handle<Image> cell = AddBox(parent, named(""), edges, chosen ? SEL : CARD);
+    AddRarityGlow(cell, item);
+    AddBox(parent, named("R"), {l, t, r, t + kStripe}, ink);
+    AddIcon(parent, named("I"), Items::ItemIcon(item),
+            Edges{l, t, r, b - look.nameHeight}.Inset(look.iconInset, look.iconInset));
+    if (look.nameHeight > 0) {
+        AddText(parent, named("N"), item.name, {l + 2, b - look.nameHeight, r - 2, b - 2},
+                {.size = 14, .color = ink, .align = Center})
+            ->SetOverflow(TextOverflow::Ellipsis);
+    }
+    MakeCell(cell, press);
+}
+
+}  // namespace
+
+void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
+              const Edges& edges, bool selected, const Action& click) {
+    const auto& [l, t, r, b] = edges;
+    const CardLook& look = edges.Height() < kCompactBelow ? kCompact : kFull;
+    const float side = edges.Height() - 20;
+    const float textLeft = l + 24 + side;
+    const float textRight = r - 8;
+    const Color ink = Items::RarityColor(item.rarity);
+
+    const Handle<Image> card = AddBox(parent, name, edges, selected ? SEL : CARD);
+    AddBox(parent, name + "R", {l, t, l + 6, b}, ink);
+    const Edges well = Edges::Sized(l + 14, t + 10, side, side);
+    AddRarityGlow(AddBox(parent, name + "IB", well, kWell), item);
+    AddIcon(parent, name + "I", Items::ItemIcon(item), well.Inset(4, 4));
+
+    const char* star = item.roll >= kStarRoll ? "  <color=#FF9A2E>★</color>" : "";
+    AddLine(parent, name + "N", item.name + star,
+            {textLeft, t + look.nameTop, textRight, t + look.nameBottom},
+            {.size = look.name, .color = ink, .align = TopLeft, .bold = true});
+    AddText(parent, name + "S", StatText(item),
+            {textLeft, t + look.nameBottom, textRight, b - look.footer},
+            {.size = look.stats, .color = INK, .align = TopLeft})
+        ->SetOverflow(TextOverflow::Ellipsis);
+    AddLine(parent, name + "Id", RarityText(item),
+            {textLeft, b - look.footer + 1, textRight, b - 3},
+            {.size = look.serial, .color = DIM, .align = BottomLeft});
+    if (click) {
+        MakeCell(card, click);
+    }
+}
+
+Edges BagLook::CellAt(int index) const {
+    const Vec2 step = cell + gap;
+    const Vec2 corner = step * Vec2(index % InARow(), index / InARow());
+    return Edges::Sized(corner.x, corner.y, cell.x, cell.y);
+}
+
+void BagCells(Handle<Node> parent, const BagLook& look,
+              const std::function<bool(const ZarnItem&)>& isChosen,
+              const std::function<void(const ZarnItem&)>& press) {
+    const std::vector<ZarnItem> bag = MarketGoods::Bag();
+    const Edges last = look.CellAt(std::max(0, Count(bag) - 1));
+    const Handle<Node> rows = AddList(parent, kBagList, look.view, last.b)->content;
+    for (int i = 0; i < Count(bag); ++i) {
+        AddCell(rows, look, look.CellAt(i), i, bag[i], isChosen(bag[i]),
+                [press, item = bag[i]] { press(item); });
+    }
+}
+
+void KeepBagScroll(Handle<Node> old, Handle<Node> fresh) {
+    const auto bagOf = [](Handle<Node> root) {
+        const Handle<Node> list = root->FindDeep(std::string(kBagList) + "View");
+        return list ? list->Get<ScrollView>() : Handle<ScrollView>();
+    };
+    if (const Handle<ScrollView> bag = bagOf(fresh)) {
+        KeepScroll(bagOf(old), bag);
+    }
+}
+
+void Side(Handle<Node> parent, const TradeSide& side) {
+    constexpr int kMostCards = 6;
+    constexpr Color kLocked{0.16f, 0.2f, 0.11f, 0.98f};
+    const auto& [name, title, items, knb, bac, locked, confirmed, left, right] = side;
+    const char* progress = locked ? "  · ĐÃ KHOÁ" : "  · đang chọn";
+    AddBox(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
+    AddQuote(parent, name + "T", title + ZARN_I18N::T(confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
+             {left + 14, 202, right - 10, 238},
+             {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true})
+        ->SetWrap(false);
+
+    const Edges cards{left + 14, 244, right - 14, 330};
+    for (int i = 0; i < std::min(Count(items), kMostCards); ++i) {
+        ItemCard(parent, name + "I" + std::to_string(i), items[i],
+                 cards.Column(i % 2, 2, 8).Row(i / 2, 6));
+    }
+    AddLine(parent, name + "M",
+            fmt::format("{}     {}", Tinted(MarketWords::Price(knb, "knb"), KNB),
+                        Tinted(MarketWords::Price(bac, "bac"), BAC)),
+            {left + 14, 516, right - 10, 548}, {.size = 24, .color = INK, .bold = true});
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,132 @@
+// The bag, the form that puts one of its items on sale, and what is on sale already.
+#include "data/market/currency.hpp"
+#include "features/market/deal_parts.hpp"
+#include "features/market/item_cells.hpp"
+#include "features/market/market.hpp"
+#include "features/market/tabs.hpp"
+
+namespace Orvessa::Keepwright::MarketTabs {
+namespace {
+
+using namespace HeroParts;
+using namespace MarketColors;
+using namespace MarketWords;
+using enum TextAlign;
+
+constexpr int kMostListings = 4;
+constexpr std::int64_t kLeastPrice = 10;
+constexpr std::int64_t kMerchantPrices = 3;  ///< what a player may hope for
+
+/// What the screen says before the first state has come.
+ZarnMarketState StateOrUsual() {
+    ZarnMarketState usual;
+    usual.taxPct = 3;
+    usual.listHours = 24;
+    usual.maxListings = 8;
+    return ZARN_Market::market.state.value_or(usual);
+}
+
+void Select(const ZarnItem& item) {
+    MarketDesk& desk = ZARN_Market::market.desk;
+    desk.selItem = item.id;
+    desk.sellPrice =
+        Clamp(kMerchantPrices * std::int64_t{item.sellPrice}, kLeastPrice, kHighestPrice);
+    ZARN_Market::Rebuild();
+}
+
+void AddBag(Handle<Node> root) {
+    AddHeading(root, "BH", "HÀNH TRANG — chọn món muốn bán (đồ đang mặc phải tháo ra trước)",
+               {90, 196, 930, 236}, 22);
+    if (MarketGoods::Bag().empty()) {
+        AddText(root, "BE", "Hành trang trống.", {90, 400, 920, 440},
+                {.size = 24, .color = DIM, .align = Center});
+    }
+    BagCells(
+        root,
+        {.prefix = "B",
+         .view = {90, 240, 930, 980},
+         .cell = {132, 132},
+         .gap = 8,
+         .iconInset = 14,
+         .nameHeight = 40},
+        [](const ZarnItem& item) { return item.id == ZARN_Market::market.desk.selItem; }, Select);
+}
+
+std::string Proceeds(const ZarnItem& item, int taxPct) {
+    const MarketDesk& desk = ZARN_Market::market.desk;
+    const std::int64_t fee = FeeOn(desk.sellPrice, taxPct);
+    const std::string text = fmt::format("Bán được bạn nhận {} (phí {})",
+                                         Price(desk.sellPrice - fee, desk.sellCur), fee);
+    return item.sellPrice < 1 ? text
+                              : fmt::format("{} · Thương Nhân trả {} Bạc", text, item.sellPrice);
+}
+
+void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& state) {
+    MarketDesk& desk = ZARN_Market::market.desk;
+    ItemCard(root, "Sel", item, {960, 240, 1840, 400}, /*selected=*/true);
+    AddLine(root, "SC", "Bán bằng:", {960, 414, 1096, 460}, {.size = 22, .color = INK});
+    CurToggle(root, "SCt", {1100, 414}, desk.sellCur, [](const char* currency) {
+        desk.sellCur = currency;
+        ZARN_Market::Rebuild();
+    });
+    AddLine(root, "SPl", "Giá:", {960, 470, 1040, 516}, {.size = 22, .color = INK});
+    PriceRow(root, "SP", {960, 520}, desk.sellPrice, [](std::int64_t price) {
+        desk.sellPrice = price;
+        ZARN_Market::Rebuild();
+    });
+    AddLine(root, "STx", Proceeds(item, state.taxPct), {960, 574, 1840, 608},
+            {.size = 20, .color = DIM});
+    AddDealButton(root, "SBtn", fmt::format("ĐĂNG BÁN {} GIỜ", state.listHours),
+                  {960, 616, 1320, 676}, {.size = 26}, [id = item.id] {
+                      ZARN_Market::market.Send(MarketOperation::List, std::to_string(id),
+                                               desk.sellCur, std::to_string(desk.sellPrice));
+                      desk.selItem = 0;
+                  });
+}
+
+void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
+    const int count = Count(state.mine);
+    const bool hasMarket = !ZARN_Market::market.state || state.choLevel >= 1;
+    AddHeading(root, "MH",
+               hasMarket
+                   ? fmt::format("ĐANG BÁN ({}/{})  ·  Chợ cấp {}", count, state.maxListings,
+                                 state.choLevel)
+                   : fmt::format("ĐANG BÁN ({})  ·  <color=#E07050>Chưa có CHỢ — xây ở Cửa hàng "
+                                 "để mua bán</color>",
+                                 count),
+               {960, 700, 1840, 736}, 22);
+    for (int i = 0; i < std::min(count, kMostListings); ++i) {
+        const ZarnMarketListing& listing = state.mine[i];
+        const std::string number = std::to_string(i);
+        const Edges row = Edges{960, 740, 1840, 796}.Row(i, 6);
+        AddBox(root, "M" + number, row, CARD);
+        AddLine(root, "MN" + number,
+                fmt::format("{}  ·  {}  ·  còn {}", ItemName(listing.item),
+                            Price(listing.price, listing.currency), Time2(listing.expiresSec)),
+                {972, row.t, 1690, row.b}, {.size = 20, .color = INK});
+        AddDealButton(root, "MB" + number, "GỠ", {1700, row.t + 6, 1834, row.b - 6},
+                      {.size = 20, .primary = false}, [id = listing.id] {
+                          ZARN_Market::market.Send(MarketOperation::Withdraw, std::to_string(id));
+                      });
+    }
+    if (count > kMostListings) {
+        AddLine(root, "MMore", fmt::format("+{} món nữa", count - kMostListings),
+                {960, 984, 1840, 1004}, {.size = 18, .color = DIM, .align = Right});
+    }
+}
+
+}  // namespace
+
+void BuildSell(Handle<Node> root) {
+    const ZarnMarketState state = StateOrUsual();
+    AddBag(root);
+    if (const ZarnItem* selected = MarketGoods::FindInBag(ZARN_Market::market.desk.selItem)) {
+        AddForm(root, *selected, state);
+    } else {
+        AddText(root, "SH", "← Chọn một món trong hành trang để đăng bán.", {960, 300, 1840, 360},
+                {.size = 24, .color = DIM, .align = Center});
+    }
+    AddOwnListings(root, state);
+}
+
+}  // namespace Orvessa::Keepwright::MarketTabs

@@ -1,0 +1,305 @@
+// Live trades and gifts: whom the player can deal with, the running trade, and the gift to a clan
+// mate.
+#include "core/unicode.hpp"
+#include "core/verbatim.hpp"
+#include "data/market/trade_state.hpp"
+#include "features/market/deal_parts.hpp"
+#include "features/market/deals.hpp"
+#include "features/market/item_cells.hpp"
+#include "features/market/market.hpp"
+#include "features/market/tabs.hpp"
+#include "features/page_parts.hpp"
+
+namespace Orvessa::Keepwright::MarketTabs {
+using namespace HeroParts;
+using namespace MarketColors;
+namespace {
+
+using enum TextAlign;
+
+constexpr float kCountdownOver = 0.05f;
+
+void AddMoneyRow(Handle<Node> root, const std::string& name, const char* caption, Color color,
+                 float top, std::int64_t& amount) {
+    const auto set = [&amount](std::int64_t value) {
+        amount = std::max<std::int64_t>(0, value);
+        ZARN_Market::Rebuild();
+    };
+    AddLine(root, name + "l", caption, {90, top, 150, top + 46}, {.size = 20, .color = color});
+    PriceRow(root, name, {160, top}, amount, set);
+    AddButton(root, name + "0", "0", {970, top, 1040, top + 46}, {.size = 18, .primary = false},
+              [set] { set(0); });
+}
+
+/// The two sums of an offer or a gift, in rows from `top` on. `prefix` begins the widgets' names.
+void AddMoneyRows(Handle<Node> root, const std::string& prefix, float top) {
+    TradeDesk& desk = ZARN_Market::trade.desk;
+    AddMoneyRow(root, prefix + "K", "KNB:", KNB, top, desk.trKnb);
+    AddMoneyRow(root, prefix + "B", "Bạc:", BAC, top + 52, desk.trBac);
+}
+
+void AddOfferEditor(Handle<Node> root) {
+    const int most = ZARN_Market::trade.MostItems();
+    AddLine(root, "PickH", fmt::format("Bấm món trong hành trang để thêm / bỏ (tối đa {}):", most),
+            {90, 560, 870, 590}, {.size = 18, .color = DIM});
+    BagCells(
+        root, {.prefix = "P", .view = {90, 594, 950, 784}, .cell = {92, 92}},
+        [](const ZarnItem& item) { return ZARN_Market::trade.desk.Holds(item.id); },
+        [most](const ZarnItem& item) {
+            ZARN_Market::trade.desk.Toggle(item.id, most);
+            ZARN_Market::Rebuild();
+        });
+    AddMoneyRows(root, "T", 800);
+    AddButton(root, "TUp", "ĐƯA LÊN", {1100, 820, 1340, 880}, {.size = 24},
+              [] { ZARN_Market::trade.SendOffer(); });
+}
+
+void AddConfirm(Handle<Node> root, const ZarnTradeState& state) {
+    const bool bothLocked = state.myLocked && state.theirLocked;
+    const bool ready = bothLocked && state.countdown <= kCountdownOver;
+    std::string label = "XÁC NHẬN";
+    if (state.myConfirmed) {
+        label = "ĐÃ XÁC NHẬN";
+    } else if (bothLocked && !ready) {
+        label += fmt::format(" ({})", CeilToInt(state.countdown));
+    }
+    const bool usable = ready && !state.myConfirmed;
+    AddButton(root, "TConf", label, {1600, 820, 1840, 880},
+              {.size = 24, .primary = usable, .enabled = usable},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Confirm); });
+}
+
+std::string FeeText(const ZarnTradeState& state) {
+    const std::string rule = state.guildRule.empty() ? "" : " (" + state.guildRule + ")";
+    return (state.feeFree
+                ? fmt::format("Cùng bang ≥{}h: tiền chuyển MIỄN PHÍ.", state.clanNeedHours)
+                : fmt::format("Tiền chuyển qua giao dịch chịu phí {}%.{}", state.taxPct, rule)) +
+           " Đồ đổi sau khi khoá sẽ tự mở khoá cả hai bên.";
+}
+
+constexpr int kMostMates = 9;
+constexpr int kMostOnline = 18;
+
+/// What the server says in its first state.
+ZarnTradeState StateOrUsual() {
+    ZarnTradeState usual;
+    usual.countdownTotal = 5;
+    usual.taxPct = 3;
+    return ZARN_Market::trade.state.value_or(usual);
+}
+
+void Invite(std::int64_t account) {
+    ZARN_Market::trade.TradeSend(TradeOperation::Invite, std::to_string(account));
+}
+
+void BeginGift(const ZarnTradePeer& mate) {
+    if (mate.ok) {
+        ZARN_Market::StartGift(mate.acc, mate.name);
+        return;
+    }
+    const ZarnTradeState state = StateOrUsual();
+    MarketCounter::lastOk = false;
+    MarketCounter::lastMessage = fmt::format(
+        "Cần ở trong bang đủ {} giờ để dùng Tặng / miễn phí giao dịch (bạn {}h, {} "
+        "{}h).",
+        state.clanNeedHours, state.clanHours, Verbatim(mate.name), mate.hours);
+    ZARN_Market::Rebuild();
+}
+
+std::string ClanHeading(const ZarnTradeState& state) {
+    if (state.clanName.empty()) {
+        return ZARN_I18N::T("BANG HỘI");
+    }
+    const std::string name = Unicode::ToUpper(state.clanName);
+    return (name.starts_with("BANG") ? "" : ZARN_I18N::T("BANG") + " ") + Literal(name) +
+           ZARN_I18N::T(fmt::format(" — TẶNG / giao dịch MIỄN PHÍ khi cả hai ở bang ≥{} giờ",
+                                    state.clanNeedHours));
+}
+
+std::string MateText(const ZarnTradePeer& mate, int neededHours) {
+    return fmt::format("{}{}\n<size=65%><color=#{}>{}</color></size>", Literal(mate.name),
+                       mate.on ? "" : "  <size=70%><color=#8C8270>offline</color></size>",
+                       mate.hours < neededHours ? "B0A48C" : "8CEB80",
+                       ZARN_I18N::T(fmt::format("ở bang {}/{} giờ", mate.hours, neededHours)));
+}
+
+void AddMate(Handle<Node> root, const ZarnTradePeer& mate, int index, int neededHours) {
+    const std::string number = std::to_string(index);
+    const Edges row = Edges{90, 264, 940, 332}.Row(index, 8);
+    AddBox(root, "C" + number, row, CARD);
+    AddBox(root, "CD" + number, {104, row.t + 27, 118, row.t + 41}, mate.on ? OK : kOffline);
+    AddQuote(root, "CN" + number, MateText(mate, neededHours), {130, row.t, 600, row.b},
+             {.size = 22, .color = INK, .bold = true});
+    Kit::BtnIcon(AddButton(root, "CG" + number, "TẶNG", {610, row.t + 10, 770, row.t + 58},
+                           {.size = 20, .primary = mate.ok}, [mate] { BeginGift(mate); }),
+                 ZARN_Art::U("ui2_mk_tang"), 4);
+    AddButton(root, "CI" + number, "MỜI", {776, row.t + 10, 930, row.t + 58},
+              {.size = 22, .primary = false, .enabled = mate.on}, [to = mate.acc] { Invite(to); });
+}
+
+void AddClan(Handle<Node> root, const ZarnTradeState& state) {
+    AddIcon(root, "TCHi", ZARN_Art::U("ui2_mk_bang"), {84, 190, 118, 236});
+    AddQuote(root, "TCH", ClanHeading(state), {124, 196, 940, 236},
+             {.size = 20, .color = Kit::GOLD, .bold = true});
+    AddLine(root, "TCR", state.guildRule, {90, 236, 940, 264}, {.size = 16, .color = NO});
+    if (state.clanMates.empty()) {
+        AddText(root, "TCE",
+                "Bạn chưa vào bang nào (hoặc bang chưa có ai khác).\nVào bang để tặng đồ cho nhau "
+                "không mất phí.",
+                {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
+    }
+    for (int i = 0; i < std::min(Count(state.clanMates), kMostMates); ++i) {
+        AddMate(root, state.clanMates[i], i, state.clanNeedHours);
+    }
+}
+
+void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
+    AddHeading(root, "TH",
+               fmt::format("ĐANG ONLINE — giao dịch: cùng KHOÁ, đếm ngược {} giây rồi XÁC NHẬN · "
+                           "phí {}% (cùng bang miễn phí)",
+                           state.countdownTotal, state.taxPct),
+               {980, 196, 1840, 236}, 20);
+    if (state.online.empty()) {
+        AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},
+                {.size = 22, .color = DIM, .align = Center});
+    }
+    for (int i = 0; i < std::min(Count(state.online), kMostOnline); ++i) {
+        const std::string number = std::to_string(i);
+        const Edges card = Edges{980, 244, 1400, 312}.Moved(432 * static_cast<float>(i % 2),
+                                                            76 * static_cast<float>(i / 2));
+        AddBox(root, "O" + number, card, CARD);
+        AddQuote(root, "ON" + number, Literal(state.online[i].name),
+                 {card.l + 14, card.t, card.l + 270, card.b},
+                 {.size = 22, .color = INK, .bold = true});
+        AddButton(root, "OB" + number, "MỜI",
+                  {card.l + 280, card.t + 10, card.l + 410, card.t + 58}, {.size = 22},
+                  [to = state.online[i].acc] { Invite(to); });
+    }
+}
+
+void AddTitle(Handle<Node> root, const TradeModel& trade) {
+    const int hours = trade.state.value_or(ZarnTradeState()).clanNeedHours;
+    AddQuote(root, "GH",
+             fmt::format("{} {} {}", ZARN_I18N::T("TẶNG CHO"),
+                         Literal(Unicode::ToUpper(trade.desk.giftName)),
+                         ZARN_I18N::T(fmt::format(
+                             "(cùng bang ≥{}h · miễn phí · gửi thẳng vào hành trang)", hours))),
+             {90, 196, 1500, 236}, {.size = 24, .color = Kit::GOLD, .bold = true});
+    AddButton(root, "GBack", "◀ QUAY LẠI", {1600, 192, 1840, 238}, {.size = 20, .primary = false},
+              [] {
+                  ZARN_Market::trade.desk.giftTo = 0;
+                  ZARN_Market::Rebuild();
+              });
+}
+
+void AddChoice(Handle<Node> root, TradeDesk& desk, int most) {
+    AddLine(root, "GPick",
+            fmt::format("Bấm món để chọn / bỏ (tối đa {}). Đã chọn {}.", most, desk.trItems.size()),
+            {90, 244, 1840, 272}, {.size = 18, .color = DIM});
+    BagCells(
+        root, {.prefix = "G", .view = {90, 278, 1840, 572}, .cell = {110, 144}, .nameHeight = 52},
+        [&desk](const ZarnItem& item) { return desk.Holds(item.id); },
+        [&desk, most](const ZarnItem& item) {
+            desk.Toggle(item.id, most);
+            ZARN_Market::Rebuild();
+        });
+}
+
+void BuildLobby(Handle<Node> root) {
+    const ZarnTradeState state = StateOrUsual();
+    AddClan(root, state);
+    AddOnline(root, state);
+}
+
+void BuildInvited(Handle<Node> root, const ZarnTradeState& state) {
+    AddQuote(root, "TI",
+             fmt::format("{} {} {}", ZARN_I18N::T("Đã mời"), Literal(state.partner),
+                         ZARN_I18N::T("— chờ họ chấp nhận…")),
+             {90, 400, 1840, 460}, {.size = 30, .color = INK, .align = Center});
+    AddButton(root, "TIc", "HUỶ LỜI MỜI", {820, 500, 1100, 560}, {.size = 24, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+}
+
+void BuildIncoming(Handle<Node> root, const ZarnTradeState& state) {
+    AddQuote(root, "TI", Literal(state.partner) + " " + ZARN_I18N::T("mời bạn GIAO DỊCH."),
+             {90, 380, 1840, 450}, {.size = 34, .color = KNB, .align = Center, .bold = true});
+    AddButton(root, "TIa", "CHẤP NHẬN", {700, 490, 940, 560}, {.size = 26},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Accept); });
+    AddButton(root, "TId", "TỪ CHỐI", {980, 490, 1220, 560}, {.size = 26, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+}
+
+void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
+    Side(root, {.name = "Me",
+                .title = ZARN_I18N::T("CỦA BẠN"),
+                .items = state.myItems,
+                .knb = state.myKnb,
+                .bac = state.myBac,
+                .locked = state.myLocked,
+                .confirmed = state.myConfirmed,
+                .left = 90,
+                .right = 950});
+    Side(root, {.name = "Th",
+                .title = ZARN_I18N::T("CỦA") + " " + Literal(Unicode::ToUpper(state.partner)),
+                .items = state.theirItems,
+                .knb = state.theirKnb,
+                .bac = state.theirBac,
+                .locked = state.theirLocked,
+                .confirmed = state.theirConfirmed,
+                .left = 980,
+                .right = 1840});
+    if (!state.myLocked) {
+        AddOfferEditor(root);
+    }
+    AddButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
+              {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
+                  if (locked) {
+                      ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
+                  } else {
+                      ZARN_Market::trade.Lock();
+                  }
+              });
+    AddConfirm(root, state);
+    AddButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
+              {.size = 22, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+    AddText(root, "TTax", FeeText(state), {1100, 900, 1590, 950}, {.size = 17, .color = DIM});
+}
+
+void BuildGift(Handle<Node> root) {
+    TradeModel& trade = ZARN_Market::trade;
+    AddTitle(root, trade);
+    AddChoice(root, trade.desk, trade.MostItems());
+    AddLine(root, "GKnote", "Tặng Kim Nguyên Bảo đang MỞ (chờ duyệt chính sách kinh tế)",
+            {160, 578, 960, 600}, {.size = 13, .color = DIM});
+    AddMoneyRows(root, "G", 600);
+    Kit::BtnIcon(AddDealButton(root, "GSend", "TẶNG (MIỄN PHÍ)", {1100, 620, 1440, 690},
+                               {.size = 26, .enabled = !trade.desk.IsOfferEmpty()},
+                               [] {
+                                   trade.SendGift();
+                                   ZARN_Market::Rebuild();
+                               }),
+                 ZARN_Art::U("ui2_mk_tang"), 4);
+    AddText(root, "GNote",
+            "Tặng là cho luôn, không lấy lại được. Mọi lần tặng đều ghi nhật ký (mã món, người "
+            "nhận, giờ).",
+            {1100, 700, 1840, 740}, {.size = 18, .color = DIM});
+}
+
+}  // namespace
+
+void BuildTrade(Handle<Node> root) {
+    const auto& state = ZARN_Market::trade.state;
+    if (!state || state->status.empty()) {
+        return ZARN_Market::trade.desk.giftTo >= 1 ? BuildGift(root) : BuildLobby(root);
+    }
+    if (state->status == "invited") {
+        return BuildInvited(root, *state);
+    }
+    if (state->status == "incoming") {
+        return BuildIncoming(root, *state);
+    }
+    BuildRunning(root, *state);
+}
+
+}  // namespace Orvessa::Keepwright::MarketTabs

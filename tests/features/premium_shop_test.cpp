@@ -1,0 +1,135 @@
+#include "features/shop/premium_shop.hpp"
+
+#include "features/shop/closed_alpha.hpp"
+#include "features/shop/home_counters.hpp"
+#include "tests/support/features/feature_test.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+class PremiumShop : public Testing::FeatureTest {
+protected:
+    static void Open() {
+        ZARN_BaoCac::Open(/*topUp=*/false);
+        Await([] { return ZARN_BaoCac::channel.state.has_value(); });
+        RunFor(1.1f);  // the buttons sleep for a moment after each answer
+    }
+    static int Gems() { return Player::instanse->data.gems; }
+    static void PressAndAwaitOutcome(std::string_view button) {
+        const int results = ZARN_BaoCac::channel.results;
+        Press(button);
+        Await([=] { return ZARN_BaoCac::channel.results > results; });
+        RunFrames();
+    }
+};
+
+TEST_F(PremiumShop, SellsOnceATapAndTellsWhyNot) {
+    Enter({"shopper", "testers"});
+    ZARN_BaoCac::Open(/*topUp=*/true);
+    EXPECT_TRUE(ShowsText("Đang tải…"));
+    Open();
+    PhotographBoth("premium_shop");
+    EXPECT_TRUE(ShowsText("THỬ NGHIỆM") && ShowsText("Không mua bán mã"));
+    EXPECT_EQ(TextOf("Root/CB2"), "SẮP CÓ");
+
+    PressAndAwaitOutcome("Root/CB0");
+    EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.");
+    EXPECT_FALSE(CanPress("Root/P1")) << "a moment longer, for a double press";
+    Open();
+    EXPECT_FALSE(Showing("Root/Res")) << "old news";
+    PressAndAwaitOutcome("Root/P1");
+    EXPECT_EQ(Gems(), 305);
+    RunFor(1.1f);
+
+    const int results = ZARN_BaoCac::channel.results;
+    Press("Root/CB0");
+    EXPECT_EQ(TextOf("Root/CB0"), "…");
+    Press("Root/CB0");
+    Await([=] { return ZARN_BaoCac::channel.results > results; });
+    Press("Root/CB0");
+    AwaitSync();
+    EXPECT_EQ(ZARN_BaoCac::channel.results, results + 1);
+    EXPECT_EQ(Gems(), 285);
+    EXPECT_TRUE(ShowsText("20 KNB · hôm nay 1/3"));
+    PhotographBoth("premium_shop_bought");
+}
+
+TEST_F(PremiumShop, TheMonthCardPaysOnceADay) {
+    Enter({"shopper", "testers"});
+    Open();
+    PressAndAwaitOutcome("Root/P2");
+    RunFor(1.1f);
+    PressAndAwaitOutcome("Root/CB8");
+    RunFor(1.1f);
+    PhotographBoth("premium_shop_month");
+    PressAndAwaitOutcome("Root/CM8");
+    EXPECT_FALSE(Showing("Root/CM8"));
+    EXPECT_EQ(Gems(), 815);
+}
+
+TEST_F(PremiumShop, ACodePaysAndWhatIsTypedOutlastsARebuild) {
+    Enter({"shopper"});
+    Open();
+    EXPECT_FALSE(Showing("Root/P0")) << "packs are for testers";
+    ZARN_BaoCac::TestSetCode("  ZARN-CHAO-BANM-OI26 ");
+    ZARN_BaoCac::I->Rebuild();
+    RunFrames();
+    Press("Root/Redeem");
+    Await([] { return ZarnClosedAlpha::codes.results == 1; });
+    AwaitSync();
+    EXPECT_TRUE(logs.Has("[ZARN_REDEEM] gui ma (19 ky tu)"));
+    EXPECT_FALSE(logs.Has("CHAO"));
+    EXPECT_EQ(Gems(), 55);
+    PhotographBoth("premium_shop_code");
+
+    ZARN_BaoCac::Close();
+    Receive(RequestsID::REDEEM, 1, ZarnRedeemState{.message = "✔ Đã nhận ✔"});
+    EXPECT_EQ(Announced(), "Đã nhận ");
+}
+
+TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
+    Enter({"shopper"});
+    Open();
+    const ZarnPremiumState before = *ZARN_BaoCac::channel.state;
+    Receive(
+        RequestsID::BAOCAC, PremiumOperation::Buy,
+        ZarnPremiumState{.hasResult = true, .message = "Lỗi", .code = "SERVER_ERROR_NO_BALANCE"});
+    EXPECT_EQ(ZARN_BaoCac::channel.state->items.size(), before.items.size());
+    EXPECT_EQ(Gems(), 5);
+
+    ZarnPremiumState rich = before;
+    rich.balance = 5'000'000'000;
+    Receive(RequestsID::BAOCAC, PremiumOperation::State, rich);
+    EXPECT_EQ(Gems(), std::numeric_limits<int>::max());
+
+    ZarnClosedAlpha::redeemBusy.Take();
+    ZARN_BaoCac::I->Rebuild();
+    EXPECT_EQ(TextOf("Root/Redeem"), "…");
+    RunFor(8.1f);
+    EXPECT_EQ(TextOf("Root/Redeem"), "NHẬP MÃ");
+
+    SessionEvents::ended.Raise();
+    SessionEvents::accountChanged.Raise();
+    EXPECT_FALSE(ZARN_BaoCac::IsOpen() || ZARN_BaoCac::channel.state);
+}
+
+class HomeCountersTest : public Testing::FeatureTest {};
+
+TEST_F(HomeCountersTest, NameTheMoneyAndLeadToTheShop) {
+    Enter({"sect"});
+    Pretend([](ZarnState& state) { state.silver = 1234567; });
+    RunFor(1);
+    EXPECT_EQ(UI_Main::instanse->_darkText->Text(), "1234567");
+    const auto roomOf = [](std::string_view caption) {
+        return Showing(caption)->Get<Label>()->GetFormat().margins.right;
+    };
+    EXPECT_GT(roomOf("~ZARN_Cap_Bạc"), roomOf("~ZARN_Cap_Vàng")) << "longer numbers take more";
+    PhotographBoth("home_counters");
+
+    Press("Button_ResShop");
+    EXPECT_TRUE(ZARN_BaoCac::IsOpen());
+}
+
+}  // namespace
+
+}  // namespace Orvessa::Keepwright
