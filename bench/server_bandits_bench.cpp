@@ -2,7 +2,6 @@
 #include <benchmark/benchmark.h>
 
 #include "server/bandits/defence.hpp"
-#include "server/bandits/rules.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

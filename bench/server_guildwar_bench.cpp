@@ -2,7 +2,7 @@
 // wait for answers meanwhile.
 #include <benchmark/benchmark.h>
 
-#include "server/guildwar/bot_fights.hpp"
+#include "server/guildwar/bots.hpp"
 #include "tests/support/server/test_server.hpp"
 
 namespace Orvessa::Testing {

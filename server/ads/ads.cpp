@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "server/ads/notices.hpp"
+#include "server/ads/board.hpp"
 #include "server/battle/testers.hpp"
-#include "server/ledger/bundle.hpp"
+#include "server/ledger/holds.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,5 +1,4 @@
-#include "server/ads/notices.hpp"
-#include "server/ads/view.hpp"
+#include "server/ads/board.hpp"
 #include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -2,7 +2,6 @@
 
 #include "core/numbers.hpp"
 #include "server/bandits/defence.hpp"
-#include "server/bandits/rules.hpp"
 #include "server/battle/testers.hpp"
 #include "server/frame/request.hpp"
 #include "server/hero/item_view.hpp"

@@ -9,7 +9,6 @@
 #include "server/accounts/account.hpp"
 #include "server/army/spells.hpp"
 #include "server/army/troops.hpp"
-#include "server/battle/rules.hpp"
 #include "server/battle/testers.hpp"
 #include "server/town/records.hpp"
 

@@ -5,7 +5,7 @@
 #include "data/json.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
-#include "server/battle/rules.hpp"
+#include "server/battle/encounter.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "server/battlefield/buildings.hpp"
+#include "server/battlefield/battleground.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

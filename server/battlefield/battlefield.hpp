@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "server/battlefield/bot.hpp"
+#include "server/battlefield/ledger.hpp"
 #include "server/battlefield/plan.hpp"
 #include "server/battlefield/report.hpp"
-#include "server/battlefield/shop.hpp"
 #include "server/rooms/mode.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,7 +3,6 @@
 
 #include "net/wire/battlefield/tail.hpp"
 #include "server/battlefield/rules.hpp"
-#include "server/rooms/creatures.hpp"
 #include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -98,5 +97,14 @@ private:
     std::array<std::vector<RoomTarget>, 2> foes_;
     int lastId_ = 0;
 };
+
+bool HasBrokenGate(const Battleground& ground, int team);
+
+/// A gate opens to attack when its lane's tower has fallen, an inner tower when a gate has, and a
+/// hall when its general is away as well.
+void OpenBuildings(Battleground& ground, const std::array<bool, 2>& generalIsAway);
+
+/// Soldiers draw their fire first.
+void ShootFromBuildings(Battleground& ground, Field& field);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "server/battlefield/shop.hpp"
+#include "server/battlefield/ledger.hpp"
 #include "server/battlefield/soldiers.hpp"
 #include "server/rooms/bot.hpp"
 #include "sim/rooms/mp_core.hpp"

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "server/battlefield/orders.hpp"
-#include "server/rooms/detour.hpp"
+#include "server/rooms/bot.hpp"
 #include "sim/rooms/mp_grid.hpp"
 
 namespace Orvessa::Keepwright::Server {

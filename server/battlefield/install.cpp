@@ -1,6 +1,6 @@
 #include "server/battlefield/battlefield.hpp"
 #include "server/battlefield/queue.hpp"
-#include "server/party/event_end.hpp"
+#include "server/party/events.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/rooms/rules.hpp"
 #include "server/topics.hpp"

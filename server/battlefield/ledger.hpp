@@ -1,4 +1,4 @@
-// What each hero has done and owns in this match.
+// What each hero has done and owns in this match, and what it buys at its own spawn and drinks.
 #pragma once
 
 #include "server/battlefield/battleground.hpp"
@@ -42,6 +42,23 @@ private:
     const int startingSupplies_;
     std::map<int, BfRecord> records_;
     bool hasFirstBlood_ = false;
+};
+
+bool IsAtShop(const Battleground& ground, const RoomHero& hero);
+
+/// `item` is a `BfCodes::Item`; anything else is ignored.
+void Buy(Battleground& ground, RoomHero& buyer, BfRecord& record, int item);
+
+/// Halves the cooldowns that run.
+void DrinkMana(Battleground& ground, RoomHero& drinker, BfRecord& record);
+
+/// Heals those whose controls have emptied a potion since the last tick.
+class BfPotions {
+public:
+    void Advance(Battleground& ground, Field& field);
+
+private:
+    std::map<int, int> cooldowns_;  ///< of each hero, when last seen
 };
 
 }  // namespace Orvessa::Keepwright::Server

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "server/battlefield/buildings.hpp"
-#include "server/battlefield/shop.hpp"
+#include "server/battlefield/battleground.hpp"
+#include "server/battlefield/ledger.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

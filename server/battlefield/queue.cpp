@@ -1,9 +1,9 @@
 #include "server/battlefield/queue.hpp"
 
 #include "server/battlefield/rules.hpp"
-#include "server/party/companions.hpp"
-#include "server/party/event_rules.hpp"
+#include "server/party/events.hpp"
 #include "server/party/messages.hpp"
+#include "server/party/sides.hpp"
 #include "server/rooms/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,7 +1,7 @@
 // Who waits for the next match on the battlefield.
 #pragma once
 
-#include "server/party/registration.hpp"
+#include "server/party/events.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

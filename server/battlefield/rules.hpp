@@ -3,7 +3,7 @@
 
 #include "data/record.hpp"
 #include "net/wire/battlefield/codes.hpp"
-#include "server/rooms/ticks.hpp"
+#include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

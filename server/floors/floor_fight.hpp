@@ -5,7 +5,7 @@
 #include "server/floors/rules.hpp"
 #include "server/frame/realm.hpp"
 #include "server/rooms/mode.hpp"
-#include "server/tower/idling.hpp"
+#include "server/tower.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "net/wire/battlefield/tail.hpp"
-#include "server/rooms/creatures.hpp"
+#include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,6 +1,5 @@
 #include "data/forge_state.hpp"
 #include "server/forge/forge.hpp"
-#include "server/forge/rules.hpp"
 #include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {

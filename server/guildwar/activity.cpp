@@ -1,5 +1,12 @@
 #include "server/guildwar/activity.hpp"
 
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "server/guildwar/rules.hpp"
+#include "server/hero/daily.hpp"
+#include "server/ledger/purse.hpp"
+
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -13,6 +20,39 @@ constexpr Sql kFirstStep = R"(
     );
     CREATE INDEX guild_activity_by_clan ON guild_activity (clan, id);
 )";
+
+constexpr Sql kFirstStep = R"(
+    CREATE TABLE guild_participants (
+        clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
+        week INTEGER NOT NULL,
+        account INTEGER NOT NULL,  -- no reference: a milestone stays reached
+        PRIMARY KEY (clan, week, account)
+    );
+    CREATE TABLE guild_rewards (
+        account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        week INTEGER NOT NULL,
+        what TEXT NOT NULL,
+        PRIMARY KEY (account, week, what)
+    );
+)";
+
+std::vector<AccountId> ParticipantsOf(Realm& realm, ClanId clan) {
+    std::vector<AccountId> participants;
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT account FROM guild_participants JOIN accounts ON id = account
+             WHERE clan = ? AND week = ?)",
+                                        clan, WeekOf(realm))) {
+        participants.push_back(row.Long("account"));
+    }
+    return participants;
+}
+
+/// To all who have taken part, also to those who came after it was reached.
+void Pay(Realm& realm, ClanId clan, const Milestone& milestone) {
+    for (const AccountId participant : ParticipantsOf(realm, clan)) {
+        RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver);
+    }
+}
 
 }  // namespace
 
@@ -35,6 +75,52 @@ std::vector<std::string> RecentActivity(Realm& realm, ClanId clan) {
 
 void AddActivitySchema(Realm& realm) {
     realm.schema.Add("guild_activity", {kFirstStep});
+}
+
+int WeekOf(Realm& realm) {
+    // The calendar's first day was a Monday, and the players' noon is on the same date in UTC.
+    const DateTime noon = StartOfToday(realm) + TimeSpan{TimeSpan::kTicksPerDay / 2};
+    return FloorToInt((noon - DateTime()).TotalDays() / 7.0);
+}
+
+bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silver) {
+    const bool isFirst = realm.db.Run("INSERT OR IGNORE INTO guild_rewards VALUES (?, ?, ?)",
+                                      account, WeekOf(realm), what) > 0;
+    if (isFirst) {
+        Give(realm, account, {Currency::bac, silver}, Cause::guild);
+    }
+    return isFirst;
+}
+
+void CountParticipant(Realm& realm, ClanId clan, AccountId member) {
+    const bool isNew = realm.db.Run("INSERT OR IGNORE INTO guild_participants VALUES (?, ?, ?)",
+                                    clan, WeekOf(realm), member) > 0;
+    if (!isNew) {
+        return;
+    }
+    const int participants = CountParticipants(realm, clan);
+    for (const Milestone& milestone : GuildWarRulesOf(realm).milestones) {
+        if (participants >= milestone.members) {
+            Pay(realm, clan, milestone);
+        }
+        if (participants == milestone.members) {
+            NoteActivity(realm, clan,
+                         fmt::format("Đủ {} người tham chiến: mỗi người +{} Bạc.",
+                                     milestone.members, milestone.silver));
+        }
+    }
+}
+
+int CountParticipants(Realm& realm, ClanId clan) {
+    return realm.db
+        .FirstRow("SELECT count(*) AS count FROM guild_participants WHERE clan = ? AND week = ?",
+                  clan, WeekOf(realm))
+        .value()
+        .Int("count");
+}
+
+void AddRewardSchema(Realm& realm) {
+    realm.schema.Add("guild_rewards", {kFirstStep});
 }
 
 }  // namespace Orvessa::Keepwright::Server

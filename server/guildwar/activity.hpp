@@ -1,7 +1,8 @@
-// What a clan has been up to, as lines to read.
+// Who has taken part in a clan's week, what that brings, and what the clan has been up to.
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "server/clan/clans.hpp"
@@ -13,5 +14,18 @@ void NoteActivity(Realm& realm, ClanId clan, const std::string& line);
 std::vector<std::string> RecentActivity(Realm& realm, ClanId clan);
 
 void AddActivitySchema(Realm& realm);
+
+/// The week by which participation and the boss count. It begins on Monday.
+int WeekOf(Realm& realm);
+
+/// Silver that a player gets once a week, even if he changes clans. False when he has had it.
+bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silver);
+
+/// A member has fought for his clan. Pays the milestones that are reached by that.
+void CountParticipant(Realm& realm, ClanId clan, AccountId member);
+/// This week.
+int CountParticipants(Realm& realm, ClanId clan);
+
+void AddRewardSchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -41,4 +41,9 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
 
 void InstallGuildBoss(Realm& realm);
 
+/// A fight against the boss of the player's clan. See `WhyNoBoss`.
+Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& camp);
+
+void InstallBossFight(Realm& realm);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -1,4 +1,4 @@
-// The team that a clan registers for the guild war.
+// The team that a clan registers for the guild war, and its way to a rival.
 #pragma once
 
 #include "server/clan/clans.hpp"
@@ -41,5 +41,14 @@ TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team);
 bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other);
 
 void AddTeamSchema(Realm& realm);
+
+/// Two waiting teams that are alike go to war.
+void PairTeams(Realm& realm);
+
+/// Computer leaders register a team with each player who may fight in it.
+void RegisterBotTeams(Realm& realm);
+/// For a team that has waited for a while, a clan of computer players musters one like it. Brings
+/// in one recruit at a time.
+void MusterRivals(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

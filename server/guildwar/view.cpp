@@ -9,7 +9,6 @@
 #include "server/accounts/account.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/boss.hpp"
-#include "server/guildwar/rewards.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/wars.hpp"
 #include "server/town/storage.hpp"

@@ -12,7 +12,6 @@
 #include "server/accounts/account.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/guildwar/activity.hpp"
-#include "server/guildwar/rewards.hpp"
 #include "server/guildwar/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {

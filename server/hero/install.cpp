@@ -14,7 +14,7 @@
 #include "server/hero/strongholds.hpp"
 #include "server/hero/training.hpp"
 #include "server/topics.hpp"
-#include "server/tower/events.hpp"
+#include "server/tower.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,7 +3,7 @@
 
 #include "core/parse.hpp"
 #include "server/frame/request.hpp"
-#include "server/ledger/journal.hpp"
+#include "server/ledger/purse.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -7,9 +7,9 @@
 #include "server/ads/ads.hpp"
 #include "server/frame/retention.hpp"
 #include "server/hero/item_name.hpp"
-#include "server/ledger/bundle.hpp"
+#include "server/ledger/holds.hpp"
 #include "server/mail/messages.hpp"
-#include "server/market/clan_mates.hpp"
+#include "server/market/partners.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

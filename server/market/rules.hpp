@@ -3,6 +3,7 @@
 
 #include "server/hero/items.hpp"
 #include "server/town/curve.hpp"
+#include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -36,5 +37,10 @@ const std::string& CategoryOf(Realm& realm, const ItemKind& kind);
 
 /// Every kind that may change hands, the cheapest first within its category.
 std::vector<const ItemKind*> TradedKinds(Realm& realm);
+
+/// Of the market building, without which a player neither buys nor sells. 0 without one.
+inline int MarketLevel(Realm& realm, AccountId account) {
+    return LoadTown(realm, account).LevelOf(Data::BuildingID::cho);
+}
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,7 +1,9 @@
-// The few listings of a category that one player sees, until the goods change.
+// The market as one player sees it: the few listings of a category stay until the goods change.
 #pragma once
 
-#include "server/market/listings.hpp"
+#include "data/market/market_state.hpp"
+#include "server/frame/realm.hpp"
+#include "server/market/deals.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -13,5 +15,9 @@ int SecondsToNextStall(Realm& realm);
 OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view category);
 
 void AddStallSchema(Realm& realm);
+
+/// An unknown category shows the first.
+ZarnMarketState MarketFor(Realm& realm, AccountId player, std::string_view category,
+                          bool withCatalogue);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,7 +1,6 @@
 #include "server/ledger/orders.hpp"
-#include "server/market/company.hpp"
+#include "server/market/partners.hpp"
 #include "server/merchants/customers.hpp"
-#include "server/merchants/handshake.hpp"
 #include "server/merchants/stock.hpp"
 #include "server/topics.hpp"
 

@@ -5,13 +5,26 @@
 #include "core/numbers.hpp"
 #include "server/ads/ads.hpp"
 #include "server/hero/luck.hpp"
-#include "server/market/buy_requests.hpp"
-#include "server/market/listings.hpp"
+#include "server/market/deals.hpp"
 #include "server/market/rules.hpp"
-#include "server/merchants/prices.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
+
+constexpr std::int64_t kShopPrices = 3;
+constexpr std::int64_t kLowestBid = 10;
+constexpr std::int64_t kAskPercent = 130;
+constexpr std::int64_t kSilverForAGem = 50;
+
+std::int64_t BidAtPrice(int shopPrice) {
+    return std::max(kLowestBid, shopPrice * kShopPrices);
+}
+
+/// Only gear of a tier and single items come out of chests.
+std::int64_t BidForContent(Realm& realm, const Drop& drop) {
+    return BidAtPrice(drop.tier.empty() ? ItemKindOf(realm, drop.key).price
+                                        : TierOf(realm, drop.tier).price);
+}
 
 /// Nearly twice what a player sees at once, so that a refreshed view shows other goods. Together
 /// they are no more than the smallest markets of all computer players may list.
@@ -117,6 +130,32 @@ void FillBag(Realm& realm, AccountId trader) {
 }
 
 }  // namespace
+
+std::int64_t HighestBid(const ItemKind& kind) {
+    return BidAtPrice(kind.price);
+}
+
+std::int64_t LowestAsk(Realm& realm, const ItemKind& kind) {
+    std::int64_t worth = HighestBid(kind);
+    if (kind.supply != nullptr) {
+        for (const Drop& drop : kind.supply->holds) {
+            worth = std::max(worth, BidForContent(realm, drop));
+        }
+    }
+    return worth * kAskPercent / 100;
+}
+
+std::int64_t BidFor(Realm& realm, const OwnedItem& item) {
+    return HighestBid(ItemKindOf(realm, item.key)) * item.stack;
+}
+
+std::int64_t AskFor(Realm& realm, const OwnedItem& item) {
+    return LowestAsk(realm, ItemKindOf(realm, item.key)) * item.stack;
+}
+
+std::int64_t SilverWorth(const Money& money) {
+    return money.currency == Currency::knb ? money.amount * kSilverForAGem : money.amount;
+}
 
 void Restock(Realm& realm) {
     const std::vector<AccountId> traders = TradersOnline(realm);

@@ -1,13 +1,153 @@
+#include <fmt/format.h>
+
+#include "core/lookup.hpp"
+#include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
-#include "server/party/match_rewards.hpp"
+#include "server/frame/realm.hpp"
+#include "server/party/matches.hpp"
+#include "server/party/messages.hpp"
 #include "server/party/parties.hpp"
-#include "server/party/requests.hpp"
-#include "server/party/rules.hpp"
-#include "server/party/search.hpp"
 #include "server/rooms/arranged.hpp"
 #include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
+namespace {
+
+Parties& PartiesOf(const Request& request) {
+    return request.realm.State<Parties>();
+}
+
+/// The sender's party, which it is told of from now on.
+Party& Form(const Request& request) {
+    Party& party = PartiesOf(request).Join(request.account);
+    party.isFormed = true;
+    return party;
+}
+
+// ---- The party
+
+void AnswerStatus(Request& request) {
+    SendPartyStatus(request.realm, request.account);
+}
+
+void CreateParty(Request& request) {
+    SendPartyStatus(request.realm, Form(request));
+}
+
+void LeaveParty(Request& request) {
+    LeaveAndTell(request.realm, request.account);
+    SendPartyStatus(request.realm, request.account);
+}
+
+// ---- Invitations
+
+void Invite(Request& request, AccountId guest) {
+    Realm& realm = request.realm;
+    Party& party = Form(request);
+    const bool isMember = Includes(party.members, guest);
+    if (isMember || party.IsFull()) {
+        SendNotice(realm, request.account,
+                   isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
+        return;
+    }
+    party.invited.insert(guest);
+    const std::string host = NameOf(realm, request.account);
+    realm.peers.Push(guest,
+                     PartyMessage(PartyAnswer::INVITATION,
+                                  PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
+    SendNotice(realm, request.account, fmt::format("Đã mời {}.", Verbatim(NameOf(realm, guest))));
+    SendPartyStatus(realm, party);
+}
+
+/// Names may repeat: whoever is online is meant.
+void InviteByName(Request& request) {
+    const std::string name = request.packet.ReadString();
+    for (const AccountId guest : FindAccountsByTypedName(request.realm, name)) {
+        if (request.realm.peers.IsOnline(guest)) {
+            Invite(request, guest);
+            return;
+        }
+    }
+    SendNotice(request.realm, request.account,
+               fmt::format("Không thấy ai tên {} đang chơi.", Verbatim(name)));
+}
+
+void InviteByAccount(Request& request) {
+    const AccountId guest = request.packet.ReadLong();
+    if (request.realm.peers.IsOnline(guest)) {
+        Invite(request, guest);
+    } else {
+        SendNotice(request.realm, request.account, "Người này không đang chơi.");
+    }
+}
+
+void AcceptInvitation(Request& request) {
+    Realm& realm = request.realm;
+    Party* party = PartiesOf(request).Find(request.packet.ReadInt());
+    if (party == nullptr || !party->invited.contains(request.account) || party->IsFull()) {
+        SendNotice(realm, request.account, "Lời mời không còn hiệu lực.");
+        return;
+    }
+    LeaveAndTell(realm, request.account);
+    PartiesOf(request).Join(request.account, *party);
+    SendPartyStatus(realm, *party);
+}
+
+// ---- The search
+
+void Search(Request& request) {
+    Realm& realm = request.realm;
+    if (PartyRulesOf(realm).WindowAt(realm.clock.Now()) == PartyStatus::CLOSED) {
+        SendNotice(realm, request.account, "Chưa tới giờ Thủ Ải.");
+        return;
+    }
+    Party& party = PartiesOf(request).Join(request.account);
+    if (party.Leader() != request.account) {
+        SendNotice(realm, request.account, "Chờ đội trưởng bấm tìm trận.");
+        return;
+    }
+    if (!party.searchesSince) {
+        party.searchesSince = realm.clock.Now();
+    }
+    SendPartyStatus(realm, party);
+}
+
+void CancelSearch(Request& request) {
+    if (Party* party = PartiesOf(request).Of(request.account)) {
+        party->searchesSince.reset();
+        SendPartyStatus(request.realm, *party);
+    }
+}
+
+/// Runs the operation that the packet names next.
+void Dispatch(Request& request, const PartyOperations& operations) {
+    const std::int32_t number = request.packet.ReadInt();
+    const auto found = operations.byNumber.find(number);
+    if (found == operations.byNumber.end()) {
+        throw std::runtime_error(fmt::format("no operation {}", number));
+    }
+    found->second(request);
+}
+
+/// Answers `PARTY` for every queue, and `QUEUE`.
+void RoutePartyRequests(Realm& realm) {
+    PartyOperations& operations = realm.State<PartyOperations>();
+    operations.byNumber[PartyRequest::STATUS] = AnswerStatus;
+    operations.byNumber[PartyRequest::CREATE] = CreateParty;
+    operations.byNumber[PartyRequest::INVITE_NAME] = InviteByName;
+    operations.byNumber[PartyRequest::ACCEPT] = AcceptInvitation;
+    operations.byNumber[PartyRequest::LEAVE] = LeaveParty;
+    operations.byNumber[PartyRequest::INVITE_ACCOUNT] = InviteByAccount;
+    realm.router.On(RequestsID::PARTY, [](Request& request) {
+        Dispatch(request, request.realm.State<PartyOperations>());
+    });
+
+    const PartyOperations search{
+        .byNumber = {{QueueRequest::SEARCH, Search}, {QueueRequest::CANCEL, CancelSearch}}};
+    realm.router.On(RequestsID::QUEUE, [search](Request& request) { Dispatch(request, search); });
+}
+
+}  // namespace
 
 void InstallParty(Realm& realm) {
     constexpr double kSearchGap = 1.0;  // seconds

@@ -1,10 +1,13 @@
-// What the server tells players by `PARTY`.
+// What players and the server tell each other by `PARTY`.
 #pragma once
 
+#include <functional>
+#include <map>
 #include <string_view>
 
 #include "net/wire/rooms/party.hpp"
 #include "server/frame/realm.hpp"
+#include "server/frame/request.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -21,5 +24,11 @@ void SendNotice(Realm& realm, AccountId account, std::string_view text);
 
 /// The player's client enters the room at once, or offers to when it is busy.
 void SendMatchFound(Realm& realm, AccountId account, std::string_view roomKey);
+
+/// Found at `realm.State<PartyOperations>()`. Each queue adds its own when it is installed. The
+/// request is read up to its operation.
+struct PartyOperations {
+    std::map<std::int32_t, std::function<void(Request&)>> byNumber;
+};
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,6 +1,7 @@
 // Who fights on which side of the matches that people have registered for.
 #pragma once
 
+#include <set>
 #include <vector>
 
 #include "server/rooms/mode.hpp"
@@ -16,5 +17,9 @@ struct Registered {
 /// As few matches as hold them all. A band stays together as far as a side has room, and the sides
 /// come out about as strong.
 std::vector<RoomTeams> DrawSides(const std::vector<Registered>& players, int teamSize);
+
+/// Parties and friends are bands, of at most `teamSize`. All count as equally strong.
+std::vector<Registered> WithCompanions(Realm& realm, const std::set<AccountId>& players,
+                                       int teamSize);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,12 +1,12 @@
 #include "server/rooms/bot.hpp"
 
+#include <utility>
+
 #include "core/numbers.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
-
 using namespace ZarnMpCore;
-
 namespace {
 
 constexpr float kAttackDistance = 2.0f;
@@ -30,6 +30,24 @@ float HasteAt(float level) {
 }
 
 }  // namespace
+
+std::optional<MpPoint> Detour::Way(Random& random, MpPoint place) {
+    constexpr int kCheckTicks = 45;
+    constexpr int kTicks = 15;
+    constexpr float kLeastProgress = 0.5f;
+    if (++checkTicks_ >= kCheckTicks) {
+        checkTicks_ = 0;
+        if (Distance(std::exchange(checkedPlace_, place), place) < kLeastProgress) {
+            way_ = ZarnMpCore::DirectionOf(random.Range(0, 360));
+            ticks_ = kTicks;
+        }
+    }
+    if (ticks_ == 0) {
+        return std::nullopt;
+    }
+    --ticks_;
+    return way_;
+}
 
 BotPractice PracticeOf(const Field& field, const RoomHero& bot) {
     int people = 0;

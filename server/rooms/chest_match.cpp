@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "server/rooms/arranged.hpp"
-#include "server/rooms/ticks.hpp"
+#include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

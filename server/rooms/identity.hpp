@@ -2,7 +2,7 @@
 #pragma once
 
 #include "server/frame/realm.hpp"
-#include "server/rooms/hero.hpp"
+#include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -2,10 +2,38 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "core/lookup.hpp"
-#include "server/rooms/ticks.hpp"
+#include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
+namespace {
+
+RoomEntity EntityOf(const RoomHero& hero) {
+    return {.ent = hero.ent,
+            .team = Fit<std::uint8_t>(hero.Team()),
+            .x = hero.mover.x,
+            .z = hero.mover.z,
+            .hp = static_cast<std::int16_t>(hero.health),
+            .fl = static_cast<std::uint8_t>((hero.IsDown() ? MpCodes::FL_DOWN : 0) |
+                                            (hero.mover.carry ? MpCodes::FL_CARRIES : 0) |
+                                            (hero.isBot ? MpCodes::FL_BOT : 0)),
+            .act = Fit<std::uint8_t>(hero.act),
+            .age = Fit<std::uint8_t>(hero.actAge)};
+}
+
+RoomName NamePlateOf(const RoomHero& hero) {
+    const auto& skills = hero.who.skills;
+    return {.ent = hero.ent,
+            .account = hero.who.account,
+            .sect = hero.who.model,
+            .skills =
+                fmt::format("{}|{}|{}|{}", skills[0].id, skills[1].id, skills[2].id, skills[3].id),
+            .name = hero.who.name};
+}
+
+}  // namespace
 
 void InputQueue::Take(const RoomInput& input) {
     if (input.seq > lastSeen_ && waiting_.size() < kMostWaiting) {
@@ -119,6 +147,150 @@ const HeroIdentity& Room::ChooseBot() {
         }
     }
     return bots.at(first);
+}
+
+Packet Room::Joined(const Seat& seat) const {
+    Packet message =
+        LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined{.room = settings_.number,
+                                                          .ent = seat.ent,
+                                                          .team = Fit<std::uint8_t>(TeamOf(seat)),
+                                                          .lastSeq = seat.inputs.LastSeen(),
+                                                          .resumed = seat.resumed});
+    if (field_.arena) {
+        WriteRoomArena(message, *field_.arena);
+        mode_->WriteMap(field_, message);
+    }
+    return message;
+}
+
+std::vector<Room::Letter> Room::Snapshots(const Ticker::Tick& tick) {
+    std::vector<Letter> letters;
+    for (Seat& seat : seats_) {
+        if (seat.IsPlayed()) {
+            letters.push_back({.peer = seat.peer, .message = SnapshotFor(seat, tick)});
+        }
+    }
+    return letters;
+}
+
+Packet Room::SnapshotFor(Seat& seat, const Ticker::Tick& tick) const {
+    const RoomHero& viewer = *field_.Find(seat.ent);
+    RoomSnapshot snapshot{.own = {.tick = tick.number,
+                                  .serverMs = tick.ms,
+                                  .ack = seat.inputs.LastApplied(),
+                                  .mover = viewer.mover,
+                                  .dead = viewer.IsDown()},
+                          .objective = mode_->Objective(),
+                          .events = field_.events};
+    std::ranges::transform(field_.heroes, std::back_inserter(snapshot.entities), EntityOf);
+    if (std::exchange(seat.namesAreDue, false)) {
+        std::ranges::transform(field_.heroes, std::back_inserter(snapshot.names.emplace()),
+                               NamePlateOf);
+    }
+    Packet message(RequestsID::ROOM_SNAP);
+    WriteSnapshot(message, snapshot);
+
+    message.Write(static_cast<std::uint8_t>(MpCodes::TAIL_OWN_STATUS));
+    WriteLayout(message, RoomOwnStatus{.slow = Fit<std::uint8_t>(viewer.mover.slw)});
+    mode_->WriteTails(field_, viewer, message);
+    return message;
+}
+
+Seat* Room::SeatOf(AccountId account) {
+    const auto found = std::ranges::find(seats_, account, &Seat::account);
+    return account != 0 && found != seats_.end() ? &*found : nullptr;
+}
+
+bool Room::HasPlaceFor(AccountId account) {
+    if (teams_) {
+        return teams_->contains(account);
+    }
+    const int people = CountIn(SmallerTeam(/*onlyPeople=*/true), /*onlyPeople=*/true);
+    return SeatOf(account) != nullptr || (people < mode_->SeatRules().teamSize && !mode_->IsOver());
+}
+
+Seat& Room::Join(const HeroIdentity& player, int peer) {
+    Seat* seat = SeatOf(player.account);
+    if (seat != nullptr && seat->peer == peer) {
+        return *seat;  // it asks again because the answer is late
+    }
+    if (seat != nullptr) {
+        seat->resumed = true;
+        seat->inputs.Restart();
+    } else {
+        const int team = TeamFor(player.account);
+        const auto isBotOfTeam = [&](const Seat& other) {
+            return other.account == 0 && TeamOf(other) == team;
+        };
+        if (CountIn(team, /*onlyPeople=*/false) >= mode_->SeatRules().teamSize) {
+            RemoveSeat(*std::ranges::find_if(seats_, isBotOfTeam));
+        }
+        seat = &AddSeat(player, team);
+    }
+    seat->peer = peer;
+    seat->absentTicks = 0;
+    seat->namesAreDue = true;
+    return *seat;
+}
+
+void Room::Leave(AccountId account) {
+    if (const Seat* seat = SeatOf(account)) {
+        RemoveSeat(*seat);
+    }
+}
+
+void Room::StepOut(AccountId account) {
+    if (mode_->KeepsSeat(/*hasLeft=*/true)) {
+        SeatOf(account)->peer = 0;
+    } else {
+        Leave(account);
+    }
+}
+
+void Room::LinkLost(int peer) {
+    for (Seat& seat : seats_) {
+        if (seat.peer == peer) {
+            seat.peer = 0;
+        }
+    }
+}
+
+bool Room::IsAbandoned() const {
+    return std::ranges::none_of(seats_, [](const Seat& seat) { return seat.account != 0; });
+}
+
+Seat& Room::AddSeat(const HeroIdentity& who, int team) {
+    const RoomHero& hero = field_.Add(who, team);
+    MakeNamesDue();
+    waitedTicks_ = 0;
+    return seats_.emplace_back(Seat{.ent = hero.ent, .account = who.account});
+}
+
+void Room::RemoveSeat(const Seat& seat) {
+    field_.Remove(seat.ent);
+    seats_.remove_if([&](const Seat& other) { return &other == &seat; });
+    MakeNamesDue();
+}
+
+/// Clients forget a hero only when they are told the names of all.
+void Room::MakeNamesDue() {
+    for (Seat& seat : seats_) {
+        seat.namesAreDue = true;
+    }
+}
+
+int Room::CountIn(int team, bool onlyPeople) const {
+    return static_cast<int>(std::ranges::count_if(seats_, [&](const Seat& seat) {
+        return TeamOf(seat) == team && (!onlyPeople || seat.account != 0);
+    }));
+}
+
+int Room::TeamFor(AccountId account) const {
+    return teams_ ? teams_->at(account) : SmallerTeam(/*onlyPeople=*/true);
+}
+
+int Room::SmallerTeam(bool onlyPeople) const {
+    return CountIn(1, onlyPeople) < CountIn(0, onlyPeople) ? 1 : 0;
 }
 
 }  // namespace Orvessa::Keepwright::Server

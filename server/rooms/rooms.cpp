@@ -4,9 +4,9 @@
 
 #include "core/log.hpp"
 #include "core/lookup.hpp"
+#include "server/rooms/field.hpp"
 #include "server/rooms/identity.hpp"
 #include "server/rooms/rules.hpp"
-#include "server/rooms/ticks.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

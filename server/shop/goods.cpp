@@ -1,11 +1,16 @@
 #include "server/shop/goods.hpp"
 
+#include <algorithm>
+
 #include "core/lookup.hpp"
+#include "core/numbers.hpp"
+#include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
-#include "server/shop/effects.hpp"
-#include "server/shop/month_card.hpp"
+#include "server/tower.hpp"
+#include "server/town/passing_time.hpp"
+#include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -56,6 +61,59 @@ PremiumResult WithBalance(Realm& realm, AccountId player, std::string_view id, c
     result.before = before;
     result.after = BalanceOf(realm, player, Currency::knb);
     return result;
+}
+
+std::optional<Row> CardOf(Realm& realm, AccountId player) {
+    return realm.db.FirstRow("SELECT * FROM month_cards WHERE account = ? AND until > ?", player,
+                             realm.clock.Now());
+}
+
+std::string FinishLongestWork(Realm& realm, AccountId player) {
+    std::string refusal = "Không có công trình nào đang xây.";
+    EditTown(realm, player, [&](Town& town) {
+        const auto end = [](const TownBuilding& building) {
+            return building.work ? building.work->end : DateTime();
+        };
+        const auto longest = std::ranges::max_element(town.buildings, {}, end);
+        if (longest != town.buildings.end() && longest->work) {
+            FinishWork(town, *longest);
+            refusal.clear();
+        }
+    });
+    return refusal;
+}
+
+std::string FinishAllTraining(Realm& realm, AccountId player) {
+    return FinishTraining(realm, player) ? "" : "Không có lính nào đang huấn luyện.";
+}
+
+std::string AddTowerTime(Realm& realm, AccountId player) {
+    Idling(realm, player).AddToken();
+    return "";
+}
+
+std::string AddMonth(Realm& realm, AccountId player) {
+    ExtendMonthCard(realm, player);
+    return "";
+}
+
+constexpr struct {
+    std::string_view good;
+    std::string (*deliver)(Realm&, AccountId);
+} kServices[] = {{"KNB_BUILD", FinishLongestWork},
+                 {"KNB_TRAIN", FinishAllTraining},
+                 {"KNB_UYTHAC", AddTowerTime},
+                 {"KNB_MONTH", AddMonth}};
+
+/// Gives why it cannot be done now, or nothing when it is done.
+std::string Deliver(Realm& realm, AccountId player, const PremiumGood& good) {
+    if (!good.item.empty()) {
+        GiveNew(realm, player, good.item, Cause::shop);
+        return "";
+    }
+    const auto* service =
+        std::ranges::find(kServices, good.id, [](const auto& entry) { return entry.good; });
+    return service == std::end(kServices) ? "Món này chưa bán." : service->deliver(realm, player);
 }
 
 }  // namespace
@@ -137,6 +195,38 @@ void AddShopSchema(Realm& realm) {
         PRIMARY KEY (account, good)
     ))"});
     AddMonthCardSchema(realm);
+}
+
+int MonthCardDays(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    return card ? CeilToInt((card->Time("until") - realm.clock.Now()).TotalDays()) : 0;
+}
+
+bool CanClaimMonthCard(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    return card && card->Text("claimed") != Today(realm);
+}
+
+void NoteMonthCardClaim(Realm& realm, AccountId player) {
+    realm.db.Run("UPDATE month_cards SET claimed = ? WHERE account = ?", Today(realm), player);
+}
+
+void ExtendMonthCard(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    // The day of the purchase is the first of its days.
+    const DateTime from = card ? card->Time("until") : StartOfToday(realm);
+    const TimeSpan length{PremiumRulesOf(realm).monthCard.days * TimeSpan::kTicksPerDay};
+    realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, ?2, '')
+                    ON CONFLICT DO UPDATE SET until = ?2)",
+                 player, from + length);
+}
+
+void AddMonthCardSchema(Realm& realm) {
+    realm.schema.Add("month_cards", {R"(CREATE TABLE month_cards (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        until INTEGER NOT NULL,
+        claimed TEXT NOT NULL  -- the day of the last reward
+    ))"});
 }
 
 }  // namespace Orvessa::Keepwright::Server

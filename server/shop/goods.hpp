@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/premium_state.hpp"
+#include "server/frame/realm.hpp"
 #include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -59,5 +60,15 @@ PremiumResult ClaimMonthCard(Realm& realm, AccountId player);
 ZarnPremiumState ShopFor(Realm& realm, AccountId player);
 
 void AddShopSchema(Realm& realm);
+
+/// Begun days count; 0 without a card.
+int MonthCardDays(Realm& realm, AccountId player);
+/// Once a day while the card lasts.
+bool CanClaimMonthCard(Realm& realm, AccountId player);
+void NoteMonthCardClaim(Realm& realm, AccountId player);
+/// Adds to the days that are left.
+void ExtendMonthCard(Realm& realm, AccountId player);
+
+void AddMonthCardSchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -1,6 +1,6 @@
 #include "server/topics.hpp"
 #include "server/trade/steps.hpp"
-#include "server/trade/view.hpp"
+#include "server/trade/trades.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -3,9 +3,8 @@
 #include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/mail/messages.hpp"
-#include "server/market/clan_mates.hpp"
-#include "server/market/company.hpp"
-#include "server/trade/view.hpp"
+#include "server/market/partners.hpp"
+#include "server/trade/trades.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

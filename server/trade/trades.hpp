@@ -1,7 +1,9 @@
 // Trades between two players who are both there: from the invitation to the handshake.
 #pragma once
 
-#include "server/ledger/bundle.hpp"
+#include "data/market/trade_state.hpp"
+#include "server/ledger/holds.hpp"
+#include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -68,5 +70,13 @@ void AllowInvitations(Realm& realm, const Trade& accepted);
 double SecondsToConfirm(Realm& realm, const Trade& trade);
 
 void AddTradeSchema(Realm& realm);
+
+ZarnTradeState TradeFor(Realm& realm, AccountId player,
+                        const std::optional<OrderResult>& outcome = std::nullopt);
+
+/// Shows it to a player who did not ask, and is online.
+void PushTrade(Realm& realm, AccountId player,
+               const std::optional<OrderResult>& outcome = std::nullopt);
+void PushGift(Realm& realm, AccountId player, std::string notice);
 
 }  // namespace Orvessa::Keepwright::Server

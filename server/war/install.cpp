@@ -1,10 +1,83 @@
+#include "net/wire/war/queue.hpp"
+#include "server/accounts/seeds.hpp"
+#include "server/clan/clans.hpp"
+#include "server/frame/realm.hpp"
+#include "server/party/events.hpp"
+#include "server/party/messages.hpp"
+#include "server/party/sides.hpp"
+#include "server/rooms/rooms.hpp"
 #include "server/topics.hpp"
+#include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
-#include "server/war/queue.hpp"
-#include "server/war/seeds.hpp"
 #include "server/war/war_room.hpp"
 
 namespace Orvessa::Keepwright::Server {
+namespace {
+
+/// "warlord": the player has a walled town that trains every kind of troop, gold, and a mixed army
+/// that leaves room for more.
+void AddWarSeeds(Realm& realm) {
+    realm.seeds.Add("warlord", [](Realm& seeded) {
+        seeded.seeds.Plant("midgame");
+        EditTown(seeded, PlantPlayer(seeded), [](Town& town) { town.Grant(town.Capacity()); });
+    });
+}
+
+/// Found at `realm.State<WarQueue>()`.
+class WarQueue : public Registration {
+public:
+    WarQueue() : Registration("kv") {}
+    void SendStatus(Realm& realm, AccountId account) const override;
+
+private:
+    BfWindow WindowAt(Realm& realm, DateTime local) const override;
+    std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override;
+    bool HasRoomForPractice(Realm& realm) const override;
+};
+
+const BfSchedule& ScheduleOf(Realm& realm) {
+    return realm.tables.Get<EventRules>("war_queue").schedule;
+}
+
+std::string SlotsOf(const BfSchedule& schedule) {
+    std::string slots;
+    for (const BfHours& hours : schedule.daily) {
+        slots += (slots.empty() ? "" : ",") + hours.opens;
+    }
+    return slots;
+}
+
+void WarQueue::SendStatus(Realm& realm, AccountId account) const {
+    const WarQueueStatus status{.queue = StatusOf(realm, account),
+                                .slots = SlotsOf(ScheduleOf(realm))};
+    realm.peers.Push(account, PartyMessage(PartyAnswer::WAR, status));
+}
+
+BfWindow WarQueue::WindowAt(Realm& realm, DateTime local) const {
+    return ScheduleOf(realm).WindowAt(local, WarRulesOf(realm).battleSeconds);
+}
+
+std::vector<RoomTeams> WarQueue::Draw(Realm& realm, const std::set<AccountId>& players) const {
+    std::vector<Registered> entries;
+    for (const AccountId account : players) {
+        entries.push_back({.account = account,
+                           .band = MembershipOf(realm, account).value_or(Membership()).clan,
+                           .strength = LoadTown(realm, account).HallLevel()});
+    }
+    return DrawSides(entries, WarRulesOf(realm).teamSize);
+}
+
+bool WarQueue::HasRoomForPractice(Realm& realm) const {
+    return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
+}
+
+/// The requests and the clock of the queue.
+void InstallWarQueue(Realm& realm) {
+    ScheduleOf(realm).WindowAt(DateTime(), 0.0);  // a damaged table stops the start
+    InstallRegistration<WarQueue>(realm, WarQueueRequest::STATUS);
+}
+
+}  // namespace
 
 void InstallWar(Realm& realm) {
     WarRulesOf(realm);  // a damaged table stops the start

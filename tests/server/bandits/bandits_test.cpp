@@ -6,7 +6,6 @@
 #include "data/bandit_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/bandits/defence.hpp"
-#include "server/bandits/rules.hpp"
 #include "server/hero/rules.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"

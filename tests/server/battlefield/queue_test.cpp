@@ -9,7 +9,7 @@
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/battlefield/battlefield.hpp"
-#include "server/party/event_rules.hpp"
+#include "server/party/events.hpp"
 #include "server/party/parties.hpp"
 #include "server/rooms/rooms.hpp"
 #include "tests/support/server/hero_player.hpp"

@@ -8,9 +8,7 @@
 #include "data/player.hpp"
 #include "server/accounts/account.hpp"
 #include "server/mail/offers.hpp"
-#include "server/market/buy_requests.hpp"
-#include "server/market/expiry.hpp"
-#include "server/market/listings.hpp"
+#include "server/market/deals.hpp"
 #include "server/topics.hpp"
 #include "tests/support/server/raider.hpp"
 

@@ -4,9 +4,8 @@
 #include "core/clock.hpp"
 #include "server/accounts/seeds.hpp"
 #include "server/clan/entry.hpp"
-#include "server/guildwar/bot_fights.hpp"
-#include "server/guildwar/pairing.hpp"
-#include "server/guildwar/recruits.hpp"
+#include "server/guildwar/bots.hpp"
+#include "server/guildwar/teams.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/guild_fighter.hpp"
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "server/accounts/account.hpp"
-#include "server/guildwar/pairing.hpp"
 #include "server/guildwar/rules.hpp"
+#include "server/guildwar/teams.hpp"
 #include "server/guildwar/wars.hpp"
 #include "server/hero/health.hpp"
 #include "tests/support/server/guild_fighter.hpp"

@@ -6,7 +6,7 @@
 #include "data/market/mail_state.hpp"
 #include "data/market/market_state.hpp"
 #include "server/frame/game_server.hpp"
-#include "server/market/listings.hpp"
+#include "server/market/deals.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/books.hpp"

@@ -5,7 +5,7 @@
 #include "core/verbatim.hpp"
 #include "data/market/friends.hpp"
 #include "server/accounts/account.hpp"
-#include "server/ads/notices.hpp"
+#include "server/ads/board.hpp"
 #include "server/mail/offers.hpp"
 #include "tests/support/server/trader.hpp"
 

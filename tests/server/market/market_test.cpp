@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "server/market/buy_requests.hpp"
-#include "server/market/expiry.hpp"
-#include "server/market/listings.hpp"
+#include "server/market/deals.hpp"
 #include "tests/support/server/trader.hpp"
 
 namespace Orvessa::Keepwright::Server {

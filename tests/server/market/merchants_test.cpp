@@ -1,10 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "server/market/company.hpp"
+#include "server/market/partners.hpp"
 #include "server/market/rules.hpp"
 #include "server/merchants/customers.hpp"
-#include "server/merchants/handshake.hpp"
-#include "server/merchants/prices.hpp"
 #include "server/merchants/stock.hpp"
 #include "tests/support/server/trader.hpp"
 

@@ -5,9 +5,8 @@
 
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/snapshot.hpp"
-#include "server/party/match_rewards.hpp"
-#include "server/party/rules.hpp"
-#include "server/party/teams.hpp"
+#include "server/party/matches.hpp"
+#include "server/party/parties.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/tower_state.hpp"
-#include "server/tower/events.hpp"
+#include "server/tower.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "server/ledger/journal.hpp"
+#include "server/ledger/purse.hpp"
 
 namespace Orvessa::Testing {
 

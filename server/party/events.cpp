@@ -1,0 +1,174 @@
+#include "server/party/events.hpp"
+
+#include <stdexcept>
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "net/wire/battlefield/codes.hpp"
+#include "server/party/messages.hpp"
+#include "server/rooms/arranged.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+DateTime DayOf(DateTime time) {
+    return time - TimeSpan{time.ticks % TimeSpan::kTicksPerDay};
+}
+
+/// "18:50" of that day.
+DateTime At(DateTime day, const std::string& time) {
+    const int hour = std::stoi(time.substr(0, 2));
+    const int minute = std::stoi(time.substr(3));
+    return day.AddSeconds((hour * 60 + minute) * 60);
+}
+
+RoomTeams PlayersIn(const Field& field) {
+    RoomTeams players;
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.who.account != 0 && !hero.isBot) {
+            players[hero.who.account] = hero.Team();
+        }
+    }
+    return players;
+}
+
+/// The event's name, and what the player did there.
+std::string HeadingOf(const EventEnd& end, AccountId account) {
+    const auto deeds = end.deeds.find(account);
+    return std::string(end.event) + (deeds != end.deeds.end() ? "\n" + deeds->second : "");
+}
+
+std::string_view OutcomeFor(int team, const EventEnd& end) {
+    return end.winner == BfCodes::DRAW ? "HÒA" : end.winner == team ? "THẮNG TRẬN" : "THUA TRẬN";
+}
+
+void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
+    const EventRewards& rewards = end.rewards;
+    const Reward& reward = end.winner == BfCodes::DRAW ? rewards.draw
+                           : end.winner == team        ? rewards.win
+                                                       : rewards.loss;
+    Goods taken;
+    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, reward); });
+    SendNotice(realm, account,
+               fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account), OutcomeFor(team, end),
+                           TextOf(reward, taken)));
+}
+
+DateTime LocalTime(Realm& realm) {
+    return realm.clock.Now().ToLocal();
+}
+
+}  // namespace
+
+DateTime BfWindow::Ends() const {
+    switch (stage) {
+        case BfQueueStatus::CLOSED:
+            return registers;
+        case BfQueueStatus::REGISTERING:
+            return opens;
+        case BfQueueStatus::PLAYING:
+            break;
+    }
+    return closes;
+}
+
+BfWindow BfSchedule::WindowAt(DateTime local, double battleSeconds) const {
+    if (daily.empty()) {
+        const std::int64_t gap = TimeSpan::FromSeconds(everySeconds).ticks;
+        const DateTime begun = local - TimeSpan{local.ticks % gap};
+        const DateTime opens = begun + TimeSpan{gap};
+        return {.stage = BfQueueStatus::REGISTERING,
+                .registers = begun,
+                .opens = opens,
+                .closes = opens.AddSeconds(battleSeconds)};
+    }
+    const DateTime today = DayOf(local);
+    for (const DateTime day : {today, today + TimeSpan{TimeSpan::kTicksPerDay}}) {
+        for (const BfHours& hours : daily) {
+            BfWindow window{.registers = At(day, hours.registers),
+                            .opens = At(day, hours.opens),
+                            .closes = At(day, hours.closes)};
+            if (local < window.closes) {
+                window.stage = local < window.registers ? BfQueueStatus::CLOSED
+                               : local < window.opens   ? BfQueueStatus::REGISTERING
+                                                        : BfQueueStatus::PLAYING;
+                return window;
+            }
+        }
+    }
+    throw std::logic_error("a match of tomorrow ends before today does");
+}
+
+void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
+    field.Store([key, end, players = PlayersIn(field)](Realm& realm) {
+        ArrangedMatches& matches = realm.State<ArrangedMatches>();
+        for (const auto& [account, team] : players) {
+            if (!FindAccount(realm, account)) {
+                continue;
+            }
+            if (matches.IsOfficial(key)) {
+                Pay(realm, account, team, end);
+            } else if (end.deeds.contains(account)) {
+                SendNotice(realm, account,
+                           fmt::format("{}\n{}", HeadingOf(end, account), OutcomeFor(team, end)));
+            }
+        }
+        matches.End(key);
+    });
+}
+
+BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
+    const DateTime now = LocalTime(realm);
+    const BfWindow window = WindowAt(realm, now);
+    const std::string rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, mode_);
+    const bool isExpected = registered_.contains(account) ||
+                            (window.stage == BfQueueStatus::PLAYING && !rejoinKey.empty());
+    return {.window = window.stage,
+            .reg = window.registers.Format("HH:mm"),
+            .opn = window.opens.Format("HH:mm"),
+            .cls = window.closes.Format("HH:mm"),
+            .registered = isExpected,
+            .count = Count(registered_),
+            .rejoinKey = rejoinKey,
+            .secs = CeilToInt((window.Ends() - now).TotalSeconds()),
+            .practice = HasRoomForPractice(realm)};
+}
+
+/// Whoever comes just as a match begins still joins those who wait for it.
+void Registration::Register(Realm& realm, AccountId account) {
+    const BfWindow window = WindowAt(realm, LocalTime(realm));
+    if (window.stage == BfQueueStatus::REGISTERING) {
+        opens_ = registered_.empty() ? window.opens : opens_;
+        registered_.insert(account);
+    }
+}
+
+void Registration::Practise(Realm& realm, AccountId account) const {
+    ArrangedMatches& matches = realm.State<ArrangedMatches>();
+    std::string key = matches.RejoinKeyOf(realm, account, mode_);
+    if (key.empty() && !HasRoomForPractice(realm)) {
+        SendNotice(realm, account, "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.");
+        SendStatus(realm, account);
+        return;
+    }
+    if (key.empty()) {
+        key = matches.Arrange(realm, mode_, {{account, PracticeTeam(account)}});
+    }
+    SendMatchFound(realm, account, key);
+}
+
+void Registration::Advance(Realm& realm) {
+    if (registered_.empty() || LocalTime(realm) < opens_) {
+        return;
+    }
+    for (const RoomTeams& teams : Draw(realm, std::exchange(registered_, {}))) {
+        const std::string key =
+            realm.State<ArrangedMatches>().Arrange(realm, mode_, teams, /*isOfficial=*/true);
+        for (const auto& [account, team] : teams) {
+            SendMatchFound(realm, account, key);
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

@@ -1,0 +1,201 @@
+#include "server/party/matches.hpp"
+
+#include <algorithm>
+#include <ranges>
+
+#include "core/numbers.hpp"
+#include "net/wire/rooms/party.hpp"
+#include "server/accounts/account.hpp"
+#include "server/hero/daily.hpp"
+#include "server/party/messages.hpp"
+#include "server/party/parties.hpp"
+#include "server/rooms/arranged.hpp"
+#include "server/rooms/rooms.hpp"
+#include "server/rooms/rules.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+bool CanPlay(Realm& realm, AccountId account) {
+    const auto place = realm.State<Rooms>().PlaceOf(account);
+    return realm.peers.IsOnline(account) && !(place && place->seat->IsPlayed());
+}
+
+void SeeOffTheAway(Realm& realm) {
+    const double patience = PartyRulesOf(realm).keptAwaySeconds;
+    for (const AccountId away : realm.State<Parties>().AwayFor(realm, patience)) {
+        LeaveAndTell(realm, away);
+    }
+}
+
+/// Whether anybody is online who does not search yet, and so is worth waiting for.
+bool MayOthersJoin(Realm& realm, const std::vector<const Party*>& searching) {
+    const auto searches = [&](AccountId account) {
+        return std::ranges::any_of(searching, [account](const Party* party) {
+            return std::ranges::count(party->members, account) > 0;
+        });
+    };
+    return std::ranges::any_of(realm.peers.All() | std::views::values, [&](const Peer& peer) {
+        return peer.signIn.account != 0 && !searches(peer.signIn.account);
+    });
+}
+
+/// Those who can begin now, longest waiting first.
+std::vector<Seeker> SeekersIn(Realm& realm) {
+    std::vector<const Party*> ready;
+    for (const Party& party : realm.State<Parties>().All()) {
+        const auto canPlay = [&](AccountId member) { return CanPlay(realm, member); };
+        if (party.searchesSince && std::ranges::all_of(party.members, canPlay)) {
+            ready.push_back(&party);
+        }
+    }
+    std::ranges::stable_sort(ready, {}, [](const Party* party) { return *party->searchesSince; });
+
+    const PartyRules& rules = PartyRulesOf(realm);
+    const double patience = MayOthersJoin(realm, ready) ? rules.botAfterSeconds * PaceOf(realm)
+                                                        : rules.botWhenAloneSeconds;
+    std::vector<Seeker> seekers;
+    for (const Party* party : ready) {
+        const double waited = (realm.clock.Now() - *party->searchesSince).TotalSeconds();
+        seekers.push_back(
+            {.party = party->id, .size = Count(party->members), .isImpatient = waited >= patience});
+    }
+    return seekers;
+}
+
+void Begin(Realm& realm, const Pairing& pairing) {
+    Parties& parties = realm.State<Parties>();
+    RoomTeams teams;
+    for (int team = 0; team < 2; ++team) {
+        for (const int id : pairing.at(team)) {
+            Party& party = *parties.Find(id);
+            party.searchesSince.reset();
+            for (const AccountId member : party.members) {
+                teams[member] = team;
+            }
+        }
+    }
+    const std::string key = realm.State<ArrangedMatches>().Arrange(realm, "thuai", teams);
+    for (const auto& [account, team] : teams) {
+        SendMatchFound(realm, account, key);
+    }
+}
+
+/// Parties that register wait for the hour, and do not count as searching yet.
+void HoldRegistered(Realm& realm) {
+    for (Party& party : realm.State<Parties>().All()) {
+        if (party.searchesSince) {
+            party.searchesSince = realm.clock.Now();
+        }
+    }
+}
+
+void TurnAway(Realm& realm) {
+    for (Party& party : realm.State<Parties>().All()) {
+        if (party.searchesSince) {
+            party.searchesSince.reset();
+            SendPartyStatus(realm, party);
+            for (const AccountId member : party.members) {
+                SendNotice(realm, member, "Thủ Ải đã đóng. Hẹn bạn lần sau!");
+            }
+        }
+    }
+}
+
+struct Outcome {
+    const Reward& reward;
+    std::string_view text;
+};
+
+Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team) {
+    if (!winner) {
+        return {rules.draw, "Thưởng trận hòa"};
+    }
+    return *winner == team ? Outcome{rules.win, "Thưởng trận thắng"}
+                           : Outcome{rules.loss, "Thưởng trận thua"};
+}
+
+int RewardedToday(Realm& realm, AccountId account) {
+    const auto row =
+        realm.db.FirstRow("SELECT matches FROM rewarded_matches WHERE account = ? AND day = ?",
+                          account, Today(realm));
+    return row ? row->Int("matches") : 0;
+}
+
+void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
+    const int most = PartyRulesOf(realm).rewardedMatches;
+    const int rewarded = RewardedToday(realm, account) + 1;
+    if (rewarded > most) {
+        SendNotice(realm, account, "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+        return;
+    }
+    // Replaces that of an earlier day.
+    realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
+                 rewarded);
+    Goods taken;
+    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
+    Reward got = outcome.reward;
+    got.goods = taken;
+    realm.peers.Push(
+        account,
+        PartyMessage(PartyAnswer::REWARD,
+                     MatchReward{.rewardN = rewarded,
+                                 .rewardCap = most,
+                                 .text = fmt::format("{}: {}", outcome.text, TextOf(got))}));
+    if (const Reward lost{.goods = outcome.reward.goods - taken}; lost.goods != Goods()) {
+        SendNotice(realm, account, fmt::format("KHO ĐẦY\nKhông còn chỗ cho {}", TextOf(lost)));
+    }
+}
+
+}  // namespace
+
+std::optional<Pairing> PairTeams(std::span<const Seeker> seekers) {
+    Pairing pairing;
+    std::array<int, 2> sizes{};
+    bool isImpatient = false;
+    for (const Seeker& seeker : seekers) {
+        const int team = sizes[1] < sizes[0] ? 1 : 0;
+        if (sizes.at(team) + seeker.size <= kPartySize) {
+            pairing.at(team).push_back(seeker.party);
+            sizes.at(team) += seeker.size;
+            isImpatient = isImpatient || seeker.isImpatient;
+        }
+    }
+    const bool isFull = sizes[0] + sizes[1] == 2 * kPartySize;
+    return isFull || isImpatient ? std::optional(pairing) : std::nullopt;
+}
+
+void SearchMatches(Realm& realm) {
+    SeeOffTheAway(realm);
+    switch (PartyRulesOf(realm).WindowAt(realm.clock.Now())) {
+        case PartyStatus::CLOSED:
+            TurnAway(realm);
+            break;
+        case PartyStatus::REGISTERING:
+            HoldRegistered(realm);
+            break;
+        case PartyStatus::PLAYING:
+            while (const std::optional<Pairing> pairing = PairTeams(SeekersIn(realm))) {
+                Begin(realm, *pairing);
+            }
+            break;
+    }
+}
+
+void AddMatchRewardSchema(Realm& realm) {
+    realm.schema.Add("party", {R"(CREATE TABLE rewarded_matches (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        day TEXT NOT NULL,
+        matches INTEGER NOT NULL
+    ))"});
+}
+
+void RewardMatch(Realm& realm, const MatchResult& result) {
+    for (const auto& [account, team] : result.players) {
+        if (FindAccount(realm, account)) {
+            RewardPlayer(realm, account, OutcomeFor(PartyRulesOf(realm), result.winner, team));
+        }
+    }
+}
+
+}  // namespace Orvessa::Keepwright::Server

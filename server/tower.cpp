@@ -1,0 +1,217 @@
+#include "server/tower.hpp"
+
+#include <algorithm>
+
+#include <fmt/format.h>
+
+#include "core/numbers.hpp"
+#include "server/topics.hpp"
+#include "server/town/storage.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr int kMinute = 60;
+constexpr std::size_t kLogLines = 5;
+
+Climber ClimberOf(Realm& realm, AccountId account) {
+    Climber climber;
+    realm.State<TowerEvents>().weighing.Raise(realm, account, climber);
+    return climber;
+}
+
+int WholeMinutes(TimeSpan span) {
+    return std::max(0, FloorToInt(span.TotalMinutes()));
+}
+
+void HandleTower(Request& request) {
+    const auto operation = static_cast<TowerOperation>(request.packet.ReadInt());
+    const int floor = request.packet.ReadInt();
+    Idling idling(request.realm, request.account);
+    if (operation == TowerOperation::StartIdling) {
+        request.Answer(operation, idling.Start(floor));
+    } else if (operation == TowerOperation::StopIdling) {
+        request.Answer(operation, idling.Stop());
+    } else {
+        request.Answer(operation, idling.State());
+    }
+}
+
+/// Rewards come in while the panel is closed, too.
+void PayOutIdling(Town& town) {
+    const Idling settled(town.realm, town.account);
+}
+
+}  // namespace
+
+void Idling::AddSchema(Realm& realm) {
+    realm.schema.Add("tower", {R"(CREATE TABLE IF NOT EXISTS tower (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        record TEXT NOT NULL  -- an IdlingRecord as JSON
+    ))"});
+}
+
+Idling::Idling(Realm& realm, AccountId account)
+    : realm_(realm), account_(account), rules_(realm.tables.Get<TowerRules>("tower")) {
+    const auto row = realm.db.FirstRow("SELECT record FROM tower WHERE account = ?", account);
+    record_ = row ? Data::FromJson<IdlingRecord>(row->Text("record"))
+                  : IdlingRecord{.paidSeconds = rules_.startingIdleSeconds};
+    BeginDay();
+    if (record_.floor > 0) {
+        Settle();
+        Store();
+    }
+}
+
+ZarnTowerState Idling::State() const {
+    const Climber climber = ClimberOf(realm_, account_);
+    ZarnTowerState state{.active = record_.floor > 0,
+                         .floor = record_.floor,
+                         .paidSec = record_.paidSeconds,
+                         .uyThacSec = rules_.tokenSeconds,
+                         .uyThacToday = record_.tokensToday,
+                         .score = climber.strength,
+                         .silverToday = record_.silverToday,
+                         .xpToday = record_.xpToday,
+                         .minutesToday = record_.minutesToday,
+                         .log = record_.log,
+                         .heroKo = climber.knockedOut,
+                         .status = record_.floor > 0 ? "IDLING" : "RESTING"};
+    state.freeLeftSec = TimeToPlay().free;
+    for (const TowerFloor& floor : rules_.floors) {
+        state.req.push_back(floor.strength);
+    }
+    return state;
+}
+
+ZarnTowerState Idling::Start(int floor) {
+    const Climber climber = ClimberOf(realm_, account_);
+    if (floor < 1 || floor > std::ssize(rules_.floors)) {
+        return Result(false, "Không có tầng này.");
+    }
+    if (!climber.exists) {
+        return Result(false, "Hãy chọn môn phái trước.");
+    }
+    if (climber.knockedOut) {
+        return Result(false, "Tướng đang dưỡng thương.");
+    }
+    if (record_.paidSeconds < kMinute) {
+        return Result(false, "Cần Lệnh Bài Ủy Thác để treo tầng.");
+    }
+    record_.floor = floor;
+    record_.settledUntil = realm_.clock.Now();
+    Note(fmt::format("Bắt đầu treo tầng {}.", floor));
+    Store();
+    return Result(true, record_.log.front());
+}
+
+ZarnTowerState Idling::Stop() {
+    if (record_.floor == 0) {
+        return Result(false, "Tướng không đang treo tầng nào.");
+    }
+    End("Đã dừng treo.");
+    Store();
+    return Result(true, record_.log.front());
+}
+
+void Idling::AddToken() {
+    record_.paidSeconds += rules_.tokenSeconds;
+    ++record_.tokensToday;
+    Note("Dùng 1 Lệnh Bài Ủy Thác.");
+    Store();
+}
+
+PlayTime Idling::TimeToPlay() const {
+    static const int freePerDay = ZarnTowerState().freePerDay;
+    return {.free = std::max(freePerDay - record_.playedToday, 0), .paid = record_.paidSeconds};
+}
+
+void Idling::SpendTimeToPlay() {
+    if (TimeToPlay().free > 0) {
+        ++record_.playedToday;
+    } else {
+        record_.paidSeconds = std::max(record_.paidSeconds - 1, 0);
+    }
+    Store();
+}
+
+void Idling::BeginDay() {
+    const DateTime now = realm_.clock.Now();
+    const std::int64_t shifted = now.ticks - rules_.dayStartsAtUtcHour * TimeSpan::kTicksPerHour;
+    const DateTime today = now - TimeSpan{shifted % TimeSpan::kTicksPerDay};
+    if (record_.day != today) {
+        record_.day = today;
+        record_.silverToday = 0;
+        record_.xpToday = 0;
+        record_.minutesToday = 0;
+        record_.tokensToday = 0;
+        record_.playedToday = 0;
+    }
+}
+
+void Idling::Settle() {
+    const int minutes = std::min(WholeMinutes(realm_.clock.Now() - record_.settledUntil),
+                                 record_.paidSeconds / kMinute);
+    if (minutes == 0) {
+        return;
+    }
+    if (ClimberOf(realm_, account_).strength < rules_.floors.at(record_.floor - 1).strength) {
+        record_.paidSeconds -= kMinute;
+        End(fmt::format("Tướng bị hạ gục ở tầng {}.", record_.floor));
+        realm_.State<TowerEvents>().defeated.Raise(realm_, account_);
+        return;
+    }
+    Earn(minutes);
+    if (record_.paidSeconds < kMinute) {
+        End("Hết giờ Ủy Thác, tướng đã rời tháp.");
+    }
+}
+
+void Idling::Earn(int minutes) {
+    const TowerFloor& floor = rules_.floors.at(record_.floor - 1);
+    const int today = std::max(0, minutes - WholeMinutes(record_.day - record_.settledUntil));
+    record_.minutesToday += today;
+    record_.silverToday += today * floor.silver;
+    record_.xpToday += today * floor.xp;
+    record_.paidSeconds -= minutes * kMinute;
+    record_.settledUntil = record_.settledUntil.AddSeconds(minutes * kMinute);
+
+    const IdleReward reward{.floor = record_.floor,
+                            .minutes = minutes,
+                            .silver = minutes * floor.silver,
+                            .xp = minutes * floor.xp};
+    Note(fmt::format("Tầng {}: {} phút, +{} Bạc, +{} KN.", reward.floor, minutes, reward.silver,
+                     reward.xp));
+    realm_.State<TowerEvents>().rewarding.Raise(realm_, account_, reward);
+}
+
+void Idling::End(std::string_view why) {
+    record_.floor = 0;
+    Note(why);
+}
+
+void Idling::Note(std::string_view line) {
+    record_.log.emplace(record_.log.begin(), line);
+    record_.log.resize(std::min(record_.log.size(), kLogLines));
+}
+
+void Idling::Store() const {
+    realm_.db.Run("REPLACE INTO tower VALUES (?, ?)", account_, Data::ToJson(record_));
+}
+
+ZarnTowerState Idling::Result(bool ok, std::string message) const {
+    ZarnTowerState state = State();
+    state.hasResult = true;
+    state.ok = ok;
+    state.message = std::move(message);
+    return state;
+}
+
+void InstallTower(Realm& realm) {
+    realm.tables.Get<TowerRules>("tower");  // a damaged table stops the start
+    Idling::AddSchema(realm);
+    realm.router.On(RequestsID::TOWER, HandleTower);
+    realm.State<TownEvents>().syncing.Add(PayOutIdling);
+}
+
+}  // namespace Orvessa::Keepwright::Server

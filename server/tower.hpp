@@ -1,0 +1,109 @@
+// A hero left on a floor of the tower, who earns by the minute while the paid time lasts.
+#pragma once
+
+#include "data/tower_state.hpp"
+#include "server/frame/realm.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// The hero, as the tower sees them.
+struct Climber {
+    bool exists = false;
+    int strength = 0;  ///< compared with the floors of server/tables/tower.json
+    bool knockedOut = false;
+};
+
+/// What some whole minutes on one floor have earned.
+struct IdleReward {
+    int floor = 0;
+    int minutes = 0;
+    int silver = 0;
+    int xp = 0;
+};
+
+/// Found at `realm.State<TowerEvents>()`.
+struct TowerEvents {
+    Listeners<Realm&, AccountId, Climber&> weighing;
+    Listeners<Realm&, AccountId, const IdleReward&> rewarding;
+    /// The hero was too weak for the floor, and is to be knocked out.
+    Listeners<Realm&, AccountId> defeated;
+};
+
+/// A floor's rewards are for one minute.
+struct TowerFloor {
+    int strength = 0;
+    int silver = 0;
+    int xp = 0;
+};
+RECORD(TowerFloor, strength, silver, xp);
+
+/// server/tables/tower.json.
+struct TowerRules {
+    int startingIdleSeconds = 0;
+    int tokenSeconds = 0;  ///< that a token of the premium shop adds
+    int dayStartsAtUtcHour = 0;
+    std::vector<TowerFloor> floors;
+};
+RECORD(TowerRules, startingIdleSeconds, tokenSeconds, dayStartsAtUtcHour, floors);
+
+/// What is stored of a player's time in the tower.
+struct IdlingRecord {
+    int floor = 0;  ///< 0 while not idling
+    int paidSeconds = 0;
+    DateTime settledUntil;
+    DateTime day;  ///< the start of the day that the four sums are for
+    std::int64_t silverToday = 0;
+    int xpToday = 0;
+    int minutesToday = 0;
+    int tokensToday = 0;
+    std::vector<std::string> log;
+    int playedToday = 0;  ///< seconds of the free time for real fights
+};
+RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
+       tokensToday, log, playedToday);
+
+/// Seconds that are left for real fights. The free ones go first.
+struct PlayTime {
+    int free = 0;
+    int paid = 0;
+
+    bool IsUp() const { return free <= 0 && paid <= 0; }
+};
+
+/// One player's idling and time in the tower, for the length of a transaction.
+class Idling {
+public:
+    static void AddSchema(Realm& realm);
+
+    /// Pays out the minutes that have passed since it was last loaded.
+    Idling(Realm& realm, AccountId account);
+
+    ZarnTowerState State() const;
+
+    /// Also moves an idling hero. These two give the state with their result.
+    ZarnTowerState Start(int floor);
+    ZarnTowerState Stop();
+
+    /// More paid time.
+    void AddToken();
+
+    PlayTime TimeToPlay() const;
+    /// One second of a real fight.
+    void SpendTimeToPlay();
+
+private:
+    void BeginDay();
+    void Settle();
+    void Earn(int minutes);
+    void End(std::string_view why);
+    void Note(std::string_view line);
+    void Store() const;
+    ZarnTowerState Result(bool ok, std::string message) const;
+
+    Realm& realm_;
+    AccountId account_;
+    const TowerRules& rules_;
+    IdlingRecord record_;
+};
+
+}  // namespace Orvessa::Keepwright::Server
