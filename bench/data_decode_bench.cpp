@@ -7,7 +7,6 @@
 #include <pugixml.hpp>
 #include <zlib.h>
 
-#include "data/compress.hpp"
 #include "data/serialize.hpp"
 #include "tests/support/data/sample_player.hpp"
 

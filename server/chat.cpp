@@ -1,6 +1,6 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "data/chat_message.hpp"
+#include "data/clan.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"

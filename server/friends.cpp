@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
-#include "data/market/friends.hpp"
+#include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/request.hpp"
 #include "server/market/partners.hpp"

@@ -1,7 +1,7 @@
 // A hero left on a floor of the tower, who earns by the minute while the paid time lasts.
 #pragma once
 
-#include "data/tower_state.hpp"
+#include "data/hero_state.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,7 +1,7 @@
 // The notice board as players see it: when they look, and when they hear of a new ad unasked.
 #pragma once
 
-#include "data/market/ads_state.hpp"
+#include "data/market_state.hpp"
 #include "server/ads/ads.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "data/progression.hpp"
 #include "data/troop_tables.hpp"
-#include "data/unlocks.hpp"
 #include "server/army/events.hpp"
 #include "server/army/rules.hpp"
 

@@ -3,7 +3,7 @@
 
 #include <string_view>
 
-#include "data/troop_lab_state.hpp"
+#include "data/army.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,8 +3,8 @@
 
 #include <optional>
 
+#include "data/army.hpp"
 #include "data/initialization_data.hpp"
-#include "data/unit.hpp"
 #include "server/frame/realm.hpp"
 #include "server/town/goods.hpp"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/progression.hpp"
-#include "data/unlocks.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/learning.hpp"
 #include "server/army/research.hpp"

@@ -1,6 +1,6 @@
 #include "server/army/spells.hpp"
 
-#include "data/unlocks.hpp"
+#include "data/progression.hpp"
 #include "server/army/queue.hpp"
 #include "server/army/rules.hpp"
 

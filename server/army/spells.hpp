@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "data/spell.hpp"
+#include "data/army.hpp"
 #include "net/wire/army.hpp"
 #include "server/town/town.hpp"
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "net/wire/army.hpp"
 #include "server/town/town.hpp"
 

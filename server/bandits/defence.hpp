@@ -4,7 +4,7 @@
 #include "core/date_time.hpp"
 #include "data/bandit_state.hpp"
 #include "data/battle_report.hpp"
-#include "data/village.hpp"
+#include "data/building.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/items.hpp"
 #include "server/town/curve.hpp"

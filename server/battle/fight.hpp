@@ -5,8 +5,7 @@
 #include <vector>
 
 #include "data/battle_report.hpp"
-#include "data/opponent.hpp"
-#include "data/village.hpp"
+#include "data/building.hpp"
 #include "server/town/goods.hpp"
 #include "sim/battle.hpp"
 

@@ -1,7 +1,7 @@
 // A war between two clans: a day of preparation, a day of attacks, and its verdict.
 #pragma once
 
-#include "data/clan_war.hpp"
+#include "data/clan.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/clan/clans.hpp"
 

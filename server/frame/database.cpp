@@ -1,9 +1,13 @@
 #include "server/frame/database.hpp"
 
 #include <stdexcept>
+#include <system_error>
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include "core/log.hpp"
 
@@ -17,6 +21,32 @@ constexpr Sql kServing = R"(
     PRAGMA foreign_keys = ON;
 )";
 constexpr int kBusyMilliseconds = 2000;
+
+/// Holds a file for this process while it lives; the system lets go of it when the process is
+/// killed. Only other locks are kept out, so a developer's SQL shell still opens the file.
+class FileLock {
+public:
+    /// Makes the file, readable by its owner only, when there is none. Throws when it cannot, and
+    /// when the file is taken.
+    explicit FileLock(const std::filesystem::path& file) {
+        std::error_code ignored;  // opening the file reports what matters
+        std::filesystem::create_directories(file.parent_path(), ignored);
+        descriptor_ = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, S_IRUSR | S_IWUSR);
+        if (descriptor_ < 0) {
+            throw std::system_error(errno, std::generic_category(), "cannot open " + file.string());
+        }
+        if (flock(descriptor_, LOCK_EX | LOCK_NB) != 0) {
+            close(descriptor_);
+            throw std::runtime_error(fmt::format("{} is in use by another server", file.string()));
+        }
+    }
+    ~FileLock() { close(descriptor_); }
+    FileLock(const FileLock&) = delete;
+    FileLock& operator=(const FileLock&) = delete;
+
+private:
+    int descriptor_ = -1;
+};
 
 int Bind(sqlite3_stmt* statement, int place, const SqlValue& value) {
     if (const auto* integer = std::get_if<std::int64_t>(&value)) {
@@ -56,6 +86,36 @@ Row ReadRow(sqlite3_stmt* statement) {
 
 }  // namespace
 
+void Row::Add(std::string column, SqlValue value) {
+    columns_.emplace_back(std::move(column), std::move(value));
+}
+
+std::int64_t Row::Long(std::string_view column) const {
+    return IsNull(column) ? 0 : std::get<std::int64_t>(At(column));
+}
+
+double Row::Real(std::string_view column) const {
+    const auto* real = std::get_if<double>(&At(column));
+    return real != nullptr ? *real : static_cast<double>(Long(column));
+}
+
+std::string Row::Text(std::string_view column) const {
+    return IsNull(column) ? "" : std::get<std::string>(At(column));
+}
+
+bool Row::IsNull(std::string_view column) const {
+    return std::holds_alternative<std::monostate>(At(column));
+}
+
+const SqlValue& Row::At(std::string_view column) const {
+    for (const auto& [name, value] : columns_) {
+        if (name == column) {
+            return value;
+        }
+    }
+    throw std::out_of_range(fmt::format("the row has no column '{}'", column));
+}
+
 void Database::Closer::operator()(sqlite3* connection) const {
     sqlite3_close(connection);
 }
@@ -68,7 +128,8 @@ Database::Database() {
     Open(":memory:");
 }
 
-Database::Database(const std::filesystem::path& file) : file_(file), lock_(file) {
+Database::Database(const std::filesystem::path& file)
+    : file_(file), lock_(std::make_shared<FileLock>(file)) {
     Open(file);
     SetWritesBackOnClose(false);
     std::string fault;

@@ -8,14 +8,13 @@
 #include <typeindex>
 #include <vector>
 
-#include "core/date_time.hpp"
+#include "server/frame/clock.hpp"
 #include "server/frame/database.hpp"
 #include "server/frame/options.hpp"
 #include "server/frame/peers.hpp"
 #include "server/frame/router.hpp"
 #include "server/frame/schema.hpp"
 #include "server/frame/tables.hpp"
-#include "server/frame/ticker.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -36,56 +35,9 @@ private:
     std::vector<std::function<void(Args...)>> listeners_;
 };
 
-/// The process's clock plus an offset that the database keeps, so that time which ran fast under
-/// `--clock-rate` does not run back over a restart.
-class ServerClock {
-public:
-    explicit ServerClock(Database& db) : db_(db) {}
-
-    static void AddSchema(Schema& schema);
-    /// Goes on from the time that the database has reached.
-    void Resume();
-
-    /// In UTC. It stands still during a transaction.
-    DateTime Now() const { return now_; }
-
-    /// Takes a new reading and stores it. Every transaction begins with this.
-    void Tick();
-
-    /// Jumps ahead, for seeds and tests. The process's clock is left alone.
-    void Skip(double seconds);
-
-private:
-    Database& db_;
-    TimeSpan offset_;
-    /// By how much the machine's calendar was set back, until it is right again.
-    TimeSpan machineLag_;
-    DateTime now_;
-};
-
 struct Realm;
 
-class Jobs {
-public:
-    /// Runs `work`, in a transaction of its own, whenever `seconds` of the clock have passed.
-    /// Turns that were missed are not made up for: a job looks at the time and does what is due.
-    void Every(double seconds, std::function<void(Realm&)> work);
-
-    void RunDue(Realm& realm);
-
-private:
-    struct Job {
-        double gap = 0.0;
-        double dueAt = 0.0;
-        std::function<void(Realm&)> work;
-    };
-
-    std::vector<Job> jobs_;
-};
-
-struct Realm;
-class Schema;
-
+/// Named situations, each planted once in a database.
 class Seeds {
 public:
     explicit Seeds(Realm& realm) : realm_(realm) {}
@@ -177,6 +129,10 @@ struct Realm {
 private:
     std::map<std::type_index, std::shared_ptr<void>> states_;
 };
+
+/// Runs `deletion` again and again, its one value being the time of a month ago. It should look at
+/// a few hundred of the oldest rows at most, for there may be years of them when it first runs.
+void KeepForAMonth(Realm& realm, Sql deletion);
 
 /// Gives a realm a topic's schema, handlers, listeners, jobs and seeds.
 using Topic = std::function<void(Realm&)>;

@@ -1,4 +1,5 @@
-// The computer players' part in the guild war: they look for a clan, attack, and strike at the bosses.
+// The computer players' part in the guild war: they look for a clan, attack, and strike at the
+// bosses.
 #pragma once
 
 #include "server/clan/clans.hpp"

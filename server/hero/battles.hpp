@@ -1,7 +1,7 @@
 // What whoever runs a battle needs of the attacker's hero.
 #pragma once
 
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "server/frame/realm.hpp"
 #include "sim/battle.hpp"
 

@@ -1,7 +1,7 @@
 #include "server/hero/daily.hpp"
 
 #include "core/lookup.hpp"
-#include "data/daily_state.hpp"
+#include "data/hero_state.hpp"
 #include "server/army/events.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"

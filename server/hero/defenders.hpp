@@ -1,8 +1,8 @@
 // The figures that defend a town in person. A battle knows them as buildings.
 #pragma once
 
+#include "data/army.hpp"
 #include "data/building.hpp"
-#include "data/unit.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,8 +1,8 @@
 // What the finest gear makes of the element of whoever wears it.
 #pragma once
 
+#include "data/army.hpp"
 #include "data/hero_item.hpp"
-#include "data/unit.hpp"
 #include "server/hero/hero.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,7 +1,7 @@
 // The twelve sects and their routes.
 #pragma once
 
-#include "data/hero_sect.hpp"
+#include "data/hero_state.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {

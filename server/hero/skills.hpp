@@ -3,7 +3,6 @@
 
 #include "data/enumeration.hpp"
 #include "data/hero_skill.hpp"
-#include "data/hero_slot.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,7 +1,7 @@
 // The strongholds of server/tables/strongholds.json, and each as a town to attack.
 #pragma once
 
-#include "data/opponent.hpp"
+#include "data/battle_report.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/fence.hpp"
 

@@ -1,8 +1,8 @@
 // Who may attack which stronghold, and what a battle there brings.
 #pragma once
 
+#include "data/battle_report.hpp"
 #include "data/hero_state.hpp"
-#include "data/opponent.hpp"
 #include "server/frame/request.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/stronghold_towns.hpp"

@@ -5,7 +5,7 @@
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
-#include "server/frame/retention.hpp"
+#include "server/frame/realm.hpp"
 #include "server/hero/state.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,6 +1,6 @@
 #include "server/ledger/purse.hpp"
 
-#include "server/frame/retention.hpp"
+#include "server/frame/realm.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/town/storage.hpp"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "data/enumeration.hpp"
-#include "data/market/currency.hpp"
+#include "data/market_state.hpp"
 #include "server/hero/hero.hpp"
 
 namespace Orvessa::Keepwright::Server {

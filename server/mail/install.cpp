@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "data/market/mail_state.hpp"
+#include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/item_view.hpp"

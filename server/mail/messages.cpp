@@ -4,9 +4,9 @@
 
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
-#include "data/market/mail_state.hpp"
+#include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
-#include "server/frame/retention.hpp"
+#include "server/frame/realm.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/ledger/holds.hpp"
 

@@ -5,7 +5,7 @@
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/ads.hpp"
-#include "server/frame/retention.hpp"
+#include "server/frame/realm.hpp"
 #include "server/hero/item_name.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/mail/messages.hpp"

@@ -1,4 +1,5 @@
-// What players offer on the market at a fixed price, and what they ask for with the price deposited.
+// What players offer on the market at a fixed price, and what they ask for with the price
+// deposited.
 #pragma once
 
 #include "server/frame/realm.hpp"

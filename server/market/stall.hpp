@@ -1,7 +1,7 @@
 // The market as one player sees it: the few listings of a category stay until the goods change.
 #pragma once
 
-#include "data/market/market_state.hpp"
+#include "data/market_state.hpp"
 #include "server/frame/realm.hpp"
 #include "server/market/deals.hpp"
 

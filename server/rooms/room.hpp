@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "net/wire/rooms/requests.hpp"
-#include "server/frame/ticker.hpp"
+#include "server/frame/clock.hpp"
 #include "server/rooms/mode.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -1,7 +1,7 @@
 // The players, by their trophies.
 #pragma once
 
-#include "data/ranking.hpp"
+#include "data/player.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {

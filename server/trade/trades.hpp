@@ -1,7 +1,7 @@
 // Trades between two players who are both there: from the invitation to the handshake.
 #pragma once
 
-#include "data/market/trade_state.hpp"
+#include "data/market_state.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/ledger/orders.hpp"
 

@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/war/map.hpp"
-#include "server/war/simulation/outcome.hpp"
+#include "server/war/simulation/war.hpp"
 #include "sim/war_map/war_field.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -13,9 +13,7 @@
 #include "server/rooms/field.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
-#include "server/war/simulation/generals.hpp"
-#include "server/war/simulation/orders.hpp"
-#include "server/war/simulation/outcome.hpp"
+#include "server/war/simulation/war.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -7,7 +7,7 @@
 #include <string>
 
 #include "combat/controls/pointers.hpp"
-#include "data/hero_command.hpp"
+#include "data/battle_report.hpp"
 
 namespace Orvessa::Keepwright::Combat::TestPort {
 

@@ -1,5 +1,8 @@
-// The building record that the town, the battle and the hero layer share.
+// The building record that the town, the battle and the hero layer share, and a village as its
+// raiders see it.
 #pragma once
+
+#include <algorithm>
 
 #include "core/date_time.hpp"
 #include "data/kinds.hpp"
@@ -104,5 +107,28 @@ RECORD(Building, id, level, databaseID, x, y, warX, warY, columns, rows, goldSto
        zarnSkillFx, zarnSkill2Fx, zarnSkillName, zarnSkill2Name, zarnSkillFlat, zarnSkill2Flat,
        zarnSkillCap, zarnElement, zarnElemPower, zarnWeaponElem, zarnWeaponElemRatio, zarnWeaponFx,
        zarnCritPct, zarnCritMul, zarnDodgePct, zarnResistElem, zarnResistPct, zarnBoss, zarnOwner);
+
+/// Larger rows lie to the north, and larger columns to the east.
+enum class TownSide { South, North, West, East };
+
+/// The cells that the buildings take up, first and last included. Walls, decorations and trees
+/// stand outside of it.
+struct VillageExtent {
+    int minX = 99;
+    int minY = 99;
+    int maxX = -1;
+    int maxY = -1;
+
+    void Include(BuildingID kind, int x, int y, int columns, int rows) {
+        if (kind == BuildingID::wall || kind == BuildingID::decoration ||
+            kind == BuildingID::obstacle) {
+            return;
+        }
+        minX = std::min(minX, x);
+        minY = std::min(minY, y);
+        maxX = std::max(maxX, x + columns - 1);
+        maxY = std::max(maxY, y + rows - 1);
+    }
+};
 
 }  // namespace Orvessa::Keepwright::Data

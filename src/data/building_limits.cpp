@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <iterator>
+#include <utility>
 
 #include "core/lookup.hpp"
 #include "data/progression.hpp"
@@ -142,6 +144,18 @@ int ZarnWallCap(int townHallLevel, WallCapOverrides overrides) {
     const std::optional<BuildingCount> limit =
         GetBuildingLimits(townHallLevel, "wall", overrides.fromServer);
     return limit ? limit->count : 0;
+}
+
+std::string_view ZarnBuildingName(BuildingID kind) {
+    using enum BuildingID;
+    constexpr std::pair<BuildingID, std::string_view> kNames[] = {{laboratory, "Binh Pháp Viện"},
+                                                                  {voduong, "Võ Đường"},
+                                                                  {tangkinh, "Tàng Kinh Các"},
+                                                                  {donthu, "Đồn Thủ"},
+                                                                  {cho, "Chợ"}};
+    const auto* named =
+        std::ranges::find(kNames, kind, &std::pair<BuildingID, std::string_view>::first);
+    return named != std::end(kNames) ? named->second : "";
 }
 
 }  // namespace Orvessa::Keepwright::Data

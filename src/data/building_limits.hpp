@@ -51,4 +51,8 @@ std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel);
 
 int ZarnWallCap(int townHallLevel, WallCapOverrides overrides = {});
 
+/// The name, alike in every language, of the laboratory and of the kinds that the hero's game adds
+/// to the town; empty for the others.
+std::string_view ZarnBuildingName(BuildingID kind);
+
 }  // namespace Orvessa::Keepwright::Data

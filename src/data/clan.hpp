@@ -1,7 +1,8 @@
-// Clans, their members and their current war.
+// Clans, their members, their wars and their chat.
 #pragma once
 
 #include "core/date_time.hpp"
+#include "data/building.hpp"
 #include "data/kinds.hpp"
 #include "data/record.hpp"
 
@@ -89,5 +90,71 @@ struct JoinRequest {
     DateTime time;
 };
 RECORD(JoinRequest, id, accountID, name, level, trophies, time);
+
+/// A war as the war screens show it, own clan first.
+struct ClanWarData {
+    std::int64_t id = 0;  ///< 0 or less: no war
+    bool searching = false;
+    int count = 0;        ///< members in the search
+    std::string starter;  ///< who started the search, Base64
+    std::int64_t clan1ID = 0;
+    std::int64_t clan2ID = 0;
+    std::int64_t winnerID = 0;  ///< 0 or less: a draw
+    int size = 0;
+    bool hasReport = false;
+    int clan1Stars = 0;
+    int clan2Stars = 0;
+    int maxStars = 0;
+    DateTime startTime;
+    std::optional<Clan> clan1;
+    std::optional<Clan> clan2;
+};
+RECORD(ClanWarData, id, searching, count, starter, clan1ID, clan2ID, winnerID, size, hasReport,
+       clan1Stars, clan2Stars, maxStars, startTime, clan1, clan2);
+
+/// A member entered in a war search, with the strength of their town.
+struct ClanWarSearchMember {
+    int tempPosition = -1;
+    int warPosition = -1;
+    ClanMember data;
+    std::vector<Building> Buildings;
+    int wallsPower = 0;
+    int defencePower = 0;
+    int townHall = 0;
+    int spellFactory = 0;
+    int darkSpellFactory = 0;
+    int barracks = 0;
+    int darkBarracks = 0;
+    int campsCapacity = 0;
+};
+RECORD(ClanWarSearchMember, tempPosition, warPosition, data, Buildings, wallsPower, defencePower,
+       townHall, spellFactory, darkSpellFactory, barracks, darkBarracks, campsCapacity);
+
+/// A clan's search for a war opponent.
+struct ClanWarSearch {
+    std::int64_t id = 0;
+    std::int64_t clan = 0;
+    std::int64_t player = 0;  ///< who started it
+    DateTime time;
+    std::optional<std::vector<ClanWarSearchMember>> members;
+    std::vector<std::int64_t> notMatch;  ///< clans not to be matched
+    int match = -1;                      ///< -1: none yet
+    bool handled = false;
+};
+RECORD(ClanWarSearch, id, clan, player, time, members, notMatch, match, handled);
+
+/// One chat message.
+struct CharMessage {
+    std::int64_t id = 0;
+    std::int64_t accountID = 0;
+    std::string name;  ///< Base64
+    ChatType type{};   ///< has no name until set, and cannot be written so
+    std::int64_t globalID = 0;
+    std::int64_t clanID = 0;
+    std::string message;  ///< Base64
+    std::string color;
+    std::string time;  ///< date and time as free text
+};
+RECORD(CharMessage, id, accountID, name, type, globalID, clanID, message, color, time);
 
 }  // namespace Orvessa::Keepwright::Data

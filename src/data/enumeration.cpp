@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/codec/name_list.hpp"
 #include "data/codec/value_text.hpp"
 
 namespace Orvessa::Keepwright::Data {

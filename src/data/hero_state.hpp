@@ -1,14 +1,124 @@
-// The whole state of the hero layer.
+// The whole state of the hero layer: sects, strongholds, daily quests and the tower with it.
 #pragma once
 
+#include "data/army.hpp"
 #include "data/hero_item.hpp"
-#include "data/hero_sect.hpp"
 #include "data/hero_skill.hpp"
-#include "data/hero_stage.hpp"
 #include "data/record.hpp"
-#include "data/unit.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The hero's base values at one sect level.
+struct ZarnSectLevel {
+    int level = 1;
+    int health = 0;
+    int attack = 0;
+};
+RECORD(ZarnSectLevel, level, health, attack);
+
+/// A passive trait of a sect.
+struct ZarnPassiveDef {
+    std::string id;
+    std::string name;
+    std::string desc;
+    int minSectLevel = 1;
+};
+RECORD(ZarnPassiveDef, id, name, desc, minSectLevel);
+
+/// A route (branch) within a sect.
+struct ZarnRouteDef {
+    std::string id;
+    std::string name;
+    std::string weaponType;
+    bool playable = false;
+    std::string note;
+    int element = 0;
+};
+RECORD(ZarnRouteDef, id, name, weaponType, playable, note, element);
+
+/// A sect's definition.
+struct ZarnSectDef {
+    std::string id;
+    std::string displayName;
+    bool playable = false;
+    std::string weaponType;
+    std::vector<std::string> allowedWeapons;
+    float attackSpeed = 1.0f;
+    float attackRange = 0.0f;
+    float moveSpeed = 1.8f;
+    std::vector<ZarnSectLevel> levels;
+    std::vector<std::string> skills;
+    std::vector<ZarnPassiveDef> passives;
+    std::string visualProfile;
+    std::vector<std::string> preferredTroops;
+    std::string note;
+    std::string allowedGender = "ANY";
+    std::vector<ZarnRouteDef> routes;
+    int element = 0;
+    float rangedSpeed = 0.0f;
+    std::string defaultGender = "M";
+    std::string starterWeapon;
+    std::string previewVisual;
+    std::string desc;
+    std::string sourceStatus;
+};
+RECORD(ZarnSectDef, id, displayName, playable, weaponType, allowedWeapons, attackSpeed, attackRange,
+       moveSpeed, levels, skills, passives, visualProfile, preferredTroops, note, allowedGender,
+       routes, element, rangedSpeed, defaultGender, starterWeapon, previewVisual, desc,
+       sourceStatus);
+
+/// One stronghold that the hero can attack.
+struct ZarnStage {
+    int id = 0;
+    std::string name;
+    std::string desc;
+    bool unlocked = false;
+    bool cleared = false;
+    std::string requirement;
+    std::string rewardName;
+    int rewardGold = 0;
+    int rewardElixir = 0;
+    std::string defendingSectId;
+    std::string defendingMasterName;
+    std::string bossDrop;
+    std::string defendingElement;
+};
+RECORD(ZarnStage, id, name, desc, unlocked, cleared, requirement, rewardName, rewardGold,
+       rewardElixir, defendingSectId, defendingMasterName, bossDrop, defendingElement);
+
+/// The result of a stronghold battle.
+struct ZarnBattleResult {
+    int stage = 0;
+    std::string stageName;
+    bool victory = false;
+    int stars = 0;
+    bool firstClear = false;
+    std::optional<ZarnItem> item;
+    std::vector<ZarnItem> items;  ///< drops
+    int rewardGold = 0;
+    int rewardElixir = 0;
+    bool heroDeployed = false;
+    int heroAttack = 0;
+    int heroDamage = 0;
+    int heroHits = 0;
+    int heroSkillHits = 0;
+    int heroSkill2Hits = 0;
+    int voHocGained = 0;  ///< martial-study points
+    bool masterKilled = false;
+    std::string defenderMaster;
+    int masterDamage = 0;
+    int masterSkillHits = 0;
+    std::string note;
+    bool bossDropRolled = false;
+    std::string bossName;
+    std::string elementLine;
+    int elemDeltaAtk = 0;
+    int elemDeltaDef = 0;
+};
+RECORD(ZarnBattleResult, stage, stageName, victory, stars, firstClear, item, items, rewardGold,
+       rewardElixir, heroDeployed, heroAttack, heroDamage, heroHits, heroSkillHits, heroSkill2Hits,
+       voHocGained, masterKilled, defenderMaster, masterDamage, masterSkillHits, note,
+       bossDropRolled, bossName, elementLine, elemDeltaAtk, elemDeltaDef);
 
 /// One troop kind of the army.
 struct ZarnArmyRow {
@@ -123,5 +233,51 @@ RECORD(ZarnState, guildCreateSilver, sectChosen, sectId, routeId, sectName, sect
        shopOpen, wallCap, wallCapNext, wallCount, armyCarry, armyCarryNext, newbieTttDone,
        newbieTttKills, awayAtk, awayWin, awayGold, awayElixir, awayFoeBattle, awayFoe, thMax,
        silver, bagUsed, bagMax, bagPending, message);
+
+enum class DailyOperation { State = 1, Claim = 2 };
+
+/// The daily quests. The six lists are parallel: entry i of each describes quest i.
+struct ZarnDailyState {
+    bool hasResult = false;  ///< this answers a claim
+    bool ok = false;
+    std::string message;
+    std::string day;
+    std::vector<std::string> ids;
+    std::vector<std::string> names;
+    std::vector<std::string> rewards;
+    std::vector<int> progress;
+    std::vector<int> goal;
+    std::vector<bool> claimed;
+};
+RECORD(ZarnDailyState, hasResult, ok, message, day, ids, names, rewards, progress, goal, claimed);
+
+/// The first field of a request `TOWER`.
+enum class TowerOperation { State = 1, StartIdling = 2, StopIdling = 3 };
+
+struct ZarnTowerState {
+    bool hasResult = false;  ///< this answers a floor action
+    bool ok = false;
+    std::string message;
+    bool active = false;  ///< the hero is idling
+    int floor = 0;        ///< where, from 1
+    bool online = true;
+    int freeLeftSec = 0;  ///< of today's time for real fights
+    int paidSec = 0;      ///< idle time left
+    int freePerDay = 7200;
+    int uyThacSec = 14400;  ///< the idle time that one token buys
+    int uyThacToday = 0;    ///< tokens used today
+    int uyThacDaily = 2;
+    int score = 0;         ///< the hero's strength
+    std::vector<int> req;  ///< the strength recommended for each floor
+    std::int64_t silverToday = 0;
+    int xpToday = 0;
+    int minutesToday = 0;
+    std::vector<std::string> log;  ///< newest first
+    bool heroKo = false;
+    std::string status;
+};
+RECORD(ZarnTowerState, hasResult, ok, message, active, floor, online, freeLeftSec, paidSec,
+       freePerDay, uyThacSec, uyThacToday, uyThacDaily, score, req, silverToday, xpToday,
+       minutesToday, log, heroKo, status);
 
 }  // namespace Orvessa::Keepwright

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "core/date_time.hpp"
+#include "data/army.hpp"
 #include "data/kinds.hpp"
 #include "data/record.hpp"
-#include "data/spell.hpp"
 
 namespace Orvessa::Keepwright::Data {
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "data/element_profile.hpp"
+#include "data/elements.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 #include <nlohmann/json.hpp>
 
-#include "data/codec/item_reader.hpp"
+#include "data/codec/shape.hpp"
 #include "data/codec/value_text.hpp"
 
 namespace Orvessa::Keepwright::Data {

@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "data/codec/shape_of.hpp"
-#include "data/record_error.hpp"
+#include "data/codec/shape.hpp"
+#include "data/record.hpp"
 
 namespace Orvessa::Keepwright::Data {
 

@@ -1,11 +1,10 @@
-// The record of a player's account and town.
+// A player's account and town, and the ranking of all players.
 #pragma once
 
 #include "core/date_time.hpp"
+#include "data/army.hpp"
 #include "data/building.hpp"
 #include "data/record.hpp"
-#include "data/spell.hpp"
-#include "data/unit.hpp"
 
 namespace Orvessa::Keepwright::Data {
 
@@ -35,5 +34,24 @@ struct Player {
 };
 RECORD(Player, id, name, gems, trophies, banned, nowTime, shield, xp, level, clanTimer, clanID,
        clanRank, warID, email, layout, shield1, shield2, shield3, buildings, units, spells);
+
+/// One row of the player ranking.
+struct PlayerRank {
+    std::int64_t id = 0;  ///< account id
+    int rank = 0;
+    std::string name;  ///< Base64
+    int trophies = 0;
+    int xp = 0;
+    int level = 0;
+};
+RECORD(PlayerRank, id, rank, name, trophies, xp, level);
+
+/// One page of the player ranking.
+struct PlayersRanking {
+    int page = 1;  ///< from 1
+    int pagesCount = 1;
+    std::vector<PlayerRank> players;
+};
+RECORD(PlayersRanking, page, pagesCount, players);
 
 }  // namespace Orvessa::Keepwright::Data

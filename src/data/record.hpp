@@ -1,8 +1,10 @@
 // The RECORD macro: a plain struct lists its fields once, and the XML and JSON codecs follow it.
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -25,3 +27,18 @@
         return FieldProbe().ListFields();                                                     \
     }                                                                                         \
     static_assert(true)
+
+namespace Orvessa::Keepwright::Data {
+
+/// A record, text or payload could not be converted. No partial result exists.
+class RecordError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// The most text that a payload may inflate to, and the most memory that its lists may take.
+inline constexpr std::size_t kMaxPayloadBytes = 64 * 1024 * 1024;
+/// The deepest nesting of elements; real records stay under ten.
+inline constexpr int kMaxNestingDepth = 64;
+
+}  // namespace Orvessa::Keepwright::Data

@@ -8,7 +8,7 @@
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
-#include "services/audio/skill_sfx.hpp"
+#include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "skills/toolkit/aim.hpp"

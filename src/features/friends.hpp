@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/signal.hpp"
-#include "data/market/friends.hpp"
+#include "data/market_state.hpp"
 #include "engine/scene/handle.hpp"
 #include "engine/scene/node.hpp"
 #include "net/wire/packet.hpp"

@@ -1,7 +1,7 @@
 // The panel of the tower, on whose floors the hero idles or fights.
 #pragma once
 
-#include "data/tower_state.hpp"
+#include "data/hero_state.hpp"
 #include "launch/option.hpp"
 #include "net/wire/packet.hpp"
 #include "session/of_account.hpp"

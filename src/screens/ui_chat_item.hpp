@@ -1,7 +1,7 @@
 // One line of the chat.
 #pragma once
 
-#include "data/chat_message.hpp"
+#include "data/clan.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 // The ranking of all players, a page at a time.
 #pragma once
 
-#include "data/ranking.hpp"
+#include "data/player.hpp"
 #include "screens/parts/lists.hpp"
 #include "screens/parts/staged_panel.hpp"
 

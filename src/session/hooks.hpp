@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/hook.hpp"
-#include "data/opponent.hpp"
+#include "data/battle_report.hpp"
 
 /// What `session` asks of the modules above it.
 namespace Orvessa::Keepwright::SessionHooks {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/bytes.hpp"
-#include "data/battle_frame.hpp"
+#include "data/battle_report.hpp"
 #include "data/kinds.hpp"
 #include "net/wire/clan.hpp"
 #include "net/wire/town.hpp"

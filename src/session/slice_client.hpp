@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "core/signal.hpp"
-#include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
 #include "net/wire/hero.hpp"
 

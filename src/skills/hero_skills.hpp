@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "core/hook.hpp"
-#include "data/hero_slot.hpp"
+#include "data/hero_skill.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

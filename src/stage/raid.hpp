@@ -7,7 +7,7 @@
 
 #include "core/hook.hpp"
 #include "core/signal.hpp"
-#include "data/hero_command.hpp"
+#include "data/battle_report.hpp"
 #include "data/player.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/ui/label.hpp"

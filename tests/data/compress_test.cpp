@@ -1,8 +1,6 @@
-#include "data/compress.hpp"
-
 #include <gtest/gtest.h>
 
-#include "data/serialize_async.hpp"
+#include "data/serialize.hpp"
 #include "tests/support/data/sample_player.hpp"
 
 namespace Orvessa::Keepwright::Data {

@@ -8,12 +8,10 @@
 #include <gtest/gtest.h>
 
 #include "data/battle_report.hpp"
-#include "data/chat_message.hpp"
-#include "data/clan_war.hpp"
+#include "data/clan.hpp"
 #include "data/hero_state.hpp"
 #include "data/initialization_data.hpp"
-#include "data/opponent.hpp"
-#include "data/ranking.hpp"
+#include "data/player.hpp"
 
 namespace Orvessa::Keepwright::Data {
 namespace {

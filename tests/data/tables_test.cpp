@@ -5,7 +5,6 @@
 #include "data/progression.hpp"
 #include "data/release_table.hpp"
 #include "data/troop_tables.hpp"
-#include "data/unlocks.hpp"
 
 namespace Orvessa::Keepwright::Data {
 namespace {

@@ -1,6 +1,6 @@
 #include "features/channel.hpp"
 
-#include "data/market/market_state.hpp"
+#include "data/market_state.hpp"
 #include "data/premium_state.hpp"
 #include "tests/support/engine/scene_test.hpp"
 

@@ -2,8 +2,7 @@
 #include <cstdlib>
 
 #include "data/battle_report.hpp"
-#include "data/clan_war.hpp"
-#include "data/compress.hpp"
+#include "data/clan.hpp"
 #include "data/hero_state.hpp"
 #include "data/json.hpp"
 #include "data/player.hpp"

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "data/battle_frame.hpp"
+#include "data/battle_report.hpp"
 #include "net/wire/message.hpp"
 #include "tests/support/core/hex.hpp"
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/building_limits.hpp"
-#include "data/element_profile.hpp"
+#include "data/elements.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/clan.hpp"
 #include "session/answers/readers.hpp"

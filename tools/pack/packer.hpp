@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "services/patch/manifest.hpp"
+#include "services/patch/content_store.hpp"
 
 /// Makes content updates for the patcher. Everything throws when it fails.
 namespace Orvessa::Keepwright::Packer {

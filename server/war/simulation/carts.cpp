@@ -1,10 +1,8 @@
-#include "server/war/simulation/carts.hpp"
-
+// The supply cart of each side: it drives to a depot near the river, and pays whoever gets it.
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "server/war/simulation/marching.hpp"
-#include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

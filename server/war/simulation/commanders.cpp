@@ -1,9 +1,8 @@
-#include "server/war/simulation/commanders.hpp"
-
+// How the computer commands the army of a lord without a person. It buys and orders as people do.
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -1,9 +1,8 @@
-#include "server/war/simulation/damage.hpp"
-
+// Who can be struck, where, and what it does.
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "server/war/simulation/marching.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -1,11 +1,9 @@
-#include "server/war/simulation/fighting.hpp"
-
+// What soldiers do from tick to tick: fight what is near, and otherwise go on.
 #include <algorithm>
 #include <ranges>
 
 #include "core/numbers.hpp"
-#include "server/war/simulation/damage.hpp"
-#include "server/war/simulation/marching.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -1,10 +1,9 @@
-#include "server/war/simulation/generals.hpp"
-
+// The lords' heroes among the troops. The room moves them and lets their blows land; here is whom
+// they can strike, and where those go that the computer plays.
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "server/war/simulation/damage.hpp"
-#include "server/war/simulation/marching.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -1,8 +1,8 @@
-#include "server/war/simulation/marching.hpp"
-
+// How soldiers walk: along their squad's way, each in its own place of the formation.
 #include <algorithm>
 
 #include "core/numbers.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -1,11 +1,11 @@
-#include "server/war/simulation/orders.hpp"
-
+// What a player may have its army do. Each gives false, and changes nothing, for what is not
+// allowed.
 #include <algorithm>
 #include <array>
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "server/war/simulation/marching.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

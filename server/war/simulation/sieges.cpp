@@ -1,12 +1,9 @@
-#include "server/war/simulation/sieges.hpp"
-
+// Squads that stand in an enemy's village take it down, and towers defend it.
 #include <algorithm>
 
 #include "core/numbers.hpp"
 #include "net/wire/battlefield/tail.hpp"
-#include "server/war/simulation/damage.hpp"
-#include "server/war/simulation/marching.hpp"
-#include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/steps.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {

@@ -166,4 +166,47 @@ void Advance(War& war);
 /// The village of another player takes the place of a lord's. The lord's squads go.
 void Replace(War& war, int lord, const Muster& muster);
 
+/// How much of a side is destroyed, in percent, as its players read it.
+int DestroyedPercent(const War& war, int team);
+
+double SecondsLeft(const War& war);
+
+// ---- What a player may have its army do. Each order gives false, and changes nothing, for what is
+// not allowed.
+
+struct ArmySize {
+    int squads = 0;
+    int men = 0;
+};
+ArmySize ArmyOf(const War& war, int lord);
+
+/// Whether a building that trains the kind still stands in the lord's home.
+bool CanTrain(const War& war, int lord, int kind);
+
+/// Where the lord's next squad stands: side by side with the others before the gate.
+MpPoint MusterPlace(const War& war, int lord);
+
+/// Raises a squad there.
+bool Buy(War& war, int lord, int kind);
+
+/// Sends a squad to a point, or as near as it can get.
+bool Order(War& war, int lord, int squad, MpPoint to);
+
+// ---- The lords' heroes among the troops. The room moves them and lets their blows land; here is
+// whom they can strike.
+
+/// An enemy of a general that is none itself: a soldier, or the hall of a village.
+struct Foe {
+    int code = 0;  ///< by which the news name it
+    Target target;
+    MpPoint at;
+    float radius = 0.0f;
+};
+
+/// Those that any blow of a general could reach.
+std::vector<Foe> FoesNear(const War& war, int lord);
+
+/// A general's blow, of the damage that the room's rules give it, has struck one of them.
+void StrikeAsGeneral(War& war, int lord, int code, int damage);
+
 }  // namespace Orvessa::Keepwright::Server::Kharu

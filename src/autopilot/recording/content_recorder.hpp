@@ -9,7 +9,7 @@
 #include "autopilot/recording/video_clip.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/time.hpp"
-#include "services/audio/rec_audio_tap.hpp"
+#include "services/audio/audio_rec.hpp"
 
 namespace Orvessa::Keepwright {
 

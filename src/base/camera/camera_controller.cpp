@@ -7,7 +7,7 @@
 #include "engine/frame.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "services/look/quality_jump.hpp"
+#include "services/quality_jump.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

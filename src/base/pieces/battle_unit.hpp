@@ -5,7 +5,7 @@
 
 #include "base/pieces/ui_projectile.hpp"
 #include "base/widgets/ui_bar.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/building/building.hpp"
-#include "data/building_names.hpp"
+#include "data/building_limits.hpp"
 
 namespace Orvessa::Keepwright {
 

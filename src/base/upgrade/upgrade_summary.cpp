@@ -11,7 +11,6 @@
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
-#include "data/unlocks.hpp"
 #include "services/language/language.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"

@@ -17,7 +17,7 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "home/weather/weather.hpp"
-#include "services/audio/music_duck.hpp"
+#include "services/audio/music.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/toast.hpp"

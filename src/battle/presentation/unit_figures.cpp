@@ -11,7 +11,7 @@
 #include "heroes/death.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/look/figure_reports.hpp"
-#include "services/audio/ambient_sound.hpp"
+#include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"

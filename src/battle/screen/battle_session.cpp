@@ -5,7 +5,7 @@
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "data/serialize_async.hpp"
+#include "data/serialize.hpp"
 #include "engine/scene/time.hpp"
 #include "session/requests.hpp"
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/hero_command.hpp"
+#include "data/battle_report.hpp"
 #include "engine/math/vectors.hpp"
 #include "sim/battle.hpp"
 #include "sim/state/unit.hpp"

@@ -13,7 +13,7 @@
 #include "core/unicode.hpp"
 #include "data/codec/date_time_text.hpp"
 #include "data/codec/shape.hpp"
-#include "data/record_error.hpp"
+#include "data/record.hpp"
 
 namespace Orvessa::Keepwright::Data {
 namespace {

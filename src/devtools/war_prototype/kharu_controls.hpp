@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/ordered_map.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "devtools/war_prototype/kharu_labels.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
 #include "devtools/war_prototype/squad_fight.hpp"

@@ -4,7 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
-#include "data/element_profile.hpp"
+#include "data/elements.hpp"
 #include "effects/hooks.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "effects/numbers/held_numbers.hpp"

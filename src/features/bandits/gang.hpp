@@ -6,7 +6,7 @@
 
 #include "core/periodic.hpp"
 #include "data/bandit_state.hpp"
-#include "data/village.hpp"
+#include "data/building.hpp"
 #include "engine/math/vectors.hpp"
 #include "sprites/dir_sprite.hpp"
 

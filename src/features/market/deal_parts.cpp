@@ -7,7 +7,7 @@
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "data/item_rules.hpp"
-#include "data/market/currency.hpp"
+#include "data/market_state.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "services/translation/i18n.hpp"
 #include "session/slice_client.hpp"

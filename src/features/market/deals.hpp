@@ -4,10 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "data/market/ads_state.hpp"
-#include "data/market/mail_state.hpp"
-#include "data/market/market_state.hpp"
-#include "data/market/trade_state.hpp"
+#include "data/market_state.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/channel.hpp"
 #include "ui/toast.hpp"

@@ -1,7 +1,6 @@
 // The mailbox: the list of conversations, and the open one.
 #include "core/format.hpp"
-#include "data/market/currency.hpp"
-#include "data/market/mail_state.hpp"
+#include "data/market_state.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
 #include "features/market/market.hpp"

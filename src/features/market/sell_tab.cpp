@@ -1,5 +1,5 @@
 // The bag, the form that puts one of its items on sale, and what is on sale already.
-#include "data/market/currency.hpp"
+#include "data/market_state.hpp"
 #include "features/market/deal_parts.hpp"
 #include "features/market/item_cells.hpp"
 #include "features/market/market.hpp"

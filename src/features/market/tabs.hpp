@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/hero_item.hpp"
-#include "data/market/ads_state.hpp"
+#include "data/market_state.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {

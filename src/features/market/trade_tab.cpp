@@ -2,7 +2,7 @@
 // mate.
 #include "core/unicode.hpp"
 #include "core/verbatim.hpp"
-#include "data/market/trade_state.hpp"
+#include "data/market_state.hpp"
 #include "features/market/deal_parts.hpp"
 #include "features/market/deals.hpp"
 #include "features/market/item_cells.hpp"

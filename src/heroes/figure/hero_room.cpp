@@ -10,7 +10,7 @@
 #include "figures/figure_lens.hpp"
 #include "figures/figure_view.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "services/look/quality_jump.hpp"
+#include "services/quality_jump.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 #include "world3d/city/shadows.hpp"

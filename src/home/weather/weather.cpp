@@ -14,7 +14,7 @@
 #include "home/weather/torches_and_smoke.hpp"
 #include "home/weather/weather_life.hpp"
 #include "launch/option.hpp"
-#include "services/audio/ambient_sound.hpp"
+#include "services/audio/sfx.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
 #include "world3d/world_3d.hpp"

@@ -2,8 +2,8 @@
 // a troop's or a spell's id.
 #pragma once
 
+#include "data/army.hpp"
 #include "data/initialization_data.hpp"
-#include "data/troop_lab_state.hpp"
 #include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {

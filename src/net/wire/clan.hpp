@@ -2,9 +2,8 @@
 // id as a long; `GETCLANS` carries a page.
 #pragma once
 
+#include "data/battle_report.hpp"
 #include "data/clan.hpp"
-#include "data/clan_war.hpp"
-#include "data/opponent.hpp"
 #include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {

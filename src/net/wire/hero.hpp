@@ -2,7 +2,7 @@
 // it went. `UNEQUIP`, `SECTCHOOSE`, `SKILLUP` and `MANUALBUY` carry a name, `LEARN` an item's id.
 #pragma once
 
-#include "data/opponent.hpp"
+#include "data/battle_report.hpp"
 #include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {

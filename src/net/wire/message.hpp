@@ -8,7 +8,6 @@
 #include <tuple>
 #include <vector>
 
-#include "data/compress.hpp"
 #include "data/serialize.hpp"
 #include "net/wire/packet.hpp"
 #include "sim/rooms/mp_point.hpp"

@@ -4,7 +4,7 @@
 #include <deque>
 #include <optional>
 
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "screens/army/army_parts.hpp"
 
 namespace Orvessa::Keepwright {

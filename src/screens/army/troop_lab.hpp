@@ -6,9 +6,9 @@
 #include "base/home/price.hpp"
 #include "core/periodic.hpp"
 #include "core/signal.hpp"
+#include "data/army.hpp"
 #include "data/initialization_data.hpp"
 #include "data/kinds.hpp"
-#include "data/troop_lab_state.hpp"
 #include "net/wire/packet.hpp"
 #include "session/of_account.hpp"
 

@@ -2,7 +2,6 @@
 
 #include "base/home/ui_main.hpp"
 #include "data/progression.hpp"
-#include "data/unlocks.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"
 #include "session/answers/town.hpp"

@@ -2,7 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "core/lookup.hpp"
-#include "data/unlocks.hpp"
+#include "data/progression.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"

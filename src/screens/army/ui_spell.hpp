@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "data/spell.hpp"
+#include "data/army.hpp"
 #include "screens/army/army_parts.hpp"
 #include "screens/parts/staged_panel.hpp"
 

@@ -1,8 +1,8 @@
 // The map of a running war, or the report of a past one, and what both read from a war's record.
 #pragma once
 
-#include "data/clan_war.hpp"
-#include "data/opponent.hpp"
+#include "data/battle_report.hpp"
+#include "data/clan.hpp"
 #include "engine/math/color.hpp"
 #include "screens/clan/war_map_layout.hpp"
 #include "ui/kit.hpp"

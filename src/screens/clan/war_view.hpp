@@ -2,7 +2,6 @@
 #pragma once
 
 #include "data/clan.hpp"
-#include "data/clan_war.hpp"
 #include "screens/clan/war_map_panel.hpp"
 #include "screens/parts/lists.hpp"
 

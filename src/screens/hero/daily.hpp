@@ -4,7 +4,7 @@
 #include <functional>
 #include <string_view>
 
-#include "data/daily_state.hpp"
+#include "data/hero_state.hpp"
 #include "net/wire/packet.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "session/of_account.hpp"

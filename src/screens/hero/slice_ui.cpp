@@ -7,7 +7,7 @@
 #include "launch/option.hpp"
 #include "screens/hero/army_pick.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/audio/music_duck.hpp"
+#include "services/audio/music.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/math/vectors.hpp"
-#include "services/audio/event_rules.hpp"
-#include "services/audio/sound_sets.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "services/audio/voices.hpp"
 
 namespace Orvessa::Keepwright {
 

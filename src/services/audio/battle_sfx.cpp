@@ -6,10 +6,8 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "services/audio/hearing.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/audio/skill_audio.hpp"
-#include "services/audio/skill_sfx.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright {

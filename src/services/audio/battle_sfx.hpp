@@ -3,8 +3,8 @@
 #include <optional>
 #include <span>
 
+#include "data/army.hpp"
 #include "data/building.hpp"
-#include "data/unit.hpp"
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright {

@@ -18,7 +18,6 @@
 #include "engine/scene/time.hpp"
 #include "services/http_request.hpp"
 #include "services/patch/app_update.hpp"
-#include "services/patch/bundle_download.hpp"
 #include "services/patch/content_store.hpp"
 #include "services/patch/openssl.hpp"
 #include "services/patch/patch_site.hpp"

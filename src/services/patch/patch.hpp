@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "services/patch/manifest.hpp"
+#include "services/patch/content_store.hpp"
 #include "services/patch/patch_screen.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,8 +2,13 @@
 
 #include <string>
 
+#include "engine/scene/steps.hpp"
+#include "services/patch/content_store.hpp"
+
+namespace Orvessa::Keepwright {
+
 /// The addresses of the content server.
-namespace Orvessa::Keepwright::PatchSite {
+namespace PatchSite {
 
 /// The base address, without a final "/". Empty when this client does not patch.
 std::string Url();
@@ -14,4 +19,28 @@ std::string Combine(const std::string& base, const std::string& platform, const 
 /// Both are plain http or https addresses, and name the same host.
 bool IsOnSameHost(const std::string& url, const std::string& site);
 
-}  // namespace Orvessa::Keepwright::PatchSite
+}  // namespace PatchSite
+
+/// How one try at a bundle ended.
+struct DownloadResult {
+    enum class Kind {
+        Stored,
+        Interrupted,  ///< what arrived is kept for the next try
+        Corrupt,      ///< not the file that the manifest describes
+        NotFound,     ///< the site lacks the file
+        NoRoom,
+    };
+
+    Kind kind = Kind::Stored;
+    std::string error{};
+};
+
+/// Continues the bundle's part file and, once it is whole and its hash is right, moves it into the
+/// store. `progress` hears the length of the part file in every frame.
+StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
+                                 std::function<void(std::int64_t)> progress);
+
+/// What to tell the player about an error, with `left` bytes still to come.
+std::string WhyText(const std::string& error, std::int64_t left);
+
+}  // namespace Orvessa::Keepwright

@@ -15,7 +15,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "services/quality/platform_statistics.hpp"
+#include "services/quality/frame_statistics.hpp"
 #include "services/quality/quality_settings.hpp"
 #include "services/quality/web_quality.hpp"
 #include "stage/stage.hpp"

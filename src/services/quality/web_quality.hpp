@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/component.hpp"
-#include "services/quality/frame_window.hpp"
+#include "services/quality/frame_statistics.hpp"
 
 namespace Orvessa::Keepwright {
 

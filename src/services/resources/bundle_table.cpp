@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/log.hpp"
+#include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -67,6 +68,20 @@ std::shared_ptr<Bundle> BundleTable::FindLoaded(const std::string& name) const {
     }
     const auto found = std::ranges::find(Bundle::AllOpen(), name, &Bundle::Name);
     return found == Bundle::AllOpen().end() ? nullptr : *found;
+}
+
+const ContentCatalog::Entries& ContentCatalog::Folder(const std::string& path) {
+    const auto [cached, isNew] = folderCache.try_emplace(path);
+    Entries& found = cached->second;
+    if (isNew) {
+        const std::string prefix = std::string(Strings::TrimEnd(path, "/")) + '/';
+        for (const auto& [listed, entries] : paths_) {
+            if (listed.starts_with(prefix)) {
+                found.insert(found.end(), entries.begin(), entries.end());
+            }
+        }
+    }
+    return found;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,12 +1,37 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
+#include <memory>
 
+#include "core/ordered_map.hpp"
 #include "core/periodic.hpp"
 #include "engine/scene/component.hpp"
-#include "services/resources/web_files.hpp"
+#include "services/resources/bundle_table.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Bundles kept as files in a browser's file system, so that one that was dropped to save memory
+/// opens again without a download.
+class WebFiles {
+public:
+    /// Off for good once such a file has failed to open.
+    static inline bool WebFileMode = true;
+    static inline std::filesystem::path folder = "/zarnb";
+
+    static std::filesystem::path WebPath(const std::string& url);
+
+    /// Null when there is no file for the URL, or a bad one. `loaded` stands in for a bundle that
+    /// will not open because it is open already.
+    std::shared_ptr<Bundle> OpenWebFile(const std::string& url, std::shared_ptr<Bundle> loaded);
+    /// Keeps the file of a dropped bundle, at the cost of the oldest ones. Gives its length.
+    std::int64_t Keep(const std::string& url);
+
+private:
+    void KeepBudget();
+
+    OrderedMap<std::string, std::int64_t> kept;  ///< the lengths of files, oldest first
+};
 
 /// The loader's thrift in an iPhone's browser, which kills a page that takes too much memory:
 /// bundles that are idle, or over the budget, are closed, and what came from them is cached.

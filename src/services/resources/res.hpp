@@ -7,7 +7,6 @@
 
 #include "engine/scene/steps.hpp"
 #include "services/resources/bundle_table.hpp"
-#include "services/resources/content_catalog.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -129,4 +129,13 @@ void ZARN_I18N::Forget() {
     inited.reset();
 }
 
+std::string WrittenNumber(std::string number) {
+    if (!ZARN_I18N::EN()) {
+        for (char& sign : number) {
+            sign = sign == ',' ? '.' : sign == '.' ? ',' : sign;
+        }
+    }
+    return number;
+}
+
 }  // namespace Orvessa::Keepwright

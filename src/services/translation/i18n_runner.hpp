@@ -40,4 +40,11 @@ private:
     std::set<Handle<Component>> pending;  ///< changed since the last pass
 };
 
+/// Covers the screen on a first run, until the player has picked a language.
+class LanguageChooser : public Component {
+private:
+    void OnCreated() override;
+    void Build();
+};
+
 }  // namespace Orvessa::Keepwright

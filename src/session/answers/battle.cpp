@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "data/element_profile.hpp"
+#include "data/elements.hpp"
 #include "engine/text/rich_text.hpp"
 #include "net/wire/clan.hpp"
 #include "session/answers/readers.hpp"

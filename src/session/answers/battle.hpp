@@ -9,7 +9,6 @@
 
 #include "core/signal.hpp"
 #include "data/battle_report.hpp"
-#include "data/opponent.hpp"
 
 namespace Orvessa::Keepwright::Answers {
 

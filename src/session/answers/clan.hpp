@@ -3,8 +3,8 @@
 #pragma once
 
 #include "core/signal.hpp"
-#include "data/chat_message.hpp"
-#include "data/ranking.hpp"
+#include "data/clan.hpp"
+#include "data/player.hpp"
 #include "net/wire/clan.hpp"
 
 namespace Orvessa::Keepwright::Answers {

@@ -2,7 +2,7 @@
 // here.
 #pragma once
 
-#include "data/hero_slot.hpp"
+#include "data/hero_skill.hpp"
 #include "sim/state/battle_state.hpp"
 #include "sim/state/building.hpp"
 

@@ -8,8 +8,8 @@
 
 #include "core/date_time.hpp"
 #include "core/ordered_map.hpp"
-#include "data/hero_command.hpp"
-#include "data/spell.hpp"
+#include "data/army.hpp"
+#include "data/battle_report.hpp"
 #include "sim/paths/terrain.hpp"
 #include "sim/state/building.hpp"
 #include "sim/state/callbacks.hpp"

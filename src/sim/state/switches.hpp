@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "data/element_profile.hpp"
+#include "data/elements.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 

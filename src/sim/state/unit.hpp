@@ -5,7 +5,7 @@
 #include <optional>
 #include <vector>
 
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "sim/paths/terrain.hpp"
 #include "sim/state/callbacks.hpp"
 #include "sim/state/hero_rules.hpp"

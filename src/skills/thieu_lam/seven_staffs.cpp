@@ -2,7 +2,7 @@
 #include "core/log.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
-#include "services/audio/music_duck.hpp"
+#include "services/audio/music.hpp"
 #include "skills/scenery/craters.hpp"
 #include "skills/thieu_lam/cells.hpp"
 #include "skills/thieu_lam/effects.hpp"

@@ -3,7 +3,7 @@
 
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/figure/hero_anchors.hpp"
-#include "services/audio/skill_sfx.hpp"
+#include "services/audio/sfx.hpp"
 #include "skills/quads/quad.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "skills/toolkit/step_clock.hpp"

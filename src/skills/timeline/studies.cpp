@@ -2,7 +2,7 @@
 #include "effects/weight/camera_motion.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/room_effects/dharma.hpp"
-#include "services/audio/skill_sfx.hpp"
+#include "services/audio/sfx.hpp"
 #include "skills/timeline/later.hpp"
 #include "skills/timeline/moment.hpp"
 #include "skills/timeline/move_timeline.hpp"

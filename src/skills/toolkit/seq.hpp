@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "services/audio/event_rules.hpp"
+#include "services/audio/voices.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/toolkit/aim.hpp"
 #include "skills/toolkit/step_clock.hpp"

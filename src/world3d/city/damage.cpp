@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "engine/render/assets/primitives.hpp"
-#include "services/audio/ambient_sound.hpp"
+#include "services/audio/sfx.hpp"
 #include "world3d/city/hooks.hpp"
 #include "world3d/city/plants.hpp"
 #include "world3d/city/shadows.hpp"

@@ -7,7 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "services/audio/ambient_sound.hpp"
+#include "services/audio/sfx.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/flames.hpp"

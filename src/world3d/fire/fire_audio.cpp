@@ -1,8 +1,8 @@
 #include "world3d/fire/fire_audio.hpp"
 
 #include "engine/scene/time.hpp"
-#include "services/audio/ambient_sound.hpp"
 #include "services/audio/audio_bus.hpp"
+#include "services/audio/sfx.hpp"
 #include "world3d/fire/building_burn.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -7,7 +7,7 @@
 #include "engine/render/assets/mesh.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
-#include "services/quality/frame_window.hpp"
+#include "services/quality/frame_statistics.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/overlay/world_overlay.hpp"

@@ -7,7 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "services/patch/patch_screen.hpp"
-#include "services/translation/language_chooser.hpp"
+#include "services/translation/i18n_runner.hpp"
 #include "session/account/login.hpp"
 #include "session/start/start_loading.hpp"
 #include "sprites/temp_art.hpp"

@@ -1,6 +1,7 @@
+#include "data/army.hpp"
+
 #include <gtest/gtest.h>
 
-#include "data/troop_lab_state.hpp"
 #include "server/army/events.hpp"
 #include "server/army/spells.hpp"
 #include "server/army/troops.hpp"

@@ -4,7 +4,6 @@
 
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
-#include "data/hero_stage.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/seeds.hpp"

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/market/friends.hpp"
+#include "data/market_state.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/party.hpp"

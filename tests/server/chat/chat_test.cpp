@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/chat_message.hpp"
+#include "data/clan.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
 #include "tests/support/server/clansman.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/verbatim.hpp"
 #include "data/constants.hpp"
-#include "data/market/mail_state.hpp"
+#include "data/market_state.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
 #include "server/clan/clans.hpp"

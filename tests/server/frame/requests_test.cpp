@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/clock.hpp"
-#include "data/battle_frame.hpp"
+#include "data/battle_report.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/gateway.hpp"
 #include "server/frame/request.hpp"

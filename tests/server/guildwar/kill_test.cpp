@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
+#include "data/battle_report.hpp"
 #include "data/guild_war_state.hpp"
-#include "data/opponent.hpp"
 #include "tests/support/server/server_process.hpp"
 #include "tests/support/server/test_client.hpp"
 

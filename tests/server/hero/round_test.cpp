@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "data/battle_frame.hpp"
+#include "data/battle_report.hpp"
 #include "data/constants.hpp"
-#include "data/opponent.hpp"
 #include "server/hero/bag.hpp"
 #include "server/hero/health.hpp"
 #include "tests/support/server/hero_player.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/elements.hpp"
-#include "data/tower_state.hpp"
+#include "data/hero_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/hero/bag.hpp"
 #include "server/hero/growth.hpp"

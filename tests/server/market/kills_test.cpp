@@ -3,8 +3,7 @@
 
 #include "core/numbers.hpp"
 #include "core/random.hpp"
-#include "data/market/mail_state.hpp"
-#include "data/market/market_state.hpp"
+#include "data/market_state.hpp"
 #include "server/frame/game_server.hpp"
 #include "server/market/deals.hpp"
 #include "server/topics.hpp"

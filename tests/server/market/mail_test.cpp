@@ -3,7 +3,7 @@
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
-#include "data/market/friends.hpp"
+#include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/board.hpp"
 #include "server/mail/offers.hpp"

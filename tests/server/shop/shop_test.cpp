@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "data/hero_state.hpp"
 #include "data/premium_state.hpp"
-#include "data/tower_state.hpp"
 #include "server/ledger/purse.hpp"
 #include "tests/support/server/trader.hpp"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/tower_state.hpp"
+#include "data/hero_state.hpp"
 #include "server/tower.hpp"
 #include "tests/support/server/town_player.hpp"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/ranking.hpp"
+#include "data/player.hpp"
 #include "server/accounts/account.hpp"
 #include "server/town/construction.hpp"
 #include "server/town/mines.hpp"

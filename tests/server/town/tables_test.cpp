@@ -3,7 +3,6 @@
 #include "data/building_limits.hpp"
 #include "data/player_text.hpp"
 #include "data/progression.hpp"
-#include "data/unlocks.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/rules.hpp"
 #include "server/town/layout.hpp"

@@ -6,7 +6,7 @@
 #include "core/numbers.hpp"
 #include "server/war/land.hpp"
 #include "server/war/musters.hpp"
-#include "server/war/simulation/outcome.hpp"
+#include "server/war/simulation/war.hpp"
 #include "tests/support/server/test_server.hpp"
 
 namespace Orvessa::Keepwright::Server::Kharu {

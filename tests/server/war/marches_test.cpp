@@ -1,8 +1,8 @@
 // How armies keep together, and who goes on fighting when its lord is in need.
 #include <gtest/gtest.h>
 
-#include "server/war/simulation/damage.hpp"
-#include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/steps.hpp"
+#include "server/war/simulation/war.hpp"
 #include "tests/server/war/small_war.hpp"
 #include "tests/support/sim/builders.hpp"
 

@@ -1,12 +1,11 @@
 // What players may buy and order, and how their squads get there.
-#include "server/war/simulation/orders.hpp"
-
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
 #include "server/war/land.hpp"
 #include "server/war/musters.hpp"
-#include "server/war/simulation/damage.hpp"
+#include "server/war/simulation/steps.hpp"
+#include "server/war/simulation/war.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "sim/war_map/ford_router.hpp"
 #include "tests/server/war/small_war.hpp"

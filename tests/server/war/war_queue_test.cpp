@@ -10,7 +10,7 @@
 #include "server/party/matches.hpp"
 #include "server/party/sides.hpp"
 #include "server/rooms/rooms.hpp"
-#include "server/war/simulation/damage.hpp"
+#include "server/war/simulation/steps.hpp"
 #include "server/war/war_room.hpp"
 #include "tests/server/war/war_screen.hpp"
 #include "tests/support/server/hero_player.hpp"

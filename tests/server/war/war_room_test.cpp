@@ -12,7 +12,7 @@
 #include "server/rooms/identity.hpp"
 #include "server/rooms/room.hpp"
 #include "server/town/storage.hpp"
-#include "server/war/simulation/damage.hpp"
+#include "server/war/simulation/steps.hpp"
 #include "tests/server/war/war_screen.hpp"
 #include "tests/support/server/test_server.hpp"
 

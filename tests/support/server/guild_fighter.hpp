@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/guild_war_state.hpp"
-#include "data/hero_stage.hpp"
+#include "data/hero_state.hpp"
 #include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Testing {

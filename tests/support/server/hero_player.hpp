@@ -1,7 +1,6 @@
 // A scripted client with a new account, for tests of the hero.
 #pragma once
 
-#include "data/daily_state.hpp"
 #include "data/hero_state.hpp"
 #include "server/hero/hero.hpp"
 #include "tests/support/server/town_player.hpp"

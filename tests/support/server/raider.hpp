@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "data/battle_report.hpp"
-#include "data/opponent.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Testing {

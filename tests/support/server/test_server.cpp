@@ -4,7 +4,7 @@
 
 #include "core/files.hpp"
 #include "core/strings.hpp"
-#include "data/compress.hpp"
+#include "data/serialize.hpp"
 #include "server/accounts/mail_codes.hpp"
 #include "server/topics.hpp"
 

@@ -1,10 +1,7 @@
 // A scripted client that deals with other players.
 #pragma once
 
-#include "data/market/ads_state.hpp"
-#include "data/market/mail_state.hpp"
-#include "data/market/market_state.hpp"
-#include "data/market/trade_state.hpp"
+#include "data/market_state.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Testing {

@@ -7,7 +7,7 @@
 #include "autopilot/steps/presentation_film.hpp"
 #include "combat/agency.hpp"
 #include "core/strings.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "engine/math/vectors.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/crescent/crescent_log.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "autopilot/steps/presentation_film.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,7 +3,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/combo_phrases.hpp"
 #include "heroes/attack/mx_numbers.hpp"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
-#include "data/unit.hpp"
+#include "data/army.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -25,7 +25,7 @@
 #include "home/flat/home_life.hpp"
 #include "home/ground/home_slice.hpp"
 #include "launch/option.hpp"
-#include "services/quality/frame_window.hpp"
+#include "services/quality/frame_statistics.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

@@ -15,7 +15,7 @@
 #include "heroes/room_effects/room_effects.hpp"
 #include "launch/option.hpp"
 #include "services/audio/battle_sfx.hpp"
-#include "services/audio/skill_sfx.hpp"
+#include "services/audio/sfx.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "skills/timeline/pieces.hpp"
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "data/unit.hpp"
+#include "data/army.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 

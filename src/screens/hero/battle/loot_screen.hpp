@@ -1,7 +1,7 @@
 // What a stronghold battle brought.
 #pragma once
 
-#include "data/hero_stage.hpp"
+#include "data/hero_state.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

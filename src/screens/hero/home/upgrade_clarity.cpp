@@ -9,7 +9,6 @@
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
 #include "services/translation/i18n.hpp"
-#include "services/translation/written_number.hpp"
 #include "session/player.hpp"
 #include "ui/kit.hpp"
 #include "ui/theme/theme.hpp"

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "core/unicode.hpp"
-#include "data/hero_sect.hpp"
+#include "data/hero_state.hpp"
 #include "engine/ui/image.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"

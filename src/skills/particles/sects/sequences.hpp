@@ -1,7 +1,7 @@
 // The skills that are drawn with particle files, step by step.
 #pragma once
 
-#include "services/audio/event_rules.hpp"
+#include "services/audio/voices.hpp"
 #include "skills/hero_skills.hpp"
 #include "skills/particles/efk_nc.hpp"
 

@@ -6,7 +6,7 @@
 #include "server/war/land.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/overview.hpp"
-#include "server/war/simulation/orders.hpp"
+#include "server/war/simulation/war.hpp"
 #include "tests/support/server/test_server.hpp"
 
 namespace Orvessa::Keepwright {

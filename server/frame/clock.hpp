@@ -1,0 +1,86 @@
+// Time on the server: its clock, and the work that time brings about.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+#include "core/date_time.hpp"
+#include "server/frame/schema.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+struct Realm;
+
+/// The process's clock plus an offset that the database keeps, so that time which ran fast under
+/// `--clock-rate` does not run back over a restart.
+class ServerClock {
+public:
+    explicit ServerClock(Database& db) : db_(db) {}
+
+    static void AddSchema(Schema& schema);
+    /// Goes on from the time that the database has reached.
+    void Resume();
+
+    /// In UTC. It stands still during a transaction.
+    DateTime Now() const { return now_; }
+
+    /// Takes a new reading and stores it. Every transaction begins with this.
+    void Tick();
+
+    /// Jumps ahead, for seeds and tests. The process's clock is left alone.
+    void Skip(double seconds);
+
+private:
+    Database& db_;
+    TimeSpan offset_;
+    /// By how much the machine's calendar was set back, until it is right again.
+    TimeSpan machineLag_;
+    DateTime now_;
+};
+
+/// Work that is done again and again.
+class Jobs {
+public:
+    /// Runs `work`, in a transaction of its own, whenever `seconds` of the clock have passed.
+    /// Turns that were missed are not made up for: a job looks at the time and does what is due.
+    void Every(double seconds, std::function<void(Realm&)> work);
+
+    void RunDue(Realm& realm);
+
+private:
+    struct Job {
+        double gap = 0.0;
+        double dueAt = 0.0;
+        std::function<void(Realm&)> work;
+    };
+
+    std::vector<Job> jobs_;
+};
+
+/// Ticks fall 33 ms apart on `Clock::Seconds`, whatever delays the loop: a late one is made up for,
+/// with the time at which it was due. Their work is in no transaction. With the clock's rate at 0,
+/// a test passes them one by one.
+class Ticker {
+public:
+    struct Tick {
+        std::int32_t number = 0;
+        std::int32_t ms = 0;  ///< of `Clock::Seconds`
+    };
+
+    /// After a longer halt the older ticks are left out.
+    static constexpr int kMostMissed = 30;
+
+    void Add(std::function<void(Realm&, const Tick&)> work) { work_.push_back(std::move(work)); }
+
+    void RunDue(Realm& realm);
+
+private:
+    std::vector<std::function<void(Realm&, const Tick&)>> work_;
+    std::int32_t last_ = 0;
+};
+
+/// The clock of the ticks, between them too.
+std::int32_t TickerMilliseconds();
+
+}  // namespace Orvessa::Keepwright::Server

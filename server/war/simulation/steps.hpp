@@ -1,0 +1,97 @@
+// What the files of the simulation, each with one concern, ask of each other.
+#pragma once
+
+#include "server/war/simulation/war.hpp"
+
+namespace Orvessa::Keepwright::Server::Kharu {
+
+// ---- Damage
+
+/// Whether the target is still there to be struck.
+bool IsGood(const War& war, const Target& target);
+/// The point of the target that is nearest to a place.
+MpPoint NearestPoint(const War& war, const Target& target, MpPoint from);
+
+/// How the news name a village's hall.
+int HallCodeOf(const War& war, int village);
+
+Target SoldierAt(const War& war, int slot);
+
+/// Who strikes. Only a general is named in the news; a tower belongs to no lord.
+struct Striker {
+    int team = 0;
+    int lord = Squad::kNobody;
+    int ent = 0;
+};
+
+void Hurt(War& war, const Target& target, float damage, const Striker& striker);
+/// Hurts every enemy on foot near a place.
+void HurtAround(War& war, MpPoint at, float reach, float damage, const Striker& striker);
+
+/// Takes the fallen off the field.
+void Bury(War& war);
+
+// ---- Marching
+
+/// Squads ask the `WayFinder` by their number. These are the names of others who do: a soldier that
+/// has lost its squad's way, and a general.
+constexpr int StragglerOf(int slot) {
+    return -1 - slot;
+}
+constexpr int kFirstGeneral = 1 << 20;
+constexpr int GeneralOf(int lord) {
+    return kFirstGeneral + lord;
+}
+
+/// Sets out the men of a new squad side by side, as far as there is room.
+void FormUp(War& war, int squad);
+
+/// Takes a soldier off the field, and its errands with it.
+void TakeOff(War& war, int slot);
+
+/// Gives the ways that have been found to those who asked.
+void TakeWays(War& war);
+
+bool IsMarching(const War& war, const Squad& squad);
+
+/// Has the squads of a lord that go to one place together keep the pace of the slowest.
+void KeepTogether(War& war, int lord);
+
+/// Walks toward a place at some metres a second, along whatever is in the way. Gives the house that
+/// stops it, if any does.
+int Walk(const War& war, Soldier& soldier, float speed, MpPoint to, float seconds);
+
+/// Goes on along the squad's way. Gives the wall that has to be broken first, if any.
+int FollowWay(War& war, int slot, float seconds);
+
+/// Has a squad look for the way, whoever commands it.
+void SendTo(War& war, int squad, MpPoint to);
+
+// ---- Fighting
+
+/// Blows and wounds become a thing of the past, also when the war is over.
+void PassTime(Troops& troops, float seconds);
+
+void MoveSoldiers(War& war, float seconds);
+
+// ---- Sieges
+
+/// Gives every idle squad the next house. A garrison goes back to its post instead.
+void LookForWork(War& war, float seconds);
+
+void ShootFromTowers(War& war, float seconds);
+
+// ---- Supply carts
+
+/// Chooses where they drive, once the villages stand.
+void PlanCarts(War& war);
+
+void DriveCarts(War& war);
+
+// ---- Lords without a person
+
+void CommandForBots(War& war);
+/// Has every general that the computer plays go with its army, and at whoever is near.
+void LeadGenerals(War& war);
+
+}  // namespace Orvessa::Keepwright::Server::Kharu
