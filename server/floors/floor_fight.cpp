@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "server/floors/spoils.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
@@ -31,42 +30,6 @@ bool IsSpent(const RoomHero& hero) {
 }
 
 }  // namespace
-
-void Provisions::AddSchema(Realm& realm) {
-    realm.schema.Add("floors", {R"(CREATE TABLE tower_provisions (
-        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
-        potions INTEGER NOT NULL,
-        mana INTEGER NOT NULL
-    ))"});
-}
-
-Provisions Provisions::Load(Realm& realm, AccountId account, const TowerFightRules& rules) {
-    const auto row =
-        realm.db.FirstRow("SELECT potions, mana FROM tower_provisions WHERE account = ?", account);
-    return row ? Provisions{.potions = row->Int("potions"), .mana = row->Int("mana")}
-               : Provisions{.potions = rules.potion.atFirst, .mana = rules.mana.atFirst};
-}
-
-void Provisions::Store(Realm& realm, AccountId account) const {
-    realm.db.Run("REPLACE INTO tower_provisions VALUES (?, ?, ?)", account, potions, mana);
-}
-
-Challenger Challenger::Load(Realm& realm, AccountId account, const TowerFightRules& rules) {
-    const Hero hero = LoadHero(realm, account);
-    if (!hero.HasSect()) {
-        return {};
-    }
-    const Data::Unit unit = UnitOf(hero);
-    return {.strength = StrengthOf(unit),
-            .attack = RoundToInt(unit.damage),
-            .health = unit.health,
-            .critPct = unit.zarnCritPct,
-            .critFactor = unit.zarnCritMul,
-            .dodgePct = unit.zarnDodgePct,
-            .isHealing = HealthOf(hero).IsKnockedOut(),
-            .time = Idling(realm, account).TimeToPlay(),
-            .provisions = Provisions::Load(realm, account, rules)};
-}
 
 void FloorFight::Expect(Realm& realm, AccountId account) {
     if (!hero_) {
@@ -287,6 +250,8 @@ TowerTail FloorFight::Tail() const {
 void FloorFight::WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/, Packet& snapshot) {
     WriteTowerTail(snapshot, Tail());
 }
+
+// ---- Bottles, which the hero buys from the apothecary and drinks
 
 void FloorFight::Drink(Field& field, RoomHero& hero) {
     potionTicks_ = std::max(potionTicks_ - 1, 0);

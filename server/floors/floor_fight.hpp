@@ -1,37 +1,12 @@
 // A fight on one floor of the tower: one player's hero against its monsters, for a limited time.
 #pragma once
 
+#include "server/floors/challenger.hpp"
 #include "server/floors/monsters.hpp"
 #include "server/floors/rules.hpp"
-#include "server/frame/realm.hpp"
 #include "server/rooms/mode.hpp"
-#include "server/tower.hpp"
 
 namespace Orvessa::Keepwright::Server {
-
-struct Provisions {
-    int potions = 0;
-    int mana = 0;
-
-    static void AddSchema(Realm& realm);
-    static Provisions Load(Realm& realm, AccountId account, const TowerFightRules& rules);
-    void Store(Realm& realm, AccountId account) const;
-};
-
-/// The player's hero, as it was when the visit began.
-struct Challenger {
-    int strength = 0;
-    int attack = 0;
-    int health = 0;
-    int critPct = 0;
-    float critFactor = 1.5f;
-    int dodgePct = 0;
-    bool isHealing = false;  ///< knocked out
-    PlayTime time;
-    Provisions provisions;
-
-    static Challenger Load(Realm& realm, AccountId account, const TowerFightRules& rules);
-};
 
 /// It pauses while the player's link is lost.
 class FloorFight : public RoomMode {

@@ -12,7 +12,7 @@ namespace {
 
 constexpr int kLinesKept = 10;
 
-constexpr Sql kFirstStep = R"(
+constexpr Sql kActivityStep = R"(
     CREATE TABLE guild_activity (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
@@ -21,7 +21,7 @@ constexpr Sql kFirstStep = R"(
     CREATE INDEX guild_activity_by_clan ON guild_activity (clan, id);
 )";
 
-constexpr Sql kFirstStep = R"(
+constexpr Sql kRewardStep = R"(
     CREATE TABLE guild_participants (
         clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
         week INTEGER NOT NULL,
@@ -73,10 +73,6 @@ std::vector<std::string> RecentActivity(Realm& realm, ClanId clan) {
     return lines;
 }
 
-void AddActivitySchema(Realm& realm) {
-    realm.schema.Add("guild_activity", {kFirstStep});
-}
-
 int WeekOf(Realm& realm) {
     // The calendar's first day was a Monday, and the players' noon is on the same date in UTC.
     const DateTime noon = StartOfToday(realm) + TimeSpan{TimeSpan::kTicksPerDay / 2};
@@ -119,8 +115,9 @@ int CountParticipants(Realm& realm, ClanId clan) {
         .Int("count");
 }
 
-void AddRewardSchema(Realm& realm) {
-    realm.schema.Add("guild_rewards", {kFirstStep});
+void AddActivitySchema(Realm& realm) {
+    realm.schema.Add("guild_activity", {kActivityStep});
+    realm.schema.Add("guild_rewards", {kRewardStep});
 }
 
 }  // namespace Orvessa::Keepwright::Server

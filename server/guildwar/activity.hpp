@@ -13,8 +13,6 @@ void NoteActivity(Realm& realm, ClanId clan, const std::string& line);
 /// The latest first.
 std::vector<std::string> RecentActivity(Realm& realm, ClanId clan);
 
-void AddActivitySchema(Realm& realm);
-
 /// The week by which participation and the boss count. It begins on Monday.
 int WeekOf(Realm& realm);
 
@@ -26,6 +24,6 @@ void CountParticipant(Realm& realm, ClanId clan, AccountId member);
 /// This week.
 int CountParticipants(Realm& realm, ClanId clan);
 
-void AddRewardSchema(Realm& realm);
+void AddActivitySchema(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -301,11 +301,6 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
     }
 }
 
-void InstallGuildBoss(Realm& realm) {
-    GuildBossRulesOf(realm);  // a damaged table stops the start
-    realm.schema.Add("guild_bosses", {kFirstStep});
-}
-
 Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& camp) {
     const ClanId clan = MembershipOf(realm, player).value().clan;
     return {.defender = camp.id,
@@ -317,7 +312,9 @@ Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& 
             .settle = [clan](Realm& now, Outcome& outcome) { Settle(now, outcome, clan); }};
 }
 
-void InstallBossFight(Realm& realm) {
+void InstallGuildBoss(Realm& realm) {
+    GuildBossRulesOf(realm);  // a damaged table stops the start
+    realm.schema.Add("guild_bosses", {kFirstStep});
     realm.State<SpecialStages>().openers[GBOSS_STAGE] = Open;
 }
 

@@ -39,11 +39,9 @@ BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage);
 
 void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state);
 
-void InstallGuildBoss(Realm& realm);
-
 /// A fight against the boss of the player's clan. See `WhyNoBoss`.
 Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& camp);
 
-void InstallBossFight(Realm& realm);
+void InstallGuildBoss(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

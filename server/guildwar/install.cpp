@@ -179,11 +179,9 @@ void AddGuildWarSeeds(Realm& realm) {
 void InstallGuildWar(Realm& realm) {
     GuildWarRulesOf(realm);  // a damaged table stops the start
     AddActivitySchema(realm);
-    AddRewardSchema(realm);
     AddTeamSchema(realm);
     InstallGuildWars(realm);
     InstallGuildBoss(realm);
-    InstallBossFight(realm);
     RouteGuildWarRequests(realm.router);
     constexpr double kSecondsBetweenPairings = 2.0;
     realm.jobs.Every(kSecondsBetweenPairings, PairTeams);

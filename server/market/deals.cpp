@@ -7,9 +7,9 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr const char* kGone = "Món này đã bán hoặc hết hạn.";
+constexpr const char* kListingGone = "Món này đã bán hoặc hết hạn.";
 
-std::vector<Listing> Read(const std::vector<Row>& rows) {
+std::vector<Listing> ReadListings(const std::vector<Row>& rows) {
     std::vector<Listing> listings;
     for (const Row& row : rows) {
         listings.push_back(
@@ -24,9 +24,9 @@ std::vector<Listing> Read(const std::vector<Row>& rows) {
     return listings;
 }
 
-constexpr const char* kGone = "Tin cầu mua này không còn nữa.";
+constexpr const char* kRequestGone = "Tin cầu mua này không còn nữa.";
 
-std::vector<BuyRequest> Read(const std::vector<Row>& rows) {
+std::vector<BuyRequest> ReadRequests(const std::vector<Row>& rows) {
     std::vector<BuyRequest> requests;
     for (const Row& row : rows) {
         requests.push_back(
@@ -80,7 +80,7 @@ OrderResult ListItem(Realm& realm, AccountId seller, std::int64_t itemId,
 OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
     const std::optional<Listing> listing = FindListing(realm, id);
     if (!listing || listing->seller != seller) {
-        return Refused(kGone);
+        return Refused(kListingGone);
     }
     Return(realm, id, Cause::withdrawal);
     return Done("Đã gỡ món hàng, đồ về lại túi.");
@@ -89,7 +89,7 @@ OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
 OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     const std::optional<Listing> listing = FindListing(realm, id);
     if (!listing) {
-        return Refused(kGone);
+        return Refused(kListingGone);
     }
     if (listing->seller == buyer) {
         return Refused("Đây là món bạn đang bán.");
@@ -109,36 +109,21 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
 }
 
 std::optional<Listing> FindListing(Realm& realm, HoldId id) {
-    const std::vector<Listing> found = Read(realm.db.Rows(
+    const std::vector<Listing> found = ReadListings(realm.db.Rows(
         "SELECT * FROM listings WHERE hold = ? AND expires > ?", id, realm.clock.Now()));
     return found.empty() ? std::nullopt : std::optional(found.front());
 }
 
 std::vector<Listing> ListingsBy(Realm& realm, AccountId seller) {
-    return Read(
+    return ReadListings(
         realm.db.Rows("SELECT * FROM listings WHERE seller = ? AND expires > ? ORDER BY hold DESC",
                       seller, realm.clock.Now()));
 }
 
 std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view category) {
-    return Read(realm.db.Rows(
+    return ReadListings(realm.db.Rows(
         "SELECT * FROM listings WHERE category = ? AND seller != ? AND expires > ? ORDER BY hold",
         category, buyer, realm.clock.Now()));
-}
-
-void AddListingSchema(Realm& realm) {
-    realm.schema.Add("listings", {R"(CREATE TABLE listings (
-        hold INTEGER PRIMARY KEY REFERENCES holds ON DELETE CASCADE,
-        seller INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
-        category TEXT NOT NULL,
-        item_key TEXT NOT NULL,
-        currency TEXT NOT NULL,
-        price INTEGER NOT NULL,
-        listed INTEGER NOT NULL,
-        expires INTEGER NOT NULL
-    );
-    CREATE INDEX listings_by_category ON listings (category);
-    CREATE INDEX listings_by_seller ON listings (seller))"});
 }
 
 OrderResult PostBuyRequest(Realm& realm, AccountId buyer, std::string_view itemKey,
@@ -168,7 +153,7 @@ OrderResult PostBuyRequest(Realm& realm, AccountId buyer, std::string_view itemK
 OrderResult CancelBuyRequest(Realm& realm, AccountId buyer, HoldId id) {
     const std::optional<BuyRequest> request = FindBuyRequest(realm, id);
     if (!request || request->buyer != buyer) {
-        return Refused(kGone);
+        return Refused(kRequestGone);
     }
     Return(realm, id, Cause::refund);
     return Done(fmt::format("Đã huỷ cầu mua, hoàn {}.", Written(request->price)));
@@ -177,7 +162,7 @@ OrderResult CancelBuyRequest(Realm& realm, AccountId buyer, HoldId id) {
 OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId id, std::int64_t itemId) {
     const std::optional<BuyRequest> request = FindBuyRequest(realm, id);
     if (!request) {
-        return Refused(kGone);
+        return Refused(kRequestGone);
     }
     if (request->buyer == seller) {
         return Refused("Đây là tin cầu mua của bạn.");
@@ -197,22 +182,22 @@ OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId id, std::int64
 }
 
 std::optional<BuyRequest> FindBuyRequest(Realm& realm, HoldId id) {
-    const std::vector<BuyRequest> found =
-        Read(realm.db.Rows("SELECT * FROM buy_requests JOIN holds ON hold = id WHERE hold = ? AND "
-                           "expires > ?",
-                           id, realm.clock.Now()));
+    const std::vector<BuyRequest> found = ReadRequests(
+        realm.db.Rows("SELECT * FROM buy_requests JOIN holds ON hold = id WHERE hold = ? AND "
+                      "expires > ?",
+                      id, realm.clock.Now()));
     return found.empty() ? std::nullopt : std::optional(found.front());
 }
 
 std::vector<BuyRequest> BuyRequestsBy(Realm& realm, AccountId buyer) {
-    return Read(
+    return ReadRequests(
         realm.db.Rows("SELECT * FROM buy_requests JOIN holds ON hold = id WHERE buyer = ? "
                       "AND expires > ? ORDER BY hold DESC",
                       buyer, realm.clock.Now()));
 }
 
 std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller) {
-    return Read(
+    return ReadRequests(
         realm.db.Rows("SELECT * FROM buy_requests JOIN holds ON hold = id WHERE buyer != ? "
                       "AND expires > ? ORDER BY hold DESC",
                       seller, realm.clock.Now()));
@@ -230,7 +215,19 @@ const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey) {
     return plainest;
 }
 
-void AddBuyRequestSchema(Realm& realm) {
+void AddDealSchema(Realm& realm) {
+    realm.schema.Add("listings", {R"(CREATE TABLE listings (
+        hold INTEGER PRIMARY KEY REFERENCES holds ON DELETE CASCADE,
+        seller INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+        category TEXT NOT NULL,
+        item_key TEXT NOT NULL,
+        currency TEXT NOT NULL,
+        price INTEGER NOT NULL,
+        listed INTEGER NOT NULL,
+        expires INTEGER NOT NULL
+    );
+    CREATE INDEX listings_by_category ON listings (category);
+    CREATE INDEX listings_by_seller ON listings (seller))"});
     realm.schema.Add("buy_requests", {R"(CREATE TABLE buy_requests (
         hold INTEGER PRIMARY KEY REFERENCES holds ON DELETE CASCADE,
         buyer INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,

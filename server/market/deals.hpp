@@ -45,8 +45,6 @@ std::vector<Listing> ListingsBy(Realm& realm, AccountId seller);
 /// Those of everyone else.
 std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view category);
 
-void AddListingSchema(Realm& realm);
-
 /// Its id is that of the hold in which the price lies.
 struct BuyRequest {
     HoldId id = 0;
@@ -73,7 +71,7 @@ std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller);
 /// without any.
 const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey);
 
-void AddBuyRequestSchema(Realm& realm);
+void AddDealSchema(Realm& realm);
 
 /// Gives back the goods and the deposits whose time on the market is up.
 void EndExpired(Realm& realm);

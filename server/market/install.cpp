@@ -8,7 +8,7 @@
 #include "server/market/deals.hpp"
 #include "server/market/rules.hpp"
 #include "server/market/stall.hpp"
-#include "server/shop/goods.hpp"
+#include "server/shop/shop.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
 
@@ -178,8 +178,7 @@ void CloseDeals(Realm& realm) {
 
 void InstallMarket(Realm& realm) {
     MarketRulesOf(realm);  // a damaged table stops the start
-    AddListingSchema(realm);
-    AddBuyRequestSchema(realm);
+    AddDealSchema(realm);
     AddStallSchema(realm);
     AddMarketSeeds(realm);
     realm.router.On(RequestsID::MARKET, Telling(AnswerMarket));

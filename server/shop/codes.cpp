@@ -1,9 +1,8 @@
-#include "server/shop/codes.hpp"
-
 #include <algorithm>
 
 #include "core/strings.hpp"
 #include "server/ledger/purse.hpp"
+#include "server/shop/shop.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,9 +1,8 @@
-#include "server/shop/exchange.hpp"
-
 #include <algorithm>
 
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
+#include "server/shop/shop.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,5 +1,3 @@
-#include "server/shop/goods.hpp"
-
 #include <algorithm>
 
 #include "core/lookup.hpp"
@@ -8,12 +6,49 @@
 #include "server/battle/testers.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
+#include "server/shop/shop.hpp"
 #include "server/tower.hpp"
 #include "server/town/passing_time.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
+
+/// One that gives an item names it. The others are among the `kServices`.
+struct PremiumGood {
+    std::string id;
+    std::string name;
+    std::string desc;
+    int price = 0;  ///< in premium currency, unless there is one in gold
+    int gold = 0;
+    int dailyLimit = 0;  ///< 0 is none
+    std::string icon;
+    std::string item;
+    bool comingSoon = false;
+
+    Money Price() const {
+        return gold > 0 ? Money{Currency::vang, gold} : Money{Currency::knb, price};
+    }
+};
+RECORD(PremiumGood, id, name, desc, price, gold, dailyLimit, icon, item, comingSoon);
+
+struct MonthCard {
+    int days = 0;
+    int dailyKnb = 0;
+};
+RECORD(MonthCard, days, dailyKnb);
+
+/// server/tables/premium.json.
+struct PremiumRules {
+    std::vector<PremiumGood> goods;
+    std::vector<ZarnPremiumPack> packs;
+    MonthCard monthCard;
+};
+RECORD(PremiumRules, goods, packs, monthCard);
+
+const PremiumRules& PremiumRulesOf(Realm& realm) {
+    return realm.tables.Get<PremiumRules>("premium");
+}
 
 int BoughtToday(Realm& realm, AccountId player, std::string_view good) {
     const auto row = realm.db.FirstRow(
@@ -27,45 +62,25 @@ void CountPurchase(Realm& realm, AccountId player, std::string_view good) {
                  BoughtToday(realm, player, good) + 1);
 }
 
-PremiumResult Refusal(std::string code, std::string message) {
-    return {.message = std::move(message), .code = std::move(code)};
-}
-
-PremiumResult Buy(Realm& realm, AccountId player, const PremiumGood& good) {
-    if (good.comingSoon) {
-        return Refusal("NOT_FOR_SALE", "Món này sắp có.");
-    }
-    if (good.dailyLimit > 0 && BoughtToday(realm, player, good.id) >= good.dailyLimit) {
-        return Refusal("LIMIT_REACHED", "Hôm nay bạn đã mua hết lượt món này.");
-    }
-    const Money price = good.Price();
-    if (BalanceOf(realm, player, price.currency) < price.amount) {
-        return Refusal("NOT_ENOUGH", fmt::format("Bạn không đủ {}.", Written(price)));
-    }
-    if (std::string refusal = Deliver(realm, player, good); !refusal.empty()) {
-        return Refusal("NOT_NOW", std::move(refusal));
-    }
-    if (!Take(realm, player, price, Cause::shop)) {
-        throw std::logic_error("a purse changed between two looks");
-    }
-    CountPurchase(realm, player, good.id);
-    return {.ok = true, .message = "Đã mua " + good.name + ".", .code = "OK"};
-}
-
-/// Notes the balance before and after.
-template <class Act>
-PremiumResult WithBalance(Realm& realm, AccountId player, std::string_view id, const Act& act) {
-    const std::int64_t before = BalanceOf(realm, player, Currency::knb);
-    PremiumResult result = act();
-    result.itemId = id;
-    result.before = before;
-    result.after = BalanceOf(realm, player, Currency::knb);
-    return result;
-}
-
 std::optional<Row> CardOf(Realm& realm, AccountId player) {
     return realm.db.FirstRow("SELECT * FROM month_cards WHERE account = ? AND until > ?", player,
                              realm.clock.Now());
+}
+
+/// Begun days count; 0 without a card.
+int MonthCardDays(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    return card ? CeilToInt((card->Time("until") - realm.clock.Now()).TotalDays()) : 0;
+}
+
+/// Once a day while the card lasts.
+bool CanClaimMonthCard(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    return card && card->Text("claimed") != Today(realm);
+}
+
+void NoteMonthCardClaim(Realm& realm, AccountId player) {
+    realm.db.Run("UPDATE month_cards SET claimed = ? WHERE account = ?", Today(realm), player);
 }
 
 std::string FinishLongestWork(Realm& realm, AccountId player) {
@@ -116,11 +131,43 @@ std::string Deliver(Realm& realm, AccountId player, const PremiumGood& good) {
     return service == std::end(kServices) ? "Món này chưa bán." : service->deliver(realm, player);
 }
 
-}  // namespace
-
-const PremiumRules& PremiumRulesOf(Realm& realm) {
-    return realm.tables.Get<PremiumRules>("premium");
+PremiumResult Refusal(std::string code, std::string message) {
+    return {.message = std::move(message), .code = std::move(code)};
 }
+
+PremiumResult Buy(Realm& realm, AccountId player, const PremiumGood& good) {
+    if (good.comingSoon) {
+        return Refusal("NOT_FOR_SALE", "Món này sắp có.");
+    }
+    if (good.dailyLimit > 0 && BoughtToday(realm, player, good.id) >= good.dailyLimit) {
+        return Refusal("LIMIT_REACHED", "Hôm nay bạn đã mua hết lượt món này.");
+    }
+    const Money price = good.Price();
+    if (BalanceOf(realm, player, price.currency) < price.amount) {
+        return Refusal("NOT_ENOUGH", fmt::format("Bạn không đủ {}.", Written(price)));
+    }
+    if (std::string refusal = Deliver(realm, player, good); !refusal.empty()) {
+        return Refusal("NOT_NOW", std::move(refusal));
+    }
+    if (!Take(realm, player, price, Cause::shop)) {
+        throw std::logic_error("a purse changed between two looks");
+    }
+    CountPurchase(realm, player, good.id);
+    return {.ok = true, .message = "Đã mua " + good.name + ".", .code = "OK"};
+}
+
+/// Notes the balance before and after.
+template <class Act>
+PremiumResult WithBalance(Realm& realm, AccountId player, std::string_view id, const Act& act) {
+    const std::int64_t before = BalanceOf(realm, player, Currency::knb);
+    PremiumResult result = act();
+    result.itemId = id;
+    result.before = before;
+    result.after = BalanceOf(realm, player, Currency::knb);
+    return result;
+}
+
+}  // namespace
 
 PremiumResult BuyGood(Realm& realm, AccountId player, std::string_view id) {
     const PremiumGood* good = FindById(PremiumRulesOf(realm).goods, id);
@@ -159,6 +206,16 @@ PremiumResult ClaimMonthCard(Realm& realm, AccountId player) {
     });
 }
 
+void ExtendMonthCard(Realm& realm, AccountId player) {
+    const auto card = CardOf(realm, player);
+    // The day of the purchase is the first of its days.
+    const DateTime from = card ? card->Time("until") : StartOfToday(realm);
+    const TimeSpan length{PremiumRulesOf(realm).monthCard.days * TimeSpan::kTicksPerDay};
+    realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, ?2, '')
+                    ON CONFLICT DO UPDATE SET until = ?2)",
+                 player, from + length);
+}
+
 ZarnPremiumState ShopFor(Realm& realm, AccountId player) {
     const PremiumRules& rules = PremiumRulesOf(realm);
     ZarnPremiumState state{.balance = BalanceOf(realm, player, Currency::knb),
@@ -187,6 +244,7 @@ ZarnPremiumState ShopFor(Realm& realm, AccountId player) {
 }
 
 void AddShopSchema(Realm& realm) {
+    PremiumRulesOf(realm);  // a damaged table stops the start
     realm.schema.Add("premium_shop", {R"(CREATE TABLE premium_purchases (
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         good TEXT NOT NULL,
@@ -194,34 +252,6 @@ void AddShopSchema(Realm& realm) {
         count INTEGER NOT NULL,
         PRIMARY KEY (account, good)
     ))"});
-    AddMonthCardSchema(realm);
-}
-
-int MonthCardDays(Realm& realm, AccountId player) {
-    const auto card = CardOf(realm, player);
-    return card ? CeilToInt((card->Time("until") - realm.clock.Now()).TotalDays()) : 0;
-}
-
-bool CanClaimMonthCard(Realm& realm, AccountId player) {
-    const auto card = CardOf(realm, player);
-    return card && card->Text("claimed") != Today(realm);
-}
-
-void NoteMonthCardClaim(Realm& realm, AccountId player) {
-    realm.db.Run("UPDATE month_cards SET claimed = ? WHERE account = ?", Today(realm), player);
-}
-
-void ExtendMonthCard(Realm& realm, AccountId player) {
-    const auto card = CardOf(realm, player);
-    // The day of the purchase is the first of its days.
-    const DateTime from = card ? card->Time("until") : StartOfToday(realm);
-    const TimeSpan length{PremiumRulesOf(realm).monthCard.days * TimeSpan::kTicksPerDay};
-    realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, ?2, '')
-                    ON CONFLICT DO UPDATE SET until = ?2)",
-                 player, from + length);
-}
-
-void AddMonthCardSchema(Realm& realm) {
     realm.schema.Add("month_cards", {R"(CREATE TABLE month_cards (
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
         until INTEGER NOT NULL,

@@ -1,7 +1,4 @@
-#include "server/shop/codes.hpp"
-#include "server/shop/exchange.hpp"
-#include "server/shop/goods.hpp"
-#include "server/shop/trees.hpp"
+#include "server/shop/shop.hpp"
 #include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -105,7 +102,6 @@ void AnswerTrees(Request& request) {
 }  // namespace
 
 void InstallShop(Realm& realm) {
-    PremiumRulesOf(realm);  // a damaged table stops the start
     AddShopSchema(realm);
     AddCodeSchema(realm);
     AddExchangeSchema(realm);

@@ -1,6 +1,5 @@
-#include "server/shop/trees.hpp"
-
 #include "server/ledger/purse.hpp"
+#include "server/shop/shop.hpp"
 #include "server/town/layout.hpp"
 #include "server/town/storage.hpp"
 

@@ -1,8 +1,8 @@
-// The sacks that a destroyed supply cart leaves. Either side can carry them home.
+// The supply carts, and the sacks that a destroyed one leaves. Either side can carry those home.
 #pragma once
 
-#include "server/battlefield/battleground.hpp"
 #include "server/battlefield/ledger.hpp"
+#include "server/battlefield/soldiers.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -28,6 +28,25 @@ private:
 
     std::vector<Sack> sacks_;
     std::int16_t lastId_ = 0;
+};
+
+class BfCarts {
+public:
+    void Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWaves& waves);
+
+    std::vector<BfSack> Sacks() const { return sacks_.All(); }
+
+private:
+    void Depart(Battleground& ground);
+    void SoundAlarm(Battleground& ground, const BfSoldier& cart);
+    static void Arrive(Battleground& ground, const Field& field, const BfSoldier& cart,
+                       BfLedger& ledger, BfWaves& waves);
+
+    int waitTicks_ = -1;  ///< until the next carts leave; below 0 before the first
+    // Of each team.
+    std::array<int, 2> alarmTicks_{};  ///< until it hears again that its cart is attacked
+    std::array<int, 2> lastHealth_{};  ///< its cart's
+    BfSacks sacks_;
 };
 
 }  // namespace Orvessa::Keepwright::Server

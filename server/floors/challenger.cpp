@@ -1,0 +1,75 @@
+#include "server/floors/challenger.hpp"
+
+#include "core/numbers.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/health.hpp"
+#include "server/hero/rewards.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+constexpr std::string_view kIron = "ITEM_TINH_THIET_";
+
+TowerLoot Pocket(Hero& hero, const std::string& key) {
+    const std::size_t waiting = hero.waiting.size();
+    hero.Give(key);
+    const bool waits = hero.waiting.size() > waiting;
+    return {.type = key.starts_with(kIron) ? TowerCodes::IRON : TowerCodes::GEAR,
+            .amount = waits ? TowerCodes::kWaits : 1,
+            .item = key};
+}
+
+}  // namespace
+
+void Provisions::AddSchema(Realm& realm) {
+    realm.schema.Add("floors", {R"(CREATE TABLE tower_provisions (
+        account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
+        potions INTEGER NOT NULL,
+        mana INTEGER NOT NULL
+    ))"});
+}
+
+Provisions Provisions::Load(Realm& realm, AccountId account, const TowerFightRules& rules) {
+    const auto row =
+        realm.db.FirstRow("SELECT potions, mana FROM tower_provisions WHERE account = ?", account);
+    return row ? Provisions{.potions = row->Int("potions"), .mana = row->Int("mana")}
+               : Provisions{.potions = rules.potion.atFirst, .mana = rules.mana.atFirst};
+}
+
+void Provisions::Store(Realm& realm, AccountId account) const {
+    realm.db.Run("REPLACE INTO tower_provisions VALUES (?, ?, ?)", account, potions, mana);
+}
+
+Challenger Challenger::Load(Realm& realm, AccountId account, const TowerFightRules& rules) {
+    const Hero hero = LoadHero(realm, account);
+    if (!hero.HasSect()) {
+        return {};
+    }
+    const Data::Unit unit = UnitOf(hero);
+    return {.strength = StrengthOf(unit),
+            .attack = RoundToInt(unit.damage),
+            .health = unit.health,
+            .critPct = unit.zarnCritPct,
+            .critFactor = unit.zarnCritMul,
+            .dodgePct = unit.zarnDodgePct,
+            .isHealing = HealthOf(hero).IsKnockedOut(),
+            .time = Idling(realm, account).TimeToPlay(),
+            .provisions = Provisions::Load(realm, account, rules)};
+}
+
+std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils& spoils) {
+    std::vector<TowerLoot> loot = {{.type = TowerCodes::SILVER, .amount = spoils.silver}};
+    EditHero(realm, account, [&](Hero& hero) {
+        GrantReward(hero, {.silver = spoils.silver, .xp = spoils.xp});
+        for (const Drop& drop : spoils.drops) {
+            for (int i = 0; i < spoils.tries; ++i) {
+                if (const std::optional<std::string> key = RollDrop(hero, drop)) {
+                    loot.push_back(Pocket(hero, *key));
+                }
+            }
+        }
+    });
+    return loot;
+}
+
+}  // namespace Orvessa::Keepwright::Server
