@@ -5,7 +5,7 @@
 
 #include "server/rooms/chest_match.hpp"
 #include "sim/rooms/mp_core.hpp"
-#include "tests/support/server/bot_room.hpp"
+#include "tests/support/server/room_guest.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -10,7 +10,7 @@
 #include "server/town/storage.hpp"
 #include "services/translation/i18n.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Testing {
 namespace {

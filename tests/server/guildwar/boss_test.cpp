@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/strings.hpp"
-#include "tests/support/server/guild_fighter.hpp"
+#include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

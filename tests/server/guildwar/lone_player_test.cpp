@@ -7,7 +7,7 @@
 #include "server/guildwar/bots.hpp"
 #include "server/guildwar/teams.hpp"
 #include "server/town/storage.hpp"
-#include "tests/support/server/guild_fighter.hpp"
+#include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

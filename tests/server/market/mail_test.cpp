@@ -7,7 +7,7 @@
 #include "server/accounts/account.hpp"
 #include "server/ads/board.hpp"
 #include "server/mail/offers.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

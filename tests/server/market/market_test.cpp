@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "server/market/deals.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -4,7 +4,7 @@
 #include "server/market/rules.hpp"
 #include "server/merchants/customers.hpp"
 #include "server/merchants/stock.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

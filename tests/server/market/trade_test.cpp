@@ -5,7 +5,7 @@
 #include "server/clan/clans.hpp"
 #include "server/trade/steps.hpp"
 #include "tests/support/server/clansman.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

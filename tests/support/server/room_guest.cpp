@@ -1,7 +1,10 @@
 #include "tests/support/server/room_guest.hpp"
 
-namespace Orvessa::Testing {
+#include "net/wire/battlefield/tail.hpp"
+#include "sim/rooms/mp_core.hpp"
 
+namespace Orvessa::Testing {
+using namespace Keepwright::Server;
 using namespace Keepwright;
 
 RoomJoined JoinRoom(TestClient& client, std::string_view key, std::string_view place) {
@@ -17,6 +20,44 @@ Packet NextOfParty(TestClient& client, PartyAnswer::Operation operation) {
             return packet;
         }
     }
+}
+
+HeroIdentity RoomBot() {
+    HeroIdentity who{.name = "Bạch Hạc"};
+    who.skills.fill({.id = "SKILL", .stunTicks = 30, .slowTicks = 60});
+    return who;
+}
+
+void JoinAbsent(Room& room, AccountId account) {
+    constexpr int kPeer = 99;
+    HeroIdentity player{.account = account, .level = 15};
+    player.skills.fill({.id = "SKILL"});
+    room.Join(player, kPeer);
+    room.LinkLost(kPeer);
+}
+
+std::map<int, int> PlayOn(Room& room, int ticks) {
+    std::map<int, int> events;
+    for (int i = 0; i < ticks; ++i) {
+        room.Advance();
+        for (const Keepwright::RoomEvent& event : room.TheField().events) {
+            ++events[event.kind];
+        }
+    }
+    return events;
+}
+
+ZarnMpCore::Input AttackNearest(const TowerTail& floor, MpPoint hero) {
+    constexpr float kNear = 1.5f;
+    MpPoint way{1e6f, 0.0f};
+    for (const TowerMonster& monster : floor.monsters) {
+        const MpPoint apart = MpPoint{FromBfUnits(monster.x), FromBfUnits(monster.z)} - hero;
+        if (monster.health > 0 && apart.SquaredLength() < way.SquaredLength()) {
+            way = apart;
+        }
+    }
+    return ZarnMpCore::PushStick(Direction(way),
+                                 way.Length() < kNear ? ZarnMpCore::Button::kAttack : 0);
 }
 
 }  // namespace Orvessa::Testing

@@ -1,6 +1,9 @@
-// A scripted client with a new account, for tests of the town and of what stands on it.
+// A scripted client with a new account, for tests of the town, and one that attacks.
 #pragma once
 
+#include <optional>
+
+#include "data/battle_report.hpp"
 #include "data/player.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/server/test_client.hpp"
@@ -39,6 +42,37 @@ public:
 private:
     TestServer& server_;
     Keepwright::Data::InitializationData tables_;
+};
+
+class Raider : public TownPlayer {
+public:
+    using TownPlayer::TownPlayer;
+
+    struct Found {
+        std::optional<Keepwright::Data::OpponentData> opponent;
+        int status = 0;
+        int charged = 0;
+        std::string matchId;
+    };
+    struct Result {
+        int stars = 0;
+        int deployed = 0;
+        Keepwright::Server::Goods loot;
+        int trophies = 0;
+        int frames = 0;
+        int percentage = 0;
+    };
+
+    static Found ReadFound(Packet answer);
+    Found Find(std::int64_t excluded = 0);
+    /// Whether the server confirms. The town that it uploads is empty.
+    bool Start(std::int64_t defender, Keepwright::Data::BattleType type, std::string_view matchId);
+    bool Start(const Found& found);
+    /// Every troop, along the middle of one edge.
+    void DeployAll();
+    /// Without a frame of surrender, the battle is fought out.
+    Result End(std::optional<int> surrenderFrame = std::nullopt);
+    std::vector<Keepwright::Data::BattleReportItem> Reports();
 };
 
 }  // namespace Orvessa::Testing

@@ -166,4 +166,5 @@ TEST_F(Army, SpellsNeedTheirFactoryAndItsRoom) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

@@ -329,4 +329,5 @@ TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

@@ -3,7 +3,7 @@
 #include "data/hero_state.hpp"
 #include "data/premium_state.hpp"
 #include "server/ledger/purse.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -172,4 +172,5 @@ TEST_F(ShopTest, ATreeGivesGemsOnlyAtItsFirstChop) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

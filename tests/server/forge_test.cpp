@@ -3,7 +3,7 @@
 #include "data/forge_state.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/luck.hpp"
-#include "tests/support/server/trader.hpp"
+#include "tests/support/server/hero_player.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -160,4 +160,5 @@ TEST_F(ForgeTest, WashingChangesOnlyTheChosenLineAndRareGearNeedsBetterStones) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

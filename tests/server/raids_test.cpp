@@ -16,7 +16,7 @@
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/core/log_capture.hpp"
-#include "tests/support/server/raider.hpp"
+#include "tests/support/server/town_player.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Server {

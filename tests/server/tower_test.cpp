@@ -1,7 +1,8 @@
+#include "server/tower.hpp"
+
 #include <gtest/gtest.h>
 
 #include "data/hero_state.hpp"
-#include "server/tower.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -62,4 +63,5 @@ TEST_F(TowerIdling, AWeakHeroIsKnockedOutAndEarnsNothing) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

@@ -187,4 +187,5 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
 }
 
 }  // namespace
+
 }  // namespace Orvessa::Keepwright::Server

@@ -1,21 +1,23 @@
 // Fights on the tower's floors, with a hero who attacks whatever is nearest.
-#include "server/floors/floor_fight.hpp"
-
 #include <gtest/gtest.h>
 
 #include "core/random.hpp"
+#include "data/hero_state.hpp"
+#include "net/wire/rooms/requests.hpp"
+#include "server/floors/floor_fight.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
 #include "server/rooms/rooms.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "tests/support/server/distant_player.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
-#include "tests/support/server/tower_attack.hpp"
+#include "tests/support/server/server_process.hpp"
+#include "tests/support/server/test_client.hpp"
 
-namespace Orvessa::Keepwright::Server {
-namespace {
-
+namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
+namespace {
 
 constexpr int kPeer = 77;
 
@@ -232,5 +234,54 @@ TEST_F(TowerFloors, OnlyThePlayerOfAKeyGetsIn) {
     EXPECT_GT(join(fmt::format("ttt1_{}@ttt", own)), 0);
 }
 
+using Testing::TestClient;
+
+/// Fights until that much silver has been shown as found, and gives how much it is.
+int FindSilver(TestClient& client, int wanted) {
+    int silver = 0;
+    for (int seq = 1; silver < wanted; ++seq) {
+        Packet snapshot = client.Receive(RequestsID::ROOM_SNAP);
+        const RoomOwnState own = ReadOwnState(snapshot);
+        Testing::SkipToTails(snapshot);
+        EXPECT_EQ(snapshot.ReadByte(), MpCodes::TAIL_OWN_STATUS);
+        ReadLayout<RoomOwnStatus>(snapshot);
+        EXPECT_EQ(snapshot.ReadByte(), TowerCodes::TAIL);
+        const TowerTail floor = ReadTowerTail(snapshot);
+        for (const TowerLoot& loot : floor.loot) {
+            silver += loot.type == TowerCodes::SILVER ? loot.amount : 0;
+        }
+        const ZarnMpCore::Input input = Testing::AttackNearest(floor, own.mover.Place());
+        Packet message(RequestsID::ROOM_INPUT);
+        WriteLayout(message,
+                    RoomInput{.seq = seq, .dx = input.dx, .dz = input.dz, .btn = input.btn});
+        client.SendMessage(std::move(message));
+    }
+    return silver;
+}
+
+TEST(TowerKill, LosesNothingThatThePlayerHasSeen) {
+    Testing::ServerProcess process({"--clock-rate", "10"});
+    TestClient client(process.Port());
+    const Data::InitializationData account = client.SignUp();
+    client.Send(RequestsID::SECTCHOOSE, "SECT_01");
+    client.Receive(RequestsID::STATE);
+    int silver = 0;
+    for (int kill = 0; kill < 3; ++kill) {
+        TestClient fighter(process.Port(), client.Device());
+        ASSERT_TRUE(fighter.SignIn(account.password));
+        fighter.Send(RequestsID::ROOM_JOIN, "world", "",
+                     fmt::format("ttt1_{}@ttt", account.accountID), "|||", "", 0);
+        silver += FindSilver(fighter, 5);
+        process.Kill();
+        process.Start();
+
+        TestClient later(process.Port(), client.Device());
+        ASSERT_TRUE(later.SignIn(account.password));
+        Packet state = later.Ask(RequestsID::STATE);
+        EXPECT_GE(ReadRecord<ZarnState>(state).silver, silver);
+    }
+}
+
 }  // namespace
-}  // namespace Orvessa::Keepwright::Server
+
+}  // namespace Orvessa::Keepwright
