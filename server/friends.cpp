@@ -35,7 +35,7 @@ std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_vi
     return FindAccount(realm, chosen == others.end() ? others.front() : *chosen);
 }
 
-/// Those online first.
+/// The answer with the list of friends, those online first.
 Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
                std::string_view message) {
     std::vector<AccountId> friends = FriendsOf(realm, player);

@@ -1,4 +1,4 @@
-// The topics that make up the development server: each is a folder of `server/`.
+// The topics that make up the development server: each is a folder of `server/`, or a file.
 #pragma once
 
 #include <vector>
@@ -49,7 +49,7 @@ void InstallShop(Realm& realm);
 void InstallMerchants(Realm& realm);
 /// The guild war, the guild boss, and the computer players who take part in both.
 void InstallGuildWar(Realm& realm);
-/// They raid a player's home village.
+/// Bandits raid a player's home village.
 void InstallBandits(Realm& realm);
 
 /// In the order of installing, which is also the order in which they hear each other's events.

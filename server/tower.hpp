@@ -80,7 +80,7 @@ public:
 
     ZarnTowerState State() const;
 
-    /// Also moves an idling hero. These two give the state with their result.
+    /// Also moves an idling hero. `Start` and `Stop` give the state with their result.
     ZarnTowerState Start(int floor);
     ZarnTowerState Stop();
 

@@ -17,7 +17,7 @@ struct BoardFilter {
 
 ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter);
 
-/// To everyone online but its author; those who watch the item are told so.
+/// Tells everyone online but its author; those who watch the item are told so.
 void AnnounceAd(Realm& realm, const Ad& ad);
 
 /// Each ad crosses everybody's screen once.

@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// With a town, a hero, a garrison and an army to match the sketch.
+/// Makes a computer player with a town, a hero, a garrison and an army to match the sketch.
 AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& sketch);
 
 bool IsBot(Realm& realm, AccountId account);

@@ -15,7 +15,7 @@ void ShieldEverybody(Field& field) {
     }
 }
 
-/// To newcomers.
+/// Gives every newcomer the health of this mode.
 void GiveHealth(Field& field, int health) {
     for (RoomHero& hero : field.heroes) {
         if (hero.maxHealth != health) {

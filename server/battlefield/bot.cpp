@@ -77,7 +77,7 @@ constexpr int kShoppingTicks = 15;
 constexpr float kSight = 7.0f;
 constexpr float kBesideFoe = 1.4f;  ///< from its edge: within reach of a blow
 
-/// Its stock for one sortie.
+/// Buys what the hero needs for one sortie.
 void GoShopping(const BfView& view, RoomHero& hero) {
     constexpr int kPotions = 2;
     BfRecord& record = view.ledger.Of(hero.ent);

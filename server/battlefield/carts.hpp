@@ -12,7 +12,7 @@ public:
     void Scatter(const Battleground& ground, Field& field, MpPoint wreck, int team);
     void Advance(Battleground& ground, Field& field, BfLedger& ledger);
 
-    /// Those that lie or are carried.
+    /// The sacks that lie or are carried.
     std::vector<BfSack> All() const;
 
 private:

@@ -28,7 +28,7 @@ public:
 
     /// Reads what has happened in this tick.
     void Advance(Battleground& ground, Field& field);
-    /// To every hero of a team.
+    /// Gives every hero of a team so many supplies.
     void GiveTeam(const Field& field, int team, int supplies);
 
     /// Best first.

@@ -110,7 +110,7 @@ public:
         return BfOrder{.place = post, .near = 1.5f};
     }
 
-    /// With the soldiers of its lane, and at whatever they besiege.
+    /// It fights beside the soldiers of its lane, and at whatever they besiege.
     BfOrder PushLane() const {
         constexpr float kBehindFront = 2.5f;
         constexpr float kSiege = 9.0f;

@@ -32,7 +32,7 @@ struct Monster {
 
 class Monsters {
 public:
-    /// For a hero of that strength. The rules must outlive it.
+    /// They suit a hero of that strength. The rules must outlive it.
     Monsters(const TowerFightRules& rules, const TowerFloorPlan& plan, int strength)
         : rules_(rules), plan_(plan), strength_(static_cast<float>(strength)) {}
 

@@ -71,7 +71,7 @@ struct Sql {
 /// Every failure throws.
 class Database {
 public:
-    /// In memory.
+    /// A database in memory.
     Database();
     /// Keeps other servers off the file. Throws when one has it, and when it is damaged.
     explicit Database(const std::filesystem::path& file);

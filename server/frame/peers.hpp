@@ -43,7 +43,7 @@ public:
     explicit Peers(Database& db) : db_(db) {}
 
     void Send(int peerId, Packet message);
-    /// To every connection of the account: none when the player is away.
+    /// Sends to every connection of the account: none when the player is away.
     void Push(AccountId account, Packet message);
     /// Ends the oldest connection of an account that has too many. See `Realm::SetSignIn`.
     void SetSignIn(int peerId, SignIn signIn);

@@ -47,7 +47,7 @@ std::vector<AccountId> ParticipantsOf(Realm& realm, ClanId clan) {
     return participants;
 }
 
-/// To all who have taken part, also to those who came after it was reached.
+/// Pays all who have taken part, also those who came after the milestone was reached.
 void Pay(Realm& realm, ClanId clan, const Milestone& milestone) {
     for (const AccountId participant : ParticipantsOf(realm, clan)) {
         RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver);

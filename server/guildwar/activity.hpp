@@ -21,7 +21,7 @@ bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silv
 
 /// A member has fought for his clan. Pays the milestones that are reached by that.
 void CountParticipant(Realm& realm, ClanId clan, AccountId member);
-/// This week.
+/// How many have taken part this week.
 int CountParticipants(Realm& realm, ClanId clan);
 
 void AddActivitySchema(Realm& realm);

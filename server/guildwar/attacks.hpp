@@ -16,7 +16,7 @@ Encounter AttackOn(Realm& realm, AccountId attacker, const Data::OpponentData& b
 
 /// Sends the base as the answer to a search. It may only be looked at.
 void ShowBase(Request& request, AccountId base);
-/// The same, and lets the player attack it once.
+/// Sends the base as the answer to a search, and lets the player attack it once.
 void OfferAttack(Request& request, AccountId base);
 
 }  // namespace Orvessa::Keepwright::Server

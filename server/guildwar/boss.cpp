@@ -84,7 +84,7 @@ struct Contributor {
     int damage = 0;
 };
 
-/// This week's, the strongest first.
+/// Who has struck the boss this week, the strongest first.
 std::vector<Contributor> ContributorsOf(Realm& realm, ClanId clan) {
     std::vector<Contributor> contributors;
     for (const Row& row : realm.db.Rows(R"(

@@ -98,8 +98,8 @@ int HallOfPlayersIn(Realm& realm, ClanId clan) {
         .Int("level");
 }
 
-/// With a part of what a player could carry, as some do better than others. The hero stays at home,
-/// as nobody would lead him.
+/// The bot takes a part of what a player could carry, as some do better than others. The hero stays
+/// at home, as nobody would lead him.
 void FightOut(Realm& realm, AccountId bot, const Encounter& encounter) {
     const int limit = CarryLimit(realm, LoadTown(realm, bot).HallLevel());
     Fight fight(BlankReport(bot, encounter),

@@ -22,7 +22,7 @@ struct GuildTeam {
 };
 
 std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan);
-/// That waits for a rival, the first to register first.
+/// The teams that wait for a rival, the first to register first.
 std::vector<GuildTeam> WaitingGuildTeams(Realm& realm);
 
 /// The members of a clan who have been there for long enough and are in no team, in the order of

@@ -22,7 +22,7 @@ const OwnedItem* FindMovable(Hero& hero, std::int64_t itemId);
 
 // Nothing, when the player lacks it.
 std::optional<HoldId> HoldItem(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause);
-/// Of a pile, only one.
+/// Holds one item, also when it lies in a pile.
 std::optional<HoldId> HoldOne(Realm& realm, AccountId owner, std::int64_t itemId, Cause cause);
 std::optional<HoldId> HoldMoney(Realm& realm, AccountId owner, const Money& money, Cause cause);
 

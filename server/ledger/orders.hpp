@@ -60,7 +60,7 @@ std::pair<std::string_view, std::string_view> CutAtColon(std::string_view text);
 /// A price that a player may name. Nothing for an unknown currency, and for an amount below 1 or
 /// above `kHighestPrice`.
 std::optional<Money> PriceIn(std::string_view currency, std::string_view amount);
-/// The same from "bac:100".
+/// A price such as "bac:100", under the rules of the other `PriceIn`.
 std::optional<Money> PriceIn(std::string_view text);
 
 /// "1,250 Bạc".

@@ -28,7 +28,8 @@ void NoteItem(Realm& realm, Cause cause, Place from, Place to, const OwnedItem& 
 void InstallJournal(Realm& realm);
 
 std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency);
-/// Of that, what may go to another player: all but the ingots that were a present of the game.
+/// The part of the balance that may go to another player: all but the ingots that were a present of
+/// the game.
 std::int64_t TradableOf(Realm& realm, AccountId account, Currency currency);
 /// How much more the purse, or for gold the town's storages, can hold.
 std::int64_t RoomFor(Realm& realm, AccountId account, Currency currency);

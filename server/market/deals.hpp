@@ -9,6 +9,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// A deal that has been made.
 struct Sale {
     AccountId seller = 0;
     AccountId buyer = 0;
@@ -22,7 +23,7 @@ struct MarketEvents {
     Listeners<Realm&, const Sale&> filled;  ///< a buy request
 };
 
-/// Its id is that of the hold in which the item lies.
+/// An item for sale. Its id is that of the hold in which the item lies.
 struct Listing {
     HoldId id = 0;
     AccountId seller = 0;
@@ -40,12 +41,12 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId listing);
 
 /// Nothing once it is sold, withdrawn or expired.
 std::optional<Listing> FindListing(Realm& realm, HoldId id);
-/// Newest first.
+/// What the player sells, newest first.
 std::vector<Listing> ListingsBy(Realm& realm, AccountId seller);
-/// Those of everyone else.
+/// What everyone else sells.
 std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view category);
 
-/// Its id is that of the hold in which the price lies.
+/// A kind of item that is asked for. Its id is that of the hold in which the price lies.
 struct BuyRequest {
     HoldId id = 0;
     AccountId buyer = 0;
@@ -63,7 +64,7 @@ OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId request, std::
 
 /// Nothing once it is filled, cancelled or expired.
 std::optional<BuyRequest> FindBuyRequest(Realm& realm, HoldId id);
-/// Newest first.
+/// What the player asks for, newest first.
 std::vector<BuyRequest> BuyRequestsBy(Realm& realm, AccountId buyer);
 std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller);
 

@@ -38,7 +38,7 @@ const std::string& CategoryOf(Realm& realm, const ItemKind& kind);
 /// Every kind that may change hands, the cheapest first within its category.
 std::vector<const ItemKind*> TradedKinds(Realm& realm);
 
-/// Of the market building, without which a player neither buys nor sells. 0 without one.
+/// The level of the market building; 0 without one, and then the player neither buys nor sells.
 inline int MarketLevel(Realm& realm, AccountId account) {
     return LoadTown(realm, account).LevelOf(Data::BuildingID::cho);
 }

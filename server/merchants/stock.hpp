@@ -13,11 +13,11 @@ std::int64_t HighestBid(const ItemKind& kind);
 /// the best that it can hold. So nobody can live on buying from one and selling to the next.
 std::int64_t LowestAsk(Realm& realm, const ItemKind& kind);
 
-/// For the whole pile.
+/// What one pays and asks for the whole pile.
 std::int64_t BidFor(Realm& realm, const OwnedItem& item);
 std::int64_t AskFor(Realm& realm, const OwnedItem& item);
 
-/// They take premium currency for little, and never give any.
+/// Bots take premium currency for little, and never give any.
 std::int64_t SilverWorth(const Money& money);
 
 /// Fills up their listings in every category, their buy requests, their ads, and the bags of those

@@ -35,9 +35,9 @@ struct BfWindow {
 
 /// When the matches of an event begin.
 struct BfSchedule {
-    /// In the order of the day. With them, registration is only open before a match.
+    /// The matches of a day, in order. With them, registration is only open before a match.
     std::vector<BfHours> daily;
-    /// Without, it always is, and a match begins this often.
+    /// Without daily matches, registration is always open, and a match begins this often.
     double everySeconds = 0.0;
 
     BfWindow WindowAt(DateTime local, double battleSeconds) const;
@@ -77,7 +77,7 @@ public:
     virtual ~Registration() = default;
 
     virtual void SendStatus(Realm& realm, AccountId account) const = 0;
-    /// Only while registration is open.
+    /// Does nothing unless registration is open.
     void Register(Realm& realm, AccountId account);
     void Cancel(AccountId account) { registered_.erase(account); }
     /// Sends the player into a match against bots, at once.

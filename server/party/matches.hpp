@@ -30,7 +30,7 @@ void SearchMatches(Realm& realm);
 
 void AddMatchRewardSchema(Realm& realm);
 
-/// Only so many matches a day bring something.
+/// Pays the players. Only so many matches a day bring something.
 void RewardMatch(Realm& realm, const MatchResult& result);
 
 }  // namespace Orvessa::Keepwright::Server

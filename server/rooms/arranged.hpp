@@ -10,8 +10,8 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// For everybody else the room of such a key holds a match that is over. Found at
-/// `realm.State<ArrangedMatches>()`. The instance of an arranged room's key begins with "q".
+/// Who plays in each. For everybody else the room of such a key holds a match that is over. Found
+/// at `realm.State<ArrangedMatches>()`. The instance of an arranged room's key begins with "q".
 /// Clients leave such a room by themselves when its match is over.
 class ArrangedMatches {
 public:

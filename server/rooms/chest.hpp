@@ -6,8 +6,8 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// It appears in one place, is picked up by whoever comes near, and counts when it is brought home.
-/// Its carrier drops it on falling.
+/// The chest appears in one place, is picked up by whoever comes near, and counts when it is
+/// brought home. Its carrier drops it on falling.
 class Chest {
 public:
     /// Lays a new chest there.

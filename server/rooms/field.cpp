@@ -124,6 +124,8 @@ void Field::Announce(RoomEvent event) {
     events.push_back(event);
 }
 
+// ---- How the heroes strike each other
+
 void Field::Begin(RoomHero& hero, int fired, int seq) {
     const int degrees = FacingOf(hero.mover);
     RoomEvent event{.source = hero.ent, .b = static_cast<std::int16_t>(degrees), .c = seq};
@@ -257,6 +259,8 @@ void Field::HurtQuietly(RoomHero& victim, int source, int damage) {
               .target = victim.ent});
     onFallen(victim);
 }
+
+// ---- What the soldiers and monsters of all modes have in common
 
 std::uint8_t ToYaw(MpPoint way) {
     constexpr float kTurn = 256.0f;

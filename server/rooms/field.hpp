@@ -112,7 +112,7 @@ public:
     void Advance();
     /// Takes health, and lets the hero fall when none is left.
     void Hurt(RoomHero& victim, int source, int damage);
-    /// The same, for a mode that tells of the damage in its own way.
+    /// Hurts without an event, for a mode that tells of the damage in its own way.
     void HurtQuietly(RoomHero& victim, int source, int damage);
     /// Puts a hero back to its home, well and ready.
     void Revive(RoomHero& hero);
@@ -147,6 +147,8 @@ private:
     int lastStamp_ = 0;
 };
 
+// ---- What the soldiers and monsters of all modes have in common
+
 /// A direction in 256ths of a turn: 0 is +z, and 64 is +x.
 std::uint8_t ToYaw(MpPoint way);
 
@@ -154,6 +156,7 @@ std::uint8_t ToYaw(MpPoint way);
 /// a second.
 MpPoint WalkToward(const Field& field, int team, MpPoint from, MpPoint target, float speed);
 
+/// The beat of the rooms.
 constexpr int ToTicks(double seconds) {
     return ToInt(seconds / ZarnMpCore::DT);
 }

@@ -149,6 +149,8 @@ const HeroIdentity& Room::ChooseBot() {
     return bots.at(first);
 }
 
+// ---- What the players are told
+
 Packet Room::Joined(const Seat& seat) const {
     Packet message =
         LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined{.room = settings_.number,
@@ -195,6 +197,8 @@ Packet Room::SnapshotFor(Seat& seat, const Ticker::Tick& tick) const {
     mode_->WriteTails(field_, viewer, message);
     return message;
 }
+
+// ---- Who sits where
 
 Seat* Room::SeatOf(AccountId account) {
     const auto found = std::ranges::find(seats_, account, &Seat::account);

@@ -9,7 +9,8 @@ namespace Orvessa::Keepwright::Server {
 
 // ---- Premium shop (goods.cpp)
 
-/// With a code that the client may know, and the premium balance around the order.
+/// What became of an order, with a code that the client may know, and the premium balance before
+/// and after.
 struct PremiumResult {
     bool ok = false;
     std::string message;

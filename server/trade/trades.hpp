@@ -56,7 +56,7 @@ std::optional<Trade> FindTrade(Realm& realm, AccountId account);
 std::vector<Trade> AllTrades(Realm& realm);
 void StoreTrade(Realm& realm, const Trade& trade);
 void DeleteTrade(Realm& realm, const Trade& trade);
-/// With the host's invitation to the guest.
+/// The trade begins with the host's invitation to the guest.
 void AddTrade(Realm& realm, AccountId host, AccountId guest);
 
 /// Ends an invitation that came to nothing. Its guest can still invite its host at once.

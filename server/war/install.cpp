@@ -14,16 +14,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// "warlord": the player has a walled town that trains every kind of troop, gold, and a mixed army
-/// that leaves room for more.
-void AddWarSeeds(Realm& realm) {
-    realm.seeds.Add("warlord", [](Realm& seeded) {
-        seeded.seeds.Plant("midgame");
-        EditTown(seeded, PlantPlayer(seeded), [](Town& town) { town.Grant(town.Capacity()); });
-    });
-}
-
-/// Found at `realm.State<WarQueue>()`.
+/// Who waits for the next war. Found at `realm.State<WarQueue>()`.
 class WarQueue : public Registration {
 public:
     WarQueue() : Registration("kv") {}
@@ -71,19 +62,20 @@ bool WarQueue::HasRoomForPractice(Realm& realm) const {
     return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
 }
 
-/// The requests and the clock of the queue.
-void InstallWarQueue(Realm& realm) {
-    ScheduleOf(realm).WindowAt(DateTime(), 0.0);  // a damaged table stops the start
-    InstallRegistration<WarQueue>(realm, WarQueueRequest::STATUS);
-}
-
 }  // namespace
 
 void InstallWar(Realm& realm) {
-    WarRulesOf(realm);  // a damaged table stops the start
+    // A damaged table stops the start.
+    WarRulesOf(realm);
+    ScheduleOf(realm).WindowAt(DateTime(), 0.0);
     realm.State<RoomModes>().byName["kv"] = WarRoom::Open;
-    InstallWarQueue(realm);
-    AddWarSeeds(realm);
+    InstallRegistration<WarQueue>(realm, WarQueueRequest::STATUS);
+    // A walled town that trains every kind of troop, gold, and a mixed army that leaves room for
+    // more.
+    realm.seeds.Add("warlord", [](Realm& seeded) {
+        seeded.seeds.Plant("midgame");
+        EditTown(seeded, PlantPlayer(seeded), [](Town& town) { town.Grant(town.Capacity()); });
+    });
 }
 
 }  // namespace Orvessa::Keepwright::Server

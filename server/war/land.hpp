@@ -9,7 +9,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// The same for every war of a server.
+/// The land that all wars of a server share.
 struct WarLand {
     WarMap map;
     /// Where generals can walk. It knows only the land: a client cannot open a cell when a wall

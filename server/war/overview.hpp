@@ -11,9 +11,10 @@ public:
     /// Looks round for both sides.
     void Update(const Kharu::War& war);
 
-    /// For one player: its own squads first, then its side's and the enemies that the side sees.
+    /// What one player sees: its own squads first, then its side's and the enemies that the side
+    /// sees.
     WarOverviewTail SquadsFor(const Kharu::War& war, int lord) const;
-    /// Of the squads in that tail.
+    /// Who commands the squads in that tail.
     static WarOwnersTail OwnersOf(const Kharu::War& war, const WarOverviewTail& squads);
     static WarCartsTail CartsOf(const Kharu::War& war);
 

@@ -33,7 +33,7 @@ public:
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
     void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
 
-    /// With these towns, whoever comes.
+    /// Begins a war of these towns, whoever comes.
     void Begin(Kharu::Setup setup, std::uint64_t seed);
     /// Once it has begun, or a player is expected.
     Kharu::War& TheWar() { return *war_; }
@@ -43,7 +43,7 @@ public:
 
 private:
     void SetUp(Realm& realm, AccountId first);
-    /// As they read it when the war is over.
+    /// What each player reads of his deeds when the war is over.
     std::map<AccountId, std::string> DeedsOfPlayers() const;
     /// Gives every hero without a village one: a player the one that it had before.
     void SeatGenerals(const Field& field);

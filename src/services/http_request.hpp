@@ -50,7 +50,7 @@ private:
     std::jthread worker_;  ///< last, so that it ends before what it writes to
 };
 
-/// The same as a step of a sequence.
+/// A GET as a step of a sequence.
 StepsOf<HttpResponse> Fetch(HttpOptions options);
 
 }  // namespace Orvessa::Keepwright

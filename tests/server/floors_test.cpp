@@ -15,7 +15,7 @@
 #include "tests/support/server/server_process.hpp"
 #include "tests/support/server/test_client.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa::Keepwright::Server {
 using namespace ZarnMpCore;
 namespace {
 
@@ -284,4 +284,4 @@ TEST(TowerKill, LosesNothingThatThePlayerHasSeen) {
 
 }  // namespace
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa::Keepwright::Server

@@ -55,7 +55,7 @@ struct Villages {
     std::vector<Village> all;  ///< by lord
     std::vector<House> houses;
 
-    /// Of all its buildings but walls. A village without a hall has none.
+    /// The health of all its buildings but walls. A village without a hall has none.
     int HealthOf(const Village& village) const;
     int MaxHealthOf(const Village& village) const;
 };

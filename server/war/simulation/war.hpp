@@ -203,7 +203,7 @@ struct Foe {
     float radius = 0.0f;
 };
 
-/// Those that any blow of a general could reach.
+/// The foes that any blow of a general could reach.
 std::vector<Foe> FoesNear(const War& war, int lord);
 
 /// A general's blow, of the damage that the room's rules give it, has struck one of them.

@@ -69,7 +69,7 @@ constexpr OnWhenOne MixesFights{"-zarnaudio2"};
 /// A table of the sounds asked for and what became of each: its file, or "auto".
 constexpr TextOption RequestTable{"-zarnaudiolog"};
 
-/// The same of every sound as it was played.
+/// A table of the clips that were started: its file.
 constexpr TextOption PlayTable{"-zarnaudiotrace"};
 
 constexpr float kShortestDelay = 0.005f;

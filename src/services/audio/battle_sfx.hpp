@@ -41,7 +41,7 @@ public:
     /// One clip of ZARN_SFX/: through the mixer, or without it through a throttle of its own.
     static void Play(const std::string& name, float volume, Vec3 at, float delay = 0);
 
-    /// Of the throttle.
+    /// What the throttle has let through and held back.
     static inline int Played = 0;
     static inline int Throttled = 0;
 };

@@ -29,7 +29,7 @@ class SoundManager : public Component {
 public:
     static inline Handle<SoundManager> instanse;
 
-    /// For a scene's builder.
+    /// Adds the manager to the scene that is being built.
     static void Create();
     /// The sound of a button; nothing in a scene without a manager.
     static void Click();

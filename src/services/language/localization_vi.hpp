@@ -20,8 +20,8 @@ public:
     /// The line of a whole text: exactly, else trimmed, else whatever its case.
     static std::optional<std::string> Get(std::string_view key);
 
-    /// The same, or else the text with the longest known phrase at its beginning translated, or
-    /// else the text as it is.
+    /// What `Get` finds, or else the text with the longest known phrase at its beginning
+    /// translated, or else the text as it is.
     static std::string Line(std::string_view text);
 
     /// Interface words and short status lines.

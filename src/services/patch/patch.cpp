@@ -149,8 +149,8 @@ Manifest ParseOrRefuse(const std::string& json) {
     }
 }
 
-const char* WhyGivenUp(DownloadResult::Kind kind) {
-    using enum DownloadResult::Kind;
+const char* WhyGivenUp(PatchSite::DownloadResult::Kind kind) {
+    using enum PatchSite::DownloadResult::Kind;
     switch (kind) {
         case NoRoom:
             return "Không đủ bộ nhớ trống";
@@ -286,12 +286,12 @@ StepsOf<bool> ZARN_Patch::DownloadAll() {
 }
 
 StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
-    using enum DownloadResult::Kind;
+    using enum PatchSite::DownloadResult::Kind;
     const std::string url = PatchSite::Combine(base_, PatchSite::Platform(), bundle.url);
-    std::map<DownloadResult::Kind, int> failures;
+    std::map<PatchSite::DownloadResult::Kind, int> failures;
     for (int tries = 1;; ++tries) {
-        const DownloadResult result =
-            co_await Download(bundle, url, [this](std::int64_t bytes) { ShowProgress(bytes); });
+        const PatchSite::DownloadResult result = co_await PatchSite::Download(
+            bundle, url, [this](std::int64_t bytes) { ShowProgress(bytes); });
         if (result.kind == Stored) {
             co_return true;
         }
@@ -302,7 +302,7 @@ StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
         }
         screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",
                      Mb(plan_.finished) + " / " + Mb(plan_.total) + "\n" +
-                         WhyText(result.error, plan_.total - plan_.finished));
+                         PatchSite::WhyText(result.error, plan_.total - plan_.finished));
         co_await screen_->Ask("TIẾP TỤC");
         screen_->Say("Có bản cập nhật: " + Mb(plan_.total));
     }

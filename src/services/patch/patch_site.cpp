@@ -16,7 +16,7 @@
 #include "services/patch/patch_screen.hpp"
 #include "services/resources/bundle_table.hpp"
 
-namespace Orvessa::Keepwright {
+namespace Orvessa::Keepwright::PatchSite {
 namespace fs = std::filesystem;
 namespace {
 
@@ -66,12 +66,6 @@ DownloadResult Judge(const BundleInfo& bundle, const HttpResponse& response) {
     }
     return VerifyAndStore(bundle);
 }
-
-}  // namespace
-
-namespace PatchSite {
-
-namespace {
 
 /// The content site, in place of the text resource "ZARN_PATCH".
 constexpr TextOption Site{"-zarnpatchurl"};
@@ -136,8 +130,6 @@ bool IsOnSameHost(const std::string& url, const std::string& site) {
     return plain && !host.empty() && Strings::EqualsIgnoreCase(host, PartOf(site, CURLUPART_HOST));
 }
 
-}  // namespace PatchSite
-
 StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
                                  std::function<void(std::int64_t)> progress) {
     const fs::path part = ContentStore::PartFile(bundle.sha256);
@@ -186,4 +178,4 @@ std::string WhyText(const std::string& error, std::int64_t left) {
            (error.empty() ? "" : "  [" + error + "]");
 }
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa::Keepwright::PatchSite

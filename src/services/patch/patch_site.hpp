@@ -5,10 +5,8 @@
 #include "engine/scene/steps.hpp"
 #include "services/patch/content_store.hpp"
 
-namespace Orvessa::Keepwright {
-
-/// The addresses of the content server.
-namespace PatchSite {
+/// The content server: its addresses, and downloads of bundles from it.
+namespace Orvessa::Keepwright::PatchSite {
 
 /// The base address, without a final "/". Empty when this client does not patch.
 std::string Url();
@@ -18,8 +16,6 @@ std::string Platform();
 std::string Combine(const std::string& base, const std::string& platform, const std::string& url);
 /// Both are plain http or https addresses, and name the same host.
 bool IsOnSameHost(const std::string& url, const std::string& site);
-
-}  // namespace PatchSite
 
 /// How one try at a bundle ended.
 struct DownloadResult {
@@ -43,4 +39,4 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
 /// What to tell the player about an error, with `left` bytes still to come.
 std::string WhyText(const std::string& error, std::int64_t left);
 
-}  // namespace Orvessa::Keepwright
+}  // namespace Orvessa::Keepwright::PatchSite

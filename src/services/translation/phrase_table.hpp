@@ -18,7 +18,7 @@ public:
     /// By the line for the whole text if there is one, else phrase by phrase, longest first.
     /// Names that stand in it verbatim stay as they are.
     std::string Translate(std::string_view text) const;
-    /// With the upper-case variants.
+    /// Counts the upper-case variants, too.
     std::size_t Size() const { return exact.size(); }
 
     /// The text holds a letter beyond ASCII.

@@ -1,0 +1,89 @@
+// 3v3 matches played out by bots.
+#include "server/rooms/chest_match.hpp"
+
+#include <gtest/gtest.h>
+
+#include "core/files.hpp"
+#include "data/json.hpp"
+#include "tests/support/core/folders.hpp"
+#include "tests/support/server/room_guest.hpp"
+
+namespace Orvessa::Keepwright::Server {
+namespace {
+
+using Kind = ChestMatch::Kind;
+using Testing::kTicksAMinute;
+using Testing::PlayOn;
+
+/// The rules that are shipped.
+const RoomRules& Shipped() {
+    static const auto rules = Data::FromJson<RoomRules>(
+        Files::ReadText(Testing::ServerTablesFolder() / "rooms.json").value());
+    return rules;
+}
+
+class MatchRoom {
+public:
+    MatchRoom(Kind kind, bool inWorld, std::uint64_t seed = 1)
+        : mode_(new ChestMatch(RoomKey(), Shipped().chestMatch, kind)),
+          room({.arena = inWorld ? std::optional(ArenaOf(Shipped().townArena)) : std::nullopt,
+                .mode = std::unique_ptr<RoomMode>(mode_)},
+               {.seed = seed, .graceTicks = 60 * kTicksAMinute, .bots = {Testing::RoomBot()}}) {
+        Testing::JoinAbsent(room);
+    }
+
+    ChestMatchState State() const { return mode_->State(); }
+
+    /// Plays on until that phase, for ten minutes at most.
+    void PlayUntil(ChestMatchState::Phase phase) {
+        for (int i = 0; i < 10 * kTicksAMinute && State().taPhase != phase; ++i) {
+            PlayOn(room, 1);
+            EXPECT_LE(std::ranges::count_if(room.TheField().heroes,
+                                            [](const RoomHero& hero) { return hero.mover.carry; }),
+                      1);
+        }
+    }
+
+private:
+    ChestMatch* mode_;
+
+public:
+    Room room;
+};
+
+class BotMatch : public testing::TestWithParam<std::tuple<bool, int>> {};
+
+INSTANTIATE_TEST_SUITE_P(, BotMatch, testing::Combine(testing::Bool(), testing::Range(1, 7)));
+
+TEST_P(BotMatch, BothTeamsTakeChestsAndTheSecondAttackDecides) {
+    const auto [inWorld, seed] = GetParam();
+    MatchRoom match(Kind::Open, inWorld, seed);
+    PlayOn(match.room, 1);
+    EXPECT_EQ(match.State().taPhase, ChestMatchState::PREPARING);
+    EXPECT_EQ(match.State().taRound, 1);
+    const int first = match.State().taAtt;
+
+    match.PlayUntil(ChestMatchState::SWAPPING);
+    EXPECT_EQ(match.room.Seats().size(), 6U);
+    const int taken = match.State().taR1;
+    EXPECT_GT(taken, 0);
+
+    match.PlayUntil(ChestMatchState::PREPARING);
+    EXPECT_EQ(match.State().taRound, 2);
+    EXPECT_EQ(match.State().taAtt, 1 - first);
+    match.PlayUntil(ChestMatchState::OVER);
+    const RoomObjective end = match.room.Mode().Objective();
+    const int answered = first == 0 ? end.score1 : end.score0;
+    EXPECT_GT(answered, 0);
+    EXPECT_LE(answered, taken + 1);
+    const int winner = answered > taken    ? 1 - first
+                       : answered == taken ? ChestMatchState::kDraw
+                                           : first;
+    EXPECT_EQ(match.State().taWin, winner);
+
+    match.PlayUntil(ChestMatchState::PREPARING);
+    EXPECT_EQ(match.room.Mode().Objective().score0, 0);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright::Server
