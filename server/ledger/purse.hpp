@@ -24,7 +24,7 @@ inline constexpr Place kOutside = 0;
 void NoteMoney(Realm& realm, Cause cause, Place from, Place to, const Money& money);
 void NoteItem(Realm& realm, Cause cause, Place from, Place to, const OwnedItem& item);
 
-/// From then on, it also notes what play brings to a hero.
+/// Makes the journal, which from then on also notes what play brings to a hero.
 void InstallJournal(Realm& realm);
 
 std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency);
