@@ -18,15 +18,11 @@ struct MpPoint {
 
     float SquaredLength() const { return x * x + z * z; }
     float Length() const { return std::sqrt(SquaredLength()); }
+
+    // Friends, so that they do not hide the engine's functions of the same names.
+    friend float Dot(MpPoint a, MpPoint b) { return a.x * b.x + a.z * b.z; }
+    friend float Distance(MpPoint a, MpPoint b) { return (b - a).Length(); }
 };
-
-inline float Dot(MpPoint a, MpPoint b) {
-    return a.x * b.x + a.z * b.z;
-}
-
-inline float Distance(MpPoint a, MpPoint b) {
-    return (b - a).Length();
-}
 
 /// As far from one point to the other as `length` goes, but not beyond it.
 inline MpPoint Toward(MpPoint from, MpPoint to, float length) {
