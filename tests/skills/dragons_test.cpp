@@ -1,8 +1,8 @@
 #include "skills/voz_eved/dragon/dragons.hpp"
 
 #include "engine/scene/time.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/signatures.hpp"
 #include "skills/voz_eved/dragon/flight_path.hpp"
 #include "tests/support/skills/skill_test.hpp"
 

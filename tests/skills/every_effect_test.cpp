@@ -1,8 +1,9 @@
 // Plays the 3D effect of every skill that has one. A new row of a sect joins by itself.
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/dispatch/sects.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/sects.hpp"
+#include "skills/signatures.hpp"
 #include "skills/toolkit/rocks.hpp"
 #include "skills/toolkit/trail.hpp"
 #include "tests/support/skills/skill_test.hpp"
@@ -31,8 +32,8 @@ protected:
     /// motions.
     void PlayAllOnce() {
         const FixedStep pace(0.05f);
-        for (const SkillEffect& effect : AllSectEffects()) {
-            PlayOut(effect);
+        for (const SectSkill& skill : AllSkills()) {
+            PlayOut(skill);
         }
     }
 
@@ -48,44 +49,44 @@ protected:
     }
 
     /// Gives the most quads that it showed at once.
-    int PlayOut(const SkillEffect& effect, Mishap mishap = Mishap::None) {
+    int PlayOut(const SectSkill& skill, Mishap mishap = Mishap::None) {
         constexpr float kLongest = 10;
         constexpr float kMishapAt = 0.3f;
-        PlayEffects(effect.skillId, CastAtTarget(/*cells=*/2));
-        EXPECT_TRUE(IsPlaying()) << effect.skillId;
+        PlayEffects(skill.id, CastAtTarget(/*cells=*/2));
+        EXPECT_TRUE(IsPlaying()) << skill.id;
         const float started = Time::Now();
         std::size_t most = 0;
         while (IsPlaying() && Time::Now() - started < kLongest) {
             RunFrames();
-            CheckQuads(effect.skillId);
+            CheckQuads(skill.id);
             most = std::max(most, LiveQuads::All().size());
             if (Time::Now() - started > kMishapAt) {
                 Suffer(mishap);
             }
         }
-        EXPECT_FALSE(IsPlaying()) << effect.skillId << " goes on for ever";
+        EXPECT_FALSE(IsPlaying()) << skill.id << " goes on for ever";
         return static_cast<int>(most);
     }
 
     void PlayAtBothPaces(std::string_view prefix) {
         for (const int framesPerSecond : {20, 60}) {
             const FixedStep pace(1.0f / framesPerSecond);
-            for (const SkillEffect& effect : AllSectEffects()) {
-                if (effect.skillId.starts_with(prefix)) {
-                    PlayTidily(effect);
+            for (const SectSkill& skill : AllSkills()) {
+                if (skill.id.starts_with(prefix)) {
+                    PlayTidily(skill);
                 }
             }
         }
     }
 
-    void PlayTidily(const SkillEffect& effect) {
+    void PlayTidily(const SectSkill& skill) {
         const std::size_t nodes = Node::Roots().size();
         const int before = ZARN_WorldReact::Impacts;
-        EXPECT_GT(PlayOut(effect), 0) << effect.skillId;
+        EXPECT_GT(PlayOut(skill), 0) << skill.id;
         // Chips of stone fly on for a moment.
         const auto isTidy = [nodes] { return Node::Roots().size() == nodes; };
-        EXPECT_TRUE(RunUntil(isTidy, 3)) << effect.skillId;
-        EXPECT_EQ(ZARN_WorldReact::Impacts - before, ImpactsOf(effect.skillId)) << effect.skillId;
+        EXPECT_TRUE(RunUntil(isTidy, 3)) << skill.id;
+        EXPECT_EQ(ZARN_WorldReact::Impacts - before, ImpactsOf(skill.id)) << skill.id;
     }
 
     void Suffer(Mishap mishap) {
@@ -142,10 +143,10 @@ TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
     for (const Mishap mishap : {Mishap::HeroGoes, Mishap::TargetGoes, Mishap::WorldGoes}) {
         ReplaceTheFallen();
         const std::size_t nodes = Node::Roots().size();
-        for (const SkillEffect& effect : AllSectEffects()) {
+        for (const SectSkill& skill : AllSkills()) {
             ReplaceTheFallen();
             ZARN_World3D::SetShow(true);
-            PlayOut(effect, mishap);
+            PlayOut(skill, mishap);
         }
         RunFrames(2);
         EXPECT_LE(Node::Roots().size(), nodes);
@@ -156,16 +157,16 @@ TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
 TEST_F(EveryEffect, IsPainted) {
     Enter();
     const FixedStep pace(0.05f);
-    for (const SkillEffect& effect : AllSectEffects()) {
-        PlayEffects(effect.skillId, CastAtTarget());
+    for (const SectSkill& skill : AllSkills()) {
+        PlayEffects(skill.id, CastAtTarget());
         std::vector<Bitmap> moments;
         for (int i = 0; i < 6; ++i) {
             const Bitmap screen = Draw();
             const Int2 middle(screen.Width() / 2, screen.Height() / 2);
             moments.push_back(screen.Cropped({middle.x - 200, middle.y - 200, 400, 400}));
-            RunFrames(std::max(2, RoundToInt(SigDur(effect.skillId) / (6 * 0.05f))));
+            RunFrames(std::max(2, RoundToInt(SigDur(skill.id) / (6 * 0.05f))));
         }
-        KeepPicture(Strip(moments, 3), fmt::format("skill_{}", effect.skillId));
+        KeepPicture(Strip(moments, 3), fmt::format("skill_{}", skill.id));
         ZARN_SkillBench::ClearAll();
     }
 }
@@ -173,7 +174,7 @@ TEST_F(EveryEffect, IsPainted) {
 TEST_F(EveryEffect, OwnsItsStonesAndTrails) {
     Enter();
     const FixedStep pace(0.05f);
-    PlayOut(AllSectEffects().front());
+    PlayOut(AllSkills().front());
     const std::size_t nodes = Node::Roots().size();
     Trail trail;
     ZARN_SkillBench::Play(*Aim::Of(CastAtTarget()), [&trail](Seq& fx) {

@@ -1,9 +1,9 @@
 // What the skills show when a model, a film or a picture is missing, or looks the wrong way.
 #include "engine/scene/time.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/nga_mi/wave_ring.hpp"
 #include "skills/quads/live_quads.hpp"
+#include "skills/signatures.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/voz_eved/dragon/cells.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"

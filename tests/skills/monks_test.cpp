@@ -1,7 +1,7 @@
 // What the sect of monks does beyond an effect of each skill.
 #include "engine/scene/time.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/signatures.hpp"
 #include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_bell.hpp"
 #include "tests/support/skills/skill_test.hpp"

@@ -1,10 +1,10 @@
 // What the sects of poison and of holy fire do beyond an effect of each skill.
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/entry/nm_skill.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/quads/live_quads.hpp"
+#include "skills/signatures.hpp"
 #include "skills/thien_nhan/cells.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/world_3d.hpp"

@@ -1,4 +1,4 @@
-#include "skills/dispatch/signatures.hpp"
+#include "skills/signatures.hpp"
 
 #include <set>
 

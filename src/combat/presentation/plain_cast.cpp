@@ -1,6 +1,7 @@
 #include "combat/presentation/plain_cast.hpp"
 
 #include <algorithm>
+#include <optional>
 
 #include "combat/presentation/event_presenter.hpp"
 #include "combat/view/skill_button.hpp"
@@ -12,7 +13,7 @@
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "launch/option.hpp"
-#include "skills/entry/particle_parts.hpp"
+#include "skills/particles/skill_particles.hpp"
 #include "skills/spear/counts.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "sprites/skins/unit_skin.hpp"
@@ -22,22 +23,6 @@ namespace Orvessa::Keepwright::Combat {
 namespace {
 
 using namespace Data::ZarnTarget;
-
-/// A skill whose effect has a wind-up of its own, and so starts with its clip or, given a lead,
-/// that many seconds before the clip's release.
-struct EarlyEffect {
-    std::string_view skillId;
-    float lead = 0;
-};
-constexpr EarlyEffect SIG_LEAD[] = {{"SKILL_DM_72"},        {"SKILL_DM_74", 0.67f},
-                                    {"SKILL_CB_128"},       {"SKILL_CB_131", 0.5f},
-                                    {"SKILL_MG_194", 0.3f}, {"SKILL_MG_202", 0.9f}};
-
-/// Null for any other skill, and while the "sk1" effects are off.
-const EarlyEffect* EarlyEffectOf(std::string_view skillId) {
-    const auto* found = std::ranges::find(SIG_LEAD, skillId, &EarlyEffect::skillId);
-    return ZARN_EfkNC::On("sk1") && found != std::end(SIG_LEAD) ? found : nullptr;
-}
 
 Handle<ZARN_VfxHost> TargetHost(const HeroCast& cast) {
     if (cast.skill.targetMode == SELF) {
@@ -105,8 +90,8 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
         ++SpearSect::counts.Suppressed;
         return true;
     }
-    const EarlyEffect* early = withEffect ? EarlyEffectOf(id) : nullptr;
-    if (early == nullptr) {
+    const std::optional<float> lead = withEffect ? ZARN_EfkNC::SIG_LEAD(id) : std::nullopt;
+    if (!lead) {
         return clips.SectPlaySkill(id, cast.point) > 0 && withEffect &&
                clips.QueueSkillRelease([cast] { PlayVfxBody(cast, /*released=*/true); });
     }
@@ -114,9 +99,9 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
         return false;
     }
     clips.SectPlaySkill(id, cast.point);
-    const bool waits = clips.SkillPending() || early->lead > 0;
+    const bool waits = clips.SkillPending() || *lead > 0;
     if (waits) {
-        hero->Run(Sk1AfterClip(hero, cast, early->lead));
+        hero->Run(Sk1AfterClip(hero, cast, *lead));
     }
     return waits;
 }

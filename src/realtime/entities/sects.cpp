@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
-#include "skills/dispatch/signatures.hpp"
+#include "skills/signatures.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -18,7 +18,7 @@
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
 #include "sim/rooms/mp_core.hpp"
-#include "skills/dispatch/signatures.hpp"
+#include "skills/signatures.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"
 #include "stage/room.hpp"
@@ -151,10 +151,6 @@ constexpr float kEffectSeconds = 2.4f;
 /// When the effects of other players will be over.
 std::array<float, 8> sigUntil{};
 
-/// Skills whose effect is no signature.
-constexpr std::string_view kSpecials[] = {"SKILL_CB_131", "SKILL_CB_134", "SKILL_TN_148",
-                                          "SKILL_DT_216"};
-
 /// False when too many play already.
 bool TakeEffectSlot() {
     const float now = Time::Now();
@@ -187,9 +183,7 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
     }
     if (Skills::HasSig(id)) {
         Skills::Sig(id, cast);
-        return;
-    }
-    if (std::ranges::count(kSpecials, id) > 0 && Skills::HasEffect(id)) {
+    } else if (Skills::IsSpecial(id)) {
         Skills::PlayEffects(id, cast);
     }
 }

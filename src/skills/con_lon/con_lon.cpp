@@ -1,8 +1,7 @@
-#include "skills/con_lon/con_lon.hpp"
-
 #include "launch/option.hpp"
 #include "skills/con_lon/cells.hpp"
 #include "skills/con_lon/effects.hpp"
+#include "skills/sects.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -23,16 +22,24 @@ struct NgaoTuyet {
 
 }  // namespace
 
-SectEffects ConLonEffects() {
+SectSkills ConLonSkills() {
     return {
-        {"SKILL_CL_175", &CL_ATLAS, &SkillCounts::ClwCasts, ClwHoPhong()},
-        {"SKILL_CL_177", &CL_ATLAS, &SkillCounts::ClwCasts, ClwThanhPhong()},
-        {"SKILL_CL_178", &CL_ATLAS, &SkillCounts::ClwCasts, ClwCuongPhong()},
-        {"SKILL_CL_181", &CL_ATLAS, &SkillCounts::ClStormCasts, NgaoTuyet()},
-        {"SKILL_CL_188", &CLK_ATLAS, &SkillCounts::ClkCasts, ClkCuongLoi},
-        {"SKILL_CL_190", &CLK_ATLAS, &SkillCounts::Cl2Casts, ClkThienTe()},
-        {"SKILL_CL_191", &CLK_ATLAS, &SkillCounts::Cl2Casts, ClkDaoCot},
-        {"SKILL_CL_192", &CLK_ATLAS, &SkillCounts::ClkCasts, ClkCuuThien},
+        {"SKILL_CL_175", {&CL_ATLAS, &SkillCounts::ClwCasts, ClwHoPhong()}, {.seconds = 1}},
+        {"SKILL_CL_177", {&CL_ATLAS, &SkillCounts::ClwCasts, ClwThanhPhong()}, {.seconds = 0.8f}},
+        {"SKILL_CL_178", {&CL_ATLAS, &SkillCounts::ClwCasts, ClwCuongPhong()}, {.seconds = 1.6f}},
+        {"SKILL_CL_181",
+         {&CL_ATLAS, &SkillCounts::ClStormCasts, NgaoTuyet()},
+         {.push = Push::Long, .size = {6.4f}}},
+        {"SKILL_CL_188",
+         {&CLK_ATLAS, &SkillCounts::ClkCasts, ClkCuongLoi},
+         {.size = ByRadius(1.5f)}},
+        {"SKILL_CL_190",
+         {&CLK_ATLAS, &SkillCounts::Cl2Casts, ClkThienTe()},
+         {.seconds = 1.4f, .size = ByRadius(1.6f)}},
+        {"SKILL_CL_191", {&CLK_ATLAS, &SkillCounts::Cl2Casts, ClkDaoCot}, {.seconds = 0.9f}},
+        {"SKILL_CL_192",
+         {&CLK_ATLAS, &SkillCounts::ClkCasts, ClkCuuThien},
+         {.seconds = 3, .push = Push::Long, .size = ByRadius(2.2f)}},
     };
 }
 

@@ -1,8 +1,8 @@
 #include "skills/duong_mon/venom.hpp"
 
-#include "skills/dispatch/signatures.hpp"
 #include "skills/duong_mon/cells.hpp"
 #include "skills/layer/skill_bench.hpp"
+#include "skills/signatures.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -1,18 +1,16 @@
 #include "skills/entry/nm_skill.hpp"
 
 #include <algorithm>
-#include <iterator>
 
 #include "base/pieces/building_points.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/duong_mon/venom.hpp"
-#include "skills/entry/particle_parts.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/particles/efk_nc.hpp"
 #include "skills/particles/skill_particles.hpp"
+#include "skills/signatures.hpp"
 #include "stage/runner.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -52,15 +50,12 @@ bool DrawSignature(const HeroCast& cast, const SkillCast& in3D) {
     return true;
 }
 
-/// Skills with an effect that is no signature: bells, beams and dragons.
 bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
-    constexpr std::string_view kSpecials[] = {"SKILL_TN_148", "SKILL_DT_216", "SKILL_CB_131",
-                                              "SKILL_CB_134"};
     const std::string& id = cast.skill.skillId;
     if (id == kWaveSteps) {
         return ZARN_SkillBench::On();
     }
-    if (!ZARN_SkillBench::On() || std::ranges::count(kSpecials, id) == 0 || !HasEffect(id)) {
+    if (!ZARN_SkillBench::On() || !IsSpecial(id)) {
         return false;
     }
     if (in3D.hero) {

@@ -6,7 +6,7 @@
 #include "heroes/attack/signals.hpp"
 #include "heroes/crescent/signals.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "skills/entry/particle_parts.hpp"
+#include "skills/particles/efk_nc.hpp"
 #include "skills/particles/particle_bridge.hpp"
 
 namespace Orvessa::Keepwright {

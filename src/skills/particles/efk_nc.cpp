@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/camera.hpp"
@@ -15,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// The skills and hits that are drawn with particle files: names with commas between, or "all".
+constexpr TextOption ParticleParts{"-zarnefknc"};
 /// Multiplies the size of what is drawn with particle files.
 constexpr NumberOption SC{"-zarnefkncscale", 1};
 /// Five of them have variants, which end in "_" and this word.
@@ -35,6 +38,18 @@ std::string VariantOf(const std::string& name) {
 }
 
 }  // namespace
+
+bool ZARN_EfkNC::On(std::string_view part) {
+    const std::string parts = ParticleParts();
+    static bool logged = false;
+    if (!std::exchange(logged, true)) {
+        Log::Info("[ZARN_EFKNC] co -zarnefknc = '{}' (hoi {})", parts, part);
+    }
+    if (parts == "all") {
+        return part != "edge" && part != "water";
+    }
+    return std::ranges::count(Strings::Split(parts, ','), part) > 0;
+}
 
 float ZARN_EfkNC::ScaledCell() {
     return ZARN_FX::CellSize() * SC();

@@ -7,6 +7,10 @@
 
 namespace Orvessa::Keepwright::ZARN_EfkNC {
 
+/// "-zarnefknc" lists the part of the skills and blows, or is "all", which leaves out "edge" and
+/// "water".
+bool On(std::string_view part);
+
 /// How an effect is turned and how large it is, in cells.
 struct Look {
     Quat rotation{};

@@ -5,7 +5,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
-#include "skills/entry/particle_parts.hpp"
+#include "skills/particles/efk_nc.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace ZARN_EfkNC;

@@ -8,9 +8,9 @@
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "session/slice_client.hpp"
-#include "skills/dispatch/signatures.hpp"
 #include "skills/layer/skill_bench.hpp"
 #include "skills/particles/efk_lab.hpp"
+#include "skills/signatures.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {

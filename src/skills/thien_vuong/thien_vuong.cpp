@@ -1,6 +1,5 @@
-#include "skills/thien_vuong/thien_vuong.hpp"
-
 #include "launch/option.hpp"
+#include "skills/sects.hpp"
 #include "skills/thien_vuong/cells.hpp"
 #include "skills/thien_vuong/effects.hpp"
 
@@ -10,27 +9,25 @@ namespace {
 /// The hammers, the bell and the dragon are solid things, and not pictures.
 constexpr NumberOption IsSolid{"-zarntvc3d", 1};
 
+SkillEffect Hammer(EffectStep solid, EffectStep pictures) {
+    return IsSolid() > 0.5f ? SkillEffect{&TVC_ATLAS, &SkillCounts::Tvc3dCasts, std::move(solid)}
+                            : SkillEffect{&TVC_ATLAS, &SkillCounts::TvnmCasts, std::move(pictures)};
+}
+
 }  // namespace
 
-SectEffects ThienVuongEffects() {
-    SectEffects effects;
-    if (IsSolid() > 0.5f) {
-        effects = {
-            {"SKILL_TV_50", &TVC_ATLAS, &SkillCounts::Tvc3dCasts, TvcHanhVan()},
-            {"SKILL_TV_53", &TVC_ATLAS, &SkillCounts::Tvc3dCasts, TvcTruyPhong()},
-            {"SKILL_TV_55", &TVC_ATLAS, &SkillCounts::Tvc3dCasts, TvcKimChung()},
-            {"SKILL_TV_56", &TVC_ATLAS, &SkillCounts::Tvc3dCasts, TvcThuaLong()},
-        };
-    } else {
-        effects = {
-            {"SKILL_TV_50", &TVC_ATLAS, &SkillCounts::TvnmCasts, TvHanhVan},
-            {"SKILL_TV_53", &TVC_ATLAS, &SkillCounts::TvnmCasts, TvTruyPhong},
-            {"SKILL_TV_55", &TVC_ATLAS, &SkillCounts::TvnmCasts, TvKimChung()},
-            {"SKILL_TV_56", &TVC_ATLAS, &SkillCounts::TvnmCasts, TvThuaLong()},
-        };
-    }
-    effects.push_back({"SKILL_TV_38", &TV38_ATLAS, &SkillCounts::TvHoiPhongCasts, TvHoiPhong});
-    return effects;
+SectSkills ThienVuongSkills() {
+    return {
+        {"SKILL_TV_50", Hammer(TvcHanhVan(), TvHanhVan), {.seconds = 2.2f}},
+        {"SKILL_TV_53", Hammer(TvcTruyPhong(), TvTruyPhong), {.seconds = 4.4f}},
+        {"SKILL_TV_55", Hammer(TvcKimChung(), TvKimChung()), {.size = {7}}},
+        {"SKILL_TV_56",
+         Hammer(TvcThuaLong(), TvThuaLong()),
+         {.seconds = 2.5f, .push = Push::Long, .size = {3.6f}}},
+        {"SKILL_TV_38",
+         {&TV38_ATLAS, &SkillCounts::TvHoiPhongCasts, TvHoiPhong},
+         {.push = Push::Long}},
+    };
 }
 
 }  // namespace Orvessa::Keepwright::Skills

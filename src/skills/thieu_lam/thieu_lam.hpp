@@ -1,6 +1,6 @@
 #pragma once
 
-#include "skills/dispatch/signatures.hpp"
+#include "skills/signatures.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -1,20 +1,31 @@
-#include "skills/vo_dang/vo_dang.hpp"
-
+#include "skills/sects.hpp"
 #include "skills/vo_dang/cells.hpp"
 #include "skills/vo_dang/effects.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
-SectEffects VoDangEffects() {
+SectSkills VoDangSkills() {
     return {
-        {"SKILL_VD_159", &VD_ATLAS, &SkillCounts::DtvdCasts, VdBacCap()},
-        {"SKILL_VD_161", &VD_ATLAS, &SkillCounts::DtvdCasts, VdToaVong},
-        {"SKILL_VD_162", &VD_ATLAS, &SkillCounts::DtvdCasts, VdVoNga},
-        {"SKILL_VD_165", &VD_ATLAS, &SkillCounts::VdSwordCasts, VdVoCuc()},
-        {"SKILL_VD_167", &VD_ATLAS, &SkillCounts::DtvdCasts, VdKiemPhi()},
-        {"SKILL_VD_169", &VD_ATLAS, &SkillCounts::DtvdCasts, VdTamHoan()},
-        {"SKILL_VD_171", &VD_ATLAS, &SkillCounts::DtvdCasts, VdNhanKiem()},
-        {"SKILL_VD_852", &VD_ATLAS, &SkillCounts::DtvdCasts, VdVanKiem()},
+        {"SKILL_VD_159", {&VD_ATLAS, &SkillCounts::DtvdCasts, VdBacCap()}, {.seconds = 1.1f}},
+        {"SKILL_VD_161",
+         {&VD_ATLAS, &SkillCounts::DtvdCasts, VdToaVong},
+         {.seconds = 1.2f, .size = {8}}},
+        {"SKILL_VD_162",
+         {&VD_ATLAS, &SkillCounts::DtvdCasts, VdVoNga},
+         {.seconds = 1.7f, .size = ByRadius(1.8f)}},
+        {"SKILL_VD_165",
+         {&VD_ATLAS, &SkillCounts::VdSwordCasts, VdVoCuc()},
+         {.push = Push::Long, .size = ByRadius(2.6f)}},
+        {"SKILL_VD_167", {&VD_ATLAS, &SkillCounts::DtvdCasts, VdKiemPhi()}, {.seconds = 1.1f}},
+        {"SKILL_VD_169",
+         {&VD_ATLAS, &SkillCounts::DtvdCasts, VdTamHoan()},
+         {.seconds = 1.6f, .size = ByRadius(1.6f)}},
+        {"SKILL_VD_171",
+         {&VD_ATLAS, &SkillCounts::DtvdCasts, VdNhanKiem()},
+         {.seconds = 1.1f, .size = {5.2f}}},
+        {"SKILL_VD_852",
+         {&VD_ATLAS, &SkillCounts::DtvdCasts, VdVanKiem()},
+         {.push = Push::Long, .size = ByRadius(2.2f)}},
     };
 }
 

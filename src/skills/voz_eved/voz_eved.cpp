@@ -1,5 +1,4 @@
-#include "skills/voz_eved/voz_eved.hpp"
-
+#include "skills/sects.hpp"
 #include "skills/voz_eved/cells.hpp"
 #include "skills/voz_eved/dragon/cells.hpp"
 #include "skills/voz_eved/dragon/dragons.hpp"
@@ -7,14 +6,18 @@
 
 namespace Orvessa::Keepwright::Skills {
 
-SectEffects VozEvedEffects() {
+SectSkills VozEvedSkills() {
     return {
-        {"SKILL_CB_131", &CB_HANGLONG_ATLAS, nullptr, HangLong, TickGroup::Dragon},
-        {"SKILL_CB_134", &CB_HANGLONG_ATLAS, nullptr, TiemLong, TickGroup::Dragon},
-        {"SKILL_CB_137", &CBC2_ATLAS, &SkillCounts::R6Casts, CbcDuyenMon},
-        {"SKILL_CB_140", &CBC_ATLAS, &SkillCounts::CbcCasts, CbcDaCau},
-        {"SKILL_CB_141", &CBC_ATLAS, &SkillCounts::CbcCasts, CbcVoCau},
-        {"SKILL_CB_491", &CBC2_ATLAS, &SkillCounts::R6Casts, CbcAcCau},
+        {"SKILL_CB_131",
+         {&CB_HANGLONG_ATLAS, nullptr, HangLong, TickGroup::Dragon},
+         {.route = Route::Special}},
+        {"SKILL_CB_134",
+         {&CB_HANGLONG_ATLAS, nullptr, TiemLong, TickGroup::Dragon},
+         {.route = Route::Special}},
+        {"SKILL_CB_137", {&CBC2_ATLAS, &SkillCounts::R6Casts, CbcDuyenMon}},
+        {"SKILL_CB_140", {&CBC_ATLAS, &SkillCounts::CbcCasts, CbcDaCau}},
+        {"SKILL_CB_141", {&CBC_ATLAS, &SkillCounts::CbcCasts, CbcVoCau}, {.push = Push::Long}},
+        {"SKILL_CB_491", {&CBC2_ATLAS, &SkillCounts::R6Casts, CbcAcCau}, {.size = ByRadius(1.6f)}},
     };
 }
 

@@ -4,9 +4,9 @@
 #include "figures/hits/flipbook.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/sect_contact.hpp"
-#include "skills/entry/particle_parts.hpp"
+#include "skills/particles/efk_nc.hpp"
 #include "skills/particles/particle_bridge.hpp"
-#include "skills/particles/sects/sequences.hpp"
+#include "skills/particles/sequences.hpp"
 #include "skills/particles/skill_fx_kit.hpp"
 
 namespace Orvessa::Keepwright::SkillParticles {

@@ -1,4 +1,4 @@
-#include "skills/particles/sects/sequences.hpp"
+#include "skills/particles/sequences.hpp"
 
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"

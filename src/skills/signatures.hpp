@@ -1,31 +1,20 @@
-// Which skill has which effect.
+// Plays the effects of a skill that is known by its id.
 #pragma once
 
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/math/color.hpp"
-#include "skills/layer/skill_counts.hpp"
-#include "skills/layer/tick_group.hpp"
-#include "skills/toolkit/seq.hpp"
+#include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::Skills {
-
-/// One effect of a skill. A skill with several plays them all.
-struct SkillEffect {
-    std::string_view skillId;
-    const Atlas* atlas = nullptr;  ///< without its texture, nothing is played
-    int SkillCounts::* counter = nullptr;
-    EffectStep step;  ///< each cast plays a copy of its own
-    TickGroup group = TickGroup::Skill;
-};
-using SectEffects = std::vector<SkillEffect>;
 
 /// Some sect draws the skill.
 bool HasEffect(std::string_view skillId);
 /// Just that, with nothing of what goes with a signature.
 void PlayEffects(std::string_view skillId, const SkillCast& cast);
+/// Every cast shows the skill, though it has no signature: bells, beams and dragons.
+bool IsSpecial(std::string_view skillId);
 
 // ---- Signatures: the effects that a skill plays in every battle, with a push of the camera
 

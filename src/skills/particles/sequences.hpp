@@ -17,25 +17,9 @@ struct Shot {
     float castTime = 0;
 };
 
-// ---- Đường Môn
-Steps DartAttack(Handle<ZARN_Char3D> figure, Vec3 target, float flight);
-Steps Dm72(Shot shot);    ///< a volley
-Steps Dm72V2(Shot shot);  ///< one heavy dart, which poisons
-Steps Dm74(Shot shot);    ///< a rain of darts
-// ---- Voz Eved
-Steps Cb128(Shot shot);  ///< a wave from the palm
-Steps Cb131(Shot shot);  ///< two golden palms
-// ---- Minh Giáo
-Steps Mg194(Shot shot);
-Steps Mg202(Shot shot);
-// ---- Nga Mi
-Steps Nm96(Shot shot);
-Steps Nm96Hand(Shot shot);  ///< leaves the hand as the clip lets go
-// ---- Thiên Vương
-/// False for one without particles; the hero may thrust all the same.
+/// The spear sect's, from `spear_particles.cpp`. False for one without particles; the hero may
+/// thrust all the same.
 bool TvSkill(const Shot& shot);
-
-// ---- What they share
 
 /// When a skill's clip lets go, in seconds.
 struct ReleaseTime {
