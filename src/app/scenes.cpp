@@ -1,6 +1,6 @@
 #include "app/scenes.hpp"
 
-#include "base/scene/town_scene.hpp"
+#include "base/town_scene.hpp"
 #include "battle/install.hpp"
 #include "devtools/pilot_director.hpp"
 #include "engine/audio/audio_clip.hpp"

@@ -3,12 +3,24 @@
 #include "base/home/town_answers.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "base/upgrade/install.hpp"
+#include "base/upgrade/added_buildings.hpp"
+#include "base/upgrade/foot_preview.hpp"
+#include "engine/platform/application.hpp"
 #include "sprites/hooks.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The upgrade panel, the footprint preview and the added kinds of building.
+void InstallUpgrade() {
+    using namespace UpgradeHooks;
+    Hooks::Declare({&openSect, &openArmy, &openTangKinh, &openMarket, &clarifyUpgrade});
+    Hooks::Declare({&shownLevel, &visualTier, &hasModel, &doorSideOf});
+
+    UiHooks::addedBuildingIcon.Fill(ZARN_Buildings::OwnIcon);
+    Application::started.Connect(ZARN_FootPreview::Boot);
+}
 
 std::optional<float> GridStepX() {
     const Handle<BuildGrid> grid = UI_Main::instanse ? UI_Main::instanse->_grid : nullptr;

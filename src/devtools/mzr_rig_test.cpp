@@ -5,7 +5,7 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/scene/town_sprites.hpp"
+#include "base/town_sprites.hpp"
 #include "combat/generals/hero_mark.hpp"
 #include "core/files.hpp"
 #include "core/format.hpp"

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "engine/render/assets/sprite.hpp"
+#include "engine/render/camera.hpp"
 
-namespace Orvessa::Keepwright::FigureView {
+namespace Orvessa::Keepwright {
+
+namespace FigureView {
 
 /// Pixels of art for each metre.
 inline constexpr float PX_PER_M = 61.6f;
@@ -26,4 +29,23 @@ float YawOf(Vec2 screenDirection);
 /// Phones and tablets draw no cast silhouettes, unless they are asked for.
 bool MobileNoCast();
 
-}  // namespace Orvessa::Keepwright::FigureView
+}  // namespace FigureView
+
+/// How such a figure is filmed.
+struct FigureLens {
+    static constexpr float kPitch = 30;  ///< it looks down as the player does on the town
+    static constexpr float kDistance = 20;
+
+    static Quat ROT() { return Euler(kPitch, 0, 0); }
+
+    /// Where the feet are in the picture, 0..1 from its bottom left.
+    Vec2 Feet() const;
+    /// It sees only that layer, on a clear background. It is off: without a picture of its own it
+    /// would clear the screen.
+    Handle<Camera> AddCamera(Handle<Node> node, int layer) const;
+
+    float side = 1;    ///< of the square picture, in metres
+    float lookUp = 0;  ///< the height above the feet that is in the middle
+};
+
+}  // namespace Orvessa::Keepwright

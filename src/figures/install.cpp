@@ -1,6 +1,6 @@
 #include "figures/install.hpp"
 
-#include "figures/statuses/hit_status.hpp"
+#include "figures/hits/hit_status.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "ui/hooks.hpp"
 #include "world3d/fire/building_burn.hpp"

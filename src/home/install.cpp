@@ -1,6 +1,6 @@
 #include "home/install.hpp"
 
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
 #include "engine/platform/application.hpp"
 #include "home/ambient/animals.hpp"
 #include "home/ambient/life.hpp"

@@ -1,7 +1,7 @@
 #include "home/town_on_show.hpp"
 
 #include "base/home/ui_main.hpp"
-#include "base/scene/sorting.hpp"
+#include "base/town_sprites.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,7 +1,6 @@
 #include "screens/install.hpp"
 
 #include "base/hooks.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "engine/platform/application.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"

@@ -1,6 +1,6 @@
 #include "screens/ui_store.hpp"
 
-#include "base/widgets/price_label.hpp"
+#include "base/home/price.hpp"
 #include "data/economy.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"

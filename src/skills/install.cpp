@@ -1,33 +1,29 @@
 #include "skills/install.hpp"
 
 #include "effects/hooks.hpp"
+#include "heroes/attack/signals.hpp"
 #include "heroes/hooks.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
-#include "skills/entry/nm_skill.hpp"
-#include "skills/entry/sect_aura.hpp"
-#include "skills/entry/support_event.hpp"
-#include "skills/entry/take_hit.hpp"
 #include "skills/hero_skills.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/nga_mi/ground_surface.hpp"
+#include "skills/nm_skill.hpp"
 #include "skills/particles/blow_effects.hpp"
 #include "skills/particles/effect_shots.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "skills/particles/sect_seals.hpp"
 #include "skills/particles/skill_particles.hpp"
-#include "skills/scenery/craters.hpp"
+#include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/light_pools.hpp"
 #include "skills/scenery/world_reaction.hpp"
-#include "skills/spear/hooks.hpp"
-#include "skills/spear/install.hpp"
-#include "skills/thien_vuong/charge_sparks.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/spear/spear_numbers.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
+#include "skills/support.hpp"
+#include "skills/thieu_lam/arhat_slam.hpp"
 #include "skills/thieu_lam/golden_bell.hpp"
-#include "skills/thieu_lam/slam_demo.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "world3d/city/hooks.hpp"
 
 namespace Orvessa::Keepwright {
-
 namespace {
 
 /// Where the skills' effects stand among those that take a cast or an event.
@@ -47,13 +43,32 @@ WorldHooks::SceneryCounts StrikeScenery(const WorldImpact& impact) {
     return counts;
 }
 
+Handle<ZARN_Char3D> FigureOf(const HeroRig& rig) {
+    return rig.figure.As<ZARN_Char3D>();
+}
+
+/// Has the spear sect's renderer draw what the spearmen do, and hold the player's numbers for it.
+void FollowSpearmen() {
+    AttackEvents::sectSkillStarted.Connect([](HeroRig& rig, std::string_view clip, Vec3 target) {
+        ZARN_TvVfx3D::curSkillKey = clip;
+        ZARN_TvVfx3D::Begin(FigureOf(rig), clip, target);
+    });
+    AttackEvents::spearClipStarted.Connect(
+        [](HeroRig& rig) { ZARN_TvVfx3D::ClipStart(FigureOf(rig)); });
+    AttackEvents::spearEvent.Connect(
+        [](HeroRig& rig, std::string_view event) { ZARN_TvVfx3D::OnEvent(FigureOf(rig), event); });
+    NumberHolders::Set(NumberHolders::Place::Spear, {.offer = SpearNumbers::DeferNum,
+                                                     .offerExtra = SpearNumbers::DeferExtra,
+                                                     .tick = SpearNumbers::NumTick,
+                                                     .clear = SpearNumbers::Clear});
+}
+
 }  // namespace
 
 void InstallSkills() {
     using namespace HeroSkills;
-    Hooks::Declare({&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura,
-                    &ringGoldenBell, &Skills::rndSurfaceEvent, &SpearHooks::TvBonLoiStart,
-                    &SpearHooks::TvBonLoiContact});
+    Hooks::Declare(
+        {&drawCast, &showEvent, &takeHit, &showSeal, &throwDart, &startAura, &ringGoldenBell});
 
     drawCast.Add(kSkillEffects, ZARN_EfkNC::NmSkill);
     showEvent.Add(kSkillEffects, Skills::ShowEvasion);
@@ -64,11 +79,8 @@ void InstallSkills() {
     throwDart.Fill(SkillParticles::DmDart);
     startAura.Fill(StartSectAura);
     ringGoldenBell.Fill([](Handle<Node> /*hero*/) { Skills::KimChungHit(); });
-    Skills::rndSurfaceEvent.Fill(Skills::RndSurfaceEvent);
     NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
-    SpearSect::Install();
-    SpearHooks::TvBonLoiStart.Fill(Skills::TvBonLoiStart);
-    SpearHooks::TvBonLoiContact.Fill(Skills::TvBonLoiContact);
+    FollowSpearmen();
     InstallBlowEffects();
     Skills::InstallSlamDemo();
     ZARN_TLSkillFx::InstallMoveTimeline();

@@ -4,8 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "skills/layer/skill_counts.hpp"
-#include "skills/layer/tick_group.hpp"
+#include "skills/skill_bench.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -6,10 +6,10 @@
 
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/quads/atlas_sheet.hpp"
+#include "skills/quads/live_quads.hpp"
 #include "skills/sects.hpp"
-#include "skills/toolkit/punch.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/toolkit/on_target.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright::Skills {
 
 /// Some sect draws the skill.
 bool HasEffect(std::string_view skillId);
-/// Just that, with nothing of what goes with a signature.
+/// Plays a skill's effects alone, without what goes with a signature.
 void PlayEffects(std::string_view skillId, const SkillCast& cast);
 /// Every cast shows the skill, though it has no signature: bells, beams and dragons.
 bool IsSpecial(std::string_view skillId);
@@ -19,14 +19,14 @@ bool IsSpecial(std::string_view skillId);
 // ---- Signatures: the effects that a skill plays in every battle, with a push of the camera
 
 bool HasSig(std::string_view skillId);
-/// False when there is none, or the layer is off.
+/// Plays a skill's signature. False when it has none, or the layer is off.
 bool Sig(std::string_view skillId, const SkillCast& cast);
-/// About how long it takes.
+/// About how long a skill's effects take, in seconds.
 float SigDur(std::string_view skillId);
-/// Those of a sect, by the code in their names ("CL"), in alphabetical order.
+/// The signatures of a sect, by the code in their names ("CL"), in alphabetical order.
 std::vector<std::string> SigsOf(std::string_view sect);
 
-/// In game time; long ago before the first.
+/// When the last signature began, in game time; long ago before the first.
 float LastSigTime();
 
 }  // namespace Orvessa::Keepwright::Skills

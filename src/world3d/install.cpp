@@ -2,7 +2,6 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "engine/platform/application.hpp"
 #include "ui/hooks.hpp"
 #include "world3d/city/building_icon_3d.hpp"

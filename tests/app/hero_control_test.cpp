@@ -13,7 +13,7 @@
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/translation/i18n.hpp"
-#include "skills/particles/efk_nc.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/city.hpp"

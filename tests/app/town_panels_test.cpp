@@ -1,7 +1,7 @@
 // The town's panels among the rest of the game.
 #include <gmock/gmock.h>
 
-#include "base/shop/ui_shop.hpp"
+#include "base/ui_shop.hpp"
 #include "core/clock.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"

@@ -1,9 +1,9 @@
 // The added kinds of building, their buttons in the options bar, and the town's labels.
 #include <gmock/gmock.h>
 
-#include "base/options/ui_building_options.hpp"
+#include "base/hooks.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/added_buildings.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/base/town_test.hpp"

@@ -1,7 +1,7 @@
 // Gestures and taps, in each of the views that share the town's camera.
 #include "base/hooks.hpp"
-#include "base/options/ui_building_options.hpp"
-#include "base/placement/ui_build.hpp"
+#include "base/ui_build.hpp"
+#include "base/ui_building_options.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "tests/support/base/town_test.hpp"

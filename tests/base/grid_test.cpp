@@ -1,6 +1,6 @@
 // The grid and its buildings, in the starter town.
-#include "base/widgets/ui_bar.hpp"
-#include "base/widgets/ui_rect_resizer.hpp"
+#include "base/building/floating_widgets.hpp"
+#include "base/ui_rect_resizer.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/base/town_test.hpp"
 

@@ -1,6 +1,6 @@
 // Leaves pictures of the town's screens, and checks that the skin finds its widgets in them.
 #include "base/hooks.hpp"
-#include "base/shop/ui_shop.hpp"
+#include "base/ui_shop.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
 #include "server/town/town.hpp"

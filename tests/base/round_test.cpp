@@ -1,9 +1,8 @@
 // A round of the town, played with the mouse against the server.
-#include "base/options/ui_building_options.hpp"
-#include "base/placement/ui_build.hpp"
-#include "base/shop/ui_shop.hpp"
-#include "base/widgets/ui_bar.hpp"
-#include "base/widgets/ui_button.hpp"
+#include "base/building/floating_widgets.hpp"
+#include "base/ui_build.hpp"
+#include "base/ui_building_options.hpp"
+#include "base/ui_shop.hpp"
 #include "engine/platform/screen.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/base/town_test.hpp"

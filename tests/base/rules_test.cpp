@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "base/building/building_look.hpp"
-#include "base/camera/camera_maths.hpp"
-#include "base/placement/wall_chain.hpp"
+#include "base/camera/camera_gestures.hpp"
+#include "base/ui_build.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,10 +1,9 @@
 // Upgrading, played with the mouse against the server.
 #include <gmock/gmock.h>
 
+#include "base/hooks.hpp"
 #include "base/upgrade/foot_preview.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "base/upgrade/upgrade_preview.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"

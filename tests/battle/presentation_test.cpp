@@ -1,5 +1,5 @@
 // The pieces of a raid's presentation, on towns made by hand. The server takes no part.
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/boss_warnings.hpp"
 #include "battle/presentation/building_reactions.hpp"
 #include "battle/presentation/hero_hits.hpp"

@@ -3,7 +3,7 @@
 #include "effects/shots/arrow_3d.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/registry.hpp"
-#include "figures/statuses/hit_status.hpp"
+#include "figures/hits/hit_status.hpp"
 #include "figures/troops/npc_3d.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"

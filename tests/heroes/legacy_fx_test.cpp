@@ -1,6 +1,6 @@
 #include "heroes/blade/legacy_fx.hpp"
 
-#include "figures/hits/hit_flash.hpp"
+#include "figures/hits/sprite_reactions.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 

@@ -1,4 +1,4 @@
-#include "base/placement/ui_build.hpp"
+#include "base/ui_build.hpp"
 #include "engine/scene/registry.hpp"
 #include "screens/clan/ui_war_layout.hpp"
 #include "server/town/town.hpp"

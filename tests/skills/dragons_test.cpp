@@ -1,9 +1,9 @@
-#include "skills/voz_eved/dragon/dragons.hpp"
+#include "skills/voz_eved/dragons.hpp"
 
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
 #include "skills/signatures.hpp"
-#include "skills/voz_eved/dragon/flight_path.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/voz_eved/dragon_spine.hpp"
 #include "tests/support/skills/skill_test.hpp"
 
 namespace Orvessa::Testing {

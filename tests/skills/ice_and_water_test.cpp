@@ -1,7 +1,7 @@
 // What the sects of ice and of water do beyond an effect of each skill.
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
 #include "skills/signatures.hpp"
+#include "skills/skill_bench.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"

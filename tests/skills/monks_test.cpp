@@ -1,9 +1,9 @@
 // What the sect of monks does beyond an effect of each skill.
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
 #include "skills/signatures.hpp"
-#include "skills/thieu_lam/effects.hpp"
+#include "skills/skill_bench.hpp"
 #include "skills/thieu_lam/golden_bell.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/world_react.hpp"
 

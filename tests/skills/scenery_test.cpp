@@ -1,10 +1,10 @@
 // What blows do to the 3D town.
 #include "engine/render/assets/properties.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/world_reaction.hpp"
 #include "skills/scenery/wr_levels.hpp"
+#include "skills/skill_bench.hpp"
 #include "stage/room.hpp"
 #include "tests/support/skills/skill_test.hpp"
 #include "world3d/city/w3d_city.hpp"

@@ -7,7 +7,7 @@
 #include "core/parse.hpp"
 #include "effects/playback/run.hpp"
 #include "launch/option.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/skill_bench.hpp"
 
 namespace Orvessa::Keepwright::Probe {
 namespace {

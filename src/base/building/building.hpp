@@ -143,4 +143,9 @@ private:
     Int2 original_{0};
 };
 
+/// The middle of its footprint.
+Vec3 CellCenter(const Building& building);
+/// Where its guard stands, who may have walked off; for any other building, `CellCenter`.
+Vec3 VisualCenter(const Building& building);
+
 }  // namespace Orvessa::Keepwright

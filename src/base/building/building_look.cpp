@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/scene/sorting.hpp"
+#include "base/town_sprites.hpp"
 #include "engine/scene/copy_map.hpp"
 
 namespace Orvessa::Keepwright {

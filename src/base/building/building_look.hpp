@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "base/grid/cell_layout.hpp"
+#include "base/grid/build_grid.hpp"
 #include "engine/render/sprite_renderer.hpp"
 
 namespace Orvessa::Keepwright {

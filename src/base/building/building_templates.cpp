@@ -3,8 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "base/home/town_queries.hpp"
-#include "base/scene/sorting.hpp"
-#include "base/scene/town_sprites.hpp"
+#include "base/town_sprites.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "services/resources/res.hpp"
 

@@ -47,7 +47,7 @@ public:
     void ZarnRecenter();
     /// Centres the view on a world point.
     void FocusCamera(Vec3 point, float zoom);
-    /// The same without the way there, as a film cuts.
+    /// Centres the view on a world point at once, as a film cuts.
     void CutTo(Vec3 point, float zoom);
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }

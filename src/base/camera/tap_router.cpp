@@ -3,7 +3,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "data/constants.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/event_system.hpp"

@@ -3,6 +3,8 @@
 
 #include <string_view>
 
+#include "engine/ui/label.hpp"
+
 namespace Orvessa::Keepwright {
 
 struct Price {
@@ -39,5 +41,13 @@ struct ShownCost {
 
     bool IsMet() const { return held >= amount; }
 };
+
+/// White when the player can pay, else red. Gives `affordable` back.
+inline bool ShowPrice(Label& label, int amount, bool affordable) {
+    constexpr Color kTooDear{1, 0, 0, 1};
+    label.SetText(std::to_string(amount));
+    label.color = affordable ? kWhite : kTooDear;
+    return affordable;
+}
 
 }  // namespace Orvessa::Keepwright

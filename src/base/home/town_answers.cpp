@@ -1,7 +1,7 @@
 #include "base/home/town_answers.hpp"
 
 #include "base/home/ui_main.hpp"
-#include "base/placement/ui_build.hpp"
+#include "base/ui_build.hpp"
 #include "session/answers/town.hpp"
 #include "session/events.hpp"
 #include "session/hooks.hpp"

@@ -64,7 +64,7 @@ public:
     Handle<Building> ShowBuilding(const Data::Building& record);
     bool haveAvalibaleBuilder() const { return busyWorkers < workers; }
 
-    /// These two write the session's values into the display.
+    // Both write the session's values into the display.
     void ShowResources();
     void ShowPlayer();
 

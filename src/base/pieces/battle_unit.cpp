@@ -3,7 +3,7 @@
 #include "base/building/building_look.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "base/scene/sorting.hpp"
+#include "base/town_sprites.hpp"
 #include "core/random.hpp"
 #include "engine/scene/copy_map.hpp"
 #include "engine/scene/time.hpp"

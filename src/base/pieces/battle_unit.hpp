@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
+#include "base/building/floating_widgets.hpp"
 #include "base/pieces/ui_projectile.hpp"
-#include "base/widgets/ui_bar.hpp"
 #include "data/army.hpp"
 #include "engine/scene/node.hpp"
 

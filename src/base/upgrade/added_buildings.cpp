@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "base/options/ui_building_options.hpp"
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/log.hpp"
 #include "data/building_limits.hpp"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
 #include "base/upgrade/added_buildings.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
 #include "session/slice_client.hpp"
 #include "ui/template_parts.hpp"

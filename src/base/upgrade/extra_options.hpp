@@ -2,7 +2,7 @@
 #pragma once
 
 #include "base/building/building.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,7 +4,7 @@
 
 #include "base/building/building_look.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "data/constants.hpp"

@@ -5,7 +5,7 @@
 
 #include "base/building/building.hpp"
 #include "base/home/town_queries.hpp"
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"

@@ -21,7 +21,7 @@ public:
 
     /// 0 before the first sync.
     static int TownHallLevel() { return BestLevel(Data::BuildingID::townhall); }
-    /// Those under construction count too.
+    /// How many buildings of the kind the town has. Those under construction count too.
     static int Count(Data::BuildingID id);
     static int GateCount();
     /// How many of the kind a town hall of that level allows.

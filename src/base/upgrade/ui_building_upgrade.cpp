@@ -4,22 +4,50 @@
 
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
 #include "base/upgrade/progression.hpp"
-#include "base/upgrade/upgrade_preview.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
+#include "core/log.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
 #include "data/building_limits.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "launch/device.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/kit.hpp"
+#include "ui/template_parts.hpp"
 #include "ui/theme/theme.hpp"
 #include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
+using namespace Template;
 namespace {
+
+constexpr Vec2 kFirstPosition{-10, -300};
+constexpr Vec2 kFirstSize{440, 150};
+constexpr float kLeastHeight = 70;
+constexpr float kMostHeight = 300;
+
+Handle<Label> AddBox(Handle<Node> root) {
+    constexpr Color kBackground{0.08f, 0.06f, 0.05f, 0.92f};
+    constexpr Color kInk{0.96f, 0.92f, 0.84f, 1.0f};
+    const Handle<Node> box = Kit::Panel(
+        root, "~ZARN_UpgradePreview", "",
+        Placement::At(Anchor::kTop, kFirstPosition, kFirstSize, Anchor::kTop), kBackground);
+    ZARN_NoTheme::Mark(box);
+    box->Add<UpgradePreview>();
+    const Handle<Label> label =
+        Kit::Text(box, "Text", "", 25, kInk, TextAlign::TopLeft, Placement::Inset(20, 10));
+    label->SetWrap(true);
+    label->SetAutoSize(15, 24);
+    return label;
+}
 
 using Data::BuildingID;
 
@@ -57,7 +85,112 @@ void ShowRareCost(Label& label, int amount) {
     label.GetNode()->Parent()->SetActive(amount > 0);
 }
 
+// In the window, whose top edge lies 180 below the screen's.
+constexpr Vec2 kWindow{1400, 720};
+constexpr Edges kTitle{420, 58, 980, 106};
+constexpr Edges kPicture{56, 120, 396, 460};
+constexpr Edges kCosts{984, 146, 1344, 560};
+constexpr Edges kNotice{56, 482, 956, 560};
+constexpr Edges kButton{510, 582, 890, 678};
+constexpr Vec2 kCostRow{kCosts.Width(), 56};
+/// Between two costs: room for a caption.
+constexpr float kCostSpacing = 32;
+
+void AddPicture(UpgradeWidgets& widgets, Handle<Node> panel) {
+    AddPlate(panel, "Frame", kPicture, Plate::Slot);
+    Kit::Box(panel, "Glow", "zarn_fx_glow", kPicture.Inset(12, 12), Kit::GOLD.WithAlpha(0.35f));
+    widgets._defaultIcon = Art("ZARN_UI2/ui2_hud_tools");
+    widgets._icon = AddIcon(panel, "Picture", kPicture.Inset(14, 14), widgets._defaultIcon);
+}
+
+void AddCosts(UpgradeWidgets& widgets) {
+    const Handle<Node> column = AddRect(widgets._detailsPanel, "Costs", kCosts);
+    column->Add<VerticalLayout>(LinearOptions{.spacing = kCostSpacing, .alignment = Anchor::kTop});
+    const auto addRow = [column](const char* name, const char* icon) {
+        return AddCostTag(column, name, Centered(kCostRow), Art(icon)).text;
+    };
+    widgets.reqGold = addRow("Gold", "ZARN_UI2/ui2_ic_coin");
+    widgets.reqElixir = addRow("Elixir", "ZARN_UI2/ui2_ic_rice");
+    widgets.reqDark = addRow("Dark", "Template/Minerals");
+    widgets.reqGems = addRow("Gem", "Template/Crystal");
+    widgets.reqTime = addRow("Time", "Icons/time");
+}
+
+void AddDetails(UpgradeWidgets& widgets, Handle<Node> panel) {
+    const Handle<Node> details = AddRect(panel, "UpgradeDetails");
+    widgets._detailsPanel = details;
+    widgets._titleLevel = AddLabel(details, "Level", kTitle, "", {.size = 34, .color = Kit::GOLD});
+    AddCosts(widgets);
+    widgets._townHallRequiredPanel = AddPlate(details, "Required", kNotice, Plate::Well);
+    widgets._townHallRequiredText =
+        AddLabel(widgets._townHallRequiredPanel, "Text", Placement::Inset(20, 6), "",
+                 {.size = 28, .color = Palette::NO, .wrap = true});
+    widgets._upgradeButton =
+        AddButton(details, "ButtonConfirm", kButton, "Nâng cấp", {.primary = true, .size = 38});
+}
+
 }  // namespace
+
+void UpgradePreview::FitRefs(Handle<LayoutRect> left, Handle<LayoutRect> right) {
+    fitLeft = left;
+    fitRight = right;
+}
+
+void UpgradePreview::Preview(Handle<Node> root, const std::string& text) {
+    if (!previewText) {
+        previewText = AddBox(root);
+    }
+    previewText->SetText(text);
+    const Handle<Node> box = previewText->GetNode()->Parent();
+    box->SetActive(true);
+    box->Get<UpgradePreview>()->FitPreview();
+    if (ZARN_Device::TestMode()) {
+        Log::Info("[ZARN_UPGRADE_PREVIEW] {}", Strings::Replace(text, "\n", " | "));
+    }
+}
+
+void UpgradePreview::FitPreview() {
+    LayoutRect& box = *GetNode()->Get<LayoutRect>();
+    box.SetSize({FitWidth(box), kMostHeight});
+    last.reset();
+}
+
+float UpgradePreview::FitWidth(LayoutRect& box) {
+    constexpr float kGap = 14;
+    constexpr float kLeastRoom = 200;
+    constexpr float kLeastWidth = 300;
+    constexpr float kMostWidth = 520;
+    float x = kFirstPosition.x;
+    float width = kFirstSize.x;
+
+    const Handle<LayoutRect> area = box.ParentRect();
+    if (area && fitLeft && fitLeft->IsActive() && fitRight && fitRight->IsActive()) {
+        Canvas::UpdateAll();
+        const float left = fitLeft->RectIn(area).Right() + kGap;
+        const float right = fitRight->RectIn(area).x - kGap;
+        if (right - left > kLeastRoom) {
+            width = Clamp(right - left, kLeastWidth, kMostWidth);
+            // A box that is too wide covers the icon rather than the costs.
+            x = std::min((left + right) / 2, right - width / 2) - area->LocalRect().Center().x;
+        }
+    }
+    box.SetAnchoredPosition({x, box.AnchoredPosition().y});
+    return width;
+}
+
+void UpgradePreview::LateUpdate() {
+    constexpr float kMargins = 26;
+    if (previewText->Text() == last) {
+        return;
+    }
+    FitPreview();
+    LayoutRect& box = *GetNode()->Get<LayoutRect>();
+    box.SetHeight(Clamp(previewText->PreferredSize(previewText->GetRect()->Width()).y + kMargins,
+                        kLeastHeight, kMostHeight));
+    last = previewText->Text();
+    Log::Info("[ZARN_UPG] khung thong tin {}x{} (chu {})", RoundToInt(box.Width()),
+              RoundToInt(box.Height()), Unicode::Length(*last));
+}
 
 void UI_BuildingUpgrade::OnCreated() {
     instanse = this;
@@ -168,6 +301,21 @@ void UI_BuildingUpgrade::Close2() {
     _active = false;
     _elements->SetActive(false);
     Stage::SetOpen(Stage::Panel::BuildingUpgrade, false);
+}
+
+Handle<UI_BuildingUpgrade> UI_BuildingUpgrade::Build(Handle<Node> canvas) {
+    const ScreenRoot screen = AddScreen(canvas, "Upgrade");
+    const Window window = AddWindow(screen.elements, {.title = "", .size = kWindow});
+
+    UpgradeWidgets widgets;
+    widgets._elements = screen.elements;
+    widgets._closeButton = window.close;
+    widgets._titleBuilding = window.title;
+    AddPicture(widgets, window.panel);
+    AddDetails(widgets, window.panel);
+    widgets._maxLevelPanel =
+        AddLabel(window.panel, "MaxLevel", kButton, "Cấp tối đa", {.size = 44, .color = Kit::GOLD});
+    return screen.root->Add<UI_BuildingUpgrade>(widgets);
 }
 
 }  // namespace Orvessa::Keepwright

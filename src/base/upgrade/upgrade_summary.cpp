@@ -4,8 +4,8 @@
 
 #include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/hooks.hpp"
 #include "base/upgrade/foot_preview.hpp"
-#include "base/upgrade/hooks.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"

@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "base/building/building.hpp"
+#include "base/building/floating_widgets.hpp"
 #include "base/pieces/battle_unit.hpp"
 #include "base/pieces/ui_spell_effect.hpp"
-#include "base/widgets/ui_bar.hpp"
 #include "launch/option.hpp"
 #include "sim/battle.hpp"
 

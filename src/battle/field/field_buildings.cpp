@@ -1,7 +1,7 @@
 // What the field does when the simulation tells of the defender's buildings.
 #include <functional>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/field/battle_field.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/building_reactions.hpp"

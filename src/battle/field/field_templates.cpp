@@ -2,8 +2,7 @@
 
 #include <numbers>
 
-#include "base/scene/sorting.hpp"
-#include "base/scene/town_sprites.hpp"
+#include "base/town_sprites.hpp"
 #include "core/lookup.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/scene/time.hpp"

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/presentation/strike_marks.hpp"
 #include "battle/screen/ui_battle.hpp"

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"

@@ -1,7 +1,7 @@
 #include "battle/presentation/defender_figures.hpp"
 
+#include "base/building/building.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/pieces/building_points.hpp"
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/log.hpp"

@@ -1,6 +1,6 @@
 #include "battle/presentation/hero_hits.hpp"
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/hooks.hpp"
 #include "battle/presentation/skill_sprites.hpp"
@@ -9,7 +9,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/held_numbers.hpp"
 #include "figures/hits/hit_mat.hpp"
-#include "figures/statuses/hit_status.hpp"
+#include "figures/hits/hit_status.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
 #include "sprites/skins/unit_skin.hpp"

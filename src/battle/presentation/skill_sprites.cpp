@@ -1,6 +1,6 @@
 #include "battle/presentation/skill_sprites.hpp"
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/unicode.hpp"
 #include "effects/flat/frame_fx.hpp"

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/battle_sounds.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/siege.hpp"

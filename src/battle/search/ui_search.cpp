@@ -1,7 +1,7 @@
 #include "battle/search/ui_search.hpp"
 
+#include "base/home/price.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/widgets/price_label.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"

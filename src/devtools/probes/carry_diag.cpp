@@ -9,7 +9,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/skill_bench.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "effects/blocks/easing.hpp"
 #include "effects/shots/arrow_3d.hpp"
 #include "effects/shots/effect_sheet.hpp"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
 #include "core/format.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"

@@ -2,7 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "data/constants.hpp"
 #include "features/page_parts.hpp"
 #include "features/shop/closed_alpha.hpp"

@@ -5,7 +5,6 @@
 
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/pieces/building_points.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/flat/fx.hpp"

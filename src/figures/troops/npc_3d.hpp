@@ -18,7 +18,8 @@ public:
     /// Empty when figures are off or the unit has none; its sprite then stays.
     static Handle<ZARN_Npc3D> Attach(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                      Data::UnitID id, float scaleMul = 1);
-    /// The same for a kind. Without a driver it walks and idles, but never attacks.
+    /// Puts a figure of that kind on the node. Without a driver it walks and idles, but never
+    /// attacks.
     static Handle<ZARN_Npc3D> AttachKind(Handle<Node> host, Handle<ZARN_DirSprite> driver,
                                          const std::string& kind, float scaleMul = 1);
     /// A copy that falls where the figure stands, and is gone soon after or when the battle

@@ -4,8 +4,8 @@
 
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "figures/troops/troop_lens.hpp"
-#include "figures/troops/troop_stats.hpp"
+#include "figures/troops/troop_reports.hpp"
+#include "figures/troops/troop_room.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,7 +2,7 @@
 
 #include "engine/render/record/draw_queue.hpp"
 #include "figures/figure_view.hpp"
-#include "figures/troops/troop_lens.hpp"
+#include "figures/troops/troop_room.hpp"
 #include "sprites/dir_sprite.hpp"
 #include "world3d/city/shadows.hpp"
 

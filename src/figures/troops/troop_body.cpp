@@ -11,7 +11,7 @@
 #include "engine/render/renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/troops/troop_library.hpp"
-#include "figures/troops/troop_stats.hpp"
+#include "figures/troops/troop_reports.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/figure_view.hpp"
-#include "figures/troops/troop_stats.hpp"
+#include "figures/troops/troop_reports.hpp"
 #include "launch/option.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -7,7 +7,7 @@
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "figures/troops/troop_stats.hpp"
+#include "figures/troops/troop_reports.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/resources/res.hpp"

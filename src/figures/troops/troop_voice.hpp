@@ -1,8 +1,8 @@
 // The sounds of one troop figure.
 #pragma once
 
-#include "figures/troops/troop_action.hpp"
 #include "figures/troops/troop_body.hpp"
+#include "figures/troops/troop_poser.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/pieces/building_points.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "services/audio/sfx.hpp"

@@ -5,7 +5,7 @@
 #include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/render/ribbon_builder.hpp"
-#include "figures/hits/hit_flash.hpp"
+#include "figures/hits/sprite_reactions.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/blade/building_contact.hpp"

@@ -7,7 +7,6 @@
 #include "engine/render/assets/primitives.hpp"
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
-#include "figures/figure_lens.hpp"
 #include "figures/figure_view.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "services/quality_jump.hpp"

@@ -1,6 +1,6 @@
 #include "home/buildings/tier_skin.hpp"
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "base/upgrade/added_buildings.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"

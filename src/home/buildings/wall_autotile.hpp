@@ -7,7 +7,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "base/grid/cell_layout.hpp"
+#include "base/grid/build_grid.hpp"
 #include "core/periodic.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/mesh.hpp"

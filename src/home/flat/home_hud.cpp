@@ -1,7 +1,7 @@
 #include "home/flat/home_hud.hpp"
 
 #include "base/home/ui_main.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/color.hpp"

@@ -1,6 +1,6 @@
 #include "home/flat/home_life.hpp"
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "base/grid/cell_layout.hpp"
+#include "base/grid/build_grid.hpp"
 #include "data/constants.hpp"
 #include "data/kinds.hpp"
 #include "engine/math/rect.hpp"

@@ -5,7 +5,7 @@
 #include <optional>
 #include <span>
 
-#include "base/grid/cell_layout.hpp"
+#include "base/grid/build_grid.hpp"
 #include "core/random.hpp"
 #include "data/record.hpp"
 #include "engine/render/assets/mesh.hpp"

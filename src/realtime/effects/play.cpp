@@ -2,7 +2,7 @@
 
 #include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "stage/room.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 #include "world3d/world_react.hpp"

@@ -20,7 +20,7 @@
 #include "sim/rooms/mp_core.hpp"
 #include "skills/signatures.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
-#include "skills/voz_eved/dragon/dragons.hpp"
+#include "skills/voz_eved/dragons.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

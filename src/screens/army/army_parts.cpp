@@ -1,6 +1,6 @@
 #include "screens/army/army_parts.hpp"
 
-#include "base/widgets/price_label.hpp"
+#include "base/home/price.hpp"
 #include "core/unicode.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/widget_effects.hpp"

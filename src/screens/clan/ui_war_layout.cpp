@@ -1,7 +1,7 @@
 #include "screens/clan/ui_war_layout.hpp"
 
 #include "base/home/ui_main.hpp"
-#include "base/placement/ui_build.hpp"
+#include "base/ui_build.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"

@@ -1,6 +1,6 @@
+#include "skills/con_lon/con_lon.hpp"
+
 #include "launch/option.hpp"
-#include "skills/con_lon/cells.hpp"
-#include "skills/con_lon/effects.hpp"
 #include "skills/sects.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,8 +1,8 @@
 #include "skills/con_lon/lightning.hpp"
 
-#include "skills/con_lon/cells.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/con_lon/con_lon.hpp"
 #include "skills/scenery/cells.hpp"
+#include "skills/skill_bench.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -1,6 +1,7 @@
 // Strikes of lightning.
 #pragma once
 
+#include "core/numbers.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -45,5 +46,17 @@ struct GroundArcs {
     float stray = 15;  ///< degrees
 };
 void CrawlingArcs(const Seq& fx, const GroundArcs& arcs);
+
+/// How strongly something shows over time: it comes, stays and goes.
+struct Envelope {
+    float from = 0;
+    float rise = 0;   ///< seconds
+    float until = 0;  ///< when it begins to go
+    float fall = 0;   ///< seconds
+
+    float At(float time) const {
+        return Clamp01((time - from) / rise) * Clamp01(1 - (time - until) / fall);
+    }
+};
 
 }  // namespace Orvessa::Keepwright::Skills

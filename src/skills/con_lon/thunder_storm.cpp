@@ -1,9 +1,9 @@
+// A storm cloud over the target, eighteen strikes and a falling sword.
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/con_lon/cells.hpp"
-#include "skills/con_lon/effects.hpp"
+#include "skills/con_lon/con_lon.hpp"
 #include "skills/con_lon/lightning.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,8 +1,8 @@
+// The older form of the wind's ultimate: its two waves call lightning.
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/con_lon/cells.hpp"
-#include "skills/con_lon/effects.hpp"
+#include "skills/con_lon/con_lon.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

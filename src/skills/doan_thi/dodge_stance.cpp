@@ -11,9 +11,9 @@
 #include "heroes/figure/hero_anchors.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "sim/state/hero_rules.hpp"
-#include "skills/doan_thi/cells.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/quads/atlas_sheet.hpp"
+#include "skills/doan_thi/doan_thi.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/skill_bench.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -5,9 +5,9 @@
 
 namespace Orvessa::Keepwright::Skills {
 
-/// The unit evades for so long.
+/// The unit evades blows for so long.
 void LangBaStart(Handle<Node> unit, float seconds);
-/// It has just evaded a blow.
+/// The unit has just evaded a blow.
 void Dodge(Handle<Node> unit);
 
 /// Takes these two events of a battle.

@@ -1,8 +1,8 @@
 // The sect's swords of light.
 #pragma once
 
+#include "skills/toolkit/live_shapes.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
-#include "skills/toolkit/trail.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

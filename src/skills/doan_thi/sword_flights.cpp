@@ -1,8 +1,7 @@
 // Swords of qi that fly: one along a line, and nine that rain down.
 #include <array>
 
-#include "skills/doan_thi/cells.hpp"
-#include "skills/doan_thi/effects.hpp"
+#include "skills/doan_thi/doan_thi.hpp"
 #include "skills/doan_thi/qi_sword.hpp"
 
 namespace Orvessa::Keepwright::Skills {

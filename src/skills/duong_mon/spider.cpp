@@ -1,8 +1,7 @@
 // A spider scuttles to the target, bites, and its poisoned net bursts.
 #include "core/easing.hpp"
 #include "launch/option.hpp"
-#include "skills/duong_mon/cells.hpp"
-#include "skills/duong_mon/effects.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/duong_mon/venom.hpp"
 #include "skills/toolkit/prop.hpp"
 

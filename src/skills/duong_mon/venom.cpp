@@ -1,8 +1,8 @@
 #include "skills/duong_mon/venom.hpp"
 
-#include "skills/duong_mon/cells.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/signatures.hpp"
+#include "skills/skill_bench.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -75,7 +75,7 @@ void Projectile(Seq& fx, const Missile& missile) {
     }
 }
 
-void DrawSplash(Seq& fx, const Splash& splash) {
+void DrawSplash(Seq& fx, const VenomSplash& splash) {
     fx.Bill(splash.picture, {.at = fx.aim.g + kUp * 0.5f,
                              .life = splash.life,
                              .size = splash.size,

@@ -25,13 +25,13 @@ struct Missile {
 void Projectile(Seq& fx, const Missile& missile);
 
 /// Where it lands, above the target.
-struct Splash {
+struct VenomSplash {
     Picture picture{};
     Sizes size = 1;
     float life = 0.4f;
     bool alpha = false;
 };
-void DrawSplash(Seq& fx, const Splash& splash);
+void DrawSplash(Seq& fx, const VenomSplash& splash);
 
 /// A burst at the end of a cast, for a skill of these sects that has no effect of its own.
 void DmNdImpactKit(std::string_view skillId, const SkillCast& cast, float castTime);

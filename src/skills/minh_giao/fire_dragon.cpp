@@ -4,8 +4,8 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/minh_giao/effects.hpp"
 #include "skills/minh_giao/kit.hpp"
+#include "skills/minh_giao/minh_giao.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

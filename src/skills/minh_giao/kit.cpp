@@ -1,7 +1,7 @@
 #include "skills/minh_giao/kit.hpp"
 
 #include "launch/option.hpp"
-#include "skills/toolkit/rocks.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

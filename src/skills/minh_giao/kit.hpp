@@ -1,10 +1,10 @@
 // What the sect's effects share: jade fire, fire tokens and war hammers.
 #pragma once
 
-#include "skills/minh_giao/cells.hpp"
+#include "skills/minh_giao/minh_giao.hpp"
+#include "skills/toolkit/live_shapes.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "skills/toolkit/seq.hpp"
-#include "skills/toolkit/trail.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
@@ -21,7 +21,7 @@ struct FlameLook {
     float alpha = 0.8f;
     Vec3 v{0};
 };
-/// It stands on the point, and grows.
+/// A flame that stands on the point, and grows.
 void GFlame(Seq& fx, Vec3 at, const FlameLook& look);
 /// A low flame somewhere on the spot that was struck.
 void Smoulder(Seq& fx);

@@ -1,5 +1,5 @@
-#include "skills/minh_giao/cells.hpp"
-#include "skills/minh_giao/effects.hpp"
+#include "skills/minh_giao/minh_giao.hpp"
+
 #include "skills/sects.hpp"
 
 namespace Orvessa::Keepwright::Skills {

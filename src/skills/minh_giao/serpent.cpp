@@ -5,10 +5,10 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/minh_giao/effects.hpp"
 #include "skills/minh_giao/kit.hpp"
-#include "skills/toolkit/hidden_target.hpp"
+#include "skills/minh_giao/minh_giao.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/toolkit/on_target.hpp"
 #include "skills/toolkit/prop.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -2,9 +2,8 @@
 // there is only her light.
 #include "core/easing.hpp"
 #include "launch/option.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/nga_mi/cells.hpp"
-#include "skills/nga_mi/effects.hpp"
+#include "skills/nga_mi/nga_mi.hpp"
+#include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -8,10 +8,10 @@
 #include "engine/render/assets/painting.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/nga_mi/cells.hpp"
-#include "skills/quads/atlas_sheet.hpp"
-#include "skills/toolkit/live_sheet.hpp"
+#include "skills/nga_mi/nga_mi.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/toolkit/live_shapes.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

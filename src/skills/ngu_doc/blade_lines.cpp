@@ -3,8 +3,7 @@
 
 #include "core/easing.hpp"
 #include "skills/duong_mon/venom.hpp"
-#include "skills/ngu_doc/cells.hpp"
-#include "skills/ngu_doc/effects.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

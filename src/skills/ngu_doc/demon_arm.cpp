@@ -1,15 +1,14 @@
 // Under a glowing seal a demon's arm breaks out of the ground three times, and grips the target.
 #include <memory>
 
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "core/easing.hpp"
 #include "engine/math/curve.hpp"
 #include "engine/scene/node.hpp"
-#include "skills/duong_mon/cells.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/duong_mon/venom.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/ngu_doc/cells.hpp"
-#include "skills/ngu_doc/effects.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
+#include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "world3d/world_3d.hpp"

@@ -1,5 +1,5 @@
-#include "skills/ngu_doc/cells.hpp"
-#include "skills/ngu_doc/effects.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
+
 #include "skills/sects.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,7 +1,6 @@
 // A poisoned palm, an eruption of poison, and a wind full of insects.
 #include "skills/duong_mon/venom.hpp"
-#include "skills/ngu_doc/cells.hpp"
-#include "skills/ngu_doc/effects.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

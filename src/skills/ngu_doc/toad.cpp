@@ -6,8 +6,7 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/ngu_doc/cells.hpp"
-#include "skills/ngu_doc/effects.hpp"
+#include "skills/ngu_doc/ngu_doc.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -7,7 +7,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
 #include "launch/option.hpp"
-#include "skills/particles/particle_bridge.hpp"
+#include "skills/particles/blow_effects.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "skills/particles/kit_sprites.hpp"
+#include "skills/particles/skill_fx_kit.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright {

@@ -8,9 +8,9 @@
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "session/slice_client.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "skills/signatures.hpp"
+#include "skills/skill_bench.hpp"
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {

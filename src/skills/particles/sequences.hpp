@@ -1,9 +1,9 @@
-// The skills that are drawn with particle files, step by step.
+// What the sequences of particle effects are written with: one plays for each cast.
 #pragma once
 
 #include "services/audio/voices.hpp"
 #include "skills/hero_skills.hpp"
-#include "skills/particles/efk_nc.hpp"
+#include "skills/particles/particle_files.hpp"
 
 namespace Orvessa::Keepwright::SkillParticles {
 

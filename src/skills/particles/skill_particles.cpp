@@ -9,9 +9,9 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/plus/plus_trails.hpp"
+#include "skills/particles/blow_effects.hpp"
 #include "skills/particles/effect_shots.hpp"
 #include "skills/particles/luc_mach_fx.hpp"
-#include "skills/particles/particle_bridge.hpp"
 #include "skills/particles/sequences.hpp"
 #include "skills/particles/skill_fx_kit.hpp"
 

@@ -4,8 +4,8 @@
 #include "figures/hits/flipbook.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/sect_contact.hpp"
-#include "skills/particles/efk_nc.hpp"
-#include "skills/particles/particle_bridge.hpp"
+#include "skills/particles/blow_effects.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "skills/particles/sequences.hpp"
 #include "skills/particles/skill_fx_kit.hpp"
 

@@ -18,6 +18,13 @@ constexpr float kTooShortToGrow = 0.1f;
 
 }  // namespace
 
+Rect Atlas::Region(int index) const {
+    const int cell = (index % PictureCount() + PictureCount()) % PictureCount();
+    const Vec2 side(1.0f / columns, 1.0f / rows);
+    return Rect::Between(Vec2(cell % columns, rows - 1 - cell / columns) * side,
+                         Vec2(cell % columns + 1, rows - cell / columns) * side);
+}
+
 float SZ() {
     static const float sz = [] {
         const float asked = SizeFactor();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/strings.hpp"
-#include "skills/quads/atlas_sheet.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/scenery/cells.hpp"
 #include "skills/toolkit/aim.hpp"

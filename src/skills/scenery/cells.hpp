@@ -1,7 +1,7 @@
 // The pictures of what blows do to the scenery. Skills use them too.
 #pragma once
 
-#include "skills/quads/atlas.hpp"
+#include "skills/quads/quad.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -1,6 +1,7 @@
 // What blows leave on the ground.
 #pragma once
 
+#include "engine/math/vectors.hpp"
 #include "skills/quads/quad.hpp"
 #include "world3d/impact.hpp"
 
@@ -11,8 +12,15 @@ namespace Orvessa::Keepwright::Skills {
 void WrGround(const WorldImpact& impact, float strength, Vec3 at);
 /// A mark that the oldest make room for.
 void LayDecal(const Picture& picture, const QuadLook& look);
-/// Those that have not begun to make room for others.
+/// The marks that have not begun to make room for others.
 int WrActiveDecals();
 void ClearDecals();
+
+/// The hole that a heavy blow or a falling wall leaves. It fades in its last third. Only the newest
+/// 30 are kept.
+void Crater(Vec3 at, float diameter, float life);
+/// The print of a giant hand, whose fingers point that way. Only the newest 4 are kept.
+void HandPrint(Vec3 at, float size, Vec3 fingers, float life);
+void ClearGroundMarks();
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -9,7 +9,7 @@
 #include "engine/render/assets/properties.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "services/resources/res.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/skill_bench.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

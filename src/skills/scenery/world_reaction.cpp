@@ -4,11 +4,12 @@
 
 #include "heroes/blade/blade_layer.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/quads/atlas_sheet.hpp"
+#include "skills/nga_mi/frost.hpp"
+#include "skills/quads/live_quads.hpp"
 #include "skills/scenery/bursts.hpp"
 #include "skills/scenery/cells.hpp"
 #include "skills/scenery/ground_marks.hpp"
+#include "skills/skill_bench.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
@@ -163,7 +164,7 @@ WorldHooks::SceneryCounts WrImpact(const WorldImpact& impact) {
     }
     ZARN_SkillBench::Ensure();
     if (BladeLayer::RND01()) {
-        rndSurfaceEvent(impact.element, Gd(impact.position), std::max(impact.radius, 0.6f));
+        RndSurfaceEvent(impact.element, Gd(impact.position), std::max(impact.radius, 0.6f));
     }
     const float strength = WrForce(impact.force);
     const float reach = std::max(impact.radius, 0.9f) + 0.6f;

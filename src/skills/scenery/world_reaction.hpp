@@ -1,7 +1,6 @@
 // How the 3D town answers the blows of a battle.
 #pragma once
 
-#include "core/hook.hpp"
 #include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -14,9 +13,5 @@ void TickWorldReact(float seconds);
 void WrReset();
 /// Buildings and trees that have been marked.
 int WrObjCount();
-
-/// Water wets the ground, ice freezes it and fire dries it. A radius is in metres.
-inline Hook<void(WorldImpact::El element, Vec3 at, float radius)> rndSurfaceEvent{
-    "skills.rndSurfaceEvent"};
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -8,7 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "skills/spear/counts.hpp"
-#include "skills/spear/flashes.hpp"
+#include "skills/spear/target.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "stage/battle_on_show.hpp"
 

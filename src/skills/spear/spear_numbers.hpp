@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright::SpearNumbers {
 
-/// It is the battle's hero.
+/// Whether a figure is the battle's hero.
 bool IsPlayer(Handle<ZARN_Char3D> hero);
 /// The battle's hero, if that is a spearman whose clips have events.
 Handle<ZARN_Char3D> PlayerTv();
@@ -18,7 +18,7 @@ bool DeferExtra(const HeldNumbers::Show& show);
 
 /// An event of the player's clips. A contact shows the numbers that wait for it.
 void NumEvent(std::string_view event);
-/// That skill of the player's was cut short: shows its numbers.
+/// A skill of the player's was cut short: shows its numbers.
 void CutSkill(std::string_view skillId);
 /// Every frame: shows what has waited too long.
 void NumTick();

@@ -1,6 +1,7 @@
 // What a skill of the spear sect strikes: a building of the 3D town, or bare ground.
 #pragma once
 
+#include "heroes/figure/char_3d.hpp"
 #include "world3d/city/site.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
@@ -31,5 +32,13 @@ private:
 /// Once a frame: moves the buildings that were hit.
 void TickReacts(float seconds);
 bool AnyReacts();
+
+/// Warms the striker and the struck for a moment. Both may be missing. A building that still
+/// flashes does not start anew.
+void GlowAt(Handle<ZARN_Char3D> hero, const Tgt& target, float strength);
+void TickFlashes(float seconds);
+
+/// A normal attack of the player's spearman lands at that point of the 2D view.
+void NormalReact(Handle<ZARN_Char3D> hero, Vec3 point);
 
 }  // namespace Orvessa::Keepwright::SpearSect

@@ -1,23 +1,26 @@
 #include "skills/spear/tv_vfx_3d.hpp"
 
 #include <algorithm>
+#include <memory>
+#include <span>
 
 #include "core/log.hpp"
+#include "core/periodic.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/spear/draw/screen_regions.hpp"
-#include "skills/spear/flashes.hpp"
-#include "skills/spear/occlusion_test.hpp"
-#include "skills/spear/skill_table.hpp"
+#include "services/resources/res.hpp"
+#include "skills/spear/dash_dragon.hpp"
+#include "skills/spear/items.hpp"
 #include "skills/spear/spear_numbers.hpp"
+#include "skills/spear/target.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/view/cameras.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-
 using namespace SpearSect;
-
 namespace {
 
 /// How many times each skill of the player's plays at once, to measure what they cost; and whether
@@ -55,6 +58,112 @@ Vec3 PlaceOf(int copy) {
     const float angle = 2.39996f * static_cast<float>(copy);
     const float radius = 2.2f + 0.9f * std::sqrt(static_cast<float>(copy));
     return Vec3(std::cos(angle), 0, std::sin(angle)) * radius;
+}
+
+constexpr NumberOption Brightness{"-zarntvvfxboost", 1.15f};
+/// How many metres the effects come forward near a hero.
+constexpr NumberOption DepthBias{"-zarntvvfxbias", 5};
+
+Ref<Material> MakeMaterial(std::string name, const std::string& shader) {
+    const auto material = std::make_shared<Material>(
+        ZARN_Res::Load<Shader>("ZARN_World3D/" + shader), std::move(name));
+    material->SetMainTexture(BuildAtlas());
+    return material;
+}
+
+/// A point of the 3D world, and the metres around it.
+void AddRect(Vec3 point, float metres) {
+    constexpr std::size_t kMost = 48;
+    if (EffectCamera::FxScreenRects.size() < kMost) {
+        const Vec3 centre = ZARN_World3D::To2D(point);
+        const float radius = metres * ZARN_World3D::WorldPerM();
+        EffectCamera::FxScreenRects.push_back(Rect{centre.x, centre.y, 0, 0}.Expanded(radius));
+        EffectCamera::FxDepthMax.push_back(centre.z + radius);
+    }
+}
+
+/// Tells the effect camera where the effects show, so that buildings hide what is behind them.
+void FxRects(std::span<const std::unique_ptr<Inst>> insts) {
+    EffectCamera::FxScreenRects.clear();
+    EffectCamera::FxDepthMax.clear();
+    for (const std::unique_ptr<Inst>& inst : insts) {
+        AddRect(inst->HeroFeet() + kUp, 2.5f);
+        if (const std::optional<Vec3> end = inst->FarEnd()) {
+            AddRect(*end, 1.5f);
+        }
+    }
+    for (const Item& item : Items::All()) {
+        AddRect(item.p, item.travel + std::max(item.s0, item.s1) + 0.6f);
+    }
+}
+
+/// Marks before and behind the nearest building, to see what hides them.
+constexpr OnWhenOne Tests{"-zarntvvfxocc"};
+
+Vec3 MiddleOf(const Site& site) {
+    return ZARN_World3D::Mapping().Logical3D(site.foot.Center(), /*height=*/1);
+}
+
+std::optional<Site> NearestBuilding(Vec3 hero) {
+    std::optional<Site> nearest;
+    float reach = std::numeric_limits<float>::max();
+    for (const Site& site : ZARN_W3DCity::LiveObjects()) {
+        const bool isWall = site.type == "GATE" || Strings::Contains(site.type, "WALL");
+        const float away = Distance(Vec2(ZARN_World3D::To2D(MiddleOf(site))), Vec2(hero));
+        if (site.go->ActiveInHierarchy() && site.foot.width > 1 && !isWall && away < reach) {
+            nearest = site;
+            reach = away;
+        }
+    }
+    return nearest;
+}
+
+void Mark(Vec3 at) {
+    const Item lance{.k = K::LANCE,
+                     .p = at - kRight,
+                     .life = 0.5f,
+                     .s0 = 1.8f,
+                     .s1 = 1.8f,
+                     .c = WGOLD,
+                     .d = kRight,
+                     .w = 0.2f,
+                     .fin = 0.1f,
+                     .noBias = true};
+    Item star = lance;
+    star.k = K::BILL;
+    star.p = at;
+    star.s0 = 0.9f;
+    star.s1 = 1.2f;
+    star.reg = STAR;
+    Item ring = lance;
+    ring.k = K::RING;
+    ring.p = at;
+    ring.s0 = 0.6f;
+    ring.s1 = 1.4f;
+    ring.c = GOLD;
+    ring.d = kUp;
+    ring.w = 0.06f;
+    for (const Item& item : {lance, star, ring}) {
+        Items::Add(item);
+    }
+}
+
+/// For developers, every few seconds: lights a mark behind the building nearest to the hero, which
+/// must hide it, and one before that, which must show.
+void OccTest() {
+    static Periodic round{.seconds = 2.5f};
+    const Handle<Node> hero = Stage::HeroNode();
+    if (!Tests() || !hero || !round.IsDue(Time::Now())) {
+        return;
+    }
+    if (const std::optional<Site> site = NearestBuilding(hero->Position())) {
+        const Vec3 middle = MiddleOf(*site);
+        const float radius = ZARN_World3D::Mpc() * static_cast<float>(site->foot.LongSide()) / 2;
+        Mark(middle - ZARN_World3D::TowardCam() * (radius + 1.5f));
+        Mark(middle + ZARN_World3D::TowardCam() * (radius + 3) +
+             ZARN_World3D::ScreenVec(radius + 1.6f, 0));
+        Log::Info("[TVVFX] OCC test {} frame={}", site->type, Time::FrameCount());
+    }
 }
 
 }  // namespace
@@ -193,6 +302,67 @@ void ZARN_TvVfx3D::Update() {
     if (!Items::All().empty() || !insts.empty() || AnyReacts()) {
         ZARN_World3D::FxWant();
     }
+}
+
+// ---- How the light gets into the two batches, just before the effects are drawn
+
+void ZARN_TvVfx3D::EnsureBatches() {
+    // After all solid things, and light after what covers the scene.
+    constexpr float kAfterSolids = -1000;
+    if (add) {
+        return;
+    }
+    const Ref<Material> mAdd = MakeMaterial("TVVFX_ADD", "ZARN_W3DFxAdd");
+    mAdd->SetFloat("_Boost", Brightness());
+    add = Skills::QuadBatch::Make("~TVVFX_add", GetNode(), ZARN_World3D::FX_LAYER, mAdd);
+    alp = Skills::QuadBatch::Make("~TVVFX_alpha", GetNode(), ZARN_World3D::FX_LAYER,
+                                  MakeMaterial("TVVFX_ALPHA", "ZARN_W3DFxAlpha"));
+    alp->sortingBias = kAfterSolids;
+    add->sortingBias = kAfterSolids - 1;
+}
+
+Skills::QuadView ZARN_TvVfx3D::LookNow() const {
+    constexpr std::size_t kMostPoints = 24;
+    Skills::QuadView view = Skills::QuadView::Now();
+    view.biasM = DepthBias();
+    if (view.biasM <= 0) {
+        return view;
+    }
+    for (const auto& inst : insts) {
+        if (view.biasAt.size() < kMostPoints) {
+            view.biasAt.push_back(inst->HeroFeet());
+        }
+    }
+    const Handle<Node> unit = Stage::HeroNode();
+    if (const auto feet = unit ? ZARN_World3D::To3D(unit->Position()) : std::nullopt;
+        feet && view.biasAt.empty()) {
+        view.biasAt = {*feet};
+    }
+    return view;
+}
+
+void ZARN_TvVfx3D::PreCull(const Camera& camera) {
+    if (ZARN_World3D::FxCam().Get() != &camera) {
+        return;
+    }
+    EnsureBatches();
+    add->vertices.clear();
+    alp->vertices.clear();
+    LightBrush brush(LookNow(), add->vertices, alp->vertices);
+    for (const Item& item : Items::All()) {
+        item.EmitItem(brush);
+    }
+    brush.curBias = true;
+    DragonHeads::HeadsBegin();
+    for (const auto& inst : insts) {
+        brush.covers = false;
+        brush.emitCat = CAT_BURST;
+        inst->EmitInst(brush);
+    }
+    counts.PeakItems = std::max(counts.PeakItems, Count(Items::All()));
+    counts.PeakVerts = std::max(counts.PeakVerts, Count(add->vertices) + Count(alp->vertices));
+    counts.EndFrame((add->vertices.empty() ? 0 : 1) + (alp->vertices.empty() ? 0 : 1) +
+                    DragonHeads::HeadsEnd());
 }
 
 }  // namespace Orvessa::Keepwright

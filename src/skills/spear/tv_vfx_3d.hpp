@@ -4,7 +4,7 @@
 #include "engine/render/camera.hpp"
 #include "launch/option.hpp"
 #include "skills/quads/quad_batch.hpp"
-#include "skills/spear/casts/inst.hpp"
+#include "skills/spear/inst.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -13,10 +13,10 @@ namespace Orvessa::Keepwright {
 class ZARN_TvVfx3D : public Component {
 public:
     static constexpr OnWhenOne Flag{"-zarntvvfx3d"};
-    /// And the 3D world is shown.
+    /// The sect's renderer is wanted, and the 3D world is shown.
     static bool On();
 
-    /// It draws that skill.
+    /// Whether the renderer draws that skill.
     static bool Handles(std::string_view skillId);
     /// A skill of the player's has just begun, so it has been drawn.
     static bool HandlesSlot();

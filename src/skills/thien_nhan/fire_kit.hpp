@@ -1,7 +1,7 @@
 // What the sect's effects share: fire, and a spear that burns.
 #pragma once
 
-#include "skills/thien_nhan/cells.hpp"
+#include "skills/thien_nhan/thien_nhan.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "skills/toolkit/seq.hpp"
 

@@ -2,8 +2,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thien_nhan/cells.hpp"
-#include "skills/thien_nhan/effects.hpp"
+#include "skills/thien_nhan/thien_nhan.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

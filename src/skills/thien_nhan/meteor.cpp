@@ -3,10 +3,9 @@
 #include "core/log.hpp"
 #include "effects/weight/camera_motion.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/thien_nhan/cells.hpp"
-#include "skills/thien_nhan/effects.hpp"
+#include "skills/skill_bench.hpp"
 #include "skills/thien_nhan/fire_kit.hpp"
+#include "skills/thien_nhan/thien_nhan.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

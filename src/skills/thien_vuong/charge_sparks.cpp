@@ -1,8 +1,8 @@
 #include "skills/thien_vuong/charge_sparks.hpp"
 
-#include "skills/layer/skill_bench.hpp"
-#include "skills/quads/atlas_sheet.hpp"
-#include "skills/thien_vuong/cells.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -17,7 +17,7 @@ Vec3 Outward(const Seq& fx, float spread) {
     return AngleAxis(Roll(-spread, spread)(), kUp) * fx.aim.dir;
 }
 
-void Burst(const Seq& fx, const SpearHooks::Charge& charge) {
+void Burst(const Seq& fx, const SpearCharge& charge) {
     fx.Bill(T_GLOW, {.at = charge.tip,
                      .life = 0.1f,
                      .size = {0.16f, 0.26f},
@@ -75,7 +75,7 @@ void BreakGround(const Seq& fx) {
 
 }  // namespace
 
-bool TvBonLoiStart(const SpearHooks::Charge& charge) {
+bool TvBonLoiStart(const SpearCharge& charge) {
     if (!IsReady()) {
         return false;
     }
@@ -99,7 +99,7 @@ bool TvBonLoiStart(const SpearHooks::Charge& charge) {
     return true;
 }
 
-bool TvBonLoiContact(const SpearHooks::Charge& charge) {
+bool TvBonLoiContact(const SpearCharge& charge) {
     if (!IsReady()) {
         return false;
     }

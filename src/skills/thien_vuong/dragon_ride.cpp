@@ -1,11 +1,10 @@
 // A dragon weaves along the ground to the target, where a hammer comes down.
 #include "effects/weight/hit_stop.hpp"
-#include "skills/spear/draw/dragon_heads.hpp"
-#include "skills/thien_vuong/cells.hpp"
-#include "skills/thien_vuong/effects.hpp"
-#include "skills/thien_vuong/hammer_kit.hpp"
-#include "skills/toolkit/rocks.hpp"
-#include "skills/toolkit/trail.hpp"
+#include "skills/spear/dash_dragon.hpp"
+#include "skills/thien_vuong/kit.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
+#include "skills/toolkit/live_shapes.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -1,8 +1,8 @@
 // Ghostly hammers: one that strikes twice, and a giant one out of the sky.
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
-#include "skills/thien_vuong/effects.hpp"
-#include "skills/thien_vuong/hammer_kit.hpp"
+#include "skills/thien_vuong/kit.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

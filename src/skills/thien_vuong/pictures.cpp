@@ -1,8 +1,6 @@
 // The hammers, the bell and the dragon as pictures alone, for slow machines.
-#include "skills/thien_vuong/bell_guard.hpp"
-#include "skills/thien_vuong/cells.hpp"
-#include "skills/thien_vuong/effects.hpp"
-#include "skills/thien_vuong/hammer_kit.hpp"
+#include "skills/thien_vuong/kit.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

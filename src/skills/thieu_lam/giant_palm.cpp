@@ -5,11 +5,9 @@
 #include "engine/scene/time.hpp"
 #include "services/audio/music.hpp"
 #include "services/audio/sfx.hpp"
-#include "skills/scenery/craters.hpp"
-#include "skills/thieu_lam/cells.hpp"
-#include "skills/thieu_lam/effects.hpp"
+#include "skills/scenery/ground_marks.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
-#include "skills/thieu_lam/ground_crack.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,7 +1,7 @@
 #include "skills/thieu_lam/golden_kit.hpp"
 
 #include "figures/hits/hit_mat.hpp"
-#include "skills/thieu_lam/cells.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 #include "sprites/temp_art.hpp"
 #include "world3d/world_3d.hpp"
 

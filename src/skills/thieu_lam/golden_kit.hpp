@@ -3,6 +3,7 @@
 
 #include "launch/option.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
+#include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
@@ -15,7 +16,7 @@ inline constexpr NumberOption TlK{"-zarntlwowk", 1};
 MA TlMA(Seq& fx, const std::string& name);
 /// Lights it up; 0 is its usual glow.
 void TlBurst(const MA& golden, float power);
-/// Its front (+z) towards the viewer, or its back.
+/// Turns a thing's front (+z) towards the viewer, or its back.
 Quat TlFaceCam();
 
 /// Clouds that a blow drives apart, and stone chips between them. Lengths in metres.
@@ -31,11 +32,23 @@ struct DustRing {
     float rise = 0.4f;
 };
 void BlowDust(Seq& fx, const DustRing& dust);
-/// One cloud.
+/// One cloud of dust.
 void Dust(Seq& fx, Vec3 at, Roll life, const Sizes& size, Vec3 velocity = Vec3(0));
 void StoneChips(Vec3 at);
 
 /// Light on the ground where something heavy has come down.
 void GroundFlash(Seq& fx, Vec3 at, float life, const Sizes& size);
+
+/// A crack that a blow leaves for a while.
+inline void GroundCrack(Seq& fx, const Picture& crack, Vec3 at, float life, const Sizes& size) {
+    fx.Ground(crack, {.at = Gd(at, 0.045f),
+                      .life = life,
+                      .size = size,
+                      .color = kWhite.WithAlpha(0.9f),
+                      .alpha = true,
+                      .fin = 0.03f,
+                      .hold = 0.5f,
+                      .rot = kAnyAngle});
+}
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -2,9 +2,8 @@
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thieu_lam/cells.hpp"
-#include "skills/thieu_lam/effects.hpp"
-#include "skills/thieu_lam/ground_crack.hpp"
+#include "skills/thieu_lam/golden_kit.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -3,10 +3,9 @@
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/music.hpp"
-#include "skills/scenery/craters.hpp"
-#include "skills/thieu_lam/cells.hpp"
-#include "skills/thieu_lam/effects.hpp"
+#include "skills/scenery/ground_marks.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
+#include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright::Skills {

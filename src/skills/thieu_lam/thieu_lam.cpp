@@ -1,10 +1,99 @@
+#include "skills/thieu_lam/thieu_lam.hpp"
+
+#include "core/format.hpp"
+#include "core/log.hpp"
+#include "engine/scene/time.hpp"
 #include "skills/sects.hpp"
-#include "skills/thieu_lam/cells.hpp"
-#include "skills/thieu_lam/effects.hpp"
 #include "skills/thieu_lam/golden_kit.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
+
+// ---- A dragon's seal turns under the hero, and a dome of light stands over it
+
+bool TlHangLong(Seq& fx) {
+    const float seconds = std::max(fx.aim.cast.cells, 1.0f);
+    const Handle<Node> hero = HeroT(fx.aim.cast.hero);
+    if (!hero || fx.t > seconds) {
+        return false;
+    }
+    const std::optional<Vec3> at = ZARN_World3D::To3D(hero->Position());
+    if (fx.First()) {
+        Log::Info("[R6] TL820 HANG LONG {} s frame {}", seconds, Time::FrameCount());
+        fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction, .at = at});
+    }
+    if (!at) {
+        return true;
+    }
+    fx.BiasAt(*at);
+    const float shown = Clamp01(fx.t / 0.3f) * Clamp01(2 * (seconds - fx.t));
+    fx.Ground(TD_DRAGON, {.at = Gd(*at),
+                          .life = kThisFrame,
+                          .size = 0.72f,
+                          .color = {1, 0.85f, 0.5f, shown},
+                          .rot = 60 * fx.t});
+    fx.Bill(TD_DOME,
+            {.at = Gd(*at, 0.8f),
+             .life = kThisFrame,
+             .size = 0.55f,
+             .color = {1, 0.85f, 0.5f, (0.85f + 0.15f * std::sin(5 * fx.t)) * 0.5f * shown}});
+    if (fx.Every(0.25f)) {
+        constexpr Roll kAside{-0.15f, 0.15f};
+        fx.Bill(TD_AURA, {.at = Gd(*at, 0.7f) + Vec3(kAside(), 0, kAside()),
+                          .life = 0.6f,
+                          .size = {0.3f, 0.5f},
+                          .color = {1, 0.7f, 0.4f, 0.65f * shown},
+                          .fin = 0.2f,
+                          .v = kUp * 0.6f});
+    }
+    return true;
+}
+
+// ---- Seven stars fall on the target, as a film of pictures
+
+constexpr Series kFrames{.from = 0.2f, .every = 0.055f, .count = 9};
+
+void ShowSign(Seq& fx) {
+    fx.Bill(T2_STARS, {.at = fx.aim.g + kUp * 2.3f,
+                       .life = 1.1f,
+                       .size = {0.45f, 0.6f},
+                       .color = {1, 0.92f, 0.65f, 0.95f},
+                       .fin = 0.15f,
+                       .hold = 0.6f});
+    fx.Bill(T2_FAN, {.at = fx.aim.from + kUp * 0.9f + fx.aim.dir * 0.3f,
+                     .life = 0.35f,
+                     .size = {0.4f, 0.55f},
+                     .color = {1, 0.9f, 0.6f, 0.8f},
+                     .fin = 0.05f,
+                     .rot = ScreenAng(fx.aim.dir) + 180});
+    fx.Sound("sl_thattinh");
+}
+
+void Quake(Seq& fx) {
+    const Vec3 aside(Roll(-0.6f, 0.6f)(), 0, Roll(-0.4f, 0.4f)());
+    fx.Kick(-kUp, 2.5f, 0.1f);
+    fx.Impact(KIM, MEDIUM, fx.aim.g + aside, 0.4f, "TLC36");
+}
+
+bool TlcThatTinh(Seq& fx) {
+    fx.BiasAt(fx.aim.Along(0.6f));
+    if (fx.First()) {
+        ShowSign(fx);
+    }
+    for (const int frame : fx.Due(kFrames)) {
+        fx.Bill(TT3D_ATLAS.Cell(frame % 3, frame / 3), {.at = fx.aim.g + kUp * 0.6f,
+                                                        .life = 0.058f,
+                                                        .size = 0.62f,
+                                                        .color = kWhite.WithAlpha(0.75f),
+                                                        .fin = 0.01f,
+                                                        .hold = 0.95f});
+        if (frame > 0 && frame % 2 == 0) {
+            Quake(fx);
+        }
+    }
+    return fx.t < 1.4f;
+}
 
 /// Something golden that appears with a skill; nothing where those are switched off.
 std::optional<SkillEffect> Golden(EffectStep step) {

@@ -2,10 +2,9 @@
 #include <map>
 
 #include "engine/render/assets/primitives.hpp"
-#include "skills/thuy_yen/effects.hpp"
 #include "skills/thuy_yen/kit.hpp"
-#include "skills/toolkit/ice.hpp"
-#include "skills/toolkit/rocks.hpp"
+#include "skills/thuy_yen/thuy_yen.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "skills/thuy_yen/cells.hpp"
+#include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {

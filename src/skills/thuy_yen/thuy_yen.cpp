@@ -1,8 +1,59 @@
+#include "skills/thuy_yen/thuy_yen.hpp"
+
 #include "skills/sects.hpp"
-#include "skills/thuy_yen/cells.hpp"
-#include "skills/thuy_yen/effects.hpp"
+#include "skills/thuy_yen/kit.hpp"
 
 namespace Orvessa::Keepwright::Skills {
+namespace {
+
+// ---- Two crescents cut the air, each in a shower of petals
+
+void Slash(Seq& fx, int number, float length) {
+    const Vec3 at = fx.aim.from + fx.aim.dir * ((0.45f + 0.2f * number) * length) + kUp * 0.8f;
+    // The second is the mirror image of the first.
+    TySlash(fx, at,
+            {.size = 0.55f * length / SZ(),
+             .rot = ScreenAng(fx.aim.dir) + 20 + 180.0f * number,
+             .color = {0.8f, 0.93f, 1},
+             .life = 0.32f});
+    for (int petal = 0; petal < 6; ++petal) {
+        fx.Bill(kOnePetal, {.at = at + InBall() * 0.3f,
+                            .life = 0.7f,
+                            .size = {0.05f, 0.1f},
+                            .color = {1, 0.85f, 0.92f, 0.8f},
+                            .alpha = true,
+                            .fin = 0.1f,
+                            .spin = 300,
+                            .v = fx.aim.dir * Roll(1, 2.5f)() + InBall() * 0.6f});
+    }
+    fx.Sound("ty_saber_slash", {.priority = ZarnPrio::PlayerAction, .volume = 0.85f});
+}
+
+void Burst(Seq& fx, Vec3 end) {
+    fx.Bill(YD_PETAL, {.at = end + kUp * 0.7f,
+                       .life = 0.7f,
+                       .size = {0.2f, 0.5f},
+                       .color = kPetal.WithAlpha(0.85f),
+                       .alpha = true,
+                       .fin = 0.05f});
+    TyBurst(fx, end + kUp * 0.55f, 0.45f);
+    Freeze(fx, end, {.size = {0.2f, 0.3f}, .life = 1.6f});
+    fx.Impact(BANG, MEDIUM, end, 0.7f, "TY120");
+}
+
+bool TyPhongHoa(Seq& fx) {
+    const float length = fx.aim.Metres(2);
+    fx.BiasAt(fx.aim.from + fx.aim.dir * (0.5f * length));
+    for (const int slash : fx.Due({.from = 0.08f, .every = 0.2f, .count = 2})) {
+        Slash(fx, slash, length);
+    }
+    if (fx.Once(0.34f)) {
+        Burst(fx, fx.aim.from + fx.aim.dir * length);
+    }
+    return fx.t < 1.8f;
+}
+
+}  // namespace
 
 SectSkills ThuyYenSkills() {
     return {

@@ -3,9 +3,9 @@
 
 #include "core/easing.hpp"
 #include "launch/option.hpp"
-#include "skills/thuy_yen/effects.hpp"
 #include "skills/thuy_yen/kit.hpp"
-#include "skills/toolkit/live_sheet.hpp"
+#include "skills/thuy_yen/thuy_yen.hpp"
+#include "skills/toolkit/live_shapes.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -2,7 +2,7 @@
 
 #include "effects/weight/reactions.hpp"
 #include "engine/math/random_points.hpp"
-#include "figures/hits/hit_flash.hpp"
+#include "figures/hits/sprite_reactions.hpp"
 #include "heroes/room_effects/room_effects.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {

@@ -6,7 +6,7 @@
 #include "services/audio/sfx.hpp"
 #include "skills/quads/quad.hpp"
 #include "skills/timeline/pieces.hpp"
-#include "skills/toolkit/step_clock.hpp"
+#include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 

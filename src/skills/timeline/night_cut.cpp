@@ -3,8 +3,8 @@
 #include "engine/math/random_points.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/room_effects/room_effects.hpp"
-#include "skills/timeline/later.hpp"
 #include "skills/timeline/moment.hpp"
+#include "skills/timeline/pieces.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {

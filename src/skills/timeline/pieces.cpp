@@ -3,8 +3,10 @@
 #include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/registry.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "skills/timeline/timeline_sprites.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
@@ -298,6 +300,18 @@ void Pieces::Debris(Vec3 at, int count) const {
                   .velocity = Vec3(aside.x, 0.5f * aside.y + 1.4f, 0) * Metres(speed),
                   .gravity = Metres(7)});
     }
+}
+
+void Later(const HeroRig& rig, float seconds, std::function<void(const Pieces&)> show) {
+    if (seconds <= 0) {
+        show(Pieces(rig));
+        return;
+    }
+    Runner::After(seconds, [hero = rig.figure.As<ZARN_Char3D>(), show = std::move(show)] {
+        if (hero && hero->Rig().IsAlive()) {
+            show(Pieces(hero->Rig()));
+        }
+    });
 }
 
 }  // namespace Orvessa::Keepwright::ZARN_TLSkillFx

@@ -67,7 +67,7 @@ private:
     float Metres(float metres) const { return metres * rig_.M; }
     /// So many steps in front of the hero's picture.
     void Show(int steps, StagedLook look) const;
-    /// The same, but one of that name starts anew.
+    /// Shows a piece in front of the hero's picture; one of its name starts anew.
     void Refresh(int steps, StagedLook look) const;
     /// Flattened, and among what stands there.
     void ShowOnGround(StagedLook look) const;
@@ -76,6 +76,9 @@ private:
 
     const HeroRig& rig_;
 };
+
+/// Skipped when the hero has gone by then, or the battle has closed. At once for no delay.
+void Later(const HeroRig& rig, float seconds, std::function<void(const Pieces&)> show);
 
 /// Pieces that show now, and the most there ever were.
 int ActiveFx();

@@ -1,8 +1,8 @@
 // The sabre comes down, and a shock runs through the ground to the target.
 #include "effects/weight/camera_motion.hpp"
 #include "engine/math/random_points.hpp"
-#include "skills/timeline/later.hpp"
 #include "skills/timeline/moment.hpp"
+#include "skills/timeline/pieces.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {

@@ -2,7 +2,6 @@
 #include <span>
 
 #include "engine/math/directions.hpp"
-#include "skills/timeline/later.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "skills/timeline/timeline_sprites.hpp"
 

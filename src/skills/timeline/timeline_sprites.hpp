@@ -1,7 +1,7 @@
 // The pictures of the move timeline's pieces. All are white, to be tinted, and one unit wide.
 #pragma once
 
-#include "skills/particles/kit_sprites.hpp"
+#include "skills/particles/skill_fx_kit.hpp"
 
 namespace Orvessa::Keepwright::TimelineSprites {
 

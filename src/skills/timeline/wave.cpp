@@ -1,7 +1,7 @@
 // Qi gathers around the blade, and is thrown at the target as a crescent.
 #include "effects/weight/camera_motion.hpp"
-#include "skills/timeline/later.hpp"
 #include "skills/timeline/moment.hpp"
+#include "skills/timeline/pieces.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {

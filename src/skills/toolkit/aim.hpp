@@ -28,8 +28,8 @@ struct Aim {
     float Metres(float leastCells = 0) const;
     /// Takes up where the hero stands by now.
     void Follow();
-    /// The same for what lasts around a hero, who may have no figure. Once he has gone, it stays
-    /// where he was last seen.
+    /// Takes up where the hero stands, for what lasts around one who may have no figure. Once he
+    /// has gone, it stays where he was last seen.
     void StayWithHero();
     /// Begins at him, and not at the target, when he has no figure.
     void BeginAtHero();

@@ -1,4 +1,4 @@
-// A solid thing in an effect: a stone, a sword, a hammer.
+// A solid thing in an effect: a stone, a sword, a hammer, a crystal of ice.
 #pragma once
 
 #include <optional>
@@ -58,5 +58,45 @@ MA MakeMA(Seq& fx, const std::string& name, std::string_view shader = "ZARN_W3DF
 MA MakeMA(Seq& fx, const MeshDef& def, std::string_view shader = "ZARN_W3DFxLit");
 /// On a node of the caller's.
 MA MakeMA(Handle<Node> node, const MeshDef& def, std::string_view shader);
+
+// ---- Ice in facets: boulders, splinters, crystals that grow from the ground
+
+/// From its foot to its tip.
+struct IceColors {
+    Color foot;
+    Color middle;
+    Color tip;
+    float middleAt = 0.55f;
+};
+
+/// `corners` holds three points for each triangle. None is shared, so that each facet catches the
+/// light by itself.
+MeshDef MakeIceDef(const std::string& name, const std::vector<Vec3>& corners,
+                   const IceColors& colors);
+MA MakeIce(Seq& fx, const MeshDef& ice);
+
+// ---- Stones that a blow throws up
+
+/// A brown stone for many actors.
+const MeshDef& RockDef();
+
+/// A stone of `RockDef`, lit from behind. Tint it to tell it apart: then all are still drawn
+/// together.
+MA MakeRock(Seq& fx);
+
+/// A thing that is thrown. It flies, tumbles, comes to rest and fades.
+struct Rock {
+    MA a;
+    Vec3 p{0};  ///< where it sets out
+    Vec3 v{0};
+    Vec3 w{0};  ///< degrees a second
+    float sz = 0;
+    float life = 1.6f;
+};
+
+/// Throws stones, which then move by themselves.
+void ThrowRocks(Seq& fx, std::vector<Rock> rocks);
+/// Throws stones all around. `power` scales both their speed and their size.
+void SpawnRocks(Seq& fx, Vec3 at, int count, float power);
 
 }  // namespace Orvessa::Keepwright::Skills

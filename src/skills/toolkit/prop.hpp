@@ -40,9 +40,9 @@ private:
 
 /// Whether there is a model `name` in "ZARN_BENCH/".
 bool HasSk(const std::string& name);
-/// That model, wholly in that material.
+/// The model `name` of "ZARN_BENCH/", wholly in that material.
 SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material);
-/// The same, with its own picture and a shader of "ZARN_World3D/".
+/// The model `name` of "ZARN_BENCH/", with its own picture and a shader of "ZARN_World3D/".
 SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader = "ZARN_W3DFxLit");
 
 }  // namespace Orvessa::Keepwright::Skills

@@ -1,9 +1,8 @@
 // Circles on the ground: with swords that close in, with beams all around, and under the hero.
 #include <array>
 
-#include "skills/vo_dang/cells.hpp"
-#include "skills/vo_dang/effects.hpp"
 #include "skills/vo_dang/flying_sword.hpp"
+#include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "core/easing.hpp"
-#include "skills/vo_dang/cells.hpp"
+#include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -4,10 +4,9 @@
 #include "core/easing.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
-#include "skills/toolkit/trail.hpp"
-#include "skills/vo_dang/cells.hpp"
-#include "skills/vo_dang/effects.hpp"
+#include "skills/toolkit/live_shapes.hpp"
 #include "skills/vo_dang/flying_sword.hpp"
+#include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

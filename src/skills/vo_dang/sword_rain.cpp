@@ -5,11 +5,11 @@
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
-#include "skills/layer/skill_bench.hpp"
-#include "skills/quads/atlas_sheet.hpp"
-#include "skills/toolkit/trail.hpp"
-#include "skills/vo_dang/cells.hpp"
+#include "skills/quads/live_quads.hpp"
+#include "skills/skill_bench.hpp"
+#include "skills/toolkit/live_shapes.hpp"
 #include "skills/vo_dang/flying_sword.hpp"
+#include "skills/vo_dang/vo_dang.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "skills/voz_eved/dragon/dragons.hpp"
+#include "skills/voz_eved/dragons.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -1,6 +1,6 @@
+#include "skills/vo_dang/vo_dang.hpp"
+
 #include "skills/sects.hpp"
-#include "skills/vo_dang/cells.hpp"
-#include "skills/vo_dang/effects.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -5,8 +5,7 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/scenery/cells.hpp"
-#include "skills/voz_eved/cells.hpp"
-#include "skills/voz_eved/effects.hpp"
+#include "skills/voz_eved/voz_eved.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,7 +1,6 @@
 // A spirit dog runs at the target, and six walls of earth shut it in among vines.
 #include "skills/scenery/cells.hpp"
-#include "skills/voz_eved/cells.hpp"
-#include "skills/voz_eved/effects.hpp"
+#include "skills/voz_eved/voz_eved.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,7 +1,7 @@
 #include "world3d/city/placement_ghost.hpp"
 
 #include "base/camera/camera_controller.hpp"
-#include "base/placement/ui_build.hpp"
+#include "base/ui_build.hpp"
 #include "engine/render/assets/properties.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/controls.hpp"

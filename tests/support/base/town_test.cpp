@@ -1,7 +1,7 @@
 #include "tests/support/base/town_test.hpp"
 
 #include "base/install.hpp"
-#include "base/scene/town_scene.hpp"
+#include "base/town_scene.hpp"
 #include "server/town/storage.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "tests/support/engine/widget_input.hpp"

@@ -3,7 +3,7 @@
 #include "effects/install.hpp"
 #include "heroes/install.hpp"
 #include "skills/install.hpp"
-#include "skills/layer/skill_bench.hpp"
+#include "skills/skill_bench.hpp"
 
 namespace Orvessa::Testing {
 

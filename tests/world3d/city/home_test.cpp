@@ -1,5 +1,5 @@
-#include "base/placement/ui_build.hpp"
-#include "base/shop/ui_shop.hpp"
+#include "base/ui_build.hpp"
+#include "base/ui_shop.hpp"
 #include "engine/render/render_counters.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "server/town/town.hpp"

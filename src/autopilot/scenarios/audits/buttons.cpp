@@ -9,7 +9,7 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/search/ui_search.hpp"

@@ -9,7 +9,7 @@
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/extra_options.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"

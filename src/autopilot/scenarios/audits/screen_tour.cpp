@@ -5,7 +5,7 @@
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/widgets.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "battle/reports/ui_battle_reports.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"

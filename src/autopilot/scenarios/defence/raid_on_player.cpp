@@ -6,7 +6,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/learning.hpp"
 #include "autopilot/steps/raid.hpp"
-#include "base/pieces/building_points.hpp"
+#include "base/building/building.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/numbers.hpp"

@@ -3,7 +3,7 @@
 #include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/buildings.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"

@@ -12,7 +12,7 @@
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"

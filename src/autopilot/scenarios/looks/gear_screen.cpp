@@ -12,7 +12,7 @@
 #include "heroes/preview/preview_lab.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_anchors.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -26,7 +26,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "services/audio/battle_sfx.hpp"
-#include "skills/particles/efk_lab.hpp"
+#include "skills/particles/particle_files.hpp"
 #include "skills/particles/sect_seals.hpp"
 #include "skills/spear/counts.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"

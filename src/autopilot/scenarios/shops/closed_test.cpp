@@ -4,7 +4,7 @@
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/options/ui_building_options.hpp"
+#include "base/ui_building_options.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "features/shop/closed_alpha.hpp"

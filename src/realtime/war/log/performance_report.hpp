@@ -1,7 +1,7 @@
 // How smoothly a war runs, told once a minute to the web host that the game is configured with.
 #pragma once
 
-#include "figures/troops/troop_stats.hpp"
+#include "figures/troops/troop_reports.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {

@@ -2,8 +2,8 @@
 
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/options/ui_building_options.hpp"
-#include "base/upgrade/hooks.hpp"
+#include "base/hooks.hpp"
+#include "base/ui_building_options.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/upgrade/progression.hpp"
-#include "base/upgrade/upgrade_preview.hpp"
+#include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"

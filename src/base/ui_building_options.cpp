@@ -1,0 +1,287 @@
+#include "base/ui_building_options.hpp"
+
+#include "base/building/building.hpp"
+#include "base/building/floating_widgets.hpp"
+#include "base/camera/camera_controller.hpp"
+#include "base/home/price.hpp"
+#include "base/home/town_queries.hpp"
+#include "base/hooks.hpp"
+#include "base/upgrade/extra_options.hpp"
+#include "base/upgrade/progression.hpp"
+#include "base/upgrade/ui_building_upgrade.hpp"
+#include "data/economy.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/ui/layout_groups.hpp"
+#include "services/audio/sound_manager.hpp"
+#include "session/player.hpp"
+#include "session/requests.hpp"
+#include "ui/layout/free_view.hpp"
+#include "ui/layout/on_screen.hpp"
+#include "ui/palette.hpp"
+#include "ui/template_parts.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+using namespace Template;
+namespace {
+
+constexpr float kTextLift = 0.85f;  ///< of the box's height
+
+/// From under the bars at the top, and whatever else a screen lays over the town.
+void MoveIntoFreeView(Label& name) {
+    constexpr float kMargin = 0.012f;  ///< of the screen's height: it is not squeezed in between
+    name.GetRect()->SetAnchoredPosition({0, 0});
+    if (const std::optional<Rect> text = UsTextRect(name)) {
+        const Rect area = text->Expanded(kMargin * Screen::Size().y);
+        const std::optional<Vec2> way = WayIntoFreeView(area, Screen::Size());
+        name.GetRect()->SetAnchoredPosition(way.value_or(Vec2(0.0f)));
+    }
+}
+
+using Data::BuildingID;
+
+const Data::Player& Account() {
+    return Player::instanse->data;
+}
+
+int InstantPrice(const Data::Building& record) {
+    int remaining = ToInt((record.constructionTime - Account().nowTime).TotalSeconds());
+    if (record.buildTime >= 1) {
+        remaining = Clamp(remaining, 1, record.buildTime);
+    }
+    return Data::ZarnInstantCost(remaining, record.buildTime);
+}
+
+void FinishNow(Building& building) {
+    // The work may have ended by itself since the bar opened.
+    if (!building.isCons() || Account().gems < InstantPrice(building.data())) {
+        return;
+    }
+    SoundManager::Click();
+    building.isCons() = false;
+    ++building.level();
+    building.AdjustUI(true);
+    building.lastChange = Clock::Now();
+    Requests::InstantBuild(building.databaseID);
+}
+
+void OpenTraining() {
+    CameraController::zarnClickStep = "train.Open";
+    BaseHooks::openTrain();
+    CameraController::zarnClickStep = "train.opened";
+}
+
+constexpr Vec2 kButtonSize{172, 156};
+/// The hero's buttons take the bottom edge of the screen.
+constexpr float kAboveBottom = 150;
+
+struct Option {
+    Handle<Node> OptionsWidgets::* panel;
+    Handle<Button> OptionsWidgets::* button;
+    const char* name;
+    const char* label;
+    const char* icon;
+};
+
+using W = OptionsWidgets;
+constexpr Option kOptions[] = {
+    {&W::infoPanel, &W::infoButton, "ButtonInfo", "Thông tin", "ZARN_UI2/ui2_hud_info"},
+    {&W::upgradePanel, &W::upgradeButton, "ButtonUpgrade", "Nâng cấp", "ZARN_UI2/ui2_ic_up"},
+    {&W::instantPanel, &W::instantButton, "ButtonInstant", "Xong ngay", "Icons/time"},
+    {&W::boostPanel, &W::boostButton, "ButtonBoost", "Tăng tốc", "ZARN_UI2/ui2_ic_play"},
+    {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp"},
+    {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi"},
+    {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning"},
+    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu", "Icons/research"},
+    {&W::removePanel, &W::removeButton, "ButtonRemove", "Dọn bỏ", "ZARN_UI2/ui2_hud_tools"},
+};
+
+void AddOption(OptionsWidgets& widgets, Handle<Node> row, const Option& option) {
+    const Handle<Node> panel = AddRect(row, option.name, Centered(kButtonSize));
+    const Handle<Button> button = AddButton(panel, "Button", {}, "");
+    AddIcon(button, "Image", Fractions({0.22f, 0.36f}, {0.78f, 0.88f}), Art(option.icon));
+    AddLabel(button, "Text", Fractions({0.06f, 0.09f}, {0.94f, 0.34f}), option.label,
+             {.size = 26, .color = Palette::INK});
+    widgets.*option.panel = panel;
+    widgets.*option.button = button;
+}
+
+/// Rides on the top edge of its button.
+CostTag AddPrice(Handle<Node> panel) {
+    return AddCostTag(panel, "Cost", Placement::At(Anchor::kTop, {0, 12}, {132, 46}),
+                      Art("Icons/gems"));
+}
+
+}  // namespace
+
+Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
+    const auto widget = AddWidget<UI_SelectedBuilding>(parent, "SelectedBuilding");
+    widget->buildingNameHeight = 0.04f;
+    widget->_elements = AddRect(widget, "Shown");
+    widget->_elements->SetActive(false);
+    widget->_buildingName = AddRect(widget->_elements, "Name", {.anchorMax = Anchor::kBottomLeft});
+    // The text stands on top of its box, clear of the roof and of a collect button.
+    widget->_buildingNameText =
+        Template::AddLabel(widget->_buildingName, "Text", Fractions({0, kTextLift}, {1, 2}), "",
+                           {.align = TextAlign::Bottom, .color = Palette::INK, .outlined = true});
+    widget->_buildingNameText->SetAutoSize(false);
+    widget->_buildingNameText->SetOutline(0.36f, Palette::BG);
+    return widget;
+}
+
+void UI_SelectedBuilding::WriteName() {
+    _buildingNameText->SetText(Progress::SelectedLabel(Building::selectedInstanse));
+}
+
+void UI_SelectedBuilding::LateUpdate() {
+    constexpr float kTextHeight = 0.03f;  ///< of the screen's: readable at every zoom
+    if (!Building::selectedInstanse) {
+        return;
+    }
+    buildingNameSize = SizeOnScreen(buildingNameHeight, buildingNameAspect);
+    const Vec2 size = buildingNameSize * TownMagnification();
+    _buildingName->SetSize(size);
+    _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) +
+                                       Vec2(0, size.y / 2));
+    _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
+    MoveIntoFreeView(*_buildingNameText);
+}
+
+void UI_BuildingOptions::OnCreated() {
+    instanse = this;
+    _elements->SetActive(false);
+    ToastLine::KeepAboveButtons(false);
+}
+
+UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) {
+    const Data::Building& record = building.data();
+    return {record.level, record.isConstructing, building.HasPendingChange()};
+}
+
+void UI_BuildingOptions::Update() {
+    const Handle<Building> selected = Building::selectedInstanse;
+    if (selected && _elements->ActiveSelf() && StateOf(*selected) != chosenFor_) {
+        UI_SelectedBuilding::instance->WriteName();
+        SetStatus(true);
+    }
+}
+
+void UI_BuildingOptions::SetStatus(bool status) {
+    if (!status) {
+        BaseHooks::hideTreeCard();
+    } else if (Building::selectedInstanse) {
+        ChoosePanels(*Building::selectedInstanse);
+    }
+    ShowIfPresent(_elements, status);
+    ToastLine::KeepAboveButtons(status);
+    ExtraOptions::OnOptions(*this, status);
+}
+
+void UI_BuildingOptions::ChoosePanels(const Building& building) {
+    using namespace BaseHooks;
+    chosenFor_ = StateOf(building);
+    const BuildingID kind = building.id;
+    const Data::Building& record = building.data();
+    const bool home = Stage::IsShowing(Stage::View::Home);
+    const bool settled = home && !building.HasPendingChange();
+    const bool working = home && record.level > 0;
+    const bool upgradable = kind != BuildingID::buildershut && kind != BuildingID::obstacle;
+    const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
+
+    infoPanel->SetActive(home);
+    upgradePanel->SetActive(settled && !record.isConstructing && upgradable);
+    instantPanel->SetActive(PriceInstantFinish(building) && settled);
+    // An obstacle is removed from its card.
+    removePanel->SetActive(false);
+    if (kind == BuildingID::obstacle && working && !record.isConstructing) {
+        PriceRemoval(building);
+        showTreeCard(Building::selectedInstanse);
+    } else {
+        hideTreeCard();
+    }
+    boostPanel->SetActive(PriceBoost(building));
+    trainPanel->SetActive(working && settled && trains);
+    clanPanel->SetActive(working && kind == BuildingID::clancastle);
+    spellPanel->SetActive(working && kind == BuildingID::spellfactory);
+    researchPanel->SetActive(working && kind == BuildingID::laboratory);
+}
+
+bool UI_BuildingOptions::PriceInstantFinish(const Building& building) {
+    if (!building.data().isConstructing) {
+        return false;
+    }
+    const int price = InstantPrice(building.data());
+    ShowPrice(*instantCost, price, Account().gems >= price);
+    BaseHooks::showPremiumIcons(instantPanel);
+    return price > 0;
+}
+
+void UI_BuildingOptions::PriceRemoval(const Building& building) {
+    canDo = true;
+    if (const auto* row = Player::instanse->GetServerBuilding(building.id, building.data().level)) {
+        const ShownCost cost = ShownCost::Of(Price::ToMake(*row));
+        removeCostIcon->sprite = Template::Art(cost.icon);
+        canDo = ShowPrice(*removeCost, cost.amount, cost.held >= cost.amount);
+    }
+}
+
+bool UI_BuildingOptions::PriceBoost(const Building& building) {
+    const Data::Building& record = building.data();
+    if (!IsMine(building.id) || record.level < 1) {
+        return false;
+    }
+    const int price = Data::GetBoostResourcesCost(building.id, record.level);
+    canDo = ShowPrice(*boostCost, price, Account().gems >= price);
+    return record.boost < Account().nowTime;
+}
+
+bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
+    const Handle<Button> button = node ? node->Get<Button>() : nullptr;
+    if (button == instantButton) {
+        FinishNow(*building);
+        return true;
+    }
+    if (button == boostButton && !canDo) {
+        return true;
+    }
+    const std::pair<Handle<Button>, std::function<void()>> actions[] = {
+        {infoButton, [&] { BaseHooks::openBuildingInfo(building->id, building->level()); }},
+        {upgradeButton, [] { UI_BuildingUpgrade::instanse->Open(); }},
+        {trainButton, OpenTraining},
+        {clanButton, std::cref(BaseHooks::openClan)},
+        {spellButton, std::cref(BaseHooks::openSpells)},
+        {researchButton, std::cref(BaseHooks::openResearch)},
+        {removeButton, [&] { Requests::Upgrade(building->databaseID); }},
+        {boostButton, [&] { Requests::Boost(building->databaseID); }},
+    };
+    for (const auto& [candidate, act] : actions) {
+        if (candidate == button) {
+            act();
+            SoundManager::Click();
+            return true;
+        }
+    }
+    return false;
+}
+
+Handle<UI_BuildingOptions> UI_BuildingOptions::Build(Handle<Node> canvas) {
+    const ScreenRoot screen = AddScreen(canvas, "Options");
+    const Handle<Node> row = AddRect(
+        screen.elements, "Buttons",
+        Placement::At(Anchor::kBottom, {0, kAboveBottom}, {1440, kButtonSize.y}, Anchor::kBottom));
+    row->Add<HorizontalLayout>(LinearOptions{.spacing = 14, .alignment = Anchor::kCenter});
+
+    OptionsWidgets widgets;
+    widgets._elements = screen.elements;
+    for (const Option& option : kOptions) {
+        AddOption(widgets, row, option);
+    }
+    widgets.instantCost = AddPrice(widgets.instantPanel).text;
+    widgets.boostCost = AddPrice(widgets.boostPanel).text;
+    const CostTag removal = AddPrice(widgets.removePanel);
+    widgets.removeCost = removal.text;
+    widgets.removeCostIcon = removal.icon;
+    return screen.root->Add<UI_BuildingOptions>(widgets);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,59 @@
+// The sect of fire, whose great bell stuns: its pictures, and the steps of its longer effects.
+#pragma once
+
+#include "skills/scenery/cells.hpp"
+#include "skills/toolkit/seq.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// The meteor. Arrows and statuses are drawn from this texture too.
+inline constexpr Picture N_WARN = TN_ATLAS.Cell(0, 0);
+inline constexpr Picture N_CRATER = TN_ATLAS.Cell(1, 0);
+inline constexpr Picture N_CRACK = TN_ATLAS.Cell(2, 0);
+inline constexpr Picture N_ROCKS = TN_ATLAS.Cell(0, 1);
+inline constexpr Picture N_TRAIL = TN_ATLAS.Cell(1, 1);
+inline constexpr Picture N_GLOW = TN_ATLAS.Cell(2, 1);
+inline constexpr Picture N_SHOCK = TN_ATLAS.Cell(0, 2);
+inline constexpr Picture N_EMBER = TN_ATLAS.Cell(1, 2);
+inline constexpr Picture N_SCORCH = TN_ATLAS.Cell(2, 2);
+
+inline constexpr Atlas TB_ATLAS{"ZARN_BENCH/TB_ATLAS"};
+inline constexpr Picture B_RING = TB_ATLAS.Cell(0, 0);
+inline constexpr Picture B_ARCS = TB_ATLAS.Cell(1, 0);
+inline constexpr Picture B_SEAL = TB_ATLAS.Cell(2, 0);
+inline constexpr Picture B_AURA = TB_ATLAS.Cell(0, 1);
+inline constexpr Picture B_FLASH = TB_ATLAS.Cell(1, 1);
+inline constexpr Picture B_DUST = TB_ATLAS.Cell(0, 2);
+inline constexpr Picture B_DIZZY = TB_ATLAS.Cell(1, 2);
+inline constexpr Picture B_GLOW = TB_ATLAS.Cell(2, 2);
+
+/// Lava.
+inline constexpr Picture L_FISSURE = TN2_ATLAS.Cell(0, 0);
+inline constexpr Picture L_NET = TN2_ATLAS.Cell(1, 0);
+inline constexpr Picture L_POOL = TN2_ATLAS.Cell(2, 0);
+inline constexpr Picture L_ERUPT = TN2_ATLAS.Cell(0, 1);
+inline constexpr Picture L_ROCKS = TN2_ATLAS.Cell(1, 1);
+inline constexpr Picture L_FLASH = TN2_ATLAS.Cell(0, 2);
+inline constexpr Picture L_EMBER = TN2_ATLAS.Cell(1, 2);
+inline constexpr Picture L_GLOW = TN2_ATLAS.Cell(2, 2);
+
+/// Spears, claws and seals of fire.
+inline constexpr Atlas TNK_ATLAS{"ZARN_BENCH/TNK_ATLAS"};
+inline constexpr Picture Q_THRUST = TNK_ATLAS.Cell(0, 0);
+inline constexpr Picture Q_SUN = TNK_ATLAS.Cell(1, 0);
+inline constexpr Picture Q_CRESC = TNK_ATLAS.Cell(2, 0);
+inline constexpr Picture Q_BURST = TNK_ATLAS.Cell(0, 1);
+inline constexpr Picture Q_SEAL = TNK_ATLAS.Cell(1, 1);
+inline constexpr Picture Q_CLOUD = TNK_ATLAS.Cell(2, 1);
+inline constexpr Picture Q_CLAW = TNK_ATLAS.Cell(0, 2);
+inline constexpr Picture Q_SOUL = TNK_ATLAS.Cell(1, 2);
+inline constexpr Picture Q_EMBER = TNK_ATLAS.Cell(2, 2);
+
+EffectStep TnTanDuong();
+EffectStep TnBell();
+EffectStep TnVanLong();
+bool TnLavaSplit(Seq& fx);
+EffectStep TnLeMa();
+EffectStep TnMeteor();
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,0 +1,64 @@
+// The sect of the spear and the hammer: its pictures, and the steps of its longer effects.
+#pragma once
+
+#include <array>
+
+#include "skills/quads/quad.hpp"
+#include "skills/toolkit/seq.hpp"
+
+namespace Orvessa::Keepwright::Skills {
+
+/// The charge with the spear.
+inline constexpr Atlas TV_BONLOI_ATLAS{.path = "ZARN_BENCH/TV_BONLOI_ATLAS", .shines = true};
+inline constexpr Picture T_BOLT = TV_BONLOI_ATLAS.Cell(0, 0);
+inline constexpr Picture T_BURST = TV_BONLOI_ATLAS.Cell(1, 0);
+inline constexpr Picture T_CHARGE = TV_BONLOI_ATLAS.Cell(2, 0);
+inline constexpr Picture T_DUST = TV_BONLOI_ATLAS.Cell(1, 1);
+inline constexpr Picture T_SCORCH = TV_BONLOI_ATLAS.Cell(2, 1);
+inline constexpr Picture T_ARC = TV_BONLOI_ATLAS.Cell(1, 2);
+inline constexpr Picture T_GLOW = TV_BONLOI_ATLAS.Cell(2, 2);
+/// The chips of stone that one of its cells holds.
+inline constexpr std::array ROCK{
+    TV_BONLOI_ATLAS.Cut({0.1055f, 0.5283f, 0.0732f, 0.0859f}),
+    TV_BONLOI_ATLAS.Cut({0.1885f, 0.4971f, 0.0811f, 0.0908f}),
+    TV_BONLOI_ATLAS.Cut({0.0342f, 0.4541f, 0.0811f, 0.0986f}),
+    TV_BONLOI_ATLAS.Cut({0.2383f, 0.4414f, 0.0654f, 0.0635f}),
+    TV_BONLOI_ATLAS.Cut({0.1025f, 0.3662f, 0.1094f, 0.1289f}),
+};
+
+/// Hammers, the bell and the dragon.
+inline constexpr Atlas TVC_ATLAS{"ZARN_BENCH/TVC_ATLAS"};
+inline constexpr Picture TC_ARCS = TVC_ATLAS.Cell(0, 0);
+inline constexpr Picture TC_RING = TVC_ATLAS.Cell(1, 0);
+inline constexpr Picture TC_BELL = TVC_ATLAS.Cell(2, 0);
+inline constexpr Picture TC_DRAGON = TVC_ATLAS.Cell(0, 1);
+inline constexpr Picture TC_WIND = TVC_ATLAS.Cell(1, 1);
+inline constexpr Picture TC_STAR = TVC_ATLAS.Cell(2, 1);
+inline constexpr Picture TC_STUN = TVC_ATLAS.Cell(0, 2);
+inline constexpr Picture TC_TRAIL = TVC_ATLAS.Cell(1, 2);
+inline constexpr Picture TC_GLOW = TVC_ATLAS.Cell(2, 2);
+
+/// The whirl of the spear.
+inline constexpr Atlas TV38_ATLAS{"ZARN_BENCH/TV38_ATLAS"};
+inline constexpr Picture HP_RING = TV38_ATLAS.Cell(0, 0);
+inline constexpr Picture HP_SWEEP = TV38_ATLAS.Cell(1, 0);
+inline constexpr Picture HP_CYCLONE = TV38_ATLAS.Cell(2, 0);
+inline constexpr Picture HP_FEATHER = TV38_ATLAS.Cell(0, 1);
+inline constexpr Picture HP_STAR = TV38_ATLAS.Cell(1, 1);
+inline constexpr Picture HP_DUSTRING = TV38_ATLAS.Cell(2, 1);
+inline constexpr Picture HP_STREAK = TV38_ATLAS.Cell(0, 2);
+inline constexpr Picture HP_DEBRIS = TV38_ATLAS.Cell(1, 2);
+
+// With solid hammers, a bell of glass and a dragon.
+EffectStep TvcHanhVan();
+EffectStep TvcTruyPhong();
+EffectStep TvcKimChung();
+EffectStep TvcThuaLong();
+
+// The same skills in pictures alone.
+bool TvHanhVan(Seq& fx);
+bool TvTruyPhong(Seq& fx);
+EffectStep TvKimChung();
+EffectStep TvThuaLong();
+
+}  // namespace Orvessa::Keepwright::Skills

@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Orvessa::Keepwright::Skills {
-
-/// With "-zarntlslamdemo N", an arhat comes down every N seconds of a battle.
-void InstallSlamDemo();
-
-}  // namespace Orvessa::Keepwright::Skills
