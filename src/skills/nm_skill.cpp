@@ -8,7 +8,7 @@
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "skills/duong_mon/venom.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "skills/particles/skill_particles.hpp"
 #include "skills/signatures.hpp"

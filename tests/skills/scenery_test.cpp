@@ -3,7 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/scenery/world_reaction.hpp"
-#include "skills/scenery/wr_levels.hpp"
+#include "skills/scenery/wr_obj.hpp"
 #include "skills/skill_bench.hpp"
 #include "stage/room.hpp"
 #include "tests/support/skills/skill_test.hpp"

@@ -7,7 +7,7 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_status.hpp"
-#include "figures/troops/npc_3d_parts.hpp"
+#include "figures/troops/troop_card.hpp"
 #include "figures/troops/troop_library.hpp"
 
 namespace Orvessa::Keepwright {

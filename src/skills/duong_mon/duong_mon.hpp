@@ -1,4 +1,4 @@
-// The sect of hidden weapons and traps: its pictures, and the steps of its longer effects.
+// The sect of hidden weapons and traps: its pictures, what its effects share, and their steps.
 #pragma once
 
 #include "skills/scenery/cells.hpp"
@@ -41,6 +41,41 @@ inline constexpr Atlas DML_ATLAS{"ZARN_BENCH/DML_ATLAS"};
 inline constexpr Picture DL_PETALS = DML_ATLAS.Cell(0, 2);
 inline constexpr Picture DL_RING = DML_ATLAS.Cell(1, 2);
 inline constexpr Picture DL_SMOKE = DML_ATLAS.Cell(2, 2);
+
+// ---- What the sect's effects share
+
+struct VenomBlow {
+    float size = 1;
+    WorldImpact::Force force = MEDIUM;
+    std::string_view source;
+};
+/// A burst of poison, dust and stones, which marks the scenery.
+void DmBurst(Seq& fx, Vec3 at, const VenomBlow& blow);
+
+/// What flies from the hero's hand to the target.
+struct Missile {
+    Picture picture{};
+    float delay = 0;
+    float seconds = 0;
+    float size = 1;
+
+    float Lands() const { return delay + seconds; }
+};
+void Projectile(Seq& fx, const Missile& missile);
+
+/// Where it lands, above the target.
+struct VenomSplash {
+    Picture picture{};
+    Sizes size = 1;
+    float life = 0.4f;
+    bool alpha = false;
+};
+void DrawSplash(Seq& fx, const VenomSplash& splash);
+
+/// A burst at the end of a cast, for a skill of these sects that has no effect of its own.
+void DmNdImpactKit(std::string_view skillId, const SkillCast& cast, float castTime);
+
+// ---- The steps of its longer effects
 
 EffectStep DmThienLa();
 bool DmBaoVu(Seq& fx);

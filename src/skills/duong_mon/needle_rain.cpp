@@ -1,7 +1,6 @@
 // A stream of needles, and poison lotuses that open where they strike.
 #include "services/resources/res.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
-#include "skills/duong_mon/venom.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"
 

@@ -2,7 +2,6 @@
 #include "core/easing.hpp"
 #include "launch/option.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
-#include "skills/duong_mon/venom.hpp"
 #include "skills/toolkit/prop.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -3,7 +3,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
-#include "skills/duong_mon/venom.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

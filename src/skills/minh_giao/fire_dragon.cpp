@@ -4,7 +4,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/minh_giao/kit.hpp"
 #include "skills/minh_giao/minh_giao.hpp"
 #include "world3d/world_3d.hpp"
 

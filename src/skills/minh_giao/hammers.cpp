@@ -1,6 +1,5 @@
 #include "heroes/gait/weapon_hold.hpp"
 #include "launch/option.hpp"
-#include "skills/minh_giao/kit.hpp"
 #include "skills/minh_giao/minh_giao.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 

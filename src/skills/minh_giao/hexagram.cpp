@@ -5,7 +5,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/option.hpp"
-#include "skills/minh_giao/kit.hpp"
 #include "skills/minh_giao/minh_giao.hpp"
 
 namespace Orvessa::Keepwright::Skills {

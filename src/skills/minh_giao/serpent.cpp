@@ -5,7 +5,6 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/minh_giao/kit.hpp"
 #include "skills/minh_giao/minh_giao.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/on_target.hpp"

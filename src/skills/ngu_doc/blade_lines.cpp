@@ -2,7 +2,7 @@
 #include <array>
 
 #include "core/easing.hpp"
-#include "skills/duong_mon/venom.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -6,7 +6,6 @@
 #include "engine/math/curve.hpp"
 #include "engine/scene/node.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
-#include "skills/duong_mon/venom.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"

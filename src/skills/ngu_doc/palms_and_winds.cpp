@@ -1,5 +1,5 @@
 // A poisoned palm, an eruption of poison, and a wind full of insects.
-#include "skills/duong_mon/venom.hpp"
+#include "skills/duong_mon/duong_mon.hpp"
 #include "skills/ngu_doc/ngu_doc.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -4,7 +4,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "skills/skill_bench.hpp"
-#include "skills/thien_nhan/fire_kit.hpp"
 #include "skills/thien_nhan/thien_nhan.hpp"
 #include "skills/toolkit/seq.hpp"
 #include "world3d/world_3d.hpp"

@@ -4,7 +4,6 @@
 #include "effects/weight/camera_motion.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/skill_bench.hpp"
-#include "skills/thien_nhan/fire_kit.hpp"
 #include "skills/thien_nhan/thien_nhan.hpp"
 
 namespace Orvessa::Keepwright::Skills {

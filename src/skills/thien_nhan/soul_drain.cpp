@@ -1,7 +1,6 @@
 // Claws of fire reach out of a seal on the ground, and souls fly from them to the hero.
 #include <array>
 
-#include "skills/thien_nhan/fire_kit.hpp"
 #include "skills/thien_nhan/thien_nhan.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,7 +1,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/option.hpp"
-#include "skills/thien_nhan/fire_kit.hpp"
 #include "skills/thien_nhan/thien_nhan.hpp"
 #include "skills/toolkit/live_shapes.hpp"
 #include "skills/toolkit/mesh_actor.hpp"

@@ -1,7 +1,8 @@
-// The sect of fire, whose great bell stuns: its pictures, and the steps of its longer effects.
+// The sect of fire, whose great bell stuns: its pictures, what its effects share, and their steps.
 #pragma once
 
 #include "skills/scenery/cells.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -48,6 +49,33 @@ inline constexpr Picture Q_CLOUD = TNK_ATLAS.Cell(2, 1);
 inline constexpr Picture Q_CLAW = TNK_ATLAS.Cell(0, 2);
 inline constexpr Picture Q_SOUL = TNK_ATLAS.Cell(1, 2);
 inline constexpr Picture Q_EMBER = TNK_ATLAS.Cell(2, 2);
+
+// ---- What the sect's effects share
+
+/// Heights in metres.
+struct FireLook {
+    float born = 0.25f;
+    Roll grown = 0.5f;
+    Roll life = 0.7f;
+    float alpha = 0.9f;
+};
+/// A flame, with smoke over it.
+void TnFire(Seq& fx, Vec3 at, const FireLook& look);
+/// Small ones, anywhere within a radius.
+void TnkFlames(Seq& fx, Vec3 middle, float radius, int count, const FireLook& look = {});
+void FireRing(Seq& fx, Vec3 middle, float radius, int count, const FireLook& look);
+
+/// A ball of fire on the ground, so many metres wide. `power` drives its sparks.
+void TnkBurst(Seq& fx, Vec3 at, float radius, float power);
+
+/// Its "_Heat" makes it glow. `label` names it in the log, where the first of each is noted.
+MA MakeHotThing(Seq& fx, const std::string& mesh, std::string_view label);
+
+MA MakeTnSpear(Seq& fx, float glow);
+/// `size` is its length in metres.
+void PlaceTnSpear(const MA& spear, Vec3 tip, float size, Vec3 direction);
+
+// ---- The steps of its longer effects
 
 EffectStep TnTanDuong();
 EffectStep TnBell();

@@ -1,7 +1,6 @@
 // A bell of glass drops over the hero, and flashes when the hero is hurt.
 #include "engine/render/assets/mesh.hpp"
 #include "engine/render/assets/painting.hpp"
-#include "skills/thien_vuong/kit.hpp"
 #include "skills/thien_vuong/thien_vuong.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "stage/battle_on_show.hpp"

@@ -1,7 +1,6 @@
 // A dragon weaves along the ground to the target, where a hammer comes down.
 #include "effects/weight/hit_stop.hpp"
 #include "skills/spear/dash_dragon.hpp"
-#include "skills/thien_vuong/kit.hpp"
 #include "skills/thien_vuong/thien_vuong.hpp"
 #include "skills/toolkit/live_shapes.hpp"
 #include "skills/toolkit/mesh_actor.hpp"

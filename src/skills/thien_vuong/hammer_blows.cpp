@@ -1,7 +1,6 @@
 // Ghostly hammers: one that strikes twice, and a giant one out of the sky.
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
-#include "skills/thien_vuong/kit.hpp"
 #include "skills/thien_vuong/thien_vuong.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,5 +1,4 @@
 // The hammers, the bell and the dragon as pictures alone, for slow machines.
-#include "skills/thien_vuong/kit.hpp"
 #include "skills/thien_vuong/thien_vuong.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,9 +1,272 @@
 #include "skills/thien_vuong/thien_vuong.hpp"
 
+#include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
 #include "skills/sects.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
+
+// ---- What the sect's effects share
+
+namespace {
+
+void AddShape(MeshData& data, const MeshData& shape, Vec3 scale, float height) {
+    const auto first = static_cast<std::uint32_t>(data.positions.size());
+    for (const Vec3& point : shape.positions) {
+        data.positions.push_back(point * scale + kUp * height);
+    }
+    data.uvs.insert(data.uvs.end(), shape.uvs.begin(), shape.uvs.end());
+    for (const std::uint32_t corner : shape.indices) {
+        data.indices.push_back(first + corner);
+    }
+}
+
+/// A ball on a stick, for content that has no hammer.
+const MeshDef& PlainHammer() {
+    static const MeshDef hammer = [] {
+        MeshData data;
+        AddShape(data, Primitives::Sphere()->Data(), Vec3(0.5f), 0.72f);
+        AddShape(data, Primitives::Cylinder()->Data(), {0.09f, 0.3f, 0.09f}, 0.25f);
+        data.RecalculateNormals();
+        const auto mesh = std::make_shared<Mesh>(std::move(data), "TVC_HAMMER_PROC");
+        return MeshDef{.mesh = mesh, .size = mesh->LocalBounds().Size().y};
+    }();
+    return hammer;
+}
+
+constexpr NumberOption Size{"-zarntvham", 1.6f};
+
+constexpr float kGlow = 0.3f;
+
+/// A lump of earth that a blow pushes up.
+struct Clod {
+    MA a;
+    Vec3 p{0};
+    float sz = 0;
+    float rot = 0;
+};
+
+/// It stands up at once, and sinks back much later.
+void Place(const Clod& clod, float age) {
+    constexpr float kRises = 0.12f;
+    constexpr float kSinksFrom = 3.2f;
+    constexpr float kSinks = 0.8f;
+    const float sunk = (age - kSinksFrom) / kSinks;
+    if (sunk >= 1) {
+        clod.a.Hide();
+        return;
+    }
+    const float risen = SmoothStep(0, 1, age / kRises);
+    const float height = 0.3f * risen - 0.35f - 0.6f * std::max(sunk, 0.0f);
+    clod.a.Place({.at = clod.p + kUp * (height * clod.sz),
+                  .size = risen * clod.sz,
+                  .rot = Euler(15, clod.rot, 10)});
+}
+
+void PushUpClods(Seq& fx, Vec3 at, float big) {
+    constexpr int kClods = 12;
+    std::vector<Clod> clods;
+    for (int i = 0; i < kClods; ++i) {
+        const MA actor = MakeRock(fx);
+        if (!actor) {
+            break;
+        }
+        actor.Tint({0.75f, 0.62f, 0.48f});
+        const Vec3 outward = Compass(30.0f * i + Roll(-10, 10)());
+        clods.push_back({.a = actor,
+                         .p = at + outward * (0.55f * big + Roll(-0.08f, 0.08f)()),
+                         .sz = Roll(0.18f, 0.3f)() * big,
+                         .rot = kAnyAngle()});
+    }
+    fx.AfterStep([clods = std::move(clods), bornAt = fx.t](const Seq& running) {
+        for (const Clod& clod : clods) {
+            Place(clod, running.t - bornAt);
+        }
+    });
+}
+
+void RaiseSmoke(Seq& fx, Vec3 at, float big) {
+    for (int i = 0; i < 8; ++i) {
+        const Vec3 outward = Compass(45.0f * i + Roll(-15, 15)());
+        fx.Bill(kSmokeFilm.Film(),
+                {.at = at + outward * 0.3f + kUp * 0.25f,
+                 .life = {1.2f, 1.8f},
+                 .size = {0.12f * big, Roll(0.3f, 0.42f)() * big},
+                 .color = {0.72f, 0.62f, 0.5f, 0.45f},
+                 .fin = 0.05f,
+                 .hold = 0.25f,
+                 .v = outward * (Roll(1.4f, 2.2f)() * big) + kUp * Roll(0.35f, 0.7f)()});
+    }
+    fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.5f,
+                                .life = 1.8f,
+                                .size = {0.2f * big, 0.55f * big},
+                                .color = {0.66f, 0.57f, 0.46f, 0.4f},
+                                .fin = 0.05f,
+                                .v = kUp * 0.9f});
+}
+
+void ScarTheGround(Seq& fx, Vec3 at, float big) {
+    fx.Ground(TC_GLOW, {.at = Gd(at, 0.043f),
+                        .life = 4.5f,
+                        .size = {0.25f * big, 0.42f * big},
+                        .color = {0.12f, 0.08f, 0.05f, 0.85f},
+                        .alpha = true,
+                        .fin = 0.02f,
+                        .hold = 0.7f});
+    fx.Ground(TC_TRAIL, {.at = Gd(at, 0.044f),
+                         .life = 4.5f,
+                         .size = {0.35f * big, 0.6f * big},
+                         .color = {0.55f, 0.45f, 0.35f, 0.8f},
+                         .alpha = true,
+                         .fin = 0.02f,
+                         .hold = 0.7f,
+                         .rot = kAnyAngle});
+    fx.Ground(TC_RING, {.at = Gd(at, 0.06f),
+                        .life = 0.5f,
+                        .size = {0.3f * big, 1.4f * big},
+                        .color = {0.7f, 0.6f, 0.45f, 0.6f},
+                        .alpha = true,
+                        .fin = 0.03f});
+}
+
+void ThrowFlecks(Seq& fx, Vec3 at, float big) {
+    for (int i = 0; i < 30; ++i) {
+        const Vec3 outward = Compass(kAnyAngle()) * (Roll(1.5f, 4)() * big);
+        fx.Bill(TC_GLOW, {.at = at + kUp * 0.2f,
+                          .life = {0.6f, 1.1f},
+                          .size = {0.025f, 0.05f},
+                          .color = {0.4f, 0.32f, 0.24f, 0.95f},
+                          .alpha = true,
+                          .fin = 0.02f,
+                          .hold = 0.7f,
+                          .v = outward + kUp * Roll(2, 5)(),
+                          .grav = true});
+    }
+}
+
+}  // namespace
+
+float HammerSize() {
+    return Size();
+}
+
+MA MakeHammerGhost(Seq& fx) {
+    const MeshDef* model = MeshDef::LoadMesh("TV_HAMMER");
+    const MA hammer = MakeMA(fx, model != nullptr ? *model : PlainHammer());
+    hammer.Tint({1, 0.92f, 0.75f});
+    hammer.Set("_GlowCol", {1.4f, 0.85f, 0.3f});
+    hammer.Set("_Glow", kGlow);
+    hammer.Set("_Rim", {1, 0.8f, 0.4f, 1.6f});
+    return hammer;
+}
+
+void PlaceHammer(const MA& hammer, Vec3 at, float size, Vec3 towardsHead) {
+    hammer.Place({.at = at, .size = size, .rot = FromToRotation(kUp, Normalized(towardsHead))});
+}
+
+void PlaceSlam(const MA& hammer, const SlamPose& pose) {
+    constexpr float kHeadToMiddle = 0.32f;  // of its size
+    const float tilt = pose.tilt * kDegToRad;
+    const Vec3 handle = Flat(pose.back) * std::cos(tilt) + kUp * std::sin(tilt);
+    PlaceHammer(hammer, pose.head + handle * (kHeadToMiddle * pose.size), pose.size, -handle);
+}
+
+void DropHammer(const MA& hammer, const HammerDrop& drop, float fallen) {
+    const Vec3 landed = drop.to + kUp * (0.17f * drop.size);
+    PlaceSlam(hammer, {.head = Lerp(drop.from, landed, fallen * fallen),
+                       .size = drop.size,
+                       .back = drop.back,
+                       .tilt = 70 - 25 * fallen});
+}
+
+void HeatHammer(const MA& hammer, float times) {
+    hammer.Set("_Glow", kGlow * times);
+}
+
+void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source) {
+    constexpr float kGreatBlow = 1.2f;
+    fx.Ground(TC_RING, {.at = Gd(at, 0.06f),
+                        .life = 0.55f,
+                        .size = {0.2f, 0.8f * big},
+                        .color = {1, 0.85f, 0.5f, 0.8f},
+                        .fin = 0.03f});
+    fx.Bill(TC_STAR, {.at = at + kUp * 0.4f,
+                      .life = 0.25f,
+                      .size = {0.25f, 0.55f * big},
+                      .color = {1, 0.9f, 0.6f, 0.85f},
+                      .alpha = true,
+                      .fin = 0.03f});
+    fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.2f,
+                                .life = 1.6f,
+                                .size = {0.15f, 0.4f * big},
+                                .color = {0.66f, 0.58f, 0.48f, 0.4f},
+                                .v = kUp * 0.35f});
+    fx.Impact(THO, big > kGreatBlow ? SIGNATURE : HEAVY, at, 0.6f * big, source);
+}
+
+void Crack(Seq& fx, Vec3 at, float life, const Sizes& size) {
+    fx.Ground(TC_TRAIL, {.at = Gd(at, 0.045f),
+                         .life = life,
+                         .size = size,
+                         .color = kWhite.WithAlpha(0.8f),
+                         .alpha = true,
+                         .fin = 0.03f,
+                         .hold = 0.45f,
+                         .rot = kAnyAngle});
+}
+
+void WindStreak(Seq& fx) {
+    fx.Bill(TC_WIND, {.at = fx.aim.Along(0.5f) + kUp * 0.5f,
+                      .life = 0.4f,
+                      .size = {0.4f, 0.6f},
+                      .color = {1, 0.95f, 0.85f, 0.6f},
+                      .fin = 0.1f,
+                      .rot = ScreenAng(fx.aim.dir) + 180});
+}
+
+void StunSwirl(Seq& fx) {
+    fx.Bill(TC_STUN, {.at = fx.aim.g + kUp * 1.3f,
+                      .life = kThisFrame,
+                      .size = 0.17f,
+                      .color = kWhite.WithAlpha(0.8f),
+                      .rot = 200 * fx.t});
+}
+
+bool BellGuard::Tick(Seq& fx) {
+    constexpr float kLeastSeconds = 1;
+    const float seconds = std::max(fx.aim.cast.cells, kLeastSeconds);
+    if (!fx.aim.heroNode || fx.t > seconds) {
+        return false;
+    }
+    at = ZARN_World3D::To3D(fx.aim.heroNode->Position());
+    alpha = Clamp01(fx.t / 0.3f) * Clamp01(2 * (seconds - fx.t));
+    if (!at) {
+        return true;
+    }
+    fx.BiasAt(*at);
+    if (fx.First()) {
+        fx.Sound("tv_bell_armor", {.priority = ZarnPrio::PlayerAction, .at = at});
+        fx.Kick(-kUp, 4, 0.2f);
+        fx.Ground(TC_RING, {.at = Gd(*at, 0.06f),
+                            .life = 0.5f,
+                            .size = {0.2f, 0.6f},
+                            .color = {1, 0.85f, 0.5f, 0.8f},
+                            .fin = 0.04f});
+    }
+    return true;
+}
+
+void TvCrater(Seq& fx, Vec3 at, float big) {
+    ScarTheGround(fx, at, big);
+    PushUpClods(fx, at, big);
+    RaiseSmoke(fx, at, big);
+    SpawnRocks(fx, at, RoundToInt(18 * big), 1.15f * big);
+    ThrowFlecks(fx, at, big);
+}
+
+// ---- The sect's small effects, and its table
+
 namespace {
 
 // ---- The hero whirls, and strikes twice. Feathers fall afterwards.

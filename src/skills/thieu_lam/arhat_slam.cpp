@@ -15,7 +15,6 @@
 #include "services/audio/sfx.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/skill_bench.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/on_target.hpp"
 #include "skills/toolkit/prop.hpp"

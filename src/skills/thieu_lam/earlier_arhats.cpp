@@ -4,7 +4,6 @@
 #include "core/log.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/on_target.hpp"
 #include "world3d/fire/building_burn.hpp"

@@ -6,7 +6,6 @@
 #include "services/audio/music.hpp"
 #include "services/audio/sfx.hpp"
 #include "skills/scenery/ground_marks.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"

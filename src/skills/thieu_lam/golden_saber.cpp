@@ -2,7 +2,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 

@@ -3,7 +3,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"

@@ -2,7 +2,6 @@
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -4,7 +4,6 @@
 #include "engine/scene/time.hpp"
 #include "services/audio/music.hpp"
 #include "skills/scenery/ground_marks.hpp"
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/post.hpp"
 

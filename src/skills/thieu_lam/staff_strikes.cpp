@@ -1,5 +1,4 @@
 // Four skills of the staff, as pictures.
-#include "skills/thieu_lam/golden_kit.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"

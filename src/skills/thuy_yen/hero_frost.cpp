@@ -1,6 +1,5 @@
 // Two blessings that stay with the hero: a seal of frost below him, and a veil of snow around him.
 // Their size in cells is their length in seconds.
-#include "skills/thuy_yen/kit.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 
 namespace Orvessa::Keepwright::Skills {

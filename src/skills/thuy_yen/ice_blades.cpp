@@ -1,5 +1,4 @@
 #include "core/easing.hpp"
-#include "skills/thuy_yen/kit.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -2,7 +2,6 @@
 #include <map>
 
 #include "engine/render/assets/primitives.hpp"
-#include "skills/thuy_yen/kit.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 

@@ -5,7 +5,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/thuy_yen/kit.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "world3d/world_3d.hpp"

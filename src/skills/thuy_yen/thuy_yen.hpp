@@ -1,5 +1,7 @@
-// The sect of ice, snow and plum blossom: its pictures, and the steps of its longer effects.
+// The sect of ice, snow and plum blossom: its pictures, what its effects share, and their steps.
 #pragma once
+
+#include <functional>
 
 #include "skills/scenery/cells.hpp"
 #include "skills/toolkit/seq.hpp"
@@ -31,6 +33,37 @@ inline constexpr Picture YD_PETAL = TYD_ATLAS.Cell(2, 1);  ///< seven, scattered
 inline constexpr Picture kOnePetal = TYD_ATLAS.Cut({0.9233f, 0.4333f, 0.0667f, 0.0667f});
 inline constexpr Picture YD_CRATER = TYD_ATLAS.Cell(0, 2);
 inline constexpr Picture YD_SPLINT = TYD_ATLAS.Cell(2, 2);
+
+// ---- What the sect's effects share
+
+inline constexpr Color kFrost{0.7f, 0.92f, 1};
+inline constexpr Color kPetal{1, 0.95f, 0.98f};
+
+/// A flare of frost.
+void TyBurst(Seq& fx, Vec3 at, float size, Color color = kFrost);
+
+struct SlashLook {
+    float size = 0;
+    float rot = 0;
+    Color color = kFrost;
+    float life = 0;
+};
+/// A crescent of ice that cuts the air.
+void TySlash(Seq& fx, Vec3 at, const SlashLook& look);
+
+struct FrozenPatch {
+    Sizes size = 0;
+    float life = 0;
+    float alpha = 0.32f;
+};
+void Freeze(Seq& fx, Vec3 at, const FrozenPatch& patch);
+
+/// The numbers of those marks, from 0, that something has passed in this frame. They lie evenly
+/// along its way, of which `front` gives the share that it has behind it at a time.
+std::ranges::iota_view<int, int> Passed(const Seq& fx, int marks,
+                                        const std::function<float(float time)>& front);
+
+// ---- The steps of its longer effects
 
 EffectStep TyBangTam();
 EffectStep TyBichHai();

@@ -3,7 +3,6 @@
 
 #include "core/easing.hpp"
 #include "launch/option.hpp"
-#include "skills/thuy_yen/kit.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/live_shapes.hpp"
 #include "world3d/world_3d.hpp"

@@ -1,7 +1,6 @@
 // Circles on the ground: with swords that close in, with beams all around, and under the hero.
 #include <array>
 
-#include "skills/vo_dang/flying_sword.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {

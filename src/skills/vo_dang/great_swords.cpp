@@ -5,7 +5,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "skills/vo_dang/flying_sword.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -1,6 +1,5 @@
 // Strikes with a single sword: thrown in an arc, sent out and back, and cut along a line.
 #include "skills/toolkit/live_shapes.hpp"
-#include "skills/vo_dang/flying_sword.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -5,7 +5,6 @@
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
 #include "skills/toolkit/live_shapes.hpp"
-#include "skills/vo_dang/flying_sword.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -8,7 +8,6 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/live_shapes.hpp"
-#include "skills/vo_dang/flying_sword.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,8 +1,9 @@
-// The sect of flying swords and of the circle of two forces: its pictures, and the steps of its
-// longer effects.
+// The sect of flying swords and of the circle of two forces: its pictures, what its
+// effects share, and their steps.
 #pragma once
 
 #include "skills/quads/quad.hpp"
+#include "skills/toolkit/mesh_actor.hpp"
 #include "skills/toolkit/seq.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -17,6 +18,46 @@ inline constexpr Picture VD_CRACK = VD_ATLAS.Cell(2, 1);
 inline constexpr Picture VD_CLOUD = VD_ATLAS.Cell(0, 2);
 inline constexpr Picture VD_BAGUA = VD_ATLAS.Cell(1, 2);
 inline constexpr Picture VD_GLOW = VD_ATLAS.Cell(2, 2);
+
+// ---- What the sect's effects share
+
+/// `variant` picks one of four models. Swords of equal glow are drawn together.
+MA MakeVdSword(Seq& fx, float glow, int variant = 0);
+/// In metres. Without a direction for its tip it stays as it was.
+void PlaceVd(const MA& sword, Vec3 at, float size, Vec3 tipDir);
+
+/// A huge one that forms in the air, falls, and dissolves where it stands.
+class GiantSword {
+public:
+    struct Fall {
+        Span forms{};
+        Span drops{};
+        Span dissolves{};
+        float size = 1;    ///< metres
+        float height = 1;  ///< of its middle, in its own sizes
+        float sinks = 0.4f;
+        float glintsBelow = 0;  ///< its middle, while it forms; in its own sizes
+        int variant = 0;
+    };
+
+    GiantSword() = default;
+    explicit GiantSword(const Fall& fall) : fall_(fall) {}
+
+    void Tick(Seq& fx, Vec3 ground);
+
+private:
+    Fall fall_{};
+    MA body_{};
+};
+
+/// A column of light and a burst where a great sword has struck.
+void SwordBlast(Seq& fx, Vec3 at, float power = 1);
+/// Four clouds that drift apart. `speed` is in metres a second.
+void Puffs(Seq& fx, Vec3 at, const Sizes& size, float speed);
+/// Glints that fly around a blade.
+void Glint(Seq& fx, Vec3 at, const Sizes& size, float life);
+
+// ---- The steps of its longer effects
 
 EffectStep VdVanKiem();
 EffectStep VdVoCuc();

@@ -1,4 +1,4 @@
-// The pieces of one troop figure; only for the files of `ZARN_Npc3D`.
+// A troop figure's picture in the 2D view, and the pieces that a figure is made of.
 #pragma once
 
 #include <functional>
@@ -52,7 +52,7 @@ private:
     float shadowSize_;
 };
 
-/// Each may refer to those before it.
+/// The pieces of one figure, only for the files of `ZARN_Npc3D`. Each may refer to those before it.
 struct ZARN_Npc3D::Parts {
     Parts(const ZARN_Npc3D& figure, float yaw)
         : body(figure.kind, room.GetNode(), figure.builtLod1_),

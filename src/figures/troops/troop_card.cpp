@@ -1,8 +1,7 @@
-#include "figures/troops/npc_3d_parts.hpp"
+#include "figures/troops/troop_card.hpp"
 
 #include "engine/render/record/draw_queue.hpp"
 #include "figures/figure_view.hpp"
-#include "figures/troops/troop_room.hpp"
 #include "sprites/dir_sprite.hpp"
 #include "world3d/city/shadows.hpp"
 
