@@ -4,9 +4,9 @@
 
 #include "base/building/floating_widgets.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/ui_shop.hpp"
+#include "base/upgrade/progression.hpp"
 #include "data/building_limits.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/ui/canvas.hpp"

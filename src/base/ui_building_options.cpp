@@ -4,7 +4,6 @@
 #include "base/building/floating_widgets.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/price.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/hooks.hpp"
 #include "base/upgrade/extra_options.hpp"
 #include "base/upgrade/progression.hpp"

@@ -4,11 +4,11 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/price.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_build.hpp"
 #include "base/upgrade/added_buildings.hpp"
+#include "base/upgrade/progression.hpp"
 #include "data/building_limits.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/copy_map.hpp"

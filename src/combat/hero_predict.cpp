@@ -1,6 +1,6 @@
 #include "combat/hero_predict.hpp"
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "combat/combat_hud.hpp"
 #include "combat/controls/picking.hpp"
 #include "core/format.hpp"

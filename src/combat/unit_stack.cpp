@@ -5,7 +5,7 @@
 #include <bitset>
 #include <limits>
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
 

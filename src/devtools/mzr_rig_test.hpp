@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "data/record.hpp"
 #include "engine/render/frame_series.hpp"
 #include "engine/scene/node.hpp"

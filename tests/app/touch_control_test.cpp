@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "autopilot/steps/fingers.hpp"
+#include "base/battle_pieces.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/pieces/battle_unit.hpp"
 #include "combat/test_port.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/platform/application.hpp"

@@ -6,7 +6,7 @@
 #include "autopilot/scenarios/war/war_steps.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
-#include "base/home/town_queries.hpp"
+#include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"

@@ -2,10 +2,10 @@
 
 #include "base/building/floating_widgets.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/ui_build.hpp"
 #include "base/ui_building_options.hpp"
+#include "base/upgrade/progression.hpp"
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"

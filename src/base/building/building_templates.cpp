@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "base/home/town_queries.hpp"
 #include "base/town_sprites.hpp"
+#include "base/upgrade/progression.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "services/resources/res.hpp"
 

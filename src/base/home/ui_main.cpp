@@ -4,11 +4,11 @@
 
 #include "base/building/floating_widgets.hpp"
 #include "base/home/town_answers.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_build.hpp"
 #include "base/ui_shop.hpp"
 #include "base/upgrade/added_buildings.hpp"
+#include "base/upgrade/progression.hpp"
 #include "data/economy.hpp"
 #include "data/player_text.hpp"
 #include "services/audio/sound_manager.hpp"

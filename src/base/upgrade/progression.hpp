@@ -3,12 +3,31 @@
 
 #include <string>
 
+#include "base/home/price.hpp"
+#include "data/initialization_data.hpp"
 #include "data/kinds.hpp"
 #include "engine/scene/handle.hpp"
 
 namespace Orvessa::Keepwright {
 
 class Building;
+
+bool IsMine(Data::BuildingID kind);
+
+/// How many buildings of the kind the last sync listed.
+int SyncedCount(Data::BuildingID kind);
+
+/// The housing of all army camps.
+int CampCapacity();
+
+/// How many buildings are under construction; each keeps one builder busy.
+int BusyBuilders();
+
+/// The level of the last town hall in the synced list; 1 without one.
+int SyncedTownHallLevel();
+
+/// The server's row of a kind at level 1, in the session's own table; null without one.
+Data::ServerBuilding* FirstLevelRow(Data::BuildingID kind);
 
 /// Every call reads the last synced record; without one the town is empty. What an upgrade would
 /// change is told by `UpgradeSummary`, and shown by `UpgradePreview`.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/upgrade/foot_preview.hpp"

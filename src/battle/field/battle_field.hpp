@@ -7,10 +7,9 @@
 #include <unordered_map>
 #include <vector>
 
+#include "base/battle_pieces.hpp"
 #include "base/building/building.hpp"
 #include "base/building/floating_widgets.hpp"
-#include "base/pieces/battle_unit.hpp"
-#include "base/pieces/ui_spell_effect.hpp"
 #include "launch/option.hpp"
 #include "sim/battle.hpp"
 

@@ -5,9 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "base/battle_pieces.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/pieces/battle_unit.hpp"
-#include "base/pieces/ui_spell_effect.hpp"
 
 namespace Orvessa::Keepwright {
 

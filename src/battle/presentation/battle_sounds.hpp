@@ -1,8 +1,8 @@
 // Describes the field on show to `ZARN_BattleSfx`, which knows no view.
 #pragma once
 
+#include "base/battle_pieces.hpp"
 #include "base/building/building.hpp"
-#include "base/pieces/battle_unit.hpp"
 
 namespace Orvessa::Keepwright::BattleSounds {
 

@@ -1,8 +1,8 @@
 // How the defenders shoot, flinch and fall.
 #pragma once
 
+#include "base/battle_pieces.hpp"
 #include "base/building/building.hpp"
-#include "base/pieces/battle_unit.hpp"
 
 namespace Orvessa::Keepwright::BuildingReactions {
 

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
+#include "base/battle_pieces.hpp"
 #include "base/building/building.hpp"
-#include "base/pieces/battle_unit.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::UnitReactions {

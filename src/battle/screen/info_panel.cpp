@@ -1,6 +1,6 @@
 #include "battle/screen/info_panel.hpp"
 
-#include "base/home/town_queries.hpp"
+#include "base/upgrade/progression.hpp"
 #include "battle/search/ui_search.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/template_texts.hpp"

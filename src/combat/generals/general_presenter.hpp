@@ -2,7 +2,7 @@
 // `ZARN_Generals::HISTORICAL_ENABLED` is off, as it is for players.
 #pragma once
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "screens/hero/generals.hpp"
 
 namespace Orvessa::Keepwright {

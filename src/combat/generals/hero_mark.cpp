@@ -1,6 +1,6 @@
 #include "combat/generals/hero_mark.hpp"
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"

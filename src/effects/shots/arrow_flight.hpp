@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "base/pieces/ui_projectile.hpp"
+#include "base/battle_pieces.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/steps.hpp"
 

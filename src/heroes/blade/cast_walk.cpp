@@ -1,6 +1,6 @@
 #include "heroes/blade/cast_walk.hpp"
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"

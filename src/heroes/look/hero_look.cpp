@@ -1,6 +1,6 @@
 #include "heroes/look/hero_look.hpp"
 
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/parse.hpp"

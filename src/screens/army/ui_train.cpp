@@ -1,7 +1,6 @@
 #include "screens/army/ui_train.hpp"
 
 #include "base/camera/camera_controller.hpp"
-#include "base/home/town_queries.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"

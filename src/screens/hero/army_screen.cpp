@@ -1,6 +1,6 @@
 #include "screens/hero/army_screen.hpp"
 
-#include "base/home/town_queries.hpp"
+#include "base/upgrade/progression.hpp"
 #include "data/enumeration.hpp"
 #include "screens/hero/army_pick.hpp"
 #include "screens/hero/hero_art.hpp"

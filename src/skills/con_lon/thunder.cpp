@@ -4,7 +4,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "skills/con_lon/con_lon.hpp"
-#include "skills/con_lon/lightning.hpp"
 #include "skills/skill_bench.hpp"
 
 namespace Orvessa::Keepwright::Skills {

@@ -4,7 +4,6 @@
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/con_lon/con_lon.hpp"
-#include "skills/con_lon/lightning.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

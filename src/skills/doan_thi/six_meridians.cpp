@@ -6,7 +6,6 @@
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
 #include "skills/doan_thi/doan_thi.hpp"
-#include "skills/doan_thi/qi_sword.hpp"
 #include "skills/toolkit/seq.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -2,7 +2,6 @@
 #include <array>
 
 #include "skills/doan_thi/doan_thi.hpp"
-#include "skills/doan_thi/qi_sword.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {

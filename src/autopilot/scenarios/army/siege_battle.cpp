@@ -11,7 +11,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "battle/presentation/siege.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/numbers.hpp"

@@ -12,7 +12,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "base/pieces/battle_unit.hpp"
+#include "base/battle_pieces.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
