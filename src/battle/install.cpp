@@ -3,10 +3,10 @@
 #include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/search/ui_search.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
+#include "battle/ui_search.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "session/hooks.hpp"
 

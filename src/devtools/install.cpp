@@ -1,6 +1,6 @@
 #include "devtools/install.hpp"
 
-#include "battle/presentation/hooks.hpp"
+#include "battle/hooks.hpp"
 #include "devtools/effect_lab/vfx_lab.hpp"
 #include "devtools/mzr_rig_test.hpp"
 #include "devtools/probes/carry_diag.hpp"

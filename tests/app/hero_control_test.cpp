@@ -3,8 +3,8 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/reports/ui_battle_reports.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
 #include "combat/presentation/plain_cast.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"

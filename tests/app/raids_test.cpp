@@ -2,7 +2,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "core/numbers.hpp"
 #include "engine/platform/folders.hpp"
 #include "engine/render/render_counters.hpp"

@@ -6,7 +6,7 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "core/hook.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/slice_ui.hpp"

@@ -1,9 +1,9 @@
 // What the battle's screens make of towns and lists that are given by hand.
 #include <gmock/gmock.h>
 
-#include "battle/reports/ui_battle_reports.hpp"
-#include "battle/search/ui_search.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
+#include "battle/ui_search.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
 #include "session/player.hpp"

@@ -1,5 +1,5 @@
 // How a large army lands and stands. The server takes no part.
-#include "battle/search/ui_search.hpp"
+#include "battle/ui_search.hpp"
 #include "combat/unit_stack.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"

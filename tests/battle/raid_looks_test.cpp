@@ -1,10 +1,9 @@
 // A raid with everyone in it, in both views. It leaves pictures named "show_<view>_<moment>".
 #include <gmock/gmock.h>
 
-#include "battle/presentation/siege.hpp"
-#include "battle/presentation/siege_shot.hpp"
+#include "battle/presentation/shots.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/troops/npc_3d.hpp"

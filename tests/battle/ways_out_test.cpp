@@ -1,6 +1,6 @@
 // However a battle goes, the player gets home.
 #include "base/camera/camera_controller.hpp"
-#include "battle/search/ui_search.hpp"
+#include "battle/ui_search.hpp"
 #include "core/clock.hpp"
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"

@@ -1,8 +1,8 @@
 // A raid from the search to its replay, played by taps.
 #include <gmock/gmock.h>
 
-#include "battle/reports/ui_battle_reports.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
 #include "engine/scene/time.hpp"
 #include "server/army/spells.hpp"
 #include "services/translation/i18n.hpp"

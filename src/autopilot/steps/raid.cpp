@@ -6,10 +6,10 @@
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "battle/reports/ui_battle_reports.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/search/ui_search.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
+#include "battle/ui_search.hpp"
 #include "data/constants.hpp"
 
 namespace Orvessa::Keepwright {

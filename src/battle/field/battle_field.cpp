@@ -2,9 +2,8 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
-#include "battle/field/borrowed_grid.hpp"
 #include "battle/field/field_templates.hpp"
-#include "battle/presentation/siege.hpp"
+#include "battle/presentation/shots.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"

@@ -101,7 +101,8 @@ private:
     void ClearBuildingsOnGrid();
     void ClearEffects();
 
-    // ---- field_units.cpp
+    // ---- What the simulation tells; see field_events.cpp
+
     void UnitSpawnCallBack(std::int64_t id);
     void UnitAttackCallBack(std::int64_t id, std::int64_t target);
     void AttackBuilding(Handle<BattleUnit> attacker, Handle<Building> building);
@@ -113,7 +114,6 @@ private:
     void SpellPalseCallBack(std::int64_t id);
     void SpellEndCallBack(std::int64_t id);
 
-    // ---- field_buildings.cpp
     Sim::BuildingCallbacks BuildingCallbacks();
     void BuildingAttackCallBack(std::int64_t id, std::int64_t target);
     void BuildingDamageCallBack(std::int64_t id, float damage);

@@ -2,10 +2,12 @@
 
 #include <numbers>
 
+#include "base/building/building.hpp"
 #include "base/town_sprites.hpp"
 #include "core/lookup.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/scene/time.hpp"
+#include "session/player.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -169,6 +171,32 @@ Handle<BattleUnit> FieldTemplates::HeroTemplate(UnitID kind) const {
 
 Handle<UI_Projectile> FieldTemplates::Projectile(const std::string& name) const {
     return ValueOr(projectiles_, name, Handle<UI_Projectile>());
+}
+
+// ---- Other players' towns
+
+Handle<Building> PlaceForeignBuilding(const BuildingPrefab& prefab, const Data::Building& record) {
+    const Handle<Building> building = prefab.building->Instantiate();
+    building->databaseID = record.databaseID;
+    building->SetSize(prefab.row->rows, prefab.row->columns);
+    FieldTemplates::FixFootprint(*building, record);
+    building->PlacedOnGrid(record.x, record.y, /*notMovingIntended=*/true);
+    building->ShowBase(false);
+    building->ForceData(record);
+    UI_Main::instanse->_grid->buildings.push_back(building);
+    return building;
+}
+
+void ShowOwnTown() {
+    // In this order: a sync redraws only the view that is showing.
+    UI_Main::instanse->SetStatus(true);
+    Player::instanse->SyncData(Player::instanse->data);
+}
+
+int LastTownHallLevel(const std::vector<Data::Building>& buildings) {
+    const auto hall = std::ranges::find(buildings.rbegin(), buildings.rend(),
+                                        Data::BuildingID::townhall, &Data::Building::id);
+    return hall == buildings.rend() ? 1 : hall->level;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,5 @@
-// What the objects of a battlefield are made from.
+// What the objects of a battlefield are made from, and how other players' towns come onto the home
+// grid.
 #pragma once
 
 #include <map>
@@ -38,5 +39,14 @@ public:
 private:
     std::map<std::string, Handle<UI_Projectile>> projectiles_;
 };
+
+/// Puts a building of another town on the home grid, on its record's cell.
+Handle<Building> PlaceForeignBuilding(const BuildingPrefab& prefab, const Data::Building& record);
+
+/// Shows the home screen, and rebuilds the player's town from the last sync.
+void ShowOwnTown();
+
+/// 1 for a town without a hall.
+int LastTownHallLevel(const std::vector<Data::Building>& buildings);
 
 }  // namespace Orvessa::Keepwright

@@ -4,7 +4,9 @@
 #include <cstdint>
 #include <string>
 
-namespace Orvessa::Keepwright::BossWarnings {
+namespace Orvessa::Keepwright {
+
+namespace BossWarnings {
 
 // The simulation's callbacks; see `Sim::BattleCallbacks`.
 void OnSlam(std::int64_t bossId, float x, float y, float radius, float delay, int phase);
@@ -15,4 +17,6 @@ void OnCan(std::int64_t unitId, std::int64_t bossId, bool broke);
 /// By the boss's `zarnSlamKind`, in the language on show.
 std::string UltName(int kind);
 
-}  // namespace Orvessa::Keepwright::BossWarnings
+}  // namespace BossWarnings
+
+}  // namespace Orvessa::Keepwright

@@ -18,7 +18,7 @@ struct BattleTally {
     float heroDamageShown = 0;
     int heroSkillShown = 0;  ///< of the first skill
     int guardAttacks = 0;    ///< by defenders who keep their post
-    int masterAttacks = 0;   ///< and by those who walk
+    int masterAttacks = 0;   ///< by defenders who walk
     int masterSkills = 0;
     int unitHits = 0;
     int unitDeaths = 0;

@@ -1,16 +1,39 @@
-// A session from its opening to its result.
 #include "battle/screen/battle_session.hpp"
 
-#include "battle/screen/sim_clock.hpp"
+#include <optional>
+#include <ranges>
+
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/numbers.hpp"
+#include "data/constants.hpp"
 #include "data/serialize.hpp"
 #include "engine/scene/time.hpp"
+#include "launch/option.hpp"
+#include "session/player.hpp"
 #include "session/requests.hpp"
+#include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// The battle's clock follows game time, for runs that pass it faster or slower.
+constexpr OnWhenOne AsksForGameTime{"-zarnsimgameclock"};
+
+std::optional<bool> followsGameTime;
+DateTime lastBaseTime;
+double gameTimeAtBase = 0;
+
+bool FollowsGameTime() {
+    if (!followsGameTime) {
+        followsGameTime = AsksForGameTime();
+        if (*followsGameTime) {
+            Log::Info("[ZARN] the battle clock follows game time");
+        }
+    }
+    return *followsGameTime;
+}
 
 /// True once, when the answer to a request of that time is overdue.
 bool GivesUpOn(std::optional<float>& sentAt) {
@@ -22,7 +45,47 @@ bool GivesUpOn(std::optional<float>& sentAt) {
     return true;
 }
 
+/// Of a troop that the player puts down. None for an id that he does not own, and for a hero who
+/// cannot fight.
+std::optional<Data::Unit> RecordToDeploy(std::int64_t id) {
+    if (id == Data::zarnHeroDatabaseID) {
+        std::optional<Data::Unit> hero = ZARN_SliceClient::battleHero;
+        return hero && !Stage::RaidHooks::refusesHero(*hero) ? hero : std::nullopt;
+    }
+    const std::vector<Data::Unit>& army = Player::instanse->data.units;
+    const auto unit = std::ranges::find(army, id, &Data::Unit::databaseID);
+    return unit == army.end() ? std::nullopt : std::optional(*unit);
+}
+
 }  // namespace
+
+// ---- The clock
+
+DateTime ZARN_SimClock::Mark() {
+    lastBaseTime = Clock::Now();
+    gameTimeAtBase = Time::Now();
+    return lastBaseTime;
+}
+
+TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
+    const TimeSpan onTheWall = Clock::Now() - baseTime;
+    if (!FollowsGameTime()) {
+        return onTheWall;
+    }
+    if (baseTime != lastBaseTime) {
+        lastBaseTime = baseTime;
+        gameTimeAtBase = Time::Now() - onTheWall.TotalSeconds();
+    }
+    return TimeSpan::FromSeconds(std::max(0.0, Time::Now() - gameTimeAtBase));
+}
+
+int ZARN_SimClock::FramesDue(double seconds) {
+    // On a fixed step, time often falls on a frame exactly, and must not miss it by a rounding.
+    constexpr double kRounding = 0.001;
+    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate) + kRounding);
+}
+
+// ---- The phases
 
 void BattleSession::Open(Setup setup) {
     *this = {};
@@ -158,6 +221,64 @@ bool BattleSession::StartTimedOut() {
 
 bool BattleSession::SearchTimedOut() {
     return phase_ == Phase::Searching && GivesUpOn(searchSentT_);
+}
+
+// ---- The player's input, on its way into the simulation and to the server
+
+int BattleSession::ZarnSend(Data::ZarnCmd command) {
+    if (!isStarted()) {
+        return -1;
+    }
+    command.seq = ++zarnSeq;
+    zarnCmdOut.push_back(command);
+    return command.seq;
+}
+
+void BattleSession::SendInput() {
+    if (toAddUnits.empty() && toAddSpells.empty() && zarnCmdOut.empty()) {
+        return;
+    }
+    Data::BattleFrame frame{.frame = battle->frameCount + 1, .zarnSeq = ++zarnDeploySeq};
+    ApplyCommands(frame);
+    ApplyUnits(frame);
+    ApplySpells(frame);
+    Requests::BattleFrame(frame);
+}
+
+void BattleSession::ApplyCommands(Data::BattleFrame& frame) {
+    frame.cmds = std::exchange(zarnCmdOut, {});
+    for (const Data::ZarnCmd& command : frame.cmds) {
+        // A cast waits for the server to accept it.
+        if (command.type != Data::ZarnCmdType::kCast) {
+            battle->ZarnQueueCmd(command);
+        }
+    }
+    if (!frame.cmds.empty()) {
+        Stage::RaidEvents::commandsSent.Raise(frame.frame, frame.cmds);
+    }
+}
+
+void BattleSession::ApplyUnits(Data::BattleFrame& frame) {
+    for (const auto& [id, x, y] : std::views::reverse(toAddUnits)) {
+        if (std::optional<Data::Unit> unit = RecordToDeploy(id)) {
+            battle->AddUnit(std::move(*unit), x, y, unitCallbacks_);
+            frame.units.push_back({.id = id, .x = x, .y = y});
+        }
+    }
+    toAddUnits.clear();
+}
+
+void BattleSession::ApplySpells(Data::BattleFrame& frame) {
+    std::vector<Data::Spell>& owned = Player::instanse->data.spells;
+    for (const auto& [id, x, y] : std::views::reverse(toAddSpells)) {
+        if (const auto spell = std::ranges::find(owned, id, &Data::Spell::databaseID);
+            spell != owned.end()) {
+            Player::instanse->AssignServerSpell(*spell);
+            battle->AddSpell(*spell, x, y, spellCallbacks_);
+            frame.spells.push_back({.id = id, .x = x, .y = y});
+        }
+    }
+    toAddSpells.clear();
 }
 
 }  // namespace Orvessa::Keepwright

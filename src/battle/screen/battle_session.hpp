@@ -7,11 +7,24 @@
 #include <vector>
 
 #include "core/bytes.hpp"
+#include "core/date_time.hpp"
 #include "session/answers/battle.hpp"
 #include "sim/battle.hpp"
 #include "stage/raid.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// The clock that a battle follows: the wall clock, or, for recordings, game time, which a hit can
+/// stop.
+class ZARN_SimClock {
+public:
+    /// A base time for this instant, in game time too, however late it is first asked about.
+    static DateTime Mark();
+    /// The time since `baseTime`.
+    static TimeSpan Span(DateTime baseTime);
+    /// How many frames of the simulation should have run after that many seconds.
+    static int FramesDue(double seconds);
+};
 
 /// A deployment that waits for the next frame, on a cell of the home grid.
 struct ItemToAdd {
@@ -73,9 +86,10 @@ public:
     bool TakeResult();
     /// True once in a battle, when the result has been awaited for too long.
     bool ResultTimedOut();
-    /// The same for the answer to the start, which is still taken if it comes.
+    /// True once, when the answer to the start has been awaited for too long. It is still taken if
+    /// it comes.
     bool StartTimedOut();
-    /// The same for the answer to `Search`.
+    /// True once, when the answer to `Search` has been awaited for too long.
     bool SearchTimedOut();
 
     std::shared_ptr<Battle> battle;

@@ -1,7 +1,9 @@
 // The widgets that surround a battle: the opponent, the clock, the score and the buttons.
 #pragma once
 
-#include "battle/field/score_panel.hpp"
+#include <vector>
+
+#include "battle/screen/score_panel.hpp"
 #include "engine/ui/controls.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,5 +30,10 @@ struct InfoPanel : TimerPlate {
     Handle<Button> _closeButton;  ///< leave
     Handle<Button> _surrenderButton;
 };
+
+/// Tells the sect and element of the town's master in a line under the opponent's name, in place of
+/// the last one. There is one only in a normal raid on a town whose master has a named sect.
+void ZarnOpponentSect(const InfoPanel& panel, const std::vector<Data::Building>& buildings,
+                      Data::BattleType battleType);
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,6 @@
 #include "battle/screen/loot_table.hpp"
 
-#include "battle/field/score_panel.hpp"
+#include "battle/screen/score_panel.hpp"
 #include "core/format.hpp"
 #include "data/guild_war_state.hpp"
 #include "session/slice_client.hpp"

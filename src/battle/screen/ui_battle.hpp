@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/field/battle_field.hpp"
-#include "battle/presentation/bar_fit.hpp"
+#include "battle/screen/bar_look.hpp"
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
@@ -13,8 +13,9 @@
 
 namespace Orvessa::Keepwright {
 
-/// They march five abreast. They follow the pointer, so that a moving one draws a line of troops. A
-/// press that moves at once pans the view, and one on a button is left alone.
+/// Puts troops down while a press lasts. They march five abreast. They follow the pointer, so that
+/// a moving one draws a line of troops. A press that moves at once pans the view, and one on a
+/// button is left alone.
 class HeldDeployment {
 public:
     /// Once a frame.

@@ -6,7 +6,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/presentation/slice_battle.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "data/bandit_state.hpp"

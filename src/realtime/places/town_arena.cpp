@@ -1,7 +1,7 @@
 #include "realtime/places/town_arena.hpp"
 
 #include "base/camera/camera_controller.hpp"
-#include "battle/field/borrowed_grid.hpp"
+#include "battle/field/field_templates.hpp"
 #include "core/log.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"

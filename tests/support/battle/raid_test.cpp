@@ -1,8 +1,8 @@
 #include "tests/support/battle/raid_test.hpp"
 
 #include "battle/install.hpp"
-#include "battle/reports/ui_battle_reports.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_battle_reports.hpp"
+#include "battle/ui_scout.hpp"
 #include "core/clock.hpp"
 #include "engine/scene/registry.hpp"
 #include "figures/install.hpp"

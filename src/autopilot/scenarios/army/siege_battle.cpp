@@ -12,7 +12,7 @@
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/battle_pieces.hpp"
-#include "battle/presentation/siege.hpp"
+#include "battle/presentation/shots.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/numbers.hpp"
 #include "data/troop_tables.hpp"

@@ -12,7 +12,7 @@
 #include "base/ui_building_options.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/search/ui_search.hpp"
+#include "battle/ui_search.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
 #include "features/market/market.hpp"

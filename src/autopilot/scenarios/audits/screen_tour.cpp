@@ -6,7 +6,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/ui_building_options.hpp"
-#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/ui_battle_reports.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"

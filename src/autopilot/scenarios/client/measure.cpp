@@ -7,7 +7,7 @@
 #include "autopilot/steps/ui_audit.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "engine/platform/memory.hpp"

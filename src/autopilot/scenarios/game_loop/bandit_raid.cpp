@@ -3,7 +3,7 @@
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/widgets.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/ui_scout.hpp"
 #include "data/constants.hpp"
 #include "features/bandits/bandits.hpp"
 

@@ -3,7 +3,7 @@
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "battle/presentation/siege_shot.hpp"
+#include "battle/presentation/shots.hpp"
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "effects/shots/proj_fx.hpp"

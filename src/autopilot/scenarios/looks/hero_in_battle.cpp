@@ -5,7 +5,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "battle/presentation/unit_figures.hpp"
+#include "battle/presentation/figures.hpp"
 #include "heroes/blade/legacy_fx.hpp"
 #include "heroes/gait/weapon_carry.hpp"
 #include "heroes/look/hero_look.hpp"

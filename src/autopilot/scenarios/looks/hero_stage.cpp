@@ -6,7 +6,7 @@
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
-#include "battle/presentation/unit_figures.hpp"
+#include "battle/presentation/figures.hpp"
 #include "core/clock.hpp"
 #include "engine/math/random_points.hpp"
 #include "engine/scene/time.hpp"

@@ -13,7 +13,7 @@
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
-#include "battle/presentation/unit_figures.hpp"
+#include "battle/presentation/figures.hpp"
 #include "engine/render/camera.hpp"
 #include "launch/option.hpp"
 #include "sprites/dir_sprite.hpp"

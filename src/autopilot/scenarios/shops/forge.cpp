@@ -2,7 +2,7 @@
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
-#include "battle/search/ui_search.hpp"
+#include "battle/ui_search.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/shop/money_house.hpp"
 #include "screens/tower.hpp"

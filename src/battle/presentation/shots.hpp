@@ -1,15 +1,45 @@
-// A boulder or a bolt on its way.
+// The shots that a raid draws in its own way: boulders, bolts, and the orbs of healers and
+// sorcerers.
 #pragma once
 
+#include <map>
 #include <string>
 
+#include "base/battle_pieces.hpp"
 #include "data/kinds.hpp"
 #include "effects/shots/proj_fx.hpp"
 #include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/node.hpp"
 #include "sprites/frame_set.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// The firing of catapults and ballistas. Their shots are no `UI_Projectile`s: each is timed to
+/// land in the frame of its hit.
+class ZARN_Siege {
+public:
+    /// The frame of the attack from which an engine plays when it fires.
+    static constexpr int FIRE_FROM_FRAME = 2;
+
+    static bool Is(Data::UnitID kind);
+    /// False, and nothing happens, for any other unit.
+    static bool OnAttack(Handle<BattleUnit> engine, Vec3 target);
+
+    /// Of the simulation on show, live or replayed; -1 without one.
+    static int SimFrame();
+    /// The seconds that it gives this unit's shot, in whole frames; -1 when it gives none.
+    static float SimFlight(const BattleUnit& engine);
+
+    // Since the program started.
+    static int Shots(Data::UnitID kind) { return shotsOf[kind]; }
+    static int Impacts(Data::UnitID kind) { return impactsOf[kind]; }
+    static inline int shots = 0;
+    static inline int impacts = 0;
+    static inline std::map<Data::UnitID, int> shotsOf;
+    static inline std::map<Data::UnitID, int> impactsOf;
+};
+
+/// A boulder or a bolt on its way.
 struct SiegeFlight {
     std::string fx;  ///< the key of its frame sets
     Data::UnitID owner = Data::UnitID::siegecatapult;
@@ -54,5 +84,13 @@ private:
     int lastFrame;
     float frameChangedAt;
 };
+
+/// The shots of healers and sorcerers, who borrow the archer's arrow.
+namespace OrbShots {
+
+/// Turns their projectile into a ball of light, and leaves that of any other kind as it is.
+void SkinProjectile(Handle<Node> projectile, Data::UnitID shooter);
+
+}  // namespace OrbShots
 
 }  // namespace Orvessa::Keepwright

@@ -1,8 +1,8 @@
-#include "battle/reports/ui_battle_reports.hpp"
+#include "battle/ui_battle_reports.hpp"
 
 #include "base/building/building.hpp"
-#include "battle/field/score_panel.hpp"
-#include "battle/viewer/ui_scout.hpp"
+#include "battle/screen/score_panel.hpp"
+#include "battle/ui_scout.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -100,7 +100,6 @@ void UI_BattleReportsItem::Revenge() {
 }
 
 void UI_BattleReports::Build(Handle<Node> canvas) {
-    using namespace Template;
     const auto [root, elements] = AddScreen(canvas, "BattleReports");
     AddBackdrop(elements);
     const Window window =

@@ -1,4 +1,4 @@
-#include "battle/search/ui_search.hpp"
+#include "battle/ui_search.hpp"
 
 #include "base/home/price.hpp"
 #include "base/home/ui_main.hpp"

@@ -1,4 +1,4 @@
-// How the attackers strike, flinch and are healed.
+// How those who fight in a raid show their blows, flinch, are healed and fall.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,10 @@
 #include "base/building/building.hpp"
 #include "launch/option.hpp"
 
-namespace Orvessa::Keepwright::UnitReactions {
+namespace Orvessa::Keepwright {
+
+/// The attackers.
+namespace UnitReactions {
 
 void OnUnitAttack(Handle<BattleUnit> attacker, Vec3 target);
 void OnUnitDamaged(std::int64_t id);
@@ -19,4 +22,17 @@ Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target);
 /// A troop that fights hand to hand is not shown striking at what is farther away than this.
 constexpr NumberOption FarMeleeCells{"-zarnfarmelee", 3.2f};
 
-}  // namespace Orvessa::Keepwright::UnitReactions
+}  // namespace UnitReactions
+
+/// The defenders.
+namespace BuildingReactions {
+
+/// The target may be gone.
+void OnBuildingAttack(Handle<Building> attacker, Handle<BattleUnit> target);
+void OnBuildingDamaged(Handle<Building> building);
+/// Just before the building's node goes.
+void OnBuildingDestroyed(Handle<Building> building);
+
+}  // namespace BuildingReactions
+
+}  // namespace Orvessa::Keepwright

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "battle/field/battle_field.hpp"
-#include "battle/field/score_panel.hpp"
+#include "battle/screen/score_panel.hpp"
 #include "data/battle_report.hpp"
 #include "data/player.hpp"
 #include "engine/ui/controls.hpp"

@@ -1,11 +1,12 @@
-#include "battle/presentation/unit_reactions.hpp"
+#include "battle/presentation/reactions.hpp"
 
 #include <limits>
 
 #include "base/building/building.hpp"
-#include "battle/presentation/battle_sounds.hpp"
+#include "battle/hooks.hpp"
 #include "battle/presentation/check_logs.hpp"
-#include "battle/presentation/siege.hpp"
+#include "battle/presentation/figures.hpp"
+#include "battle/presentation/shots.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "effects/flat/fx.hpp"
 #include "effects/flat/heal_fx.hpp"
@@ -14,17 +15,74 @@
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "figures/troops/npc_3d.hpp"
+#include "heroes/attack/fixed_skills.hpp"
+#include "heroes/blade/building_contact.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/sects.hpp"
-#include "launch/option.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
 #include "skills/hero_skills.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/hero_figure.hpp"
+#include "ui/toast.hpp"
+#include "world3d/world_3d.hpp"
 
-namespace Orvessa::Keepwright::UnitReactions {
+namespace Orvessa::Keepwright {
+namespace {
+
+/// Describes the field on show to `ZARN_BattleSfx`, which knows no view.
+namespace BattleSounds {
+
+using Spot = ZARN_BattleSfx::BuildingSpot;
+
+ZARN_BattleSfx::Field FieldOf(std::span<const Spot> buildings) {
+    const std::shared_ptr<Battle>& battle = Stage::RunningBattle();
+    return {.cellSize = ZARN_FX::CellSize(),
+            .buildings = buildings,
+            .metalTuning = battle && battle->switches.zarnKim};
+}
+
+ZARN_BattleSfx::HeroFigure FigureOn(Handle<Node> unit) {
+    using enum ZARN_BattleSfx::HeroFigure;
+    const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
+    if (!figure) {
+        return None;
+    }
+    return figure->Layers().fixedSkills->SkillIdx() >= 0 ? Casting : Idle;
+}
+
+ZARN_BattleSfx::Troop TroopOf(Handle<BattleUnit> unit) {
+    return {.at = unit->GetNode()->Position(),
+            .data = &unit->data,
+            .isHero = unit->GetNode() == Stage::HeroNode(),
+            .figure = FigureOn(unit)};
+}
+
+void UnitAttack(Handle<BattleUnit> attacker, Vec3 target) {
+    std::vector<Spot> spots;
+    for (const Stage::BattlePiece& piece : Stage::Buildings()) {
+        if (piece.node) {
+            spots.push_back(
+                {.at = piece.node->Position(),
+                 .kind = Stage::RunningBattle()->_buildings.at(piece.index).building.id});
+        }
+    }
+    ZARN_BattleSfx::UnitAttack(FieldOf(spots), TroopOf(attacker), target);
+}
+
+/// The target may be gone.
+void BuildingAttack(const Building& attacker, Handle<BattleUnit> target) {
+    ZARN_BattleSfx::BuildingAttack(FieldOf({}), attacker.GetNode()->Position(), &attacker.data(),
+                                   target ? std::optional(TroopOf(target)) : std::nullopt);
+}
+
+}  // namespace BattleSounds
+
+}  // namespace
+
+namespace UnitReactions {
 namespace {
 
 /// A blow from too far away is not shown as one.
@@ -179,4 +237,61 @@ Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target) {
     return point;
 }
 
-}  // namespace Orvessa::Keepwright::UnitReactions
+}  // namespace UnitReactions
+
+namespace BuildingReactions {
+namespace {
+
+constexpr Color kMasterDownInk{1, 0.8f, 0.4f, 1};
+
+}  // namespace
+
+void OnBuildingAttack(Handle<Building> attacker, Handle<BattleUnit> target) {
+    BattleSounds::BuildingAttack(*attacker, target);
+    const Handle<ZARN_GuardSkin> skin = attacker->GetNode()->Get<ZARN_GuardSkin>();
+    if (!skin) {
+        return;
+    }
+    BattleTally& tally = ZARN_SliceBattle::tally;
+    ++(skin->IsMaster() ? tally.masterAttacks : tally.guardAttacks);
+    skin->Attack(target ? target->GetNode()->Position() : attacker->GetNode()->Position() - kUp);
+    if (target && target->GetNode() == Stage::HeroNode() && !Stage::IsReplay()) {
+        RaidLayers::probeHeroAttacked(attacker);
+    }
+}
+
+void OnBuildingDamaged(Handle<Building> building) {
+    if (!BuildingContact::RecentBladeContact(building->databaseID)) {
+        ZARN_HitMat::BuildingHit(building);
+    }
+    if (const Handle<ZARN_GuardSkin> skin = building->GetNode()->Get<ZARN_GuardSkin>()) {
+        if (const auto figure = skin->ds->GetNode()->Get<ZARN_Npc3D>()) {
+            figure->Hit();
+        }
+    }
+}
+
+void OnBuildingDestroyed(Handle<Building> building) {
+    const Handle<ZARN_GuardSkin> skin = building->GetNode()->Get<ZARN_GuardSkin>();
+    if (!skin) {
+        return;
+    }
+    const Handle<Node> body = skin->ds;
+    if (const auto figure = body->Get<ZARN_Npc3D>()) {
+        ZARN_Npc3D::SpawnCorpse(figure);
+        figure->Hide();
+    } else if (!ZARN_World3D::Shown()) {
+        UnitFigures::SpawnDeath(skin->visual, body->Position(), skin->Dir(), skin->scaleMul);
+    }
+    const Data::Building& record = building->data();
+    if (record.zarnTag == Data::BuildingTag::kDefendingMaster) {
+        const std::string who =
+            record.zarnOwner.empty() ? "CHƯỞNG MÔN PHÒNG THỦ" : "NHÂN VẬT CHỦ THÀNH";
+        Announce(who + " ĐÃ BỊ HẠ", kMasterDownInk);
+        ZARN_SliceBattle::masterSkin = {};
+    }
+}
+
+}  // namespace BuildingReactions
+
+}  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-#include "battle/field/score_panel.hpp"
+#include "battle/screen/score_panel.hpp"
 
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
@@ -8,7 +8,6 @@
 #include "ui/theme/theme.hpp"
 
 namespace Orvessa::Keepwright {
-
 using namespace Template;
 
 constexpr Edges kScorePlace{1596, 20, 1896, 190};

@@ -1,13 +1,26 @@
-// Keeps the deploy bar in the lower left of the screen, whatever the army.
+// How the deploy bar looks: the portraits and names on its cards, and its place and size.
 #pragma once
 
+#include <vector>
+
+#include "battle/screen/deploy_bar.hpp"
 #include "engine/scene/steps.hpp"
 #include "engine/ui/layout_groups.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Every fit starts from the scale and place as they were built, so that fits never compound. The
-/// result is published in `Stage::deployBar`.
+namespace BarDecoration {
+
+/// The sect's portrait in a gold frame, and the hero's wounds.
+void DecorateHeroSlot(Handle<UI_BattleUnit> slot);
+/// The cards of the troops that have a visual.
+void DecorateBar(const std::vector<Handle<UI_BattleUnit>>& slots);
+
+}  // namespace BarDecoration
+
+/// Keeps the deploy bar in the lower left of the screen, whatever the army. Every fit starts from
+/// the scale and place as they were built, so that fits never compound. The result is published in
+/// `Stage::deployBar`.
 class BarFit {
 public:
     // Shares of the screen.
