@@ -3,7 +3,7 @@
 
 #include "core/random.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
-#include "realtime/war/village/kv_village.hpp"
+#include "realtime/war/land/kv_village.hpp"
 
 namespace Orvessa::Keepwright {
 

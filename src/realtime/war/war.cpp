@@ -8,7 +8,7 @@
 #include "net/wire/war/map.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "services/resources/res.hpp"
 #include "session/send.hpp"
 #include "stage/room.hpp"
@@ -25,6 +25,38 @@ std::unique_ptr<ZARN_KvGround> LoadGround(int seed) {
 }
 
 }  // namespace
+
+bool WarLand::HasVillage(int plot) const {
+    return kvG && InRange(plot, kvG->Plots) && KvPlotActive(plot);
+}
+
+bool WarLand::KvPlotActive(int plot) const {
+    if (!kvG) {
+        return true;
+    }
+    const std::vector<int>& teams = kvG->PlotTeam;
+    const auto before = teams.begin() + std::max(plot, 0);
+    return std::count(teams.begin(), before, teams.at(plot)) < kvActive;
+}
+
+int WarLand::KvMyPlot(const std::set<int>& kvMinePlots, int team,
+                      std::optional<MpPoint> hero) const {
+    if (!kvG || kvG->Plots.empty()) {
+        return -1;
+    }
+    if (!kvMinePlots.empty()) {
+        return *kvMinePlots.begin();
+    }
+    std::optional<int> nearest;
+    const auto away = [&](int plot) { return Distance(kvG->Plots[plot].Ground(), *hero); };
+    for (int plot = 0; plot < Count(kvG->Plots); ++plot) {
+        const bool isOwn = kvG->PlotTeam[plot] == team && KvPlotActive(plot);
+        if (isOwn && (!nearest || (hero && away(plot) < away(*nearest)))) {
+            nearest = plot;
+        }
+    }
+    return nearest.value_or(0);
+}
 
 bool MpWar::ReadMap(std::uint8_t tag, Packet& packet) {
     if (tag != WarMapHead::kTag) {
@@ -97,7 +129,7 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
     }
 }
 
-/// The server lists the soldiers that are near there.
+/// Tells the server where the player looks: it lists the soldiers near there.
 void MpWar::Draw(float /*dt*/) {
     const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
     if (kv && view && kvViewT.IsDue(Time::Unscaled())) {

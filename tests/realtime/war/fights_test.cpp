@@ -1,10 +1,11 @@
 // What fights leave in the land of a war, on the real map.
-#include "realtime/scene/floor.hpp"
-#include "realtime/war/fights/battle_smoke.hpp"
+#include <gtest/gtest.h>
+
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
-#include "realtime/war/fights/hall_fires.hpp"
-#include "realtime/war/fights/march_dust.hpp"
-#include "realtime/war/fights/wading.hpp"
+#include "realtime/war/fights/kv_shots.hpp"
+#include "realtime/war/fights/smoke.hpp"
+#include "realtime/war/fights/war_fights.hpp"
 #include "tests/support/realtime/war_scene_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -131,6 +132,38 @@ TEST_F(WarFightsTest, WhoWalksThroughTheRiverSplashesButNotOnABridge) {
     bridges.front().fallen = true;
     EXPECT_EQ(splashes(0.3f), 1);
     EXPECT_EQ(splashes(0.05f), 0);
+}
+
+TEST(KvShots, FlyAsTheirKindDoes) {
+    const struct {
+        int unit;
+        float way;
+        float seconds;
+        std::optional<CometKind> comet;
+    } cases[] = {
+        {1, 50, 1.5625f, std::nullopt},    {1, 2, 0.18f, std::nullopt},
+        {10, 50, 3.57f, CometKind::Stone}, {10, 5, 0.9f, CometKind::Stone},
+        {7, 50, 2.78f, CometKind::Magic},  {8, 50, 2.78f, CometKind::Healing},
+        {11, 50, 1.5625f, std::nullopt},
+    };
+    for (const auto& c : cases) {
+        const KvShot shot = PlanKvShot(c.unit, Vec3(0.0f), {c.way, 0, 0}).value();
+        EXPECT_NEAR(shot.dur, c.seconds, 0.01f) << c.unit;
+        EXPECT_EQ(shot.comet, c.comet) << c.unit;
+        const float middle = (shot.a.y + shot.b.y) / 2;
+        EXPECT_NEAR(shot.At(0.5f).y, middle + shot.arc, 0.001f);
+    }
+    for (const int melee : {-1, 0, 4, 15}) {
+        EXPECT_FALSE(PlanKvShot(melee, {}, {})) << melee;
+    }
+}
+
+TEST(KvShots, TowersShootLikeTheUnitsTheyResemble) {
+    using enum Data::BuildingID;
+    EXPECT_EQ(KvUnitOfTower(cannon), 10);
+    EXPECT_EQ(KvUnitOfTower(infernotower), 7);
+    EXPECT_EQ(KvUnitOfTower(xbow), 11);
+    EXPECT_EQ(KvUnitOfTower(goldmine), 1);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "realtime/war/village/kv_village.hpp"
+#include "realtime/war/land/kv_village.hpp"
 #include "tests/support/realtime/war_scene_test.hpp"
 
 namespace Orvessa::Keepwright {

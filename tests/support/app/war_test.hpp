@@ -1,7 +1,7 @@
 // The whole game in a war of the real server.
 #pragma once
 
-#include "realtime/war/village/war_villages.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "tests/support/app/game_test.hpp"
 

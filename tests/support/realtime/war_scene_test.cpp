@@ -3,7 +3,7 @@
 #include "core/files.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/render/light.hpp"
-#include "realtime/war/ground/war_materials.hpp"
+#include "realtime/war/land/kv_ground.hpp"
 #include "sprites/look.hpp"
 #include "tests/support/core/folders.hpp"
 #include "world3d/city/kit_library.hpp"

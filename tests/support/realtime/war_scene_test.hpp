@@ -1,7 +1,7 @@
 // Tests that look at the war map: its ground, a sun and a camera are there.
 #pragma once
 
-#include "realtime/war/ground/kv_ground.hpp"
+#include "realtime/war/land/kv_ground.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {

@@ -17,7 +17,7 @@
 #include "features/bandits/bandits.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/war/village/war_villages.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

@@ -9,13 +9,13 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "realtime/war/control/war_camera.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
-#include "realtime/war/fights/wading.hpp"
+#include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/hud/troop_market.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/probes.hpp"
-#include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
+#include "realtime/war/war_camera.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace KvProbes;

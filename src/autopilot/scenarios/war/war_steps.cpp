@@ -3,8 +3,8 @@
 #include "base/camera/camera_controller.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/floor.hpp"
-#include "realtime/war/control/war_camera.hpp"
 #include "realtime/war/probes.hpp"
+#include "realtime/war/war_camera.hpp"
 
 namespace Orvessa::Keepwright {
 

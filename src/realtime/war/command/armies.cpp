@@ -5,6 +5,7 @@
 
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
+#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -15,6 +16,15 @@ constexpr std::array<std::string_view, 5> KV_ROLE = {"Bộ binh", "Kỵ binh", "
 
 bool IsEmpty(const KvArmy& army) {
     return army.sids.empty();
+}
+
+bool IsReserve(const KvArmy& army) {
+    return army.role == WarRole::Reserve;
+}
+
+WarMuster& RowOf(std::vector<WarMuster>& rows, int kind) {
+    const auto found = std::ranges::find(rows, kind, &WarMuster::kind);
+    return found != rows.end() ? *found : rows.emplace_back(WarMuster{.kind = kind});
 }
 
 }  // namespace
@@ -165,6 +175,81 @@ std::string WarArmies::KvSplit() {
     army.sids = std::move(leaving);
     SelectOnly(army.id);
     return Worded("Tách ra {} (đang chọn)", KvArmyName(army));
+}
+
+// ---- Organising
+
+void WarOrganiser::KvOpenOrg(int id) {
+    if (armies_.Find(id) == nullptr) {
+        const auto first = std::ranges::find_if_not(armies_.kvArmies, IsReserve);
+        id = first != armies_.kvArmies.end() ? first->id : armies_.AddArmy(WarRole::Mixed).id;
+    }
+    armies_.kvOrgArmy = id;
+    armies_.KvReserve();
+}
+
+void WarOrganiser::Close() {
+    armies_.kvOrgArmy = 0;
+}
+
+std::vector<WarMuster> WarOrganiser::Muster() const {
+    std::vector<WarMuster> rows;
+    for (const WarOwnSquad& squad : squads_.kvSqMine) {
+        WarMuster& row = RowOf(rows, squad.kind);
+        const KvArmy* army = armies_.KvArmyOf(squad.sid);
+        if (army == nullptr || (army->id != armies_.kvOrgArmy && !IsReserve(*army))) {
+            continue;
+        }
+        WarMuster::Share& share = IsReserve(*army) ? row.reserve : row.army;
+        ++share.squads;
+        share.men += squad.men;
+    }
+    std::erase_if(
+        rows, [](const WarMuster& row) { return row.army.squads == 0 && row.reserve.squads == 0; });
+    return rows;
+}
+
+bool WarOrganiser::KvOrgMove(int kind, bool intoArmy) {
+    armies_.KvReserve();  // may have gone since the panel opened
+    KvArmy* army = armies_.Find(armies_.kvOrgArmy);
+    if (army == nullptr) {
+        KvOpenOrg();
+        return true;
+    }
+    KvArmy& from = intoArmy ? armies_.KvReserve() : *army;
+    KvArmy& to = intoArmy ? *army : armies_.KvReserve();
+
+    const WarOwnSquad* largest = nullptr;
+    for (const WarOwnSquad& squad : squads_.kvSqMine) {
+        if (squad.kind == kind && armies_.KvArmyOf(squad.sid) == &from &&
+            (largest == nullptr || squad.men > largest->men)) {
+            largest = &squad;
+        }
+    }
+    if (largest == nullptr) {
+        return false;
+    }
+    std::erase(from.sids, largest->sid);
+    to.sids.push_back(largest->sid);
+    return true;
+}
+
+bool WarOrganiser::MayAdd() const {
+    const auto numbered = std::ranges::count_if(armies_.kvArmies, std::not_fn(IsReserve));
+    // The reserve is one of the most that there may be.
+    return numbered + 1 < static_cast<std::ptrdiff_t>(WarArmies::kMost);
+}
+
+std::string WarOrganiser::Add() {
+    if (!MayAdd()) {
+        return ZARN_I18N::T("Tối đa 5 đạo quân");
+    }
+    const KvArmy* army = armies_.Find(armies_.kvOrgArmy);
+    if (army != nullptr && army->sids.empty()) {
+        return ZARN_I18N::T("Đạo đang sửa còn trống");
+    }
+    KvOpenOrg(armies_.AddArmy(WarRole::Mixed).id);
+    return {};
 }
 
 }  // namespace Orvessa::Keepwright

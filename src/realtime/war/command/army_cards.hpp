@@ -21,7 +21,7 @@ struct WarCard {
     bool fights = false;
     bool isHit = false;
 
-    /// That of which there are most.
+    /// The kind of which there are most.
     int MainKind() const;
 };
 

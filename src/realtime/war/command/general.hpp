@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "realtime/war/command/command.hpp"
+#include "realtime/war/command/orders.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -1,8 +1,10 @@
 #include "realtime/war/command/orders.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/numbers.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
@@ -11,7 +13,71 @@ namespace {
 constexpr float kRemembered = 150.0f;  // seconds
 constexpr float kSeenAnyway = 66.0f;
 
+/// Keeps the nearest of what it is offered, after each kind's handicap in metres.
+class Nearest {
+public:
+    explicit Nearest(MpPoint to) : to_(to) {}
+
+    void Offer(MpPoint at, float handicap, float ring) {
+        const float score = Distance(to_, at) + handicap;
+        if (score < best_) {
+            best_ = score;
+            target = WarTarget{.at = at, .rad = ring};
+        }
+    }
+
+    std::optional<WarTarget> target;
+
+private:
+    MpPoint to_;
+    float best_ = 6.0f;
+};
+
+float RingOf(Data::BuildingID building) {
+    switch (building) {
+        case Data::BuildingID::townhall:
+            return 4.2f;
+        case Data::BuildingID::wall:
+            return 0.9f;
+        default:
+            return 2.4f;
+    }
+}
+
+std::string Whom(const WarArmies& armies) {
+    const int count = armies.KvSelCount();
+    return count == 1 ? KvArmyName(*std::ranges::find(armies.kvArmies, true, &KvArmy::sel))
+                      : Worded("{} đạo quân", count);
+}
+
+std::string_view Deed(bool append, bool attacks) {
+    if (append) {
+        return "Thêm điểm đi qua — {}";
+    }
+    return attacks ? "TẤN CÔNG — {}" : "Tiến quân — {}";
+}
+
 }  // namespace
+
+std::optional<WarTarget> KvEnemyAt(MpPoint point, int team, const WarSquads& squads,
+                                   const std::map<int, BfB>& structures,
+                                   std::span<const WarEnemyBuilding> buildings) {
+    Nearest nearest(point);
+    for (const WarOverviewTail::Squad& squad : squads.kvSq) {
+        if (squad.team != team) {
+            nearest.Offer(squad.at, 0.0f, 3.5f);
+        }
+    }
+    for (const auto& [id, structure] : structures) {
+        if (!structure.dead && structure.team != team) {
+            nearest.Offer(structure.place, 2.0f - structure.r, structure.r + 1.5f);
+        }
+    }
+    for (const WarEnemyBuilding& building : buildings) {
+        nearest.Offer(building.at, 3.0f, RingOf(building.id));
+    }
+    return nearest.target;
+}
 
 bool KvOrd::Shows(bool selected) const {
     return selected || t > kRemembered - kSeenAnyway;
@@ -99,6 +165,24 @@ void WarOrders::PathOf(int sid, std::vector<MpPoint>& points) const {
         }
         from = to;
     }
+}
+
+WarCommanded KvCommand(MpPoint point, bool append, const WarField& field, const WarArmies& armies,
+                       const WarSquads& squads, WarOrders& orders) {
+    WarCommanded done;
+    done.enemy = KvEnemyAt(point, field.team, squads, field.structures, field.buildings);
+    done.at = done.enemy ? done.enemy->at : point;
+
+    const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
+    for (const WarSlot& slot : slots) {
+        if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {
+            done.marches.push_back(*march);
+        }
+    }
+    if (!slots.empty()) {
+        done.told = Worded(Deed(append, done.enemy.has_value()), Whom(armies));
+    }
+    return done;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,12 +2,34 @@
 #pragma once
 
 #include <map>
+#include <span>
 
+#include "data/kinds.hpp"
 #include "net/wire/war/commands.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/war/command/formation.hpp"
+#include "realtime/war/command/squads.hpp"
 #include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// An enemy at whom an order is aimed.
+struct WarTarget {
+    MpPoint at;
+    float rad = 0.0f;  ///< metres, of the ring that marks it
+};
+
+/// A building that stands in an enemy's village.
+struct WarEnemyBuilding {
+    MpPoint at;
+    Data::BuildingID id{};
+};
+
+/// What lies round a point: squads within 6 m, structures within 4 m of their edge and buildings
+/// within 3 m. `team` is the player's.
+std::optional<WarTarget> KvEnemyAt(MpPoint point, int team, const WarSquads& squads,
+                                   const std::map<int, BfB>& structures,
+                                   std::span<const WarEnemyBuilding> buildings);
 
 /// The order of one squad.
 struct KvOrd {
@@ -38,5 +60,26 @@ private:
     void MoveShown(const WarSquads& squads, float seconds);
     bool IsOver(int sid, const KvOrd& order) const;
 };
+
+/// What lies on the map besides squads.
+struct WarField {
+    const WarMap* map = nullptr;  ///< without it, there is no water
+    MpPoint size;
+    int team = 0;  ///< the player's
+    const std::map<int, BfB>& structures;
+    std::span<const WarEnemyBuilding> buildings;
+};
+
+struct WarCommanded {
+    std::vector<WarMarch> marches;   ///< for the server
+    std::optional<WarTarget> enemy;  ///< at whom the order is aimed
+    MpPoint at;
+    std::string told;  ///< to the player; empty when nobody could be sent
+};
+
+/// Sends all selected armies to a point of the map. With `append`, they go on to there once they
+/// have been where they were sent before.
+WarCommanded KvCommand(MpPoint point, bool append, const WarField& field, const WarArmies& armies,
+                       const WarSquads& squads, WarOrders& orders);
 
 }  // namespace Orvessa::Keepwright

@@ -1,9 +1,11 @@
 // The squads of a war and what the player may add to them, as the server last told.
 #pragma once
 
+#include <span>
 #include <string>
 
 #include "net/wire/war/tails.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -39,5 +41,30 @@ struct WarSquads {
     /// "12/90", or "12" without a cap.
     std::string TroopsText() const;
 };
+
+/// What decides whether the player can buy troops.
+struct WarShop {
+    std::span<const int> trades;  ///< what the village's standing buildings train
+    int townGold = 0;             ///< pays until the war's own gold is known
+};
+
+struct WarPurchase {
+    bool made = false;  ///< the server is to be told
+    std::string told;   ///< to the player
+};
+
+/// Takes the price of one squad at once; the next overview has the true gold. `kind` is an index of
+/// `KV_UNITS`.
+WarPurchase KvBuyUnit(WarSquads& squads, int kind, const WarShop& shop);
+
+/// Why a village without barracks sells nothing.
+inline constexpr std::string_view kTrainsNothing =
+    "Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)";
+
+/// All kinds that these buildings train, each once and in their order.
+std::vector<int> KvTradesOf(std::span<const Data::BuildingID> buildings);
+
+/// A rich text: the shop's heading, then gold and troops.
+std::string KvBuyTitleText(std::string_view heading, const WarSquads& squads);
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,7 @@
 // Fire, blasts, magic and water in the 3D scene of a war.
 #pragma once
 
+#include "engine/render/assets/material.hpp"
 #include "realtime/war/effects/war_emitter.hpp"
 
 namespace Orvessa::Keepwright {
@@ -11,7 +12,9 @@ enum class CometKind { Stone, Magic, Healing };
 /// Without its sheet of pictures, only the comets' heads and the craters show.
 class ZARN_KvFireFx {
 public:
-    /// The burning fire's sheet of 6 by 6 pictures; null when it is missing.
+    static constexpr int kSheetSide = 6;  ///< pictures along each side of the sheets of fire
+
+    /// The burning fire's sheet; null when it is missing.
     static Ref<Material> BurnMat();
 
     /// Sets a flying stone on fire. `unit` is world units to a metre, here and below.

@@ -5,6 +5,9 @@
 #include "realtime/war/effects/painted_textures.hpp"
 
 namespace Orvessa::Keepwright {
+
+using namespace WarParticles;
+
 namespace {
 
 /// Counts by windows of one second of real time, each opened by the first call after the last.
@@ -15,8 +18,9 @@ public:
     /// For what may be dropped: false once the window is full.
     bool Take() {
         Tick();
-        if (count_ >= MaxPerSecond)
+        if (count_ >= MaxPerSecond) {
             return false;
+        }
         ++count_;
         return true;
     }
@@ -28,7 +32,13 @@ public:
     }
 
 private:
-    void Tick();
+    void Tick() {
+        constexpr float kWindow = 1.0f;
+        if (Time::Unscaled() - start_ >= kWindow) {
+            start_ = Time::Unscaled();
+            count_ = 0;
+        }
+    }
 
     float start_ = -999;
     int count_ = 0;
@@ -141,14 +151,6 @@ void CrackInner(const WarSpot& spot, float sizeM, float life) {
 }
 
 }  // namespace
-
-void ImpactBudget::Tick() {
-    constexpr float kWindow = 1.0f;
-    if (Time::Unscaled() - start_ >= kWindow) {
-        start_ = Time::Unscaled();
-        count_ = 0;
-    }
-}
 
 void ZARN_KvImpactFx::MeleeHit(const WarSpot& spot, bool heavy) {
     if (!spot.parent || !budget.Take()) {

@@ -5,20 +5,6 @@
 
 namespace Orvessa::Keepwright::WarTextures {
 
-/// A square picture; `colourAt` gets each pixel's place, from -1 to 1 across.
-template <class ColourAt>
-Ref<Texture> Paint(int side, const ColourAt& colourAt) {
-    Bitmap pixels(side, side);
-    const float half = static_cast<float>(side) / 2;
-    for (int y = 0; y < side; ++y) {
-        for (int x = 0; x < side; ++x) {
-            const Vec2 pixel(x, y);
-            pixels.At(x, y) = Color32::From(colourAt(pixel, (pixel - half + 0.5f) / half));
-        }
-    }
-    return std::make_shared<Texture>(std::move(pixels));
-}
-
 /// A soft dot. The higher `power`, the smaller its core.
 Ref<Texture> Radial(int side, float power, Color color = kWhite);
 /// A ragged splinter.

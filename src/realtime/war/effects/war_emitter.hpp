@@ -46,6 +46,9 @@ private:
 void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
                    float life, float alpha);
 
+/// How particles fade, and where they begin.
+namespace WarParticles {
+
 /// A particle is as opaque as `alpha` for the share `hold` of its life, and then fades away.
 inline Gradient FadeOut(float alpha, float hold) {
     return {.alpha = {{0, alpha}, {hold, alpha}, {1, 0}}};
@@ -68,5 +71,7 @@ inline EmitterShape Ball(float radius) {
 inline EmitterShape LevelRing(float radius) {
     return {.kind = ShapeKind::Circle, .radius = radius, .rotation = kShapeUpward};
 }
+
+}  // namespace WarParticles
 
 }  // namespace Orvessa::Keepwright

@@ -8,7 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/effects/kv_fire_fx.hpp"
-#include "realtime/war/fights/smoke_column.hpp"
+#include "realtime/war/fights/smoke.hpp"
 #include "realtime/war/war.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "realtime/war/ground/kv_bridge.hpp"
+#include "realtime/war/land/bridges.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,19 +2,17 @@
 
 #include <fmt/format.h>
 
-#include "core/random.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
-#include "realtime/war/control/war_camera.hpp"
-#include "realtime/war/control/war_commander.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
+#include "realtime/war/fights/kv_shots.hpp"
 #include "realtime/war/fights/war_fights.hpp"
+#include "realtime/war/land/war_scene.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/probes.hpp"
-#include "realtime/war/scene/war_scene.hpp"
-#include "realtime/war/shots/kv_shots.hpp"
-#include "realtime/war/village/war_villages.hpp"
 #include "realtime/war/war.hpp"
+#include "realtime/war/war_camera.hpp"
 #include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright::KvProbes {

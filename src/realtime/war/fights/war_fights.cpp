@@ -1,23 +1,68 @@
 #include "realtime/war/fights/war_fights.hpp"
 
 #include "core/log.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/effects/play.hpp"
+#include "realtime/effects/blows.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
-#include "realtime/war/shots/kv_shots.hpp"
-#include "realtime/war/village/war_villages.hpp"
+#include "realtime/war/effects/kv_fire_fx.hpp"
+#include "realtime/war/fights/bridge_hits.hpp"
+#include "realtime/war/fights/kv_shots.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+bool IsOnScreen(Vec3 screen) {
+    constexpr float kMargin = 40;  // pixels
+    return screen.z >= 0 && screen.x > -kMargin && screen.y > -kMargin &&
+           screen.x < static_cast<float>(Screen::Width()) + kMargin &&
+           screen.y < static_cast<float>(Screen::Height()) + kMargin;
+}
+
+float SizeOf(const BfN& soldier) {
+    constexpr float kWagon = 1.6f;
+    return KvRankOf(WarSoldierId::KindOf(soldier.id)) == WarRank::Siege ||
+                   soldier.kind == BfCodes::BK_CART
+               ? kWagon
+               : 1.0f;
+}
 
 /// Smoke over fights, and halls that burn.
 constexpr OnWhenOne ShowsSmoke{"-zarnkvplume", true};
 
 }  // namespace
+
+void Wading::KvWadeTick(const MpScene& scene, const std::map<int, BfN>& soldiers,
+                        const ZARN_KvGround& ground, const std::vector<KvBridge>& bridges) {
+    constexpr float kStep = 0.1f;  // metres in a tick
+    constexpr float kWet = 0.1f;   // metres under water
+    const bool isSmall = Platform().IsMobile();
+    const float water = scene.root->ToWorld({0, ground.SeaLevel, 0}).y;
+    int left = isSmall ? 8 : 20;
+    std::map<int, MpPoint> places;
+    ZARN_KvFireFx::WadeInit(scene.root, scene.U());
+    for (const auto& [id, soldier] : soldiers) {
+        const MpPoint at = OnFloor(soldier.vis);
+        places[id] = at;
+        const auto last = before_.find(id);
+        const bool walks = last != before_.end() && Distance(last->second, at) > kStep;
+        if (left > 0 && walks && ground.HeightAt(at.x, at.z) < ground.SeaLevel - kWet &&
+            !KvOnBridge(bridges, at) && IsOnScreen(scene.ScreenOf(soldier.vis, 0))) {
+            const Vec3 foot = scene.WP(soldier.vis);
+            ZARN_KvFireFx::Wade({foot.x, water, foot.z}, scene.U(), SizeOf(soldier),
+                                isSmall ? 2 : 3);
+            ++KvWadeCount;
+            --left;
+        }
+    }
+    before_ = std::move(places);
+}
 
 void MpWarFights::Draw(float /*dt*/) {
     const MpWar* war = lab.Find<MpWar>();
@@ -65,8 +110,7 @@ float MpWarFights::HealthOf(const BfB& hall) const {
     if (hall.id == KvTestHallId) {
         return kLittle;
     }
-    return hall.dead ? 0.0f
-                     : static_cast<float>(hall.hp) / static_cast<float>(std::max(hall.maxHp, 1));
+    return hall.dead ? 0.0f : hall.Health();
 }
 
 Handle<Node> MpWarFights::ModelOf(const BfB& hall) const {

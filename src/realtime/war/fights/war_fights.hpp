@@ -1,17 +1,34 @@
 // What the fights of a war leave in its land: dust, smoke, fire and spray.
 #pragma once
 
+#include <map>
+#include <vector>
+
 #include "core/periodic.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
-#include "realtime/war/fights/battle_smoke.hpp"
-#include "realtime/war/fights/hall_fires.hpp"
-#include "realtime/war/fights/march_dust.hpp"
-#include "realtime/war/fights/wading.hpp"
+#include "realtime/scene/scene.hpp"
+#include "realtime/war/fights/smoke.hpp"
+#include "realtime/war/land/bridges.hpp"
 
 namespace Orvessa::Keepwright {
 
-class MpWar;
+/// Troops who wade through a river throw up drops and leave rings on the water.
+class Wading {
+public:
+    static constexpr float kTickSeconds = 0.14f;
 
+    static inline int KvWadeCount = 0;  ///< splashes since the start
+
+    /// Every `kTickSeconds`.
+    void KvWadeTick(const MpScene& scene, const std::map<int, BfN>& soldiers,
+                    const ZARN_KvGround& ground, const std::vector<KvBridge>& bridges);
+
+private:
+    std::map<int, MpPoint> before_;  ///< where each soldier was at the last tick
+};
+
+/// It looks at soldiers and halls some times a second, and tells its parts where to show what.
 class MpWarFights : public MpLayer {
 public:
     using MpLayer::MpLayer;

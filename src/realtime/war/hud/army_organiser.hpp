@@ -3,7 +3,7 @@
 
 #include "engine/ui/image.hpp"
 #include "realtime/layer.hpp"
-#include "realtime/war/command/organiser.hpp"
+#include "realtime/war/command/armies.hpp"
 
 namespace Orvessa::Keepwright {
 

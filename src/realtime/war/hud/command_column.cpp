@@ -3,13 +3,13 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/army_cards.hpp"
-#include "realtime/war/control/war_commander.hpp"
 #include "realtime/war/hud/army_bar.hpp"
 #include "realtime/war/hud/army_organiser.hpp"
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
+#include "realtime/war/war_commander.hpp"
 #include "ui/escape_key.hpp"
 
 namespace Orvessa::Keepwright {

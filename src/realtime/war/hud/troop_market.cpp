@@ -3,14 +3,14 @@
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/war/command/troop_shop.hpp"
-#include "realtime/war/control/village_targets.hpp"
-#include "realtime/war/control/war_commander.hpp"
+#include "realtime/war/command/squads.hpp"
 #include "realtime/war/hud/army_organiser.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
-#include "realtime/war/village/war_villages.hpp"
+#include "realtime/war/land/war_villages.hpp"
+#include "realtime/war/village_targets.hpp"
 #include "realtime/war/war.hpp"
+#include "realtime/war/war_commander.hpp"
 #include "services/language/language.hpp"
 #include "services/translation/i18n_runner.hpp"
 
@@ -34,8 +34,7 @@ void MpTroopMarket::KvOpenBuyAll() {
     }
     const std::vector<int> kinds = KvTradesOf(VillageTargets::OwnStanding(lab));
     if (kinds.empty()) {
-        lab.Find<MpWarToast>()->KvToast(
-            ZARN_I18N::T("Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)"));
+        lab.Find<MpWarToast>()->KvToast(ZARN_I18N::T(kTrainsNothing));
     } else {
         KvOpenBuyList(ZARN_I18N::T("MUA QUÂN"), kinds);
     }

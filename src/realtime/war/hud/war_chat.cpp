@@ -1,9 +1,8 @@
 #include "realtime/war/hud/war_chat.hpp"
 
 #include "engine/scene/time.hpp"
-#include "realtime/chat/chat_field.hpp"
-#include "realtime/chat/team_chat.hpp"
 #include "realtime/hud/room_hud.hpp"
+#include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/war.hpp"
 #include "services/translation/i18n_runner.hpp"

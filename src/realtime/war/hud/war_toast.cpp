@@ -1,10 +1,15 @@
 #include "realtime/war/hud/war_toast.hpp"
 
 #include "engine/scene/time.hpp"
-#include "realtime/hud/hud_line.hpp"
+#include "engine/text/rich_text.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/war/control/war_camera.hpp"
+#include "realtime/war/land/war_villages.hpp"
+#include "realtime/war/war.hpp"
+#include "realtime/war/war_camera.hpp"
+#include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "ui/kit.hpp"
 
@@ -53,6 +58,45 @@ void MpWarToast::RefreshHud() {
         kvToastT -= Time::UnscaledDelta();
         kvToast->GetNode()->SetActive(kvToastT > 0.0f);
     }
+}
+
+// ---- Alarms
+
+void MpVillageAlarm::Start() {
+    lab.Find<MpBattlefield>()->bfEvent.Connect([this](const BfEvent& event) {
+        const BfB* hall = lab.Find<MpBattlefield>()->match.StructureOf(event.b);
+        if (event.type == BfCodes::BE_HITB && hall != nullptr && lab.Find<MpWar>()->kv &&
+            hall->team == lab.link.myTeam) {
+            KvHallHit(*hall);
+        }
+    });
+}
+
+void MpVillageAlarm::KvHallHit(const BfB& hall) {
+    constexpr float kGap = 6.0f;  // seconds
+    const int plot = hall.id - 1;
+    const float now = Time::Unscaled();
+    if (now < kvAlertT && plot == kvAlertPlot) {
+        return;
+    }
+    kvAlertT = now + kGap;
+    kvAlertPlot = plot;
+    const float percent =
+        100.0f * static_cast<float>(hall.hp) / static_cast<float>(std::max(hall.maxHp, 1));
+    lab.Find<MpWarToast>()->KvAlert(
+        Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(plot), RoundToInt(percent)),
+        hall.place);
+}
+
+std::string MpVillageAlarm::LabelOf(int plot) const {
+    const auto& villages = lab.Find<MpWarVillages>()->villages;
+    const auto village = villages.find(plot);
+    if (village != villages.end() && village->second.mine) {
+        return ZARN_I18N::T("LÀNG CỦA BẠN");
+    }
+    const bool isKnown = village != villages.end() && !village->second.kvOwner.empty();
+    return isKnown ? Worded("Làng {}", Literal(village->second.kvOwner))
+                   : ZARN_I18N::T("Làng đồng minh");
 }
 
 }  // namespace Orvessa::Keepwright

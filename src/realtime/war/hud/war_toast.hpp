@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/ui/label.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
 #include "sim/rooms/mp_point.hpp"
 
@@ -33,6 +34,22 @@ private:
     std::optional<Alert> alert_;
     Handle<Label> kvToast;
     float kvToastT = 0.0f;  ///< seconds that it still shows
+};
+
+/// Tells the player which village of the own side is under attack.
+class MpVillageAlarm : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Start() override;
+
+    void KvHallHit(const BfB& hall);
+    /// In rich text.
+    std::string LabelOf(int plot) const;
+
+    int kvAlertPlot = -1;   ///< of the last alarm
+    float kvAlertT = 0.0f;  ///< unscaled time until which it is not told again
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,8 +1,11 @@
 #include "realtime/war/hud/war_top_bar.hpp"
 
+#include <algorithm>
+
+#include "core/format.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "realtime/control/aim.hpp"
-#include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/war.hpp"
@@ -13,6 +16,23 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+float DamageOf(const BfB& hall) {
+    return hall.dead ? 1.0f : 1.0f - Clamp01(hall.Health());
+}
+
+/// Green while the own side has lost less, red while it has lost more.
+std::string_view ColourOf(int own, int enemy) {
+    if (own == enemy) {
+        return "#FFFFFF";
+    }
+    return own < enemy ? "#8CFF8C" : "#FF8C8C";
+}
+
+std::string PurseText(const WarPurse& purse) {
+    return Worded("Vàng {}   Bạc {}   Lương {}", Grouped(purse.gold), Grouped(purse.silver),
+                  Grouped(purse.elixir));
+}
 
 /// The widgets of a battlefield's HUD for which a war has no use.
 constexpr std::string_view KV_HIDE[] = {"joy",   "atk",    "sk",     "sk0",       "sk1",    "sk2",
@@ -32,6 +52,34 @@ std::optional<WarPurse> Purse(int warGold) {
 }
 
 }  // namespace
+
+int WarScore::Side::Destroyed() const {
+    return halls > 0 ? RoundToInt(damage / static_cast<float>(halls) * 100.0f) : 0;
+}
+
+WarScore KvScoreOf(const std::map<int, BfB>& structures, int team) {
+    WarScore score;
+    for (const auto& [id, structure] : structures) {
+        if (structure.kind == BfCodes::BB_HALL) {
+            WarScore::Side& side = structure.team == team ? score.own : score.enemy;
+            ++side.halls;
+            side.standing += structure.dead ? 0 : 1;
+            side.damage += DamageOf(structure);
+        }
+    }
+    return score;
+}
+
+std::string KvTopText(const WarScore& score, const std::optional<WarPurse>& purse) {
+    const int own = score.own.Destroyed();
+    const int enemy = score.enemy.Destroyed();
+    return fmt::format(
+        "{}<color=#7FD0FF>{}</color>   ·   <color=#FF8A70>{}</color>      <color={}>{}</color>",
+        purse ? PurseText(*purse) + "      " : "",
+        Worded("Phe ta {}/{} làng", score.own.standing, score.own.halls),
+        Worded("Phe địch {}/{} làng", score.enemy.standing, score.enemy.halls),
+        ColourOf(own, enemy), Worded("Phá địch {}% · Bị phá {}%", enemy, own));
+}
 
 void MpWarTopBar::RefreshHud() {
     if (!lab.Find<MpWar>()->kv) {

@@ -1,13 +1,48 @@
 // The bar at the top of a war's HUD: what the player has, and which villages stand.
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "engine/ui/label.hpp"
+#include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
-#include "realtime/war/command/war_score.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// It also clears away what the HUD has for a battlefield.
+/// How much of each side's villages is left, as the bar at the top tells it.
+struct WarScore {
+    struct Side {
+        int halls = 0;
+        int standing = 0;
+        float damage = 0.0f;  ///< 1 for each hall that has fallen, and shares of others
+
+        /// Percent.
+        int Destroyed() const;
+        bool operator==(const Side&) const = default;
+    };
+
+    Side own;
+    Side enemy;
+
+    bool operator==(const WarScore&) const = default;
+};
+
+WarScore KvScoreOf(const std::map<int, BfB>& structures, int team);
+
+/// What the player has.
+struct WarPurse {
+    int gold = 0;  ///< for the war
+    int silver = 0;
+    int elixir = 0;
+
+    bool operator==(const WarPurse&) const = default;
+};
+
+/// A rich text.
+std::string KvTopText(const WarScore& score, const std::optional<WarPurse>& purse);
+
+/// The bar itself. It also clears away what the HUD has for a battlefield.
 class MpWarTopBar : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -1,6 +1,6 @@
 // Organising armies, and the cards that show and select them.
+#include "realtime/war/command/armies.hpp"
 #include "realtime/war/command/army_cards.hpp"
-#include "realtime/war/command/organiser.hpp"
 #include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {

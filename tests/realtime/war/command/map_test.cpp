@@ -1,8 +1,7 @@
 // Taps on the war's map, the general's way over it, and the score above it.
 #include "realtime/war/command/general.hpp"
-#include "realtime/war/command/map_tap.hpp"
-#include "realtime/war/command/view_point.hpp"
-#include "realtime/war/command/war_score.hpp"
+#include "realtime/war/command/map_gestures.hpp"
+#include "realtime/war/hud/war_top_bar.hpp"
 #include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,8 +1,8 @@
 // The player's commands in the server's war: its land, its villages and its prices.
 #include <gtest/gtest.h>
 
-#include "realtime/war/command/command.hpp"
-#include "realtime/war/command/troop_shop.hpp"
+#include "realtime/war/command/orders.hpp"
+#include "realtime/war/command/squads.hpp"
 #include "server/war/land.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/overview.hpp"

@@ -1,5 +1,6 @@
 // The overview of a war, and buying more squads for it.
-#include "realtime/war/command/troop_shop.hpp"
+#include "realtime/war/command/squads.hpp"
+
 #include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,0 +1,114 @@
+#include "realtime/war/command/map_gestures.hpp"
+
+#include <algorithm>
+
+#include "core/numbers.hpp"
+#include "sim/war_map/war_map.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+WarTap OnVillage(MpPoint point, std::span<const WarTapGround::Building> buildings) {
+    WarTap tap;
+    float nearest = 4.5f;  // metres
+    for (std::size_t i = 0; i < buildings.size(); ++i) {
+        const float distance = Distance(point, buildings[i].at);
+        if (!buildings[i].dead && distance < nearest) {
+            nearest = distance;
+            tap = {.meaning = WarTap::OpenShop, .building = i};
+        }
+    }
+    return tap;
+}
+
+/// How far a finger moves before it drags.
+float SlackOf(float dpi) {
+    constexpr float kPixels = 12.0f;
+    constexpr float kInches = 3.0f / 25.4f;
+    return std::max(kPixels, dpi * kInches);
+}
+
+float WithinLimits(float zoom) {
+    constexpr float kNearest = 2.4f;
+    return Clamp(zoom, kNearest, WarViewPoint::KV_ZOOM_MAX);
+}
+
+}  // namespace
+
+WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
+               const WarTapGround& ground) {
+    constexpr float kGeneral = 2.6f;  // metres, as all here
+    constexpr float kSquadBesideHim = 2.0f;
+    constexpr float kSquad = 5.0f;
+    if (Distance(point, ground.general) < kGeneral &&
+        squads.KvOwnSquadNear(point, kSquadBesideHim) == nullptr) {
+        return {.meaning = WarTap::SelectGeneral};
+    }
+    if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, kSquad)) {
+        if (const KvArmy* army = armies.KvArmyOf(squad->sid)) {
+            return {.meaning = WarTap::SelectArmy, .army = army->id};
+        }
+    }
+    if (ground.kvHeroSel) {
+        return {.meaning = WarTap::SendGeneral};
+    }
+    return armies.KvSelCount() > 0 ? WarTap{.meaning = WarTap::SendArmies}
+                                   : OnVillage(point, ground.buildings);
+}
+
+// ---- Dragging and zooming
+
+float WarViewPoint::LookAtHome(MpPoint village) {
+    constexpr float kZoom = 5.5f;
+    KvView = village + WarPlot::kFirstView;
+    return kZoom;
+}
+
+void WarViewPoint::Press(Vec2 screen, float now, bool onMap) {
+    kvDown_ = screen;
+    kvDownView_ = KvView.value_or(MpPoint());
+    kvDownT_ = now;
+    kvDownOk_ = onMap;
+    kvDragging_ = false;
+}
+
+void WarViewPoint::Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf) {
+    if (!kvDownOk_) {
+        return;
+    }
+    kvDragging_ = kvDragging_ || glm::distance(screen, kvDown_) > SlackOf(dpi);
+    if (!kvDragging_) {
+        return;
+    }
+    const auto before = groundOf(kvDown_);
+    const auto now = groundOf(screen);
+    if (before && now) {
+        const MpPoint view = kvDownView_ - (*now - *before);
+        KvView = MpPoint{Clamp(view.x, 0.0f, mapSize.x), Clamp(view.z, 0.0f, mapSize.z)};
+    }
+}
+
+WarViewPoint::Release WarViewPoint::Lift(float now, bool armySelected) {
+    constexpr float kLong = 0.45f;  // seconds
+    const bool stayed = kvDownOk_ && !kvDragging_;
+    kvDownOk_ = false;
+    if (!stayed) {
+        return Release::Nothing;
+    }
+    return armySelected && now - kvDownT_ > kLong ? Release::LongPress : Release::Tap;
+}
+
+float WarViewPoint::Pinch(float zoom, float pixels) {
+    kvDownOk_ = false;
+    kvDragging_ = false;
+    const float before = kvPinch_ > 0.0f ? kvPinch_ : pixels;
+    kvPinch_ = pixels;
+    return pixels > 1.0f ? WithinLimits(zoom * before / pixels) : zoom;
+}
+
+float WarViewPoint::Wheel(float zoom, float turned) {
+    constexpr float kShare = 0.12f;  // of the zoom, for one notch
+    return WithinLimits((1.0f - kShare * turned) * zoom);
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,83 @@
+// What the player of a war means by taps on the map, and by dragging it.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <span>
+
+#include "engine/math/vectors.hpp"
+#include "realtime/war/command/armies.hpp"
+#include "sim/rooms/mp_point.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// What a tap on the map means.
+struct WarTap {
+    enum Meaning {
+        SelectGeneral,
+        SelectArmy,
+        SendGeneral,
+        OpenShop,
+        CloseShop,
+        SendArmies,
+    };
+
+    Meaning meaning = CloseShop;
+    int army = 0;              ///< its `id`
+    std::size_t building = 0;  ///< of the own village
+};
+
+/// What the player can tap besides squads.
+struct WarTapGround {
+    /// A building of the own village that has a model.
+    struct Building {
+        MpPoint at;
+        bool dead = false;  ///< sells nothing, and lets the tap through
+    };
+
+    MpPoint general;
+    bool kvHeroSel = false;  ///< the general is selected
+    std::span<const Building> buildings;
+};
+
+WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
+               const WarTapGround& ground);
+
+/// The point of the map at which the player of a war looks. It is dragged like the map itself.
+class WarViewPoint {
+public:
+    static constexpr float KV_ZOOM_MAX = 17.0f;
+
+    /// The ground under a point of the screen, which may show none.
+    using GroundOf = std::function<std::optional<MpPoint>(Vec2)>;
+    enum class Release { Nothing, Tap, LongPress };
+
+    std::optional<MpPoint> KvView;
+
+    /// The war begins with a look at the player's village. Gives the zoom.
+    float LookAtHome(MpPoint village);
+
+    /// `now` is in seconds. A press on a control of the HUD is not on the map.
+    void Press(Vec2 screen, float now, bool onMap);
+    /// While the press lasts. The ground stays under the finger.
+    void Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf);
+    /// Only selected armies know a long press; without one it is a tap.
+    Release Lift(float now, bool armySelected);
+
+    // Each gives the new zoom.
+
+    /// Two fingers are so many pixels apart. It ends the press.
+    float Pinch(float zoom, float pixels);
+    void EndPinch() { kvPinch_ = 0.0f; }
+    static float Wheel(float zoom, float turned);
+
+private:
+    Vec2 kvDown_{0.0f};
+    MpPoint kvDownView_;
+    float kvDownT_ = 0.0f;
+    bool kvDownOk_ = false;
+    bool kvDragging_ = false;
+    float kvPinch_ = 0.0f;  ///< pixels between the fingers before
+};
+
+}  // namespace Orvessa::Keepwright

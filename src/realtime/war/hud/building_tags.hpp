@@ -1,0 +1,47 @@
+// The names, levels and health of the buildings in the villages at which the player looks.
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/war/land/kv_village.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// From afar only damaged buildings have one. The widgets are lent to whichever needs them.
+class MpBuildingTags : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    struct KvTagUi {
+        Handle<LayoutRect> root;
+        Handle<Label> name;
+        Handle<Image> fill;
+        std::string lastNm;     ///< the name that the label shows
+        int lastLv = 0;         ///< the level beside that name
+        bool lastProd = false;  ///< it was marked as one that trains troops
+    };
+    /// What the tags of one village have in common.
+    struct Manner {
+        bool withNames = false;
+        bool mine = false;
+        bool ally = false;
+    };
+
+    void RefreshHud() override;
+
+    void KvBldTags();
+    void TagVillage(WarVillage& village, const Manner& manner);
+    std::optional<Vec3> PlaceOn(ZARN_KvVillage::Bld& building) const;
+    void KvTagFit(ZARN_KvVillage::Bld& building) const;
+    KvTagUi& KvTag();
+    static void WriteName(KvTagUi& tag, const ZARN_KvVillage::Bld& building, bool trains);
+
+    std::vector<KvTagUi> kvTagUi;
+    int used_ = 0;  ///< in this frame
+};
+
+}  // namespace Orvessa::Keepwright

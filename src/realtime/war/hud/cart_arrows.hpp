@@ -1,0 +1,25 @@
+// An arrow for each side's supply cart, with its distance and health.
+#pragma once
+
+#include "net/wire/war/tails.hpp"
+#include "realtime/effects/arrows.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpCartArrows : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Prepare() override;
+    void RefreshHud() override;
+
+    void KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own);
+
+    static MpPointerArrow::Style StyleOf(int team);
+    std::array<MpPointerArrow, 2> kvCartArr{MpPointerArrow(StyleOf(0)),
+                                            MpPointerArrow(StyleOf(1))};  ///< by team
+};
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,45 @@
+// The names of players over their squads and villages.
+#pragma once
+
+#include <map>
+
+#include "net/wire/war/tails.hpp"
+#include "realtime/effects/overhead.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Whose each squad on the screen is.
+class MpSquadTags : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    static constexpr int kGuards = -1;
+
+    void RefreshHud() override;
+
+    void KvSquadTagsTick();
+    /// A tag glides after its squad, of which the server tells twice a second.
+    MpPoint Follow(const WarOverviewTail::Squad& squad);
+    /// The entity of the lord, or `kGuards`.
+    int OwnerOf(const WarOverviewTail::Squad& squad) const;
+    void ShowTag(const WarOverviewTail::Squad& squad, Vec3 screen, float scale);
+
+    std::map<int, MpPoint> kvSqTagPos;  ///< by squad
+    MpTagPool kvSqTags{{.name = "kvSqTag", .box = {320, 28}}};
+};
+
+class MpOwnerTags : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void RefreshHud() override;
+
+    void KvOwnerTagsTick();
+
+    MpTagPool kvOwnerTags{{.name = "kvOwn", .box = {440, 40}, .size = 26, .outline = 0.28f}};
+};
+
+}  // namespace Orvessa::Keepwright

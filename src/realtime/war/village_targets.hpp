@@ -1,0 +1,29 @@
+// What of the villages can be attacked, tapped, or trains troops.
+#pragma once
+
+#include <vector>
+
+#include "realtime/war/command/map_gestures.hpp"
+#include "realtime/war/command/orders.hpp"
+
+namespace Orvessa::Keepwright {
+
+class ZARN_MpLab;
+
+namespace VillageTargets {
+
+/// The buildings and walls that stand in the enemy's villages round a point.
+std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point);
+
+/// A place of each wall that stands there, in the room.
+std::vector<Vec3> EnemyWalls(const ZARN_MpLab& lab);
+
+/// The plot of the player's own village; -1 without a map.
+int OwnPlot(const ZARN_MpLab& lab);
+
+/// Those of the village that trains the player's troops, each with its place in `WarVillage::blds`.
+std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab);
+std::vector<Data::BuildingID> OwnStanding(const ZARN_MpLab& lab);
+
+}  // namespace VillageTargets
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,185 @@
+#include "realtime/war/war_camera.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "engine/input/input.hpp"
+#include "engine/platform/platform_facts.hpp"
+#include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
+#include "launch/device.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/minimap.hpp"
+#include "realtime/battlefield/wording.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene.hpp"
+#include "realtime/war/hud/troop_market.hpp"
+#include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/village_targets.hpp"
+#include "realtime/war/war.hpp"
+#include "realtime/war/war_commander.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+void SetZoom(float zoom) {
+    CameraController::instanse->ZarnSetZoomMax(WarViewPoint::KV_ZOOM_MAX);
+    CameraController::instanse->ZarnSetZoom(zoom);
+}
+
+}  // namespace
+
+void MpWarCamera::LookAt(MpPoint place) {
+    lab.Find<MpBattlefield>()->KvView = InRoom(place);
+}
+
+std::optional<MpPoint> MpWarCamera::KvView() const {
+    const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
+    return view ? std::optional(OnFloor(*view)) : std::nullopt;
+}
+
+std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
+    constexpr int kSteps = 4;  // each comes nearer on hilly ground
+    std::optional<Vec3> ground = InRoom(KvView().value_or(MpPoint()));
+    for (int step = 0; step < kSteps && ground; ++step) {
+        ground = lab.scene.GroundOf(screen, *ground);
+    }
+    return ground ? std::optional(OnFloor(*ground)) : std::nullopt;
+}
+
+/// In a war, no press on the map is the hero's stick or locks his target.
+bool MpWarCamera::TakesPress(const MpPointer& /*pointer*/) {
+    return lab.Find<MpWar>()->kv;
+}
+
+void MpWarCamera::Draw(float /*dt*/) {
+    if (!lab.Find<MpWar>()->land.kvG || !CameraController::instanse) {
+        return;
+    }
+    view_.KvView = KvView();
+    if (!view_.KvView) {
+        LookAtHome();
+    }
+    if (!(ZARN_MpLab::TestAuto && ZARN_Device::TestMode() && TestDrives)) {
+        KvCameraInput();
+    }
+}
+
+void MpWarCamera::LookAtHome() {
+    const int plot = VillageTargets::OwnPlot(lab);
+    if (plot >= 0) {
+        SetZoom(view_.LookAtHome(lab.Find<MpWar>()->land.kvG->Plots[plot].Ground()));
+        LookAt(*view_.KvView);
+    }
+}
+
+void MpWarCamera::KvCameraInput() {
+    if (Pinch()) {
+        held_.reset();
+        return;
+    }
+    const float turned = Input::Wheel().y;
+    if (turned != 0.0f && !EventSystem::IsPointerOverWidget()) {
+        SetZoom(WarViewPoint::Wheel(CameraController::instanse->ZarnZoom(), turned));
+    }
+    const std::vector<MpPointer> pointers = MpPointer::OfFrame();
+    if (!pointers.empty()) {
+        Follow(pointers.front());
+    }
+    if (held_ && (pointers.empty() || pointers.front().IsOver())) {
+        Lift();
+    }
+}
+
+bool MpWarCamera::Pinch() {
+    const std::span<const Touch> touches = Input::Touches();
+    if (touches.size() < 2) {
+        view_.EndPinch();
+        return false;
+    }
+    if (touches[1].phase == TouchPhase::Began) {
+        view_.EndPinch();
+    }
+    const float apart = glm::distance(touches[0].position, touches[1].position);
+    SetZoom(view_.Pinch(CameraController::instanse->ZarnZoom(), apart));
+    return true;
+}
+
+void MpWarCamera::Follow(const MpPointer& pointer) {
+    const BfMap& map = lab.Find<MpBattlefield>()->match.map;
+    const MpMinimap& minimap = *lab.Find<MpMinimap>();
+    const Vec2 screen = pointer.position;
+    if (pointer.phase == TouchPhase::Began) {
+        const int id = pointer.id == MpPointer::kMouse ? kMousePointer : pointer.id;
+        onMinimap_ = minimap.PlaceAt(screen).has_value();
+        view_.Press(screen, Time::Unscaled(), !onMinimap_ && !EventSystem::IsPointerOverWidget(id));
+    }
+    if (onMinimap_) {
+        const std::optional<MpPoint> place = minimap.PlaceAt(screen);
+        view_.KvView = place ? place : view_.KvView;
+    } else {
+        view_.Drag(screen, Platform().dpi, {map.bfL, map.bfW},
+                   [this](Vec2 point) { return GroundOf(point); });
+    }
+    if (view_.KvView) {
+        LookAt(*view_.KvView);
+    }
+    held_ = screen;
+}
+
+void MpWarCamera::Lift() {
+    const Vec2 screen = *std::exchange(held_, std::nullopt);
+    const bool armySelected = lab.Find<MpWar>()->armies.KvSelCount() > 0;
+    const WarViewPoint::Release release = view_.Lift(Time::Unscaled(), armySelected);
+    if (release != WarViewPoint::Release::Nothing) {
+        lab.Find<MpWarTaps>()->KvTap(screen, release == WarViewPoint::Release::LongPress);
+    }
+}
+
+// ---- Taps
+
+void MpWarTaps::KvTap(Vec2 screen, bool isLong) {
+    if (lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::OVER) {
+        return;
+    }
+    const std::optional<MpPoint> ground = lab.Find<MpWarCamera>()->GroundOf(screen);
+    if (!ground || EventSystem::TopHit(screen)) {
+        return;
+    }
+    if (isLong) {
+        lab.Find<MpWarCommander>()->KvCommand(*ground, /*append=*/true);
+    } else {
+        KvOnTap(*ground);
+    }
+}
+
+void MpWarTaps::KvOnTap(MpPoint point) {
+    const MpWar& war = *lab.Find<MpWar>();
+    const std::vector<WarTapGround::Building> buildings = VillageTargets::OwnOnMap(lab);
+    Follow(Keepwright::KvOnTap(point, war.armies, war.squads,
+                               {.general = lab.hero.pred.Place(),
+                                .kvHeroSel = war.general.kvHeroSel,
+                                .buildings = buildings}),
+           point);
+}
+
+void MpWarTaps::Follow(const WarTap& tap, MpPoint point) const {
+    MpWar& war = *lab.Find<MpWar>();
+    MpWarCommander& commander = *lab.Find<MpWarCommander>();
+    switch (tap.meaning) {
+        case WarTap::SelectGeneral:
+            return commander.KvSelectHero(true);
+        case WarTap::SelectArmy:
+            war.armies.SelectOnly(tap.army);
+            return lab.Find<MpWarToast>()->KvToast(
+                Worded("Chọn {}", KvArmyName(*war.armies.Find(tap.army))));
+        case WarTap::SendGeneral:
+            return commander.KvHeroCommand(point);
+        case WarTap::OpenShop:
+            return lab.Find<MpTroopMarket>()->KvOpenBuy(tap.building);
+        case WarTap::CloseShop:
+            return lab.Find<MpTroopMarket>()->Close();
+        case WarTap::SendArmies:
+            return commander.KvCommand(point, /*append=*/false);
+    }
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,53 @@
+// What the player of a war looks at, and what his taps do: the map is dragged and zoomed, and a tap
+// on the minimap leads there.
+#pragma once
+
+#include "realtime/layer.hpp"
+#include "realtime/war/command/map_gestures.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// It tells presses that drag from taps, and hands the latter to `MpWarTaps`.
+class MpWarCamera : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// A scenario moves the view, and no mouse disturbs it.
+    static inline bool TestDrives = false;
+
+    // What `MpBattlefield` shows.
+    void LookAt(MpPoint place);
+    /// Nothing before the first look at the own village.
+    std::optional<MpPoint> KvView() const;
+    /// The ground under a point of the screen.
+    std::optional<MpPoint> GroundOf(Vec2 screen) const;
+
+private:
+    bool TakesPress(const MpPointer& pointer) override;
+    void Draw(float dt) override;
+
+    void LookAtHome();
+    void KvCameraInput();
+    bool Pinch();
+    void Follow(const MpPointer& pointer);
+    void Lift();
+
+    WarViewPoint view_;
+    std::optional<Vec2> held_;  ///< where the pointer was that presses
+    bool onMinimap_ = false;    ///< it went down there
+};
+
+/// Turns taps on the map of a war into orders and selections.
+class MpWarTaps : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// A long press has the selected armies go on to there.
+    void KvTap(Vec2 screen, bool isLong);
+    void KvOnTap(MpPoint point);
+
+private:
+    void Follow(const WarTap& tap, MpPoint point) const;
+};
+
+}  // namespace Orvessa::Keepwright

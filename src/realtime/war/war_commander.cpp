@@ -1,0 +1,204 @@
+#include "realtime/war/war_commander.hpp"
+
+#include "engine/scene/time.hpp"
+#include "net/wire/rooms/requests.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/control/aim.hpp"
+#include "realtime/control/mouse.hpp"
+#include "realtime/effects/blows.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene.hpp"
+#include "realtime/war/command/squads.hpp"
+#include "realtime/war/hud/order_marks.hpp"
+#include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/village_targets.hpp"
+#include "realtime/war/war.hpp"
+#include "realtime/war/war_camera.hpp"
+#include "services/translation/i18n.hpp"
+#include "session/player.hpp"
+#include "session/send.hpp"
+
+namespace Orvessa::Keepwright {
+
+MpWar& MpWarCommander::War() const {
+    return *lab.Find<MpWar>();
+}
+
+WarField MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buildings) const {
+    const BfMatch& match = lab.Find<MpBattlefield>()->match;
+    return {.map = War().land.kvG.get(),
+            .size = {match.map.bfL, match.map.bfW},
+            .team = lab.link.myTeam,
+            .structures = match.bfB,
+            .buildings = buildings};
+}
+
+std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
+    const auto buildings = VillageTargets::EnemiesNear(lab, point);
+    return Keepwright::KvEnemyAt(point, lab.link.myTeam, War().squads,
+                                 lab.Find<MpBattlefield>()->match.bfB, buildings);
+}
+
+void MpWarCommander::Toast(std::string_view text) const {
+    lab.Find<MpWarToast>()->KvToast(text);
+}
+
+// ---- Armies
+
+void MpWarCommander::KvCommand(MpPoint point, bool append) {
+    MpWar& war = War();
+    const auto buildings = VillageTargets::EnemiesNear(lab, point);
+    const WarCommanded done = Keepwright::KvCommand(point, append, FieldWith(buildings), war.armies,
+                                                    war.squads, war.orders);
+    if (done.told.empty()) {
+        return;  // nobody is selected
+    }
+    Send(done.marches);
+    if (done.enemy) {
+        lab.Find<MpWarAim>()->KvAimFlash(done.at);
+    }
+    MpFx::Dust(lab, InRoom(done.at), 0.8f);
+    Toast(done.told);
+    LogOrders(append);
+}
+
+bool MpWarCommander::KvOrder(int sid, MpPoint point) {
+    MpWar& war = War();
+    if (war.squads.Mine(sid) == nullptr) {
+        return false;
+    }
+    if (const auto march = war.orders.KvOrder(war.squads, war.land.kvG.get(),
+                                              {.sid = sid, .to = point}, /*append=*/false)) {
+        Send({*march});
+    }
+    return true;
+}
+
+void MpWarCommander::Send(const std::vector<WarMarch>& marches) const {
+    for (const WarMarch& march : marches) {
+        if (const std::optional<std::int32_t> packed = march.Pack()) {
+            SendRequest(RequestsID::ROOM_CMD, WarCommand::March, *packed);
+        }
+    }
+}
+
+void MpWarCommander::LogOrders(bool append) const {
+    const MpWar& war = War();
+    for (const auto& [sid, order] : war.orders.kvOrd) {
+        if (war.armies.KvSqSelected(sid)) {
+            lab.log.L(fmt::format("KV_ORDER,{},{},{},{},way={}{}", F(ZARN_MpLab::Now()), sid,
+                                  F(order.to.x), F(order.to.z), order.way.size(),
+                                  append ? ",append" : ""));
+        }
+    }
+}
+
+/// Squads that have reached a point of their way hear of the next.
+void MpWarCommander::Draw(float dt) {
+    if (War().kv) {
+        Send(War().orders.KvSelTick(War().squads, dt));
+    }
+}
+
+// ---- Buying
+
+void MpWarCommander::KvBuyUnit(int kind) {
+    const Handle<Player> player = Player::instanse;
+    const std::vector<int> trades = KvTradesOf(VillageTargets::OwnStanding(lab));
+    const WarPurchase purchase = Keepwright::KvBuyUnit(
+        War().squads, kind, {.trades = trades, .townGold = player ? player->gold : 0});
+    if (purchase.made) {
+        SendRequest(RequestsID::ROOM_CMD, WarCommand::Buy, kind);
+        lab.log.L(fmt::format("KV_BUY,{},{}", F(ZARN_MpLab::Now()), kind));
+    }
+    Toast(purchase.told);
+}
+
+// ---- The general
+
+void MpWarCommander::KvSelectHero(bool on) {
+    Toast(War().general.KvSelectHero(on, War().armies));
+    if (on) {
+        lab.Find<MpWarCamera>()->LookAt(lab.hero.pred.Place());
+    }
+}
+
+void MpWarCommander::KvHeroCommand(MpPoint point) {
+    constexpr float kDust = 0.6f;  // metres
+    WarGeneral& general = War().general;
+    const auto buildings = VillageTargets::EnemiesNear(lab, point);
+    const std::optional<WarTarget> enemy =
+        general.KvHeroCommand(lab.hero.pred.Place(), point, FieldWith(buildings), War().squads);
+    const MpPoint goal = general.kvHeroWay.back();
+    if (enemy) {
+        lab.Find<MpWarAim>()->KvAimFlash(goal);
+    }
+    MpMouse& mouse = *lab.Find<MpMouse>();
+    mouse.mvGoal = goal;
+    mouse.mvChase = 0;
+    MpFx::Dust(lab, InRoom(goal), kDust);
+    Toast(ZARN_I18N::T("Tướng tiến tới"));
+    lab.log.L(fmt::format("KV_HERO_GO,{},{},{},way={}", F(ZARN_MpLab::Now()), F(goal.x), F(goal.z),
+                          general.kvHeroWay.size()));
+}
+
+/// He walks as if the player pushed the stick.
+void MpWarCommander::Steer(MpControls& controls) {
+    constexpr float kFightsWithin = 5.5f;  // metres
+    if (!War().kv) {
+        return;
+    }
+    WarGeneral& general = War().general;
+    general.YieldTo(War().armies);
+    const bool fights = !general.kvHeroWay.empty() && lab.Find<MpAim>()->KvFoeNear(kFightsWithin);
+    const WarGeneral::Steering steering =
+        general.KvHeroSteer({.at = lab.hero.pred.Place(),
+                             .joy = {controls.joy.x, controls.joy.y},
+                             .alive = !lab.hero.myDead,
+                             .fights = fights,
+                             .time = Time::Unscaled()});
+    controls.joy = {steering.joy.x, steering.joy.z};
+    lab.Find<MpMouse>()->mvHas = steering.mvHas;
+}
+
+// ---- The general's temper
+
+void MpGeneralTemper::Prepare() {
+    if (lab.Find<MpWar>()->kv) {
+        KvHurtTick();
+        lab.Find<MpAim>()->bfAcq = BfAcq();
+    }
+}
+
+void MpGeneralTemper::KvHurtTick() {
+    constexpr float kNear = 19.0f;  // metres
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    const std::optional<int> hp =
+        own != nullptr && !own->IsDown() ? std::optional(own->hp) : std::nullopt;
+    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kNear)) {
+        Counter();
+    }
+    kvLastHp = hp;
+}
+
+void MpGeneralTemper::Counter() {
+    constexpr float kSeconds = 4.0f;
+    if (Time::Unscaled() >= kvHurtT) {
+        lab.log.L("KV_HERO_COUNTER," + F(ZARN_MpLab::Now()));
+    }
+    kvHurtT = Time::Unscaled() + kSeconds;
+    lab.Find<MpWar>()->general.kvHeroWay.clear();
+    lab.Find<MpMouse>()->mvHas = false;
+}
+
+float MpGeneralTemper::BfAcq() const {
+    constexpr float kAngry = 2.4f;
+    constexpr float kOnHisWay = 1.0f;
+    constexpr float kUsually = 1.6f;
+    if (Time::Unscaled() < kvHurtT) {
+        return kAngry;
+    }
+    return lab.Find<MpWar>()->general.kvHeroWay.empty() ? kUsually : kOnHisWay;
+}
+
+}  // namespace Orvessa::Keepwright

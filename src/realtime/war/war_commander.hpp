@@ -1,0 +1,61 @@
+// Carries out what the player of a war orders, and tells the server.
+#pragma once
+
+#include <optional>
+
+#include "realtime/layer.hpp"
+#include "realtime/war/command/orders.hpp"
+
+namespace Orvessa::Keepwright {
+
+class MpWar;
+
+/// The state is that of `MpWar`. Each order ends in a line of `MpWarToast`.
+class MpWarCommander : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Sends the selected armies. With `append`, they go on to there.
+    void KvCommand(MpPoint point, bool append);
+    /// Sends one squad. False without such a squad.
+    bool KvOrder(int sid, MpPoint point);
+
+    void KvSelectHero(bool on);
+    void KvHeroCommand(MpPoint point);
+
+    /// Of a kind that one of these buildings trains.
+    void KvBuyUnit(int kind);
+
+    /// The enemy who would be meant by an order to this point.
+    std::optional<WarTarget> KvEnemyAt(MpPoint point) const;
+
+private:
+    void Steer(MpControls& controls) override;
+    void Draw(float dt) override;
+
+    MpWar& War() const;
+    WarField FieldWith(std::span<const WarEnemyBuilding> buildings) const;
+    void Send(const std::vector<WarMarch>& marches) const;
+    void Toast(std::string_view text) const;
+    void LogOrders(bool append) const;
+};
+
+/// How readily the own general of a war turns on enemies by himself. He looks farther than a hero
+/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop, and look farther
+/// still.
+class MpGeneralTemper : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Prepare() override;
+
+    void KvHurtTick();
+    void Counter();
+    float BfAcq() const;
+
+    float kvHurtT = 0.0f;         ///< unscaled time until which he is angry
+    std::optional<int> kvLastHp;  ///< none while he is down
+};
+
+}  // namespace Orvessa::Keepwright
