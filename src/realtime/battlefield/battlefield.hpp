@@ -41,4 +41,13 @@ private:
     ZarnMpGrid* Grid() const;
 };
 
+/// Soldiers and structures as targets of the own hero.
+class MpBattlefieldTargets : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void AddTargets(std::vector<MpTarget>& targets) override;
+};
+
 }  // namespace Orvessa::Keepwright

@@ -7,11 +7,9 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/hud_texts.hpp"
-#include "realtime/battlefield/news.hpp"
-#include "realtime/hud/hud_line.hpp"
+#include "realtime/battlefield/texts.hpp"
+#include "realtime/effects/arrows.hpp"
 #include "realtime/hud/room_hud.hpp"
-#include "realtime/marks/objective_arrow.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
@@ -52,12 +50,13 @@ void BfHallBars::Refresh(const BfMatch& match, int ownTeam) const {
         if (structure.kind == BfCodes::BB_HALL) {
             const bool isOwn = structure.team == ownTeam;
             const Bar& bar = isOwn ? own_ : foe_;
-            bar.fill->fillAmount =
-                static_cast<float>(structure.hp) / static_cast<float>(std::max(1, structure.maxHp));
+            bar.fill->fillAmount = structure.Health();
             Combat::Say(bar.name, BfTexts::Hall(isOwn, match.state.bfHallOpen.at(structure.team)));
         }
     }
 }
+
+// ---- The HUD
 
 void MpBattlefieldHud::RefreshHud() {
     const MpBattlefield& field = *lab.Find<MpBattlefield>();

@@ -4,14 +4,15 @@
 #include "core/periodic.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
-#include "realtime/battlefield/calls.hpp"
 #include "realtime/battlefield/match.hpp"
+#include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
 #include "realtime/hud/match_end.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// How the two halls stand.
 class BfHallBars {
 public:
     void Build(Handle<Node> safe);

@@ -1,7 +1,6 @@
 // What the player hears and reads of a battlefield's events.
 #pragma once
 
-#include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,6 @@
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/events.hpp"
-#include "realtime/hud/hud_line.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/translation/i18n_runner.hpp"

@@ -4,7 +4,7 @@
 #include "core/periodic.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
-#include "realtime/battlefield/glory.hpp"
+#include "realtime/battlefield/texts.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,7 +32,7 @@ private:
     Handle<Label> bfGloryHud;
     Handle<Image> bfGloryEnd;
     Handle<Label> endText_;
-    Periodic bfGloryFireT{.seconds = 1.3f};  ///< those on a streak burn
+    Periodic bfGloryFireT{.seconds = 1.3f};  ///< heroes on a streak burn
 };
 
 }  // namespace Orvessa::Keepwright

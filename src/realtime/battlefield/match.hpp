@@ -17,6 +17,11 @@ struct BfB : BfStructure {
     bool attackable = false;     ///< now; a locked one takes no harm
     bool hit = false;            ///< in the last tick
     std::vector<int> gateCells;  ///< of the walk grid; empty for all but gates
+
+    /// The share that is left.
+    float Health() const {
+        return static_cast<float>(hp) / static_cast<float>(std::max<int>(maxHp, 1));
+    }
 };
 
 /// A soldier, a cart or a general.
@@ -70,5 +75,23 @@ private:
 
     std::map<int, float> kvNpcDropAt_;  ///< when each was forgotten
 };
+
+/// The battlefield's shop, at the own spawn: its prices, and what one can carry.
+namespace BfShop {
+
+inline constexpr int kPotionPrice = 90;
+inline constexpr int kManaPrice = 75;
+inline constexpr int kScrollPrice = 25;
+
+inline constexpr int kMostBottles = 100;  ///< of a kind
+inline constexpr int kMostScrolls = 1;
+
+/// Whether it sells to a hero of that team.
+inline bool IsNear(const BfMatch& match, int team, MpPoint hero) {
+    constexpr float kReach = 6.5f;
+    return Distance(match.map.camps.at(team).bfSpawn, hero) < kReach;
+}
+
+}  // namespace BfShop
 
 }  // namespace Orvessa::Keepwright

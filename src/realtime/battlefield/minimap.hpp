@@ -4,13 +4,22 @@
 #include <vector>
 
 #include "core/signal.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "engine/ui/image.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Far enemies are hidden; structures, carts and generals never are.
+/// The ground from above. The grid may be null. Fortresses have the colours of friend and foe.
+Bitmap BfMiniTexture(const BfMap& map, const ZarnMpGrid* grid, int ownTeam);
+
+/// The place on a lane that is nearest to an x. The lane must not be empty.
+MpPoint BfLaneAtX(const BfRoute& lane, float x);
+
+/// The map in the corner of the HUD. Far enemies are hidden; structures, carts and generals never
+/// are.
 class MpMinimap : public MpLayer {
 public:
     using MpLayer::MpLayer;

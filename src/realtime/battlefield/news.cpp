@@ -1,7 +1,7 @@
 #include "realtime/battlefield/news.hpp"
 
 #include "core/numbers.hpp"
-#include "realtime/battlefield/names.hpp"
+#include "realtime/battlefield/texts.hpp"
 #include "realtime/battlefield/wording.hpp"
 
 namespace Orvessa::Keepwright {
@@ -171,6 +171,16 @@ private:
 };
 
 }  // namespace
+
+bool BfCallBanner::BfCall(BfNews call, float now) {
+    constexpr float kSeconds = 2.8f;
+    if (now < bfCallUntil && call.prio < call_.prio) {
+        return false;
+    }
+    call_ = std::move(call);
+    bfCallUntil = now + kSeconds;
+    return true;
+}
 
 std::optional<BfNews> BfNewsOf(const BfEvent& event, BfMatch& match, const BfListener& listener) {
     return Reporter(event, match, listener).Report();

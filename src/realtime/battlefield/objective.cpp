@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "realtime/battlefield/names.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/battlefield/texts.hpp"
+#include "realtime/scene/scene.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

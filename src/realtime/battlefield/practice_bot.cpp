@@ -4,12 +4,11 @@
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/battlefield_hud.hpp"
-#include "realtime/battlefield/minimap_picture.hpp"
-#include "realtime/battlefield/shop.hpp"
+#include "realtime/battlefield/minimap.hpp"
 #include "realtime/battlefield/supplies.hpp"
-#include "realtime/control/targeting.hpp"
+#include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -6,9 +6,9 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/events.hpp"
 #include "realtime/control/mouse.hpp"
-#include "realtime/control/targeting.hpp"
+#include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 
 namespace Orvessa::Keepwright::BfProbes {
 namespace {

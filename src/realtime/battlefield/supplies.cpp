@@ -5,13 +5,10 @@
 #include "engine/input/text_entry.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/hud_texts.hpp"
-#include "realtime/battlefield/shop.hpp"
-#include "realtime/hud/hud_line.hpp"
+#include "realtime/battlefield/texts.hpp"
+#include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/room_hud.hpp"
-#include "realtime/hud/round_button.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n.hpp"
 #include "session/send.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -22,14 +19,14 @@ namespace Orvessa::Keepwright {
 struct MpSupplies::Good {
     BfCodes::Item item = BfCodes::POTION;
     Key key = Key::Q;
-    std::uint8_t BfState::* held = nullptr;
+    std::uint8_t BfState::*held = nullptr;
     int most = 0;
     MpRoundLook look;
     std::string_view art;
     float labelAt = -34.0f;  ///< above the button's middle
     float labelSize = 18.0f;
     float cooldownTicks = 0.0f;  ///< 0 for none
-    std::int16_t BfState::* cooldown = nullptr;
+    std::int16_t BfState::*cooldown = nullptr;
 };
 
 const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{

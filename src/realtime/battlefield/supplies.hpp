@@ -6,7 +6,6 @@
 
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
-#include "realtime/battlefield/match.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {

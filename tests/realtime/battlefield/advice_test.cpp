@@ -1,11 +1,9 @@
 // What the client tells a player of the battlefield: the task, the news, the HUD's texts.
 #include <gmock/gmock.h>
 
-#include "realtime/battlefield/glory.hpp"
-#include "realtime/battlefield/hud_texts.hpp"
-#include "realtime/battlefield/names.hpp"
 #include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
+#include "realtime/battlefield/texts.hpp"
 #include "tests/support/engine/seen.hpp"
 #include "tests/support/launch/launch_options.hpp"
 

@@ -1,13 +1,20 @@
-// Where everything of a battlefield's scene is to stand.
+// Where everything of a battlefield's scene is to stand, and how its minimap shows it.
 #include <gtest/gtest.h>
 
-#include "realtime/battlefield/scene/forest.hpp"
+#include "realtime/battlefield/minimap.hpp"
+#include "realtime/battlefield/probes.hpp"
+#include "realtime/battlefield/scene/carts.hpp"
+#include "realtime/battlefield/scene/fighters.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
-#include "realtime/battlefield/scene/heroes.hpp"
 #include "realtime/battlefield/scene/terrain.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
+#include "tests/support/realtime/war_scene_test.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+using Testing::BorrowedContent;
+using Testing::WarSceneTest;
 
 TEST(BattlefieldFortress, ItsWallsLeaveOpeningsForTheGates) {
     const auto line = BfFortressPlan::BfWallLine({3, 68}, {27, 68}, 17.5f);
@@ -83,6 +90,69 @@ TEST(BattlefieldHeroes, WhoeverHasAFullFigureKeepsItALittleLonger) {
     EXPECT_EQ(choose({1}, 1), (std::set{0}));
     heroes[3].fl = heroes[4].fl = MpCodes::FL_DOWN;
     EXPECT_EQ(choose({4}, 6), (std::set{0, 4}));
+}
+
+constexpr const char* kWagon = "ZARN_LIFE/XELUONG.glb";
+
+TEST_F(WarSceneTest, AWagonGoesAheadOnItsWheelsWhateverWayItsModelLooks) {
+    const BorrowedContent content;
+    content.CopyModel(kWagon, kWagon,
+                      {{"WHEEL_0", "X2"},
+                       {"WHEEL_1", "X3"},
+                       {"WHEEL_2", "WHEEL_0"},
+                       {"WHEEL_3", "WHEEL_1"},
+                       {"X2", "WHEEL_2"},
+                       {"X3", "WHEEL_3"}});
+    MpScene scene;
+    scene.root = root;
+    BfCartFigure cart = BfCartFigure::KvCartModel(root, "cart", /*isOwn=*/true);
+    ASSERT_TRUE(cart.wheels[0]);
+    const auto hub = [&] { return cart.holder->ToLocal(cart.wheels[0]->Position()); };
+    const Vec3 before = hub();
+    EXPECT_GT(before.z, 0.5f);
+
+    const Quat turn = cart.wheels[0]->LocalRotation();
+    cart.Move(scene, {10, 0, 10}, kForward);
+    cart.Move(scene, {10, 0, 10.4f}, kForward);
+    EXPECT_LT(glm::distance(hub(), before), 0.01f);
+    EXPECT_LT(std::abs(glm::dot(cart.wheels[0]->LocalRotation(), turn)), 0.99f);
+}
+
+TEST_F(WarSceneTest, AWheelbarrowStandsInForAMissingWagon) {
+    const BorrowedContent content;
+    content.Remove(kWagon);
+    const BfCartFigure cart = BfCartFigure::KvCartModel(root, "cart", /*isOwn=*/true);
+    EXPECT_TRUE(cart.holder->FindDeep("W_WHEELBARROW"));
+}
+
+TEST(BfMiniTexture, ShowsLanesAndWhoseFortressIsWhose) {
+    BfMap map{.bfL = 240, .bfW = 40};
+    EXPECT_EQ(BfMiniTexture(map, nullptr, 0).Height(), 60);
+    map.bfW = 120;
+    map.bfLanes[0] = {{60, 100}, {60, 100}, {120, 100}};
+    const Bitmap picture = BfMiniTexture(map, nullptr, 1);
+    EXPECT_EQ(picture.Height(), 120);
+    EXPECT_EQ(picture.At(100, 101), picture.At(59, 99));
+    EXPECT_NE(picture.At(100, 101), picture.At(100, 103));
+    const Color32 left = picture.At(3, 40);
+    const Color32 right = picture.At(237, 40);
+    EXPECT_GT(left.r, left.b);
+    EXPECT_GT(right.b, right.r);
+}
+
+TEST(BfLaneAtX, TakesTheEarlierOfTwoNearPlaces) {
+    const BfRoute lane = {{0, 0}, {8, 8}, {8, 0}};
+    EXPECT_EQ(BfLaneAtX(lane, 2.5f).x, 2.0f);
+    EXPECT_EQ(BfLaneAtX(lane, 8).z, 8.0f);
+    EXPECT_EQ(BfLaneAtX({{3, 4}}, 100).z, 4.0f);
+}
+
+TEST(BfProbes, FindTheDensestGroup) {
+    EXPECT_FALSE(BfProbes::DensestOf({}));
+    const Vec3 points[] = {{0, 0, 0}, {10, 0, 0}, {20, 0, 0}, {100, 0, 0}};
+    const auto crowd = BfProbes::DensestOf(points);
+    EXPECT_EQ(crowd->count, 3);
+    EXPECT_EQ(crowd->middle, Vec3(10, 0, 0));
 }
 
 }  // namespace

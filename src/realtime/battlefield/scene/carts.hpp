@@ -1,9 +1,11 @@
-// The supply carts of a battle.
+// The supply carts of a battle, and the sacks that they leave.
 #pragma once
 
 #include <array>
 #include <optional>
 
+#include "realtime/battlefield/match.hpp"
+#include "realtime/layer.hpp"
 #include "realtime/scene/scene.hpp"
 
 namespace Orvessa::Keepwright {
@@ -24,6 +26,20 @@ struct BfCartFigure {
 private:
     void LookAhead(Handle<Node> model) const;
     void KvCartWheels();
+};
+
+/// The sacks of broken carts, on the ground or on the head of whoever carries one.
+class MpBfSacks : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Draw(float dt) override;
+
+    Handle<Node> NewSack() const;
+    Vec3 PlaceOf(const BfSack& sack) const;
+
+    std::vector<Handle<Node>> bfSackPool;  ///< the first ones lie there; the rest are hidden
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,6 @@
 #include "realtime/battlefield/scene/fortress.hpp"
 
-#include "realtime/scene/scene_kit.hpp"
+#include "home/ambient/flags.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/world_parts.hpp"
 
@@ -104,6 +104,16 @@ void BfFortress(const MpScene& scene, const BfFortressPlan& plan) {
             BfStretch(model, piece.length + kOverlap, piece.alongX);
         }
     }
+}
+
+Handle<Node> AddBfFlag(Handle<Node> root, const BfFlag& flag) {
+    const Handle<Node> pole = MpKit::BfLife(
+        root, {.asset = "W_FLAG_A", .height = flag.height, .at = flag.at, .yaw = flag.yaw});
+    if (pole) {
+        const float phase = std::fmod(std::abs(flag.at.x + flag.at.z), 2 * kPi);
+        Flags::Paint(pole, /*isRed=*/!flag.isOwn, phase);
+    }
+    return pole;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-// The walls of the two fortresses of a battlefield.
+// The walls of a battlefield's two fortresses, and the flags of both sides.
 #pragma once
 
 #include <optional>
@@ -6,6 +6,7 @@
 
 #include "net/wire/battlefield/map.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/scene/scene_kit.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -38,5 +39,13 @@ private:
 
 /// Puts the walls under the room's root.
 void BfFortress(const MpScene& scene, const BfFortressPlan& plan);
+
+struct BfFlag {
+    Vec3 at{0.0f};
+    float height = 1.0f;
+    float yaw = 0.0f;
+    bool isOwn = false;  ///< of the player's side
+};
+Handle<Node> AddBfFlag(Handle<Node> root, const BfFlag& flag);
 
 }  // namespace Orvessa::Keepwright

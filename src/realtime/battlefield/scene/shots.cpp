@@ -1,9 +1,9 @@
 #include "realtime/battlefield/scene/shots.hpp"
 
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/effects/play.hpp"
+#include "realtime/effects/blows.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,12 +3,12 @@
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/names.hpp"
-#include "realtime/battlefield/scene/props.hpp"
-#include "realtime/effects/play.hpp"
-#include "realtime/marks/overhead_bars.hpp"
+#include "realtime/battlefield/scene/fortress.hpp"
+#include "realtime/battlefield/texts.hpp"
+#include "realtime/effects/blows.hpp"
+#include "realtime/effects/overhead.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/fire/w3d_fx.hpp"
@@ -94,10 +94,9 @@ Handle<Node> MpBfStructures::BfStructureModel(const BfB& structure) const {
 
 void MpBfStructures::ShowHealth(const BfB& structure) const {
     constexpr float kOver = 3.2f;  // metres above a small one
-    const auto most = static_cast<float>(std::max(structure.maxHp, 1));
     lab.Find<MpOverheadBars>()->OBarAt({.at = InRoom(structure.place),
                                         .up = 0.9f * structure.r + kOver,
-                                        .health = static_cast<float>(structure.hp) / most,
+                                        .health = structure.Health(),
                                         .ally = structure.team == lab.link.myTeam,
                                         .rank = MpOverheadBars::Rank::Elite});
 }

@@ -1,8 +1,9 @@
-// The hills of a battlefield. Usually there are none.
+// The hills of a battlefield, of which there are usually none, and the trees round its lanes.
 #pragma once
 
 #include "net/wire/battlefield/map.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/scene/scene_kit.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -39,5 +40,10 @@ public:
 private:
     MpScene& scene_;
 };
+
+/// The trees and shrubs round the lanes. They stand where nobody can walk: shrubs
+/// along the edge of the field, then low trees, and tall ones behind those. The same map gives the
+/// same forest.
+std::vector<MpKit::Plant> PlanBfForest(const BfMap& map, const ZarnMpGrid& grid, int most);
 
 }  // namespace Orvessa::Keepwright
