@@ -30,7 +30,7 @@
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/scenes.hpp"
 #include "engine/scene/time.hpp"
-#include "realtime/log/statistics.hpp"
+#include "realtime/client_log.hpp"
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {

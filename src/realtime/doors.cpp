@@ -1,6 +1,13 @@
 #include "realtime/doors.hpp"
 
+#include <fmt/format.h>
+
+#include "core/random.hpp"
+#include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
+#include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
 #include "session/hooks.hpp"
 
@@ -20,6 +27,11 @@ void EnterRoom(Room room) {
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
 
+constexpr OnWhenOne EntersWar{"-zarnkventer"};
+
+constexpr float kPatience = 120.0f;  // seconds for the town to load
+constexpr float kSettling = 3.0f;
+
 }  // namespace
 
 void EnterWorldRoom(const std::string& roomKey) {
@@ -30,6 +42,26 @@ void EnterWorldRoom(const std::string& roomKey) {
 void OpenRoomDoors() {
     SessionHooks::enterRoom.Fill(EnterRoom);
     HeroHooks::enterWorldRoom.Fill(EnterWorldRoom);
+}
+
+// ---- For developers
+
+void ZARN_KvAutoEnter::Boot() {
+    if (EntersWar()) {
+        CreatePersistent<ZARN_KvAutoEnter>("~KvAutoEnter");
+    }
+}
+
+void ZARN_KvAutoEnter::Start() {
+    Run(EnterOnceHome());
+}
+
+Steps ZARN_KvAutoEnter::EnterOnceHome() {
+    const float latest = Time::Unscaled() + kPatience;
+    co_await Until([=] { return ZARN_SliceUI::AtHome() || Time::Unscaled() > latest; });
+    co_await RealSeconds(kSettling);
+    EnterWorldRoom(fmt::format("kv{}@kv", Random::Shared().Range(1000, 9999)));
+    GetNode()->Destroy();
 }
 
 }  // namespace Orvessa::Keepwright

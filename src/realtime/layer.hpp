@@ -3,14 +3,38 @@
 
 #include <functional>
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "data/player.hpp"
+#include "engine/scene/node.hpp"
 #include "net/wire/rooms/snapshot.hpp"
-#include "realtime/control/target.hpp"
 #include "realtime/entities/entity.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Where the codes of targets begin, by which the server knows them, too.
+struct MpTargetCode {
+    static constexpr int kNone = 0;
+    static constexpr int kCreature = 1000;  ///< a monster or a soldier; a hero's is its entity
+};
+
+/// Something that the own hero can aim at. Each mode lists its living enemies; heroes are there
+/// already. Lengths are in metres.
+struct MpTarget {
+    enum Kind { Hero, Creature, Structure };
+
+    int code = MpTargetCode::kNone;
+    Kind kind = Creature;
+    Vec3 at{0.0f};
+    float radius = 0.0f;  ///< of a structure
+    float reach = 2.0f;   ///< from which a blow strikes it, counted from its edge
+    float sight = 7.0f;   ///< within which it is aimed at by itself; 0 is never
+    float chase = 9.5f;   ///< from which auto-attack walks up to it
+    float markWidth = 1.3f;
+    std::string_view name{};  ///< untranslated; heroes have names of their own
+    Handle<Node> host{};      ///< what effects follow; may be empty
+};
 
 class ZARN_MpLab;
 struct MpControls;

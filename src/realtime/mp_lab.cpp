@@ -5,17 +5,25 @@
 #include "core/clock.hpp"
 #include "core/log.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/memory.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/death.hpp"
-#include "launch/option.hpp"
-#include "realtime/log/trials.hpp"
+#include "net/wire/rooms/requests.hpp"
+#include "realtime/hud/team_chat.hpp"
+#include "realtime/party/party.hpp"
+#include "realtime/trials.hpp"
 #include "services/quality/web_quality.hpp"
 #include "session/player.hpp"
+#include "session/router.hpp"
+#include "session/send.hpp"
 #include "session/slice_client.hpp"
 #include "stage/room.hpp"
 #include "ui/toast.hpp"
+#include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/w3d_fx.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -34,6 +42,31 @@ std::string DescribeDevice() {
     return fmt::format("platform={},device={},ram_mb={},gpu={},screen={}x{}", facts.KindName(),
                        MpLog::Clean(facts.deviceModel), facts.memoryMb,
                        MpLog::Clean(facts.graphicsDevice), Screen::Width(), Screen::Height());
+}
+
+/// The first player to join starts the room anew.
+constexpr OnWhenOne ResetsRoom{"-zarnmpreset"};
+
+std::string NameOf(RequestsID id) {
+    return id == RequestsID::TCHAT ? "chat" : fmt::format("goi {}", static_cast<int>(id));
+}
+
+/// A bad message costs a line in the log. Without a room it is dropped, and whoever left before
+/// they were let in says so again.
+void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
+    AnswerRouter::Claim(id, [id, read](Packet& packet) {
+        if (!ZARN_MpLab::I) {
+            if (id == RequestsID::ROOM_JOINED) {
+                Sender::TCP_Send(Packet(RequestsID::ROOM_LEAVE));
+            }
+            return;
+        }
+        try {
+            (ZARN_MpLab::I.Get()->*read)(packet);
+        } catch (const std::exception& error) {
+            Log::Warning("[MP] loi {}: {}", NameOf(id), error.what());
+        }
+    });
 }
 
 }  // namespace
@@ -148,6 +181,167 @@ void ZARN_MpLab::RestoreHome() {
         CameraController::instanse->ZarnSetZoom(homeZoom);
         CameraController::instanse->ZarnRecenter();  // it has followed the own hero
     }
+}
+
+// ---- One frame
+
+void ZARN_MpLab::Update() {
+    const float dt = Time::UnscaledDelta();
+    statistics.BeginFrame();
+    KeepOthersHidden();
+    EachLayer([](MpLayer& layer) { layer.Prepare(); });
+    link.Tick();
+    MpTrials::Tick(*this);
+    controls.ReadInput(*this);
+    ticks.Pass(dt);
+    if (!World || worldReady) {
+        Draw();
+    }
+    if (const auto second = statistics.EndFrame(dt)) {
+        constexpr std::int64_t kMegabyte = 1 << 20;
+        log.L(fmt::format("FPS,{},{:.1f},{:.1f},{},{},{}", F(SrvNow()), second->fps,
+                          second->slowFrameMs, AllocatedBytes() / kMegabyte,
+                          ResidentBytes() / kMegabyte, F(clock.rttLast)));
+    }
+    log.FlushLog(/*force=*/false, link.joined);
+    EachLayer([](MpLayer& layer) { layer.RefreshHud(); });
+}
+
+/// Others may have switched something on meanwhile.
+void ZARN_MpLab::KeepOthersHidden() {
+    constexpr int kCameraFrames = 60;
+    constexpr int kCanvasFrames = 30;
+    if (!World && Time::FrameCount() % kCameraFrames == 0) {
+        curtain_.HideCameras(scene.cam);
+    }
+    if (World && Time::FrameCount() % kCanvasFrames == 0) {
+        curtain_.HideCanvases(scene.hud);
+    }
+    if (World && arena.arenaPlaced) {
+        arena.EnforceArena(*this);
+    }
+    if (World && worldReady && !scene.root) {
+        // The town's scene was built anew, without the room. It is put there again soon.
+        constexpr double kSettledMs = 1600.0;
+        worldReady = false;
+        arena.arenaPlacedMs = Now() - kSettledMs;
+        log.L("WORLD_REBUILT," + F(Now()));
+    }
+}
+
+void ZARN_MpLab::Draw() {
+    const float dt = Time::UnscaledDelta();
+    statistics.BeginDrawing();
+    remoteActs.ReplayDue();
+    motion.PlaceAll(dt);
+    EachLayer([dt](MpLayer& layer) { layer.Draw(dt); });
+    statistics.EndDrawing();
+    if (!World) {
+        ZARN_W3DShadow::Tick();
+    }
+    FeedFires();
+}
+
+void ZARN_MpLab::FeedFires() {
+    constexpr float kLife = 1.9f;
+    constexpr float kWidth = 0.32f;  // metres of the room
+    if (!fireT_.IsDue(Time::Now())) {
+        return;
+    }
+    for (const Vec3& fire : fires) {
+        ZARN_W3DFx::Fire(scene.WP(fire), kWidth * scene.U(), kLife);
+    }
+}
+
+// ---- What the server says
+
+void ZARN_MpLab::ListenToServer() {
+    Listen(RequestsID::ROOM_JOINED, &ZARN_MpLab::OnJoined);
+    Listen(RequestsID::ROOM_SNAP, &ZARN_MpLab::OnSnap);
+    Listen(RequestsID::ROOM_PING, &ZARN_MpLab::OnPong);
+    Listen(RequestsID::TCHAT, &ZARN_MpLab::OnChat);
+    AnswerRouter::Claim(RequestsID::PARTY, [](Packet& packet) {
+        try {
+            ZARN_MpParty::OnPacket(packet);
+        } catch (const std::exception& error) {
+            Log::Warning("[MP] loi goi doi: {}", error.what());
+        }
+    });
+}
+
+bool ZARN_MpLab::HandleDisconnect() {
+    if (I && I->link.OnLost()) {
+        I->hero.pending.clear();
+    }
+    return Active();
+}
+
+void ZARN_MpLab::OnJoined(Packet& packet) {
+    const auto place = ReadLayout<RoomJoined>(packet);
+    if (place.team > 1) {
+        throw PacketError("no such team");
+    }
+    const bool wasCut = link.IsReturning();
+    if (wasCut && place.room > 0 && !place.resumed) {
+        // A new room has new heroes under the old numbers. Layers that read its map see by this
+        // that it is another.
+        entities.Clear();
+    }
+    if (const std::optional<RoomArena> told = ReadRoomArena(packet)) {
+        grid = told->grid;
+        if (packet.UnreadLength() > 0) {
+            const std::uint8_t tag = packet.ReadByte();
+            AnyLayer([&](MpLayer& layer) { return layer.ReadMap(tag, packet); });
+        }
+        arena.Take(*this, *told);
+    }
+    if (!link.TakePlace(place)) {
+        if (wasCut) {  // an arranged match never opens again
+            Toast("Trận đã kết thúc.");
+            Exit();
+        }
+        return;
+    }
+    hero.Resync();
+    if (wasCut && !place.resumed) {
+        // The server may have started again, and its clock with it.
+        clock.Forget();
+        remoteActs.Clear();
+        // So has its scene: the player may now be on the other side, whose flags look different.
+        if (World) {
+            Orvessa::Destroy(scene.root);
+        }
+    }
+    if (ResetsRoom() && !place.resumed && place.team == 1) {
+        SendRequest(RequestsID::ROOM_CMD, CMD_RESET);
+    }
+}
+
+void ZARN_MpLab::OnSnap(Packet& packet) {
+    const double arrival = Now();
+    const RoomOwnState own = ReadOwnState(packet);
+    clock.TakeSnapshot(own.serverMs, arrival);
+    gaps.Take(own.tick, arrival, /*keepAll=*/MpTrials::TestSec > 0.0f);
+    const float error = hero.Acknowledge(own.ack, own.mover.Place());
+    entities.ParseRest(packet, own.serverMs);
+
+    MpVerdict verdict{.ack = own.ack, .mover = own.mover, .dead = own.dead};
+    verdict.mover.team = link.myTeam;
+    EachLayer([&](MpLayer& layer) { layer.CompleteMover(verdict.mover); });
+    if (hero.OwnApply(verdict, error, Grid())) {
+        log.L(fmt::format("CORR,{},{},{}", F(SrvNow()), own.ack, F2(error)));
+    }
+}
+
+void ZARN_MpLab::OnPong(Packet& packet) {
+    const auto pong = ReadLayout<RoomPong>(packet);
+    if (clock.TakeAnswer(pong.clientMs, pong.serverMs, Now())) {
+        log.L(fmt::format("RTT,{},{:.1f}", F(SrvNow()), clock.rttLast));
+    }
+}
+
+void ZARN_MpLab::OnChat(Packet& packet) {
+    Find<MpTeamChat>()->OnTeamChat(ReadLayout<RoomHeard>(packet));
 }
 
 }  // namespace Orvessa::Keepwright

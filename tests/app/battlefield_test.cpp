@@ -7,7 +7,7 @@
 #include "realtime/battlefield/probes.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/queue/event_queues.hpp"
+#include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/app/game_test.hpp"
 

@@ -1,8 +1,9 @@
 // The queues of the 10v10 events on the home screen, against the real server.
+#include "realtime/party/event_queue.hpp"
+
 #include <gtest/gtest.h>
 
 #include "realtime/mp_lab.hpp"
-#include "realtime/queue/event_queues.hpp"
 #include "tests/support/app/game_test.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "net/client.hpp"
-#include "realtime/entities/own_status.hpp"
+#include "realtime/entities/entities.hpp"
 #include "realtime/mp_lab.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/rooms.hpp"

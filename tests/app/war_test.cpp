@@ -15,7 +15,7 @@
 #include "realtime/doors.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
 #include "realtime/war/probes.hpp"

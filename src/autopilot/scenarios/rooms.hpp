@@ -1,7 +1,7 @@
 #pragma once
 
 #include "autopilot/scenarios/phase_row.hpp"
-#include "realtime/log/trials.hpp"
+#include "realtime/trials.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -17,7 +17,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "realtime/log/statistics.hpp"
+#include "realtime/client_log.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "realtime/control/target.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {

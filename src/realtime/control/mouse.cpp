@@ -8,14 +8,31 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "realtime/control/aim.hpp"
-#include "realtime/control/targeting.hpp"
-#include "realtime/control/walk_goal.hpp"
+#include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+std::vector<int> CellsAround(const ZarnMpGrid& grid, int start, int team) {
+    std::vector<int> reached = {start};
+    std::vector<bool> isSeen(grid.B.size());
+    isSeen[start] = true;
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        const MpPoint centre = grid.CentreOf(reached[next]);
+        for (const MpPoint side : {MpPoint{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const std::optional<int> beside = grid.CellIndex(centre + side * grid.Cell);
+            if (beside && !isSeen[*beside] && !grid.Cb(*beside, team)) {
+                isSeen[*beside] = true;
+                reached.push_back(*beside);
+            }
+        }
+    }
+    return reached;
+}
 
 /// The mouse steers the hero.
 constexpr OnUnlessZero ClickMoves{"-zarnclickmove"};
@@ -26,6 +43,21 @@ constexpr OnWhenOne TestsClicks{"-zarnmousetest"};
 constexpr float kTestGap = 5.0f;  // seconds
 
 }  // namespace
+
+MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team) {
+    const std::optional<int> start = grid.CellIndex(own);
+    if (!start) {
+        return own;
+    }
+    MpPoint nearest = own;
+    for (const int cell : CellsAround(grid, *start, team)) {
+        const MpPoint centre = grid.CentreOf(cell);
+        if (Distance(centre, goal) < Distance(nearest, goal) && !grid.Hit(centre, team)) {
+            nearest = centre;
+        }
+    }
+    return nearest;
+}
 
 bool MpMouse::MouseMode() {
     static const bool clickMoveOn = ClickMoves();
@@ -164,6 +196,23 @@ Vec2 MpMouse::TestPoint() const {
     }
     const Vec2 share = mtN % 2 == 1 ? Vec2(0.68f, 0.40f) : Vec2(0.30f, 0.62f);
     return share * Vec2(Screen::Size());
+}
+
+// ---- The ring
+
+void MpGoalRing::Draw(float /*dt*/) {
+    constexpr float kHeight = 0.08f;
+    const MpMouse& mouse = *lab.Find<MpMouse>();
+    if (!mvRing && mouse.mvHas) {
+        mvRing = MpKit::GlowDisc(lab.scene.root, {.name = "mouseGoal", .color = {0.35f, 1, 0.45f}});
+    }
+    if (!mvRing) {
+        return;
+    }
+    const float width = 0.85f + 0.15f * std::sin(8 * Time::Unscaled());
+    mvRing->SetActive(mouse.mvHas);
+    mvRing->SetLocalPosition(lab.scene.G({mouse.mvGoal.x, kHeight, mouse.mvGoal.z}));
+    mvRing->SetLocalScale({width, width, 1.0f});
 }
 
 }  // namespace Orvessa::Keepwright

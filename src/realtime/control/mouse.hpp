@@ -2,8 +2,12 @@
 #pragma once
 
 #include "realtime/layer.hpp"
+#include "sim/rooms/mp_grid.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
+MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
 /// While a button is held, the goal follows the pointer. Keys, a fight or death end the walk.
 class MpMouse : public MpLayer {
@@ -35,10 +39,21 @@ private:
 
     bool mvDrag = false;   ///< a button went down on the world and is still held
     float mvDownT = 0.0f;  ///< unscaled time of the last click
-    float mvPathT = 0.0f;  ///< and that from which it looks for its way again
+    float mvPathT = 0.0f;  ///< unscaled time from which it looks for its way again
     MpPoint mvWp;          ///< where to walk next
     float mtT = 5.0f;      ///< game time of the next test click
     int mtN = 0;           ///< test clicks made
+};
+
+/// The ring on the ground where the own hero is walking to.
+class MpGoalRing : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Draw(float dt) override;
+
+    Handle<Node> mvRing;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,9 +1,32 @@
 // What the dashes, skills and hits of a room look like beside the heroes themselves.
 #pragma once
 
+#include <vector>
+
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Rings of light that open on the ground of a room and fade.
+class MpRings : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// Nothing without a scene.
+    void Ring(Vec3 at, float radius, Color color);
+
+private:
+    struct Opening {
+        Handle<Node> go;
+        Color c = kWhite;
+        float t = 0.0f;  ///< seconds since it began
+        float maxR = 0.0f;
+    };
+
+    void Draw(float dt) override;
+
+    std::vector<Opening> rings_;
+};
 
 /// Only shows: the server decides who is hit.
 class MpSkillEffects : public MpLayer {

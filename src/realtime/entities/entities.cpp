@@ -4,7 +4,6 @@
 
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
-#include "realtime/entities/sects.hpp"
 #include "realtime/mp_lab.hpp"
 
 namespace Orvessa::Keepwright {
@@ -121,6 +120,23 @@ void MpEntities::ReadTails(Packet& packet, int serverMs) {
         isKnown =
             lab_.AnyLayer([&](MpLayer& layer) { return layer.ReadTail(tag, packet, serverMs); });
     }
+}
+
+// ---- The own status
+
+bool MpOwnStatus::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
+    constexpr int kLongestWithoutText = 3;
+    if (tag != MpCodes::TAIL_OWN_STATUS) {
+        return false;
+    }
+    if (packet.UnreadLength() >= 2) {
+        mySlw = packet.ReadByte();
+        myTrSt = packet.ReadByte();
+    }
+    if (packet.UnreadLength() > kLongestWithoutText) {
+        myTrCode = packet.ReadString();
+    }
+    return true;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,14 +1,17 @@
-// A hero of the room, as this client knows it.
+// A hero of the room, as this client knows it, with its name and its sect.
 #pragma once
 
 #include <array>
 #include <string>
+#include <string_view>
 
+#include "engine/math/color.hpp"
 #include "engine/scene/node.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "net/wire/rooms/codes.hpp"
 #include "realtime/entities/samples.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "world3d/impact.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -47,5 +50,19 @@ struct Ent {
 
     bool IsDown() const { return (fl & MpCodes::FL_DOWN) != 0; }
 };
+
+// A hero's code is that of a model, "NMK". Its first two letters are the sect's family.
+
+std::string SectFamily2(std::string_view code);
+/// The sect's name, for a hero without one.
+std::string_view SectViName(std::string_view code);
+WorldImpact::El ElOf(std::string_view code);
+Color ElColor(WorldImpact::El element);
+
+/// The skills that a hero shows when the server names none.
+std::array<std::string, ZarnMpCore::kSlots> UsualSkills(std::string_view code);
+
+/// What the hero is called, in rich text. Whoever has no name is called by the sect.
+std::string BfName(const Ent& hero);
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,9 @@
-// Where the entities are drawn.
+// Where the entities of a room are drawn, and when their acts are.
 #pragma once
+
+#include <vector>
+
+#include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -32,6 +36,32 @@ private:
 
     ZARN_MpLab& lab_;
     double lastPosLogMs_ = 0.0;
+};
+
+/// What the other heroes do, held back until the delayed picture of them has come so far.
+class MpRemoteActs {
+public:
+    explicit MpRemoteActs(ZARN_MpLab& lab) : lab_(lab) {}
+
+    /// Ignores events that are no acts, and the own hero's, which was shown at the press.
+    void Take(const RoomEvent& event, int serverMs);
+    /// Once a frame, before the entities are placed.
+    void ReplayDue();
+    /// Forgets what is held back.
+    void Clear();
+
+private:
+    struct Waiting {
+        double dueMs = 0.0;  ///< the server's clock
+        double beganMs = 0.0;
+        MpAct act;
+    };
+
+    void Begin(const Waiting& waiting);
+
+    ZARN_MpLab& lab_;
+    std::vector<Waiting> pendingRemoteActs_;
+    std::vector<Waiting> pendingStrikes_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -11,7 +11,7 @@ namespace {
 constexpr float kJump = 2.5f;         // metres
 constexpr double kToleratedGap = 20;  // milliseconds past the newest sample
 
-Vec3 Between(const Snap& a, const Snap& b, double t) {
+Vec3 PlaceBetween(const Snap& a, const Snap& b, double t) {
     double share = (t - a.t) / std::max(1.0, b.t - a.t);
     const bool fellOrRose = ((a.fl ^ b.fl) & MpCodes::FL_DOWN) != 0;
     if (fellOrRose || glm::length(b.Place() - a.Place()) > kJump) {
@@ -35,7 +35,7 @@ MpSamples::Place MpSamples::At(double t) const {
     }
     for (std::size_t i = snaps_.size() - 1; i > 0; --i) {
         if (snaps_[i - 1].t <= t && t <= snaps_[i].t) {
-            return {.at = Between(snaps_[i - 1], snaps_[i], t)};
+            return {.at = PlaceBetween(snaps_[i - 1], snaps_[i], t)};
         }
     }
     return {.at = Newest().Place(), .isKnown = t - Newest().t < kToleratedGap};

@@ -6,7 +6,7 @@
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/war.hpp"
 #include "stage/room.hpp"
 

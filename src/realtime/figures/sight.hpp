@@ -1,12 +1,11 @@
-// Keeps in sight what the player looks at, whatever stands before it.
+// Keeps in sight what the player looks at, whatever stands before it: the own hero, or the middle
+// of a war's view. The shaders of plants and buildings see to it.
 #pragma once
 
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// That is the own hero, or the middle of a war's view. The shaders of plants and buildings read
-/// it.
 class MpSight : public MpLayer {
 public:
     using MpLayer::MpLayer;

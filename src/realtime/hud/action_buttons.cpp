@@ -3,16 +3,13 @@
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "core/unicode.hpp"
-#include "realtime/hud/round_button.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
-
 using namespace Combat;
 using namespace ZarnMpCore;
-
 namespace {
 
 // From the bottom right of the screen.
@@ -34,6 +31,22 @@ Handle<LayoutRect> AddButton(Handle<Node> safe, std::string name, Vec2 place, fl
 }
 
 }  // namespace
+
+Handle<LayoutRect> AddRoundButton(Handle<Node> safe, const MpRoundLook& look) {
+    const Vec2 size(look.size);
+    const auto button = AddButton(safe, look.name, look.place, look.size);
+    Img(button, "bg", {.sprite = Disc(), .size = size, .color = look.disc});
+    Img(button, "ring", {.sprite = Ring(), .size = size, .color = look.ring});
+    return button;
+}
+
+Handle<Image> AddSweep(Handle<Node> button, float size) {
+    constexpr Color kShade{0, 0, 0, 0.62f};
+    const auto sweep = Img(button, "cd", {.sprite = Disc(), .size = Vec2(size), .color = kShade});
+    sweep->SetFill({.method = FillMethod::Radial, .origin = FillOrigin::Top, .clockwise = false});
+    sweep->fillAmount = 0.0f;
+    return sweep;
+}
 
 void MpActionButtons::Build(Handle<Node> safe, const Defs& skills) {
     BuildAttack(safe);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <string>
 
 #include "data/hero_skill.hpp"
 #include "engine/ui/image.hpp"
@@ -9,6 +10,20 @@
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
+
+struct MpRoundLook {
+    std::string name;
+    Vec2 place{0.0f};  ///< of its middle, from the bottom right of the screen
+    float size = 0;
+    Color disc;
+    Color ring;
+};
+
+/// Finds no presses by itself; see `MpLayer::PressButtonAt`.
+Handle<LayoutRect> AddRoundButton(Handle<Node> safe, const MpRoundLook& look);
+
+/// The shade of a button that is not ready. Its `fillAmount` is the share of the wait that is left.
+Handle<Image> AddSweep(Handle<Node> button, float size);
 
 class MpActionButtons {
 public:

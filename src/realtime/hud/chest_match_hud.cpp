@@ -1,10 +1,86 @@
 #include "realtime/hud/chest_match_hud.hpp"
 
+#include <fmt/format.h>
+
 #include "combat/view/widgets.hpp"
+#include "core/numbers.hpp"
+#include "launch/option.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/effects/arrows.hpp"
+#include "realtime/entities/entity.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/chest_field.hpp"
+#include "realtime/scene/scene.hpp"
+#include "sim/rooms/mp_core.hpp"
+#include "stage/room.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// An arrow leads to the chest, its carrier or home.
+constexpr OnUnlessZero LeadsTheWay{"-zarnmparrow"};
+
+}  // namespace
+
+namespace ChestMatchTexts {
+namespace {
+
+int SecondsLeft(const ChestMatchState& state) {
+    return CeilToInt(static_cast<float>(state.taLeft) * ZarnMpCore::DT);
+}
+
+/// What the second round asks for.
+std::string Mark(const ChestMatchState& state, bool attacks) {
+    if (state.taRound != 2) {
+        return "";
+    }
+    return fmt::format(
+        fmt::runtime(attacks ? " · VƯỢT {} RƯƠNG ĐỂ THẮNG" : " · GIỮ ĐỊCH ≤ {} RƯƠNG"), state.taR1);
+}
+
+std::string Swap(const ChestMatchState& state, bool attacked) {
+    const int taken = state.taR1;
+    return attacked ? fmt::format("ĐỔI LƯỢT — TA ĐÃ LẤY {} RƯƠNG · SẮP THỦ", taken)
+                    : fmt::format("ĐỔI LƯỢT — ĐỐI THỦ LẤY {} RƯƠNG · SẮP CÔNG: VƯỢT {} ĐỂ THẮNG",
+                                  taken, taken);
+}
+
+}  // namespace
+
+std::string Timer(const ChestMatchState& state) {
+    if (state.taPhase == ChestMatchState::OVER) {
+        return "HẾT TRẬN";
+    }
+    const int seconds = SecondsLeft(state);
+    return fmt::format("LƯỢT {}/2 · {}:{:02}", state.taRound, seconds / 60, seconds % 60);
+}
+
+std::string Objective(const ChestMatchState& state, int team, bool carries) {
+    const bool attacks = state.taAtt == team;
+    switch (state.taPhase) {
+        case ChestMatchState::PREPARING:
+            return fmt::format("{} — CHUẨN BỊ {}{}", attacks ? "TA CÔNG" : "TA THỦ",
+                               SecondsLeft(state), Mark(state, attacks));
+        case ChestMatchState::PLAYING:
+            if (carries) {
+                return fmt::format("MANG RƯƠNG VỀ {}", kTeamFlags.at(team));
+            }
+            return (attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH"
+                            : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG") +
+                   Mark(state, attacks);
+        case ChestMatchState::SWAPPING:
+            return Swap(state, attacks);
+        default:
+            return fmt::format("HẾT TRẬN · TRẬN MỚI SAU {} s", SecondsLeft(state));
+    }
+}
+
+}  // namespace ChestMatchTexts
+
+// ---- The lines
+
 /// The second round's task is long.
 void MpChestMatchHud::Start() {
     lab.Find<MpHud>()->objT->SetAutoSize(16, 27);
@@ -45,6 +121,80 @@ void MpChestMatchHud::ShowEnd(const MpHud& hud) {
                            : ChestMatchTexts::Objective(*ta, lab.link.myTeam, /*carries=*/false));
     MpMatchEnd::ShowResult(hud, ta->taWin == ChestMatchState::kDraw ? 0 : result);
     end_.LeaveAfter(kLooksFor);
+}
+
+// ---- The arrow
+
+void MpChestArrow::RefreshHud() {
+    const bool hasChest = !lab.fightsMonsters && !lab.Find<MpHud>()->modeWritesLines;
+    if (hasChest && lab.link.joined && !lab.hero.myDead && LeadsTheWay()) {
+        ObjArrow();
+    }
+}
+
+void MpChestArrow::ObjArrow() const {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    if (match && match->taPhase >= ChestMatchState::SWAPPING) {
+        return;
+    }
+    MpObjectiveArrow& arrow = *lab.Find<MpObjectiveArrow>();
+    const RoomObjective& chest = lab.entities.objective;
+    if (lab.hero.pred.carry) {
+        arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), "VỀ CỜ");
+    } else if (chest.state == MpCodes::CHEST_LIES) {
+        const bool defends = match && match->taAtt != lab.link.myTeam;
+        arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, defends ? "GIỮ KHO" : "RƯƠNG");
+    } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
+               chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
+               carrier->ent != lab.link.myEnt) {
+        arrow.ObjArrowAt(carrier->vis, carrier->team == lab.link.myTeam ? "HỘ TỐNG" : "CHẶN");
+    }
+}
+
+// ---- Who has left
+
+void MpStandIns::Prepare() {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    const bool isOver = match && match->taPhase == ChestMatchState::OVER;
+    // Whoever was cut off himself finds the others as they are, and after a match all leave.
+    if (!lab.link.joined || lab.link.IsReturning() || isOver) {
+        people_.clear();
+        return;
+    }
+    for (const auto& [number, entity] : lab.entities.ents) {
+        if (Concerns(entity)) {
+            Follow(entity);
+        }
+    }
+    ForgetWhoeverLeft();
+}
+
+bool MpStandIns::Concerns(const Ent& entity) const {
+    const bool isLarge = lab.Find<MpBattlefield>()->bf || Stage::room.isWar;
+    const bool isDuel = !lab.Find<MpChestMatchHud>()->ta;
+    return !isLarge && entity.acc != 0 && entity.ent != lab.link.myEnt &&
+           (isDuel || entity.team == lab.link.myTeam);
+}
+
+void MpStandIns::Follow(const Ent& entity) {
+    const bool isAway = (entity.fl & MpCodes::FL_BOT) != 0;
+    Person& person = people_.try_emplace(entity.ent, BfName(entity), isAway).first->second;
+    if (person.isAway != isAway) {
+        person.isAway = isAway;
+        RoomNews(person.name + (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
+    }
+}
+
+/// A seat that is given up goes to a bot of another name.
+void MpStandIns::ForgetWhoeverLeft() {
+    std::erase_if(people_, [this](const auto& entry) {
+        const auto& [number, person] = entry;
+        const bool hasLeft = lab.entities.Find(number) == nullptr;
+        if (hasLeft && !person.isAway) {
+            RoomNews(person.name + " đã rời trận.");
+        }
+        return hasLeft;
+    });
 }
 
 }  // namespace Orvessa::Keepwright

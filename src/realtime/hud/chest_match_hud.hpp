@@ -1,7 +1,9 @@
-// How a 3v3 match stands: its round, its time, and what the own team has to do.
+// How a 3v3 match stands: its round, its time, what the own team has to do, and who has left.
 #pragma once
 
+#include <map>
 #include <optional>
+#include <string>
 
 #include "net/wire/rooms/chest_match.hpp"
 #include "realtime/hud/match_end.hpp"
@@ -33,5 +35,37 @@ std::string Timer(const ChestMatchState& state);
 std::string Objective(const ChestMatchState& state, int team, bool carries);
 
 }  // namespace ChestMatchTexts
+
+/// Points to what the own hero should go for, where two teams fight for a chest.
+class MpChestArrow : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void RefreshHud() override;
+
+    void ObjArrow() const;
+};
+
+/// Tells the player who has dropped out of a duel or a 3v3 match, where a bot fights on in his
+/// name. A team hears of its own players. In a duel that is the rival.
+class MpStandIns : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+private:
+    void Prepare() override;
+
+    struct Person {
+        std::string name;  ///< in rich text
+        bool isAway = false;
+    };
+
+    bool Concerns(const Ent& entity) const;
+    void Follow(const Ent& entity);
+    void ForgetWhoeverLeft();
+
+    std::map<int, Person> people_;  ///< by entity
+};
 
 }  // namespace Orvessa::Keepwright

@@ -4,10 +4,8 @@
 #include "engine/ui/widget_effects.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
-#include "realtime/hud/hud_line.hpp"
-#include "realtime/hud/round_button.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/places/camp.hpp"
+#include "realtime/scene/chest_field.hpp"
 #include "services/translation/i18n.hpp"
 #include "services/translation/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
@@ -26,6 +24,21 @@ constexpr std::string_view kMouseHint =
     "PHÍM: WASD ĐI · SPACE ĐÁNH · 1-4 CHIÊU · SHIFT KHINH CÔNG";
 
 }  // namespace
+
+Handle<Label> AddLine(Handle<Node> safe, const MpHudLine& line) {
+    constexpr Color kOutline = kBlack.WithAlpha(220.0f / 255);
+    const auto label = Kit::Text(safe, line.name, "", line.size, line.color, line.align,
+                                 {.anchorMin = line.anchor,
+                                  .anchorMax = line.anchor,
+                                  .offsetMin = line.min,
+                                  .offsetMax = line.max},
+                                 Kit::kBold);
+    label->SetWrap(false);
+    if (line.outline > 0.0f) {
+        label->SetOutline(line.outline, kOutline);
+    }
+    return label;
+}
 
 void MpStick::Build(Handle<Node> safe) {
     constexpr float kBase = 280;
@@ -106,7 +119,6 @@ void MpHud::BuildLines() {
 }
 
 void MpHud::BuildLeave() {
-    using namespace Combat;
     constexpr Vec2 kSize(110);
     leaveBtn = AddRect(safe, "leave", Placement::At(Anchor::kTopRight, {-90, -70}, {120, 120}));
     Img(leaveBtn, "bg", {.sprite = Disc(), .size = kSize, .color = {0.07f, 0.055f, 0.05f, 0.85f}});
@@ -115,7 +127,6 @@ void MpHud::BuildLeave() {
 }
 
 void MpHud::BuildAuto() {
-    using namespace Combat;
     bfAutoBtn = AddRoundButton(controls, {.name = "auto",
                                           .place = {-630, 270},
                                           .size = 120,

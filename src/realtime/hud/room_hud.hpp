@@ -1,7 +1,10 @@
 // The HUD of a room: the controls, the score, and how things stand.
 #pragma once
 
+#include <string>
+
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/layer.hpp"
@@ -9,6 +12,22 @@
 
 namespace Orvessa::Keepwright {
 
+/// A bold line of text on a room's HUD.
+struct MpHudLine {
+    std::string name;
+    Vec2 anchor{0.0f};  ///< of the screen
+    Vec2 min{0.0f};     ///< its corners, from the anchor
+    Vec2 max{0.0f};
+    float size = 0;
+    Color color = kWhite;
+    TextAlign align = TextAlign::Center;
+    float outline = 0.0f;
+};
+
+/// It stays one line.
+Handle<Label> AddLine(Handle<Node> safe, const MpHudLine& line);
+
+/// Shows where the player pushes the stick.
 class MpStick {
 public:
     void Build(Handle<Node> safe);

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "combat/view/widgets.hpp"
-#include "engine/scene/time.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,13 +1,17 @@
-// A round button of the home screen that leads to an event and glows while that is on.
+// What the events of the home screen share: the round button that leads to one, and when its panel
+// is made anew.
 #pragma once
 
 #include <functional>
 
+#include "engine/input/input.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// It glows while the event is on.
 struct EventIcon {
     struct Look {
         std::string canvas;
@@ -31,6 +35,28 @@ struct EventIcon {
     Handle<Image> iconGlow;
     Handle<Label> iconT;
     Color glow;
+};
+
+/// When a panel that is made anew from what the server tells is due.
+class PanelRefresh {
+public:
+    /// In the next frame.
+    void Soon() { nextRefresh = 0.0f; }
+
+    /// Twice a second, but never during a press: a button that is replaced meanwhile would not
+    /// click.
+    bool IsDue() {
+        constexpr float kSeconds = 0.5f;
+        const bool isPressing = Input::Held(MouseButton::Left) || !Input::Touches().empty();
+        if (isPressing || Time::Unscaled() < nextRefresh) {
+            return false;
+        }
+        nextRefresh = Time::Unscaled() + kSeconds;
+        return true;
+    }
+
+private:
+    float nextRefresh = 0.0f;  ///< unscaled time
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,15 +1,23 @@
 #include "realtime/party/party.hpp"
 
+#include <fmt/format.h>
+
 #include "core/clock.hpp"
+#include "core/numbers.hpp"
+#include "core/parse.hpp"
 #include "core/random.hpp"
+#include "core/strings.hpp"
 #include "data/player_text.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/text/rich_text.hpp"
 #include "launch/device.hpp"
-#include "launch/option.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/event_queue.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "services/translation/i18n.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"
@@ -19,6 +27,18 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+constexpr int kBotsAfter = 60;  // seconds of searching
+constexpr double kAnnouncementGap = 60.0;
+
+/// Minutes of the day at "HH:mm". Anything else is midnight.
+int MinutesAt(std::string_view time) {
+    const std::vector<std::string> parts = Strings::Split(time, ':');
+    if (parts.size() != 2) {
+        return 0;
+    }
+    return Parse::Int(parts[0]).value_or(0) * 60 + Parse::Int(parts[1]).value_or(0);
+}
+
 constexpr float kHelloSeconds = 15.0f;
 
 /// Nothing that a room would break off, such as a raid.
@@ -27,6 +47,71 @@ bool IsFree() {
 }
 
 }  // namespace
+
+bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
+    std::erase_if(announcedAt, [clockSeconds](const auto& announced) {
+        return clockSeconds - announced.second >= kAnnouncementGap;
+    });
+    return announcedAt.emplace(host, clockSeconds).second;
+}
+
+bool PartyLobby::IsOpenAt(DateTime local) const {
+    const CalendarDate date = local.Date();
+    const int minutes = date.hour * 60 + date.minute;
+    return minutes >= MinutesAt(status.reg) && minutes < MinutesAt(status.cls);
+}
+
+int PartyLobby::WaitedAt(double clockSeconds) const {
+    return ToInt(status.waitSec + (clockSeconds - waitAt));
+}
+
+std::string PartyLobby::DescribeWindow() const {
+    const std::string rewards = rewardN < 0
+                                    ? fmt::format("tối đa {} trận có thưởng", rewardCap)
+                                    : fmt::format("thưởng hôm nay {}/{}", rewardN, rewardCap);
+    std::string window;
+    if (status.window == PartyStatus::REGISTERING) {
+        window = fmt::format("<color=#FFD45A>ĐANG BÁO DANH</color> · trận mở lúc {}", status.opn);
+    } else if (status.window == PartyStatus::PLAYING) {
+        window = fmt::format("<color=#7CF27C>ĐANG MỞ TRẬN</color> tới {}", status.cls);
+    } else {
+        window =
+            fmt::format("Báo danh {} · mở trận {}–{} mỗi tối", status.reg, status.opn, status.cls);
+    }
+    return window + "   ·   " + rewards;
+}
+
+std::string PartyLobby::SearchWord() const {
+    return status.window == PartyStatus::REGISTERING ? "BÁO DANH" : "TÌM TRẬN";
+}
+
+std::string PartyLobby::DescribeSearch(double clockSeconds) const {
+    if (status.queued) {
+        const int waited = WaitedAt(clockSeconds);
+        return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60,
+                           waited >= kBotsAfter ? "  (đang thêm máy cho đủ 3v3)" : "");
+    }
+    if (status.registered) {
+        return fmt::format("Đã BÁO DANH — trận tự bắt đầu lúc {}", status.opn);
+    }
+    if (!IsInParty()) {
+        return "Có thể vào một mình (hệ thống ghép đồng đội) hoặc lập đội với bạn bè.";
+    }
+    return status.leader ? fmt::format("Bạn là đội trưởng — bấm {} khi sẵn sàng.", SearchWord())
+                         : "Chờ đội trưởng bấm tìm trận.";
+}
+
+std::string PartyLobby::DescribeMember(int slot) const {
+    if (!InRange(slot, status.members)) {
+        return "— trống —";
+    }
+    const PartyMember& member = status.members[slot];
+    const std::string rank =
+        member.isLeader ? "   <color=#FFD45A>" + ZARN_I18N::T("(đội trưởng)") + "</color>" : "";
+    return Literal(member.name) + rank;
+}
+
+// ---- The icon and the panel
 
 void ZARN_MpParty::Boot() {
     if (!I) {
@@ -148,6 +233,62 @@ void ZARN_MpParty::Hello() {
 
 void ZARN_MpParty::InviteFriend(std::int64_t account) {
     SendRequest(RequestsID::PARTY, PartyRequest::INVITE_ACCOUNT, account);
+}
+
+// ---- What the server tells
+
+void ZARN_MpParty::OnPacket(Packet& packet) {
+    if (!I) {
+        return;
+    }
+    PartyLobby& lobby = I->lobby;
+    switch (packet.ReadInt()) {
+        case PartyAnswer::STATUS:
+            lobby.status = ReadPartyStatus(packet);
+            lobby.waitAt = Clock::Seconds();
+            I->Redraw();
+            break;
+        case PartyAnswer::INVITATION:
+            lobby.invitation = ReadLayout<PartyInvitation>(packet);
+            if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
+                News(Literal(lobby.invitation.inviteFrom) +
+                     " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+            }
+            I->Redraw();
+            break;
+        case PartyAnswer::MATCH_FOUND:
+            I->OnMatchFound(packet.ReadString());
+            break;
+        case PartyAnswer::REWARD: {
+            const auto reward = ReadLayout<MatchReward>(packet);
+            lobby.rewardN = reward.rewardN;
+            lobby.rewardCap = reward.rewardCap;
+            RoomNews(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
+                                 reward.rewardN, reward.rewardCap));
+            break;
+        }
+        case PartyAnswer::NOTICE:
+            I->OnNotice(packet.ReadString());
+            break;
+        case PartyAnswer::BATTLEFIELD:
+            ZARN_BfQueue::OnStatus(packet);
+            break;
+        case PartyAnswer::WAR:
+            ZARN_KvQueue::OnStatus(packet);
+            break;
+        default:
+            break;
+    }
+}
+
+void ZARN_MpParty::OnNotice(const std::string& text) {
+    if (text.find('\n') != std::string::npos) {
+        ZARN_RewardNotice::Push(Untagged(text));
+    } else {
+        // With the panel open, the player has pressed something and waits for the answer.
+        open ? Toast(Untagged(text)) : News(Untagged(text));
+    }
+    Redraw();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,14 +1,45 @@
 // The lobby of the 3v3 matches: an icon on the home screen, and the panel behind it.
 #pragma once
 
+#include <map>
+
+#include "core/date_time.hpp"
 #include "engine/scene/component.hpp"
 #include "launch/option.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "realtime/party/event_icon.hpp"
-#include "realtime/party/panel_refresh.hpp"
-#include "realtime/party/party_lobby.hpp"
 #include "realtime/party/party_panel.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// What the client knows of the 3v3 matches, the own party and its search, and how it words that.
+struct PartyLobby {
+    PartyStatus status = {.reg = "20:45", .opn = "21:00", .cls = "21:40"};
+    double waitAt = 0.0;  ///< of `Clock::Seconds`, when the status came
+    PartyInvitation invitation;
+    std::map<std::string, double> announcedAt;  ///< by host, of `Clock::Seconds`
+    int rewardN = -1;  ///< rewarded matches today; below 0 until the server tells
+    int rewardCap = 5;
+
+    bool HasInvitation() const { return invitation.invitePid > 0; }
+    bool IsInParty() const { return status.partyId > 0; }
+    bool MaySearch() const { return !IsInParty() || status.leader; }
+
+    /// However often a host invites, the player is told once a minute.
+    bool ShouldAnnounce(const std::string& host, double clockSeconds);
+
+    /// Whether a time of the day lies between the beginning of registration and the end.
+    bool IsOpenAt(DateTime local) const;
+    /// Seconds for which the party has searched.
+    int WaitedAt(double clockSeconds) const;
+
+    // ---- In rich text
+
+    std::string DescribeWindow() const;
+    std::string DescribeSearch(double clockSeconds) const;
+    std::string DescribeMember(int slot) const;
+    std::string SearchWord() const;
+};
 
 /// It lives as long as the program. What it shows comes from the server, which it asks every now
 /// and then; its buttons change nothing by themselves.

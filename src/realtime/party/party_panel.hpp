@@ -2,11 +2,11 @@
 #pragma once
 
 #include "features/page_parts.hpp"
-#include "realtime/party/party_lobby.hpp"
 
 namespace Orvessa::Keepwright {
 
 class ZARN_MpParty;
+struct PartyLobby;
 
 /// It draws what the lobby knows. Its buttons call the party, or ask the server.
 class PartyPanel {

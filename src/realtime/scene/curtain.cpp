@@ -1,7 +1,10 @@
 #include "realtime/scene/curtain.hpp"
 
 #include "engine/scene/registry.hpp"
+#include "launch/option.hpp"
 #include "screens/hero/battle/room_results.hpp"
+#include "services/audio/audio_bus.hpp"
+#include "services/resources/res.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 
@@ -17,6 +20,18 @@ bool HasAnyOf(const Handle<Node>& root) {
 bool SpeaksAnywhere(const Handle<Canvas>& canvas) {
     return HasAnyOf<ToastLine, ZARN_ResultBanner, ZARN_RewardNotice, MessageBox>(
         canvas->GetNode()->Root());
+}
+
+/// How loud a room's music is, of 1.
+constexpr NumberOption MusicLevel{"-zarnmpmusic", 0.5f};
+
+constexpr std::string_view kClip = "ZARN_MP/MP_BATTLE_BANGCHIEN";
+/// A shorter clip that loops is a noise, and goes on.
+constexpr float kShortestMusic = 20.0f;
+
+bool IsMusic(const Handle<AudioSource>& source) {
+    return source->IsPlaying() && source->Loops() && source->Clip() &&
+           source->Clip()->Length() > kShortestMusic;
 }
 
 }  // namespace
@@ -53,6 +68,38 @@ void MpCurtain::Lift() {
     }
     offCams_.clear();
     offCanvas_.clear();
+}
+
+void MpMusic::StartMusic(Handle<Node> node) {
+    for (const Handle<AudioSource>& source : FindAll<AudioSource>()) {
+        if (IsMusic(source)) {
+            pausedMusic_.push_back({.source = source, .position = source->Position()});
+            source->Stop();
+        }
+    }
+    if (TestRun::IsMuted()) {
+        return;
+    }
+    if (const Ref<AudioClip> clip = ZARN_Res::Load<AudioClip>(kClip)) {
+        music_ = node->Add<AudioSource>();
+        music_->SetClip(clip);
+        music_->SetLoop(true);
+        ZARN_AudioBus::Track(music_, ZarnBus::Music, MusicLevel());
+        music_->Play();
+    }
+}
+
+void MpMusic::StopMusic() {
+    if (music_) {
+        music_->Stop();
+    }
+    for (const Paused& paused : pausedMusic_) {
+        if (paused.source) {
+            paused.source->Seek(paused.position);
+            paused.source->Play();
+        }
+    }
+    pausedMusic_.clear();
 }
 
 }  // namespace Orvessa::Keepwright

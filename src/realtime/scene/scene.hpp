@@ -4,7 +4,9 @@
 #include <functional>
 #include <optional>
 
+#include "engine/math/vectors.hpp"
 #include "engine/render/camera.hpp"
+#include "sim/rooms/mp_point.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -35,5 +37,15 @@ public:
     /// The ground under a point of the screen. Exact near `around`, which must be in view.
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
 };
+
+// Between points of the room and those of its floor.
+
+inline MpPoint OnFloor(Vec3 point) {
+    return {point.x, point.z};
+}
+
+inline Vec3 InRoom(MpPoint point) {
+    return {point.x, 0.0f, point.z};
+}
 
 }  // namespace Orvessa::Keepwright

@@ -1,7 +1,10 @@
 #include "realtime/scene/scene_kit.hpp"
 
+#include <algorithm>
 #include <map>
+#include <utility>
 
+#include "core/strings.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
@@ -10,7 +13,9 @@
 #include "world3d/city/plants.hpp"
 #include "world3d/world_parts.hpp"
 
-namespace Orvessa::Keepwright::MpKit {
+namespace Orvessa::Keepwright {
+
+namespace MpKit {
 namespace {
 
 constexpr float kFlat = 0.001f;
@@ -112,6 +117,15 @@ Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
     return model;
 }
 
+float HeightOfTree(std::string_view species) {
+    constexpr float kCommon = 5;
+    constexpr std::pair<std::string_view, float> kHeights[] = {
+        {"BAMBOO", 4.2f}, {"ARECA", 6.0f}, {"BANYAN", 5.6f}};
+    const auto own = std::ranges::find_if(
+        kHeights, [&](const auto& row) { return Strings::Contains(species, row.first); });
+    return own != std::end(kHeights) ? own->second : kCommon;
+}
+
 Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
     const Handle<Node> node = AddWorldMesh(shape.name, root, shape.mesh, shape.material);
     node->SetLocalPosition(shape.at);
@@ -165,4 +179,6 @@ void FitHeight(Handle<Node> node, float height) {
     }
 }
 
-}  // namespace Orvessa::Keepwright::MpKit
+}  // namespace MpKit
+
+}  // namespace Orvessa::Keepwright

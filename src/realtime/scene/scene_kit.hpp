@@ -6,9 +6,11 @@
 
 #include "engine/render/mesh_renderer.hpp"
 
+namespace Orvessa::Keepwright {
+
 /// Points, heights and widths are in metres of the room, whose scene is below `root`. Everything is
 /// on the town's layer. A missing model gives an empty handle.
-namespace Orvessa::Keepwright::MpKit {
+namespace MpKit {
 
 struct Prop {
     std::string path;       ///< of the model
@@ -41,6 +43,16 @@ struct Plant {
     float yaw = 0.0f;
 };
 Handle<Node> Tree(Handle<Node> root, const Plant& plant);
+
+/// The trees and low plants that the rooms' scenes are planted with.
+inline constexpr std::string_view kTrees[] = {
+    "W_TREE_PINE_A",   "W_TREE_PINE_B",  "W_TREE_PINE_C",  "W_TREE_WILLOW_A", "W_BAMBOO_A",
+    "W_TREE_BANYAN_A", "W_TREE_FLAME_A", "W_TREE_ARECA_A", "W_TREE_BANG_A",   "W_TREE_PINE_D"};
+inline constexpr std::string_view kShrubs[] = {"W_SHRUB_A", "W_SHRUB_B"};
+inline constexpr std::string_view kReed = "W_REED_A";
+
+/// In metres, of a grown tree.
+float HeightOfTree(std::string_view species);
 
 struct Shape {
     std::string name;
@@ -84,4 +96,6 @@ void VColor(Handle<Node> node, Color color);
 /// Scales it evenly until what shows of it is so high.
 void FitHeight(Handle<Node> node, float height);
 
-}  // namespace Orvessa::Keepwright::MpKit
+}  // namespace MpKit
+
+}  // namespace Orvessa::Keepwright

@@ -1,5 +1,13 @@
 #include "realtime/tower/monster.hpp"
 
+#include "core/lookup.hpp"
+#include "engine/animation/clip_player.hpp"
+#include "engine/platform/screen.hpp"
+#include "home/ambient/animals.hpp"
+#include "realtime/mp_lab.hpp"
+#include "realtime/scene/scene_kit.hpp"
+#include "world3d/city/w3d_city.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -26,5 +34,202 @@ const MonsterLook& LookOfMonster(int kind) {
 std::string_view TMon::TttName() const {
     return boss ? "Trùm tầng" : LookOfMonster(kind).name;
 }
+
+namespace MonsterFigures {
+namespace {
+
+constexpr double kDelayMs = 100.0;
+constexpr float kTroopScale = 0.95f;
+constexpr std::string_view kLife = "ZARN_LIFE/";
+
+/// What sets elites and bosses apart.
+struct Rank {
+    float size = 1.0f;
+    float ring = 1.0f;  ///< metres
+    Color color{0.95f, 0.3f, 0.2f};
+    std::string_view troop{};  ///< none is the kind's own
+};
+constexpr Rank kUsual;
+constexpr Rank kElite{.size = 1.3f, .ring = 1.5f, .color = {1.0f, 0.6f, 0.1f}};
+constexpr Rank kBoss{.size = 1.8f, .ring = 2.4f, .color = {1.0f, 0.15f, 0.1f}, .troop = "DAITUONG"};
+
+const Rank& RankOf(const TMon& monster) {
+    return monster.boss ? kBoss : monster.elite ? kElite : kUsual;
+}
+
+// ---- An animal
+
+/// What stands in for a clip that a model lacks, in order.
+struct Fallback {
+    std::string_view clip;
+    std::array<std::string_view, 3> instead;
+};
+constexpr Fallback kFallbacks[] = {
+    {"RUN", {"TROT", "WALK"}},
+    {"WALK", {"TROT", "RUN"}},
+    {"ATTACK", {"ROAR", "BITE", "RUN"}},
+};
+
+Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
+    const auto find = [&](std::string_view wanted) {
+        return ValueOr(monster.clips, wanted, Ref<AnimationClip>());
+    };
+    Ref<AnimationClip> clip = find(name);
+    const auto* fallback = std::ranges::find(kFallbacks, name, &Fallback::clip);
+    if (!clip && fallback != std::end(kFallbacks)) {
+        for (const std::string_view other : fallback->instead) {
+            clip = clip ? clip : find(other);
+        }
+    }
+    return clip;
+}
+
+/// Goes on with the last clip when the model has none that fits.
+void TttPlay(TMon& monster, const std::string& name) {
+    if (monster.clip == name || !monster.g.IsValid()) {
+        return;
+    }
+    if (const Ref<AnimationClip> clip = FindClip(monster, name)) {
+        monster.clip = name;
+        monster.g.SetOutput(std::make_shared<ClipPlayer>(clip));
+    }
+}
+
+bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
+    const MonsterLook& look = LookOfMonster(monster.kind);
+    if (look.animal.empty()) {
+        return false;
+    }
+    const std::string name(look.animal);
+    const Handle<Node> holder =
+        Node::Create("~TttMon" + std::to_string(monster.id), lab.scene.root);
+    monster.ani = MpKit::BfLife(holder, {.asset = name,
+                                         .texture = std::string(kLife) + name + "_basecolor",
+                                         .height = RankOf(monster).size * look.height,
+                                         .lod = true});
+    if (!monster.ani) {
+        Destroy(holder);
+        return false;
+    }
+    monster.holder = holder;
+    holder->SetLayerOfTree(ZARN_W3DCity::Layer);
+    monster.clips = LoadAnimalClips(name);
+    monster.g = AnimationGraph(monster.ani);
+    TttPlay(monster, "IDLE");
+    return true;
+}
+
+/// With a margin for its size.
+bool IsInView(const ZARN_MpLab& lab, const TMon& monster) {
+    constexpr float kMargin = 0.15f;  // of the screen
+    const Vec3 at = lab.scene.ScreenOf(monster.vis, 0.0f);
+    const Vec2 share(at.x / static_cast<float>(Screen::Width()),
+                     at.y / static_cast<float>(Screen::Height()));
+    const auto isInside = [](float part) { return part > -kMargin && part < 1.0f + kMargin; };
+    return at.z > 0.0f && isInside(share.x) && isInside(share.y);
+}
+
+void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
+    constexpr float kRuns = 2.6f;  // metres a second
+    constexpr float kWalks = 0.25f;
+    if (monster.act == 0) {
+        TttPlay(monster, speed > kRuns ? "RUN" : speed > kWalks ? "WALK" : "IDLE");
+    }
+    monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
+    monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * ZARN_Animals::FaceFix());
+    if (IsInView(lab, monster)) {
+        monster.g.Evaluate(dt);
+    }
+}
+
+// ---- A soldier
+
+void BuildSoldier(const ZARN_MpLab& lab, TMon& monster) {
+    const Rank& rank = RankOf(monster);
+    const std::string_view kind =
+        rank.troop.empty() ? LookOfMonster(monster.kind).troop : rank.troop;
+    monster.BuildTroop(lab.scene, monster.vis,
+                       {.name = "~ttt_mon_" + std::to_string(monster.id),
+                        .kind = std::string(kind),
+                        .scale = kTroopScale * rank.size});
+}
+
+// ---- Both
+
+void TttBuild(const ZARN_MpLab& lab, TMon& monster) {
+    if (!BuildAnimal(lab, monster)) {
+        BuildSoldier(lab, monster);
+    }
+    monster.ring = MpKit::GlowDisc(lab.scene.root, {.name = "tttRing" + std::to_string(monster.id),
+                                                    .color = RankOf(monster).color});
+}
+
+void PlaceRing(const ZARN_MpLab& lab, const TMon& monster) {
+    constexpr float kHeight = 0.04f;
+    constexpr float kLeast = 0.35f;  // of the width, without health
+    const float width = RingWidth(monster) * (kLeast + (1.0f - kLeast) * monster.hp);
+    monster.ring->SetLocalPosition(lab.scene.G(monster.vis + kUp * kHeight));
+    monster.ring->SetLocalScale({width, width, 1.0f});
+}
+
+}  // namespace
+
+float RingWidth(const TMon& monster) {
+    return RankOf(monster).ring;
+}
+
+MpOverheadBars::Bar BarOf(const TMon& monster) {
+    constexpr float kTroopHeight = 1.9f;  // metres
+    constexpr float kOfHeight = 0.8f;     // models stand lower than they are long
+    constexpr float kAbove = 0.25f;
+    using enum MpOverheadBars::Rank;
+    const float height = LookOfMonster(monster.kind).height;
+    return {
+        .at = monster.vis,
+        .up = (height > 0.0f ? height : kTroopHeight) * RankOf(monster).size * kOfHeight + kAbove,
+        .health = monster.hp,
+        .rank = monster.boss    ? Boss
+                : monster.elite ? Elite
+                                : Common};
+}
+
+void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
+    constexpr float kShortestFrame = 0.0001f;
+    const Vec3 before = monster.vis;
+    monster.vis = monster.buf.At(lab.SrvNow() - kDelayMs).at;
+    // Its ring goes with the room's scene, when that is built anew.
+    if (!monster.ring) {
+        Remove(monster, /*died=*/false);
+        TttBuild(lab, monster);
+    }
+    if (monster.ani) {
+        const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);
+        MoveAnimal(lab, monster, speed, dt);
+    } else {
+        monster.MoveTroop(lab.scene, monster.vis, monster.Facing());
+    }
+    PlaceRing(lab, monster);
+}
+
+void TttAttackAnim(TMon& monster) {
+    if (monster.ani) {
+        TttPlay(monster, "ATTACK");
+    } else {
+        monster.Strike();
+    }
+}
+
+void Remove(TMon& monster, bool died) {
+    monster.RemoveTroop(died);
+    for (Handle<Node>* node : {&monster.holder, &monster.ring}) {
+        Destroy(*node);
+        *node = {};
+    }
+    monster.g = {};
+    monster.ani = {};
+    monster.clip.clear();
+}
+
+}  // namespace MonsterFigures
 
 }  // namespace Orvessa::Keepwright

@@ -1,13 +1,16 @@
-// A monster of a tower floor, as this client knows it.
+// The monsters of a tower floor: what this client knows of them, how they look and how they move.
 #pragma once
 
 #include "engine/animation/animation_graph.hpp"
 #include "home/ambient/animal_kinds.hpp"
 #include "net/wire/rooms/tower.hpp"
+#include "realtime/effects/overhead.hpp"
 #include "realtime/entities/samples.hpp"
 #include "realtime/figures/troop.hpp"
 
 namespace Orvessa::Keepwright {
+
+class ZARN_MpLab;
 
 /// What tells a kind from the others. Without an animal's model it is shown as a soldier.
 struct MonsterLook {
@@ -20,6 +23,7 @@ struct MonsterLook {
 /// Of an unknown kind, one without a name.
 const MonsterLook& LookOfMonster(int kind);
 
+/// A monster as the server tells it, with its figure.
 struct TMon : MpTroop {
     int id = 0;
     int kind = 0;
@@ -46,4 +50,20 @@ struct TMon : MpTroop {
     Vec3 Facing() const { return FacingOf(yaw); }
 };
 
+/// How they look and move.
+namespace MonsterFigures {
+
+/// Makes the figure when there is none yet, and puts it where the server had the monster a moment
+/// ago.
+void Draw(const ZARN_MpLab& lab, TMon& monster, float dt);
+void TttAttackAnim(TMon& monster);
+/// A soldier who has died leaves a body.
+void Remove(TMon& monster, bool died);
+
+/// Metres, at full health.
+float RingWidth(const TMon& monster);
+/// The health bar over its head.
+MpOverheadBars::Bar BarOf(const TMon& monster);
+
+}  // namespace MonsterFigures
 }  // namespace Orvessa::Keepwright

@@ -1,14 +1,19 @@
 #include "realtime/tower/tower_hud.hpp"
 
+#include <vector>
+
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
+#include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/audio/audio_bus.hpp"
 #include "session/send.hpp"
 #include "session/slice_client.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "ui/kit.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -51,10 +56,59 @@ std::string BottleText(std::string_view name, int held) {
     return fmt::format("{}\n<size=26>{}</size>\nMUA", name, held);
 }
 
+// ---- Sounds
+
+constexpr float kInaudible = 0.001f;
+
+bool TttMuted = false;
+
+struct Bus {
+    ZarnBus bus;
+    const char* stored;  ///< the preference that has its volume
+};
+
+/// The first of them decides.
+const std::vector<Bus>& BusesOf(bool music) {
+    static const std::vector<Bus> kMusic = {{ZarnBus::Music, "zarn_vol_music"}};
+    static const std::vector<Bus> kSounds = {{ZarnBus::Combat, "zarn_vol_combat"},
+                                             {ZarnBus::Skills, "zarn_vol_skills"},
+                                             {ZarnBus::UI, "zarn_vol_ui"},
+                                             {ZarnBus::Voice, "zarn_vol_voice"},
+                                             {ZarnBus::Ambience, "zarn_vol_ambience"},
+                                             {ZarnBus::Wildlife, "zarn_vol_wildlife"}};
+    return music ? kMusic : kSounds;
+}
+
+float StoredVolume(const Bus& bus) {
+    const float volume = Preferences::GetFloat(bus.stored, 1.0f);
+    return volume > kInaudible ? volume : 1.0f;
+}
+
+bool IsSoundOn(bool music) {
+    return ZARN_AudioBus::Raw(BusesOf(music).front().bus) > kInaudible;
+}
+
+/// Switches the music, or all other sounds, off and on for this run.
+void TttMute(bool music) {
+    const bool wasOn = IsSoundOn(music);
+    for (const Bus& bus : BusesOf(music)) {
+        ZARN_AudioBus::SetTemp(bus.bus, wasOn ? 0.0f : StoredVolume(bus));
+    }
+    TttMuted = TttMuted || wasOn;
+    Toast(std::string(music ? "Nhạc nền " : "Tiếng hiệu ứng ") + (wasOn ? "ĐÃ TẮT" : "ĐÃ BẬT"));
+}
+
+/// Back to the stored volumes, when something was switched off.
+void RestoreSounds() {
+    if (std::exchange(TttMuted, false)) {
+        ZARN_AudioBus::Reload();
+    }
+}
+
 }  // namespace
 
 MpTowerHud::~MpTowerHud() {
-    TowerSound::Restore();
+    RestoreSounds();
 }
 
 MpTowerHud::Button MpTowerHud::AddButton(Handle<Node> safe, const ButtonLook& look) {
@@ -112,9 +166,9 @@ MpButton MpTowerHud::PressButtonAt(Vec2 point) {
     } else if (InRect(tttManaBuy.rect, point)) {
         TttCmd(TowerCodes::CMD_BUY_MANA);
     } else if (InRect(tttMusicBtn.rect, point)) {
-        TowerSound::TttMute(/*music=*/true);
+        TttMute(/*music=*/true);
     } else if (InRect(tttSfxBtn.rect, point)) {
-        TowerSound::TttMute(/*music=*/false);
+        TttMute(/*music=*/false);
     } else {
         return {};
     }
@@ -138,8 +192,8 @@ void MpTowerHud::RefreshHud() {
 void MpTowerHud::TttHud(const TowerState& state) {
     using Combat::Say;
     const MpHud& hud = *lab.Find<MpHud>();
-    Say(tttMusicBtn.label, SoundText("NHẠC", TowerSound::IsOn(/*music=*/true)));
-    Say(tttSfxBtn.label, SoundText("TIẾNG", TowerSound::IsOn(/*music=*/false)));
+    Say(tttMusicBtn.label, SoundText("NHẠC", IsSoundOn(/*music=*/true)));
+    Say(tttSfxBtn.label, SoundText("TIẾNG", IsSoundOn(/*music=*/false)));
     Say(tttPotBuy.label, BottleText("MÁU", state.tttPot));
     Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));

@@ -42,13 +42,4 @@ private:
     bool newbieEvSent = false;
 };
 
-/// Switches the music, or all other sounds, off and on for this run.
-namespace TowerSound {
-
-bool IsOn(bool music);
-void TttMute(bool music);
-/// Back to the stored volumes, when something was switched off.
-void Restore();
-
-}  // namespace TowerSound
 }  // namespace Orvessa::Keepwright

@@ -3,8 +3,8 @@
 #include "net/wire/rooms/snapshot.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/queue/event_queues.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/party/event_queue.hpp"
+#include "realtime/scene/scene.hpp"
 #include "server/war/war_room.hpp"
 
 namespace Orvessa::Testing {

@@ -8,7 +8,7 @@
 #include "launch/device.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
 #include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/hud/troop_market.hpp"

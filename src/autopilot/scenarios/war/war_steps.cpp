@@ -2,7 +2,7 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/floor.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/probes.hpp"
 #include "realtime/war/war_camera.hpp"
 

@@ -1,0 +1,79 @@
+// Whom the heroes of a room can aim at.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "realtime/entities/entity.hpp"
+#include "realtime/layer.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The heroes among them. It goes by the places in which they are drawn, so that what the player
+/// sees is what is aimed at.
+namespace MpTargeting {
+
+using Ents = std::map<int, Ent>;
+
+// Null when nobody of another team lives. The dead count only for `NearestTo`.
+
+const Ent* NearestEnemy(const Ents& ents, int team, Vec3 from);
+/// For an entity that may not be the player's own.
+const Ent* NearestTo2(const Ents& ents, const Ent& entity);
+
+/// The way to the nearest enemy; zero when it is 6 m away or more.
+Vec3 NearestEnemyDir(const Ents& ents, int team, Vec3 from);
+Vec3 NearestTo(const Ents& ents, const Ent& entity);
+/// 1e9 without an enemy.
+float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from);
+
+/// How far off a target can be for a skill of the slot to be aimed at it.
+float AimReachOf(int slot);
+/// What a skill of the slot is aimed at when the player does not aim it.
+std::optional<Vec3> SkillTarget(const Ents& ents, int team, int slot, Vec3 from);
+/// Whether something `fired` from there would strike now.
+bool ViewHit(const Ents& ents, int team, int fired, Vec3 from, int degrees);
+
+}  // namespace MpTargeting
+
+/// Which of the targets the own hero aims at, and which one a tap means.
+namespace MpTargetChoice {
+
+/// A hero within sight before a creature, and that before a structure; of a kind, the nearest. Null
+/// when nothing is near enough.
+const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from);
+
+/// The target under a tap, or null. `screenOf` gives the screen's point so many metres above a
+/// place of the room, with a z below 0 behind the camera.
+using ScreenOf = std::function<Vec3(Vec3 at, float up)>;
+const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screenHeight,
+                       const ScreenOf& screenOf);
+
+}  // namespace MpTargetChoice
+
+/// Whom a hero's skill can be aimed at, heroes and others alike.
+namespace MpFoes {
+
+/// The living foes that are no heroes come first.
+std::vector<MpTarget> Foes(ZARN_MpLab& lab, const Ent& hero);
+
+/// Those within a radius of a point, the nearest first.
+std::vector<MpTarget> Within(std::vector<MpTarget> foes, Vec3 at, float radius);
+
+/// Their middle; nothing for nobody.
+std::optional<Vec3> MiddleOf(const std::vector<MpTarget>& foes);
+
+/// Where the hero has just walked to, of length 1; nothing when it stands: when the last two
+/// snapshots are no farther apart than that many metres.
+std::optional<Vec3> WalksToward(const Ent& hero, float stands = 0.001f);
+
+/// Where an act goes that has no target: to a monster within reach, or straight ahead of a walking
+/// hero.
+std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range);
+
+}  // namespace MpFoes
+
+}  // namespace Orvessa::Keepwright

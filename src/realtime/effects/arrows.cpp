@@ -1,0 +1,144 @@
+#include "realtime/effects/arrows.hpp"
+
+#include "combat/view/widgets.hpp"
+#include "engine/math/directions.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/render/assets/painting.hpp"
+#include "engine/scene/time.hpp"
+#include "realtime/mp_lab.hpp"
+#include "services/translation/i18n.hpp"
+#include "ui/kit.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr int kSide = 64;
+
+/// A white triangle that points up, with a dark rim.
+Color ArrowColor(Vec2 point) {
+    constexpr float kHalf = kSide / 2.0f;
+    constexpr float kRim = 4.0f;      // pixels
+    constexpr float kWidest = 20.0f;  // half the width, at the bottom
+    constexpr int kBlankRows = 5;
+    constexpr Color kDark = Color::Hex(0x46301E);
+    const float row = (point.y + 1) * kHalf - 0.5f;
+    const float halfWidth = (kSide - 1 - row) / (kSide - 1) * kWidest;
+    const float aside = std::abs(point.x) * kHalf;
+    const float cover = row < kBlankRows - 0.5f ? 0.0f : Clamp01(halfWidth - aside + 0.5f);
+    const bool isRim = aside > halfWidth - kRim || row < kBlankRows + kRim;
+    return (isRim ? kDark : kWhite).WithAlpha(cover);
+}
+
+Vec2 ScreenSize() {
+    return {Screen::Width(), Screen::Height()};
+}
+
+/// Pixels of a screen that is 720 high in those of this one.
+float Scale() {
+    return ScreenSize().y / 720.0f;
+}
+
+/// The nearest point outside a corner of the screen. `size` is the corner's, and `inward` where it
+/// lies open to.
+Vec2 OutOfCorner(Vec2 point, Vec2 size, Vec2 inward) {
+    const Vec2 corner =
+        Vec2(inward.x > 0 ? 0.0f : ScreenSize().x, inward.y > 0 ? 0.0f : ScreenSize().y);
+    const Vec2 open = corner + inward * size * Scale();
+    const Vec2 depth = (open - point) * inward;
+    if (depth.x <= 0 || depth.y <= 0) {
+        return point;
+    }
+    return depth.x < depth.y ? Vec2(open.x, point.y) : Vec2(point.x, open.y);
+}
+
+/// The part of the screen in which an arrow may stand.
+struct Frame {
+    Vec2 min{0.0f};
+    Vec2 max{0.0f};
+
+    /// What is kept free at its edges is in pixels of a screen that is 720 high.
+    static Frame Inside(float side, float bottom, float top) {
+        return {.min = Vec2(side, bottom) * Scale(),
+                .max = ScreenSize() - Vec2(side, top) * Scale()};
+    }
+    bool Holds(Vec2 point) const {
+        return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
+    }
+    /// Where the way from its middle through a point leaves it.
+    Vec2 EdgeToward(Vec2 way) const {
+        const Vec2 half = (max - min) / 2.0f;
+        const Vec2 scale = half / glm::max(glm::abs(way), Vec2(0.001f));
+        return (min + max) / 2.0f + way * std::min(scale.x, scale.y);
+    }
+};
+
+}  // namespace
+
+void MpPointerArrow::Build(Handle<Node> hud) {
+    static const Ref<Sprite> arrow =
+        std::make_shared<Sprite>(PaintColor({kSide, kSide}, ArrowColor));
+    image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(46)});
+    label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
+                       Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
+    label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
+    image_->GetNode()->SetAsFirstSibling();  // behind the controls
+    label_->GetNode()->SetAsFirstSibling();
+}
+
+void MpPointerArrow::Hide() {
+    if (image_) {
+        image_->GetNode()->SetActive(false);
+        label_->GetNode()->SetActive(false);
+    }
+}
+
+void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
+    if (!image_) {
+        Build(scene.hud);
+    }
+    const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
+    const float top = std::max(style_.top, aim.top);
+    const bool isInView =
+        screen.z >= 0.0f && Frame::Inside(style_.side, style_.lowestView, top).Holds(Vec2(screen));
+    image_->GetNode()->SetActive(true);
+    image_->color = aim.arrow;
+    label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
+    label_->color = aim.textColor;
+    label_->SetText(aim.text);
+    if (isInView) {
+        StandOver(scene, screen);
+    } else {
+        StandAtEdge(scene, screen, top);
+    }
+}
+
+void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
+    const float bob = 18 + 8 * std::sin(6 * Time::Unscaled());
+    const Vec2 place = scene.OnHud(screen + Vec3(0, bob, 0));
+    image_->GetRect()->SetAnchoredPosition(place);
+    image_->GetNode()->SetLocalRotation(Euler(0, 0, 180));
+    image_->color = image_->color.WithAlpha(0.9f);
+    label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
+}
+
+void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
+    const Vec2 point = screen.z < 0.0f ? ScreenSize() - Vec2(screen) : Vec2(screen);
+    const Frame frame = Frame::Inside(style_.side, style_.lowestEdge, top);
+    Vec2 way = point - (frame.min + frame.max) / 2.0f;
+    way = Length(way) < 1.0f ? Vec2(0, 1) : way;
+
+    Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.upperLeft, {1, -1});
+    edge = OutOfCorner(edge, style_.lowerRight, {-1, 1});
+    edge = OutOfCorner(edge, style_.lowerLeft, {1, 1});
+    const Vec2 place = scene.OnHud(Vec3(edge, 0));
+    image_->GetRect()->SetAnchoredPosition(place);
+    image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
+    image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));
+    label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
+}
+
+void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
+    arrow_.PointAt(lab.scene, {.at = target, .text = ZARN_I18N::T(word), .top = top});
+}
+
+}  // namespace Orvessa::Keepwright

@@ -1,0 +1,70 @@
+// Arrows on a room's HUD that point at places.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/image.hpp"
+#include "engine/ui/label.hpp"
+#include "realtime/layer.hpp"
+#include "realtime/scene/scene.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// An arrow over the place while that is in view, else at the edge of the screen, on the way there.
+class MpPointerArrow {
+public:
+    /// Widths are in pixels of a screen that is 720 high.
+    struct Style {
+        std::string name;
+        float side = 70;  ///< kept free at the sides, and at the top
+        float top = 120;
+        float lowestView = 60;   ///< a place below this is not in view
+        float lowestEdge = 250;  ///< above the controls
+        Vec2 upperLeft{0.0f};    ///< the corner's size that is kept free
+        Vec2 lowerRight{0.0f};
+        Vec2 lowerLeft{0.0f};
+        bool alwaysNamed = false;  ///< or else only at the edge
+    };
+    explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
+
+    struct Aim {
+        Vec3 at{0.0f};
+        float up = 2.6f;   ///< metres above it
+        std::string text;  ///< rich, in the language on show
+        Color arrow = Color::Hex(0xFFD65A);
+        Color textColor{1, 0.88f, 0.45f};
+        float top = 0;  ///< kept free there, if more than the style's: a text may be on show
+    };
+    void PointAt(const MpScene& scene, const Aim& aim);
+    void Hide();
+
+private:
+    void Build(Handle<Node> hud);
+    void StandOver(const MpScene& scene, Vec3 screen);
+    void StandAtEdge(const MpScene& scene, Vec3 screen, float top);
+
+    Style style_;
+    Handle<Image> image_;
+    Handle<Label> label_;
+};
+
+/// The arrow that leads the player to where he should go. It shows only in a frame in which it is
+/// pointed. At the edge of the screen it has a word on what is there.
+class MpObjectiveArrow : public MpLayer {
+public:
+    using MpLayer::MpLayer;
+
+    /// `top` is kept free, in pixels of a screen that is 720 high.
+    void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
+
+private:
+    void Prepare() override { arrow_.Hide(); }
+
+    static constexpr Vec2 kMinimap{330, 325};   ///< with the lines and the button under it
+    static constexpr Vec2 kControls{655, 430};  ///< with the room for the arrow's own word
+
+    MpPointerArrow arrow_{{.name = "objArrow", .upperLeft = kMinimap, .lowerRight = kControls}};
+};
+
+}  // namespace Orvessa::Keepwright

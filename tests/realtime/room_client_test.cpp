@@ -1,0 +1,259 @@
+// What the room client works out by itself, without a room.
+#include <gtest/gtest.h>
+
+#include "engine/text/rich_text.hpp"
+#include "net/wire/rooms/codes.hpp"
+#include "net/wire/war/queue.hpp"
+#include "realtime/client_log.hpp"
+#include "realtime/control/mouse.hpp"
+#include "realtime/control/targets.hpp"
+#include "realtime/entities/samples.hpp"
+#include "realtime/figures/room_hero.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/hud/team_chat.hpp"
+#include "realtime/party/party.hpp"
+#include "realtime/party/queue_event.hpp"
+#include "realtime/tower/tower_hud.hpp"
+#include "sim/rooms/mp_core.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using namespace ZarnMpCore;
+
+TEST(MpSamples, GlideBetweenTwoSnapshotsAndJumpWhatNobodyWalks) {
+    MpSamples samples(4);
+    for (const Snap& snap : {Snap{.t = 0, .x = -9}, Snap{.t = 100}, Snap{.t = 200, .x = 1},
+                             Snap{.t = 300, .x = 1.5f, .fl = MpCodes::FL_DOWN},
+                             Snap{.t = 400, .x = 4.5f, .fl = MpCodes::FL_DOWN}}) {
+        samples.Add(snap);
+    }
+    const struct {
+        double t;
+        float x;
+        bool isKnown;
+    } cases[] = {
+        {50, 0, true},       // the first one is forgotten
+        {150, 0.5f, true},   //
+        {249, 1, true},      // it falls half-way
+        {251, 1.5f, true},   //
+        {349, 1.5f, true},   // too far to walk
+        {351, 4.5f, true},   //
+        {415, 4.5f, true},   //
+        {425, 4.5f, false},  // nothing so recent has come
+    };
+    for (const auto& c : cases) {
+        const MpSamples::Place place = samples.At(c.t);
+        EXPECT_FLOAT_EQ(place.at.x, c.x) << c.t;
+        EXPECT_EQ(place.isKnown, c.isKnown) << c.t;
+    }
+}
+
+class Targeting : public testing::Test {
+protected:
+    Ent& Put(int ent, int team, Vec3 at) {
+        Ent& entity = ents[ent];
+        entity.ent = ent;
+        entity.team = team;
+        entity.vis = at;
+        return entity;
+    }
+
+    MpTargeting::Ents ents;
+};
+
+TEST_F(Targeting, FindsTheNearestLivingEnemy) {
+    Put(1, 0, {1, 0, 0});
+    Put(2, 1, {5.9f, 0, 0});
+    EXPECT_EQ(MpTargeting::NearestEnemy(ents, 0, {})->ent, 2);
+    EXPECT_FLOAT_EQ(MpTargeting::NearestEnemyDir(ents, 0, {}).x, 5.9f);
+    Ent& dead = Put(3, 1, {2, 0, 0});
+    dead.fl = MpCodes::FL_DOWN;
+    EXPECT_EQ(MpTargeting::NearestEnemy(ents, 0, {})->ent, 2);
+    EXPECT_EQ(MpTargeting::NearestTo(ents, ents[1]), Vec3(1, 0, 0));
+    ents[2].vis.x = 6.1f;
+    EXPECT_EQ(MpTargeting::NearestEnemyDir(ents, 0, {}), Vec3(0.0f));
+    EXPECT_EQ(MpTargeting::NearestEnemy(ents, 1, {})->ent, 1);
+}
+
+TEST_F(Targeting, AimsSkillsALittleBeyondTheirReach) {
+    Put(1, 1, {9.9f, 0, 0});
+    EXPECT_TRUE(MpTargeting::SkillTarget(ents, 0, 2, {}));
+    EXPECT_FALSE(MpTargeting::SkillTarget(ents, 0, 1, {}));
+    EXPECT_FALSE(MpTargeting::ViewHit(ents, 0, ZarnMpCore::Fired::Skill(2), {}, 90));
+    EXPECT_TRUE(MpTargeting::ViewHit(ents, 0, ZarnMpCore::Fired::kAttack, {8, 0, 0}, 90));
+}
+
+TEST(Percentile, IsTheValueThatMostStayBelow) {
+    std::vector<float> values(100);
+    std::ranges::generate(values, [next = 100.0f]() mutable { return next--; });
+    EXPECT_EQ(Percentile(values, 0.95f), 96.0f);
+    EXPECT_EQ(Percentile({3.0f}, 0.95f), 3.0f);
+    EXPECT_EQ(Percentile({}, 0.95f), 0.0f);
+}
+
+TEST(MpTargetChoice, TakesTheNearestOfTheForemostKindInSight) {
+    const std::vector<MpTarget> targets = {
+        {.code = 1, .kind = MpTarget::Hero, .at = {8.1f, 0, 0}, .sight = 8},
+        {.code = 1001, .at = {6.9f, 0, 0}},
+        {.code = 1002, .at = {5, 0, 0}},
+        {.code = 30001, .kind = MpTarget::Structure, .at = {6, 0, 0}, .radius = 4, .sight = 9},
+        {.code = 30002, .kind = MpTarget::Structure, .at = {1, 0, 0}, .radius = 2, .sight = 0},
+    };
+    const std::span all(targets);
+    EXPECT_EQ(MpTargetChoice::Nearest(all, {})->code, 1002);
+    EXPECT_EQ(MpTargetChoice::Nearest(all, {0.2f, 0, 0})->code, 1);
+    EXPECT_EQ(MpTargetChoice::Nearest(all, {-5, 0, 0})->code, 30001);
+    EXPECT_EQ(MpTargetChoice::Nearest(all, {-8, 0, 0}), nullptr);
+}
+
+TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {
+    const std::vector<MpTarget> targets = {
+        {.code = 1, .kind = MpTarget::Hero, .at = {100, 0, 0}},
+        {.code = 1001, .at = {130, 0, 0}},
+        {.code = 30001, .kind = MpTarget::Structure, .at = {300, 0, 0}},
+        {.code = 2, .kind = MpTarget::Hero, .at = {500, 0, -1}},  // behind the camera
+    };
+    const auto screenOf = [](Vec3 at, float) { return at; };
+    const std::pair<float, int> cases[] = {{100, 1}, {116, 1},     {120, 1001},
+                                           {200, 0}, {220, 30001}, {500, 0}};
+    for (const auto& [x, code] : cases) {
+        const MpTarget* picked = MpTargetChoice::Picked(targets, {x, 0}, 720, screenOf);
+        EXPECT_EQ(picked != nullptr ? picked->code : 0, code) << x;
+    }
+}
+
+TEST(WalkGoal, LiesAtTheEdgeOfWhatNobodyCanEnter) {
+    ZarnMpGrid grid{.N = 20, .Cell = 1};
+    for (int cell = 0; cell < grid.N * grid.N; ++cell) {
+        const int x = cell / grid.N;
+        grid.B.push_back(x >= 10 && x < 15);  // a wood right across, with a meadow behind it
+    }
+    const MpPoint own{2.5f, 8.5f};
+    EXPECT_EQ(NearestReachable(grid, own, {12.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+    EXPECT_EQ(NearestReachable(grid, own, {17.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+}
+
+TEST(ChestMatchTexts, TellTheTimeAndTheTask) {
+    using State = ChestMatchState;
+    const State second{.taPhase = State::PLAYING, .taRound = 2, .taAtt = 1, .taLeft = 1, .taR1 = 3};
+    EXPECT_EQ(ChestMatchTexts::Timer(second), "LƯỢT 2/2 · 0:01");
+    EXPECT_EQ(ChestMatchTexts::Timer({.taLeft = 4545}), "LƯỢT 1/2 · 2:30");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false),
+              "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false),
+              "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 0, true), "MANG RƯƠNG VỀ CỜ XANH");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 1, true), "MANG RƯƠNG VỀ CỜ ĐỎ");
+}
+
+TEST(PartyLobby, CountsTheWaitByItselfAndKnowsItsHours) {
+    PartyLobby lobby;
+    lobby.status.queued = true;
+    lobby.status.waitSec = 50;
+    lobby.waitAt = 100;
+    EXPECT_EQ(lobby.DescribeSearch(109.9), "Đang tìm trận… 0:59");
+    EXPECT_EQ(lobby.DescribeSearch(110), "Đang tìm trận… 1:00  (đang thêm máy cho đủ 3v3)");
+    const auto at = [](int hour, int minute) {
+        return DateTime::From({.hour = hour, .minute = minute});
+    };
+    EXPECT_FALSE(lobby.IsOpenAt(at(20, 44)));
+    EXPECT_TRUE(lobby.IsOpenAt(at(20, 45)));
+    EXPECT_FALSE(lobby.IsOpenAt(at(21, 40)));
+    lobby.status.reg = "?";
+    EXPECT_TRUE(lobby.IsOpenAt(at(0, 0)));
+}
+
+TEST(PartyLobby, AnnouncesAHostOnceAMinute) {
+    PartyLobby lobby;
+    EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 10));
+    EXPECT_FALSE(lobby.ShouldAnnounce("Lan", 69));
+    EXPECT_TRUE(lobby.ShouldAnnounce("Minh", 69));
+    EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 70));
+}
+
+TEST(MpChatFeed, KeepsTheLastLinesForAWhile) {
+    MpChatFeed feed({.seconds = 7, .most = 2});
+    feed.AddChat("A", "one", 0);
+    feed.AddChat("A", "", 1);  // says nothing
+    feed.AddChat("B", "<b>two", 2);
+    feed.AddChat("C", "three", 4);
+    const std::string both = feed.TextAt(8.9f);
+    EXPECT_EQ(both.find("one"), std::string::npos);
+    EXPECT_NE(both.find(Literal("<b>two")), std::string::npos);
+    EXPECT_LT(both.find("two"), both.find("three"));
+    EXPECT_EQ(feed.TextAt(9.1f).find("two"), std::string::npos);
+    EXPECT_EQ(feed.TextAt(11.1f), "");
+}
+
+TEST(MpActClips, TakeTurnsInAttacksAndNameSkillsById) {
+    const std::vector<std::string> skills = {"SKILL_NM_96", "OWN", ""};
+    const struct {
+        int fired;
+        std::string clip;
+    } cases[] = {{Fired::kAttack, "ATTACK"},   {Fired::Skill(0), "SK_NM_96"},
+                 {Fired::kAttack, "ATTACK2"},  {Fired::Skill(1), "SK_OWN"},
+                 {Fired::Skill(2), "ATTACK2"}, {Fired::Skill(3), "ATTACK2"},
+                 {Fired::kAttack, "ATTACK"}};
+    MpActClips clips;
+    for (const auto& c : cases) {
+        EXPECT_EQ(clips.ClipFor(c.fired, skills), c.clip) << c.fired;
+    }
+}
+
+TEST(MpFoes, AreFoundByTheGroundBetween) {
+    const std::vector<MpTarget> foes = {
+        {.code = 1, .at = {5, 0, 0}}, {.code = 2, .at = {1, 9, 0}}, {.code = 3, .at = {0, 0, 3}}};
+    const std::vector<MpTarget> near = MpFoes::Within(foes, Vec3(0.0f), 3.0f);
+    ASSERT_EQ(near.size(), 2u);
+    EXPECT_EQ(near.front().code, 2);
+    EXPECT_EQ(MpFoes::MiddleOf(near), Vec3(0.5f, 0, 1.5f));
+    EXPECT_EQ(MpFoes::MiddleOf({}), std::nullopt);
+
+    Ent walker;
+    walker.buf.Add({.x = 1});
+    EXPECT_EQ(MpFoes::WalksToward(walker), std::nullopt);
+    walker.buf.Add({.t = 50, .x = 1, .z = 0.2f});
+    EXPECT_EQ(MpFoes::WalksToward(walker), kForward);
+    walker.buf.Add({.t = 100, .x = 1.0005f, .z = 0.2f});
+    EXPECT_EQ(MpFoes::WalksToward(walker), std::nullopt);
+}
+
+TEST(MpTowerHud, ShowsTheFreeTimeBeforeThePaidTime) {
+    EXPECT_EQ(MpTowerHud::TimeText({.tttFree = 75, .tttPaid = 60}), "Miễn phí còn 1:15");
+    EXPECT_EQ(MpTowerHud::TimeText({.tttPaid = 3609}), "Thẻ còn 60:09");
+}
+
+TEST(QueueState, CountsDownFromTheMomentOfTheAnswer) {
+    QueueState state;
+    state.status.secs = 75;
+    state.secsAt = 100;
+    EXPECT_EQ(state.Say("{left}", 100.9), "01:15");
+    EXPECT_EQ(state.Say("{left}", 101), "01:14");
+    EXPECT_EQ(state.Say("{left}", 500), "00:00");
+    EXPECT_EQ(QueueState::Mmss(6000), "100:00");
+}
+
+TEST(QueueState, ReadsAnswersOfOlderServersToo) {
+    const WarQueueStatus told{.queue = {.window = 1, .reg = "19:50", .practice = true},
+                              .slots = "20:00,22:00"};
+    Packet whole;
+    WriteLayout(whole, told);
+    QueueState state{.slots = "12:00"};
+    state.Read(whole, 5);
+    EXPECT_EQ(state.Slots(" · "), "20:00 · 22:00");
+    EXPECT_TRUE(state.status.practice);
+    EXPECT_FALSE(state.isPracticeFull);
+
+    Packet older;
+    std::apply([&](const auto&... field) { (RoomFields::Write(older, field), ...); },
+               BfQueueStatus::FirstFields(told.queue));
+    state.Read(older, 5);
+    EXPECT_FALSE(state.status.practice);
+    EXPECT_FALSE(state.isPracticeFull) << "it never had any";
+    EXPECT_EQ(state.slots, "20:00,22:00");
+    EXPECT_THROW(state.Read(older, 5), PacketError);
+}
+
+}  // namespace
+}  // namespace Orvessa::Keepwright
