@@ -19,14 +19,14 @@ namespace Orvessa::Keepwright {
 struct MpSupplies::Good {
     BfCodes::Item item = BfCodes::POTION;
     Key key = Key::Q;
-    std::uint8_t BfState::*held = nullptr;
+    std::uint8_t BfState::* held = nullptr;
     int most = 0;
     MpRoundLook look;
     std::string_view art;
     float labelAt = -34.0f;  ///< above the button's middle
     float labelSize = 18.0f;
     float cooldownTicks = 0.0f;  ///< 0 for none
-    std::int16_t BfState::*cooldown = nullptr;
+    std::int16_t BfState::* cooldown = nullptr;
 };
 
 const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
