@@ -213,6 +213,17 @@ std::string InLanguage(const char* english, const char* vietnamese) {
     return ZARN_I18N::EN() ? english : vietnamese;
 }
 
+std::string UltName(int kind) {
+    switch (kind) {
+        case StrikeMarks::kCleave:
+            return InLanguage("BLOOD MOON CLEAVE!", "HUYẾT NGUYỆT TRẢM!");
+        case StrikeMarks::kThunder:
+            return InLanguage("THUNDER OF VAJRA!", "LÔI ÂM CHẤN THẾ!");
+        default:
+            return InLanguage("FROST LOTUS PRISON!", "BĂNG LIÊN TỎA ĐỊA!");
+    }
+}
+
 Steps SlamShot(std::string tag, float seconds) {
     co_await Seconds(seconds);
     if (const std::filesystem::path folder = TestRun::OutputFolder(); !folder.empty()) {
@@ -332,17 +343,6 @@ void OnCan(std::int64_t unitId, std::int64_t bossId, bool broke) {
         if (broke) {
             Photograph("can", totals.canBreakShown, 0.1f, kMostBreakShots);
         }
-    }
-}
-
-std::string UltName(int kind) {
-    switch (kind) {
-        case StrikeMarks::kCleave:
-            return InLanguage("BLOOD MOON CLEAVE!", "HUYẾT NGUYỆT TRẢM!");
-        case StrikeMarks::kThunder:
-            return InLanguage("THUNDER OF VAJRA!", "LÔI ÂM CHẤN THẾ!");
-        default:
-            return InLanguage("FROST LOTUS PRISON!", "BĂNG LIÊN TỎA ĐỊA!");
     }
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 namespace Orvessa::Keepwright {
 
@@ -13,9 +12,6 @@ void OnSlam(std::int64_t bossId, float x, float y, float radius, float delay, in
 void OnUlt(std::int64_t bossId, float x, float y, float fromX, float fromY, float delay, int phase,
            int index);
 void OnCan(std::int64_t unitId, std::int64_t bossId, bool broke);
-
-/// By the boss's `zarnSlamKind`, in the language on show.
-std::string UltName(int kind);
 
 }  // namespace BossWarnings
 

@@ -77,6 +77,23 @@ float MasterScale() {
     return isGuildBoss ? kGuildBossScale : kMasterScale;
 }
 
+/// The kind of troop figure that stands for a master of the sect.
+std::string BossKind(std::string_view sect) {
+    for (const auto& [bossSect, kind] : kBosses) {
+        if (sect == bossSect && ZARN_Npc3D::SourceModel(kind)) {
+            return kind;
+        }
+    }
+    return kGeneral;
+}
+
+/// A troop figure that stands taller than the troops, for one who has no 3D hero.
+void AttachBoss(Handle<Node> host, Handle<ZARN_DirSprite> driver, std::string_view sect) {
+    const std::string kind = BossKind(sect);
+    const float growth = kind == kGeneral ? kGeneralGrowth : kBossGrowth;
+    ZARN_Npc3D::AttachKind(host, driver, kind, kMasterScale * growth);
+}
+
 /// The first that can be had: another player's hero, one's own, a boss; or else the sprite stays.
 void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver) {
     const RemoteHero look = LookOf(record);
@@ -153,21 +170,6 @@ void DecorateAll(const std::vector<BuildingOnGrid>& buildings) {
             Decorate(building, index);
         }
     }
-}
-
-void AttachBoss(Handle<Node> host, Handle<ZARN_DirSprite> driver, std::string_view sect) {
-    const std::string kind = BossKind(sect);
-    const float growth = kind == kGeneral ? kGeneralGrowth : kBossGrowth;
-    ZARN_Npc3D::AttachKind(host, driver, kind, kMasterScale * growth);
-}
-
-std::string BossKind(std::string_view sect) {
-    for (const auto& [bossSect, kind] : kBosses) {
-        if (sect == bossSect && ZARN_Npc3D::SourceModel(kind)) {
-            return kind;
-        }
-    }
-    return kGeneral;
 }
 
 }  // namespace DefenderFigures

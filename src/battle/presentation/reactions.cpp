@@ -20,6 +20,7 @@
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/sects.hpp"
+#include "launch/option.hpp"
 #include "services/audio/battle_sfx.hpp"
 #include "services/audio/sfx.hpp"
 #include "skills/hero_skills.hpp"
@@ -85,7 +86,8 @@ void BuildingAttack(const Building& attacker, Handle<BattleUnit> target) {
 namespace UnitReactions {
 namespace {
 
-/// A blow from too far away is not shown as one.
+/// A troop that fights hand to hand is not shown striking at what is farther away than this.
+constexpr NumberOption FarMeleeCells{"-zarnfarmelee", 3.2f};
 constexpr OnUnlessZero HidesFarBlows{"-zarnfarmeleeguard"};
 
 using Data::UnitID;

@@ -5,7 +5,6 @@
 
 #include "base/battle_pieces.hpp"
 #include "base/building/building.hpp"
-#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,8 +18,6 @@ void OnUnitHealed(std::int64_t id, float amount);
 
 /// The point that a blow is drawn toward. For a wall, that is the nearest piece that stands.
 Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target);
-/// A troop that fights hand to hand is not shown striking at what is farther away than this.
-constexpr NumberOption FarMeleeCells{"-zarnfarmelee", 3.2f};
 
 }  // namespace UnitReactions
 

@@ -26,6 +26,15 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Data::BattleType;
+
+constexpr std::string_view kNobodyFound = "Không tìm thấy đối thủ khác lúc này. Hãy thử lại sau.";
+constexpr std::string_view kNoGoldToSearch =
+    "Không đủ VÀNG để tìm trận (mỗi lần tìm / KẾ TIẾP đều tốn Vàng). Thu Vàng từ Mỏ Vàng rồi tìm "
+    "lại.";
+constexpr std::string_view kHowToDeploy =
+    "Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
+
 static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 
 /// The places of a rank, in cells from its middle, in the order in which they are taken.
@@ -60,21 +69,11 @@ Vec2 PlaceInRank(Vec2 pointer, int troop) {
     return isFree ? point : pointer;
 }
 
-using Data::BattleType;
-
-constexpr std::string_view kNobodyFound = "Không tìm thấy đối thủ khác lúc này. Hãy thử lại sau.";
-constexpr std::string_view kNoGoldToSearch =
-    "Không đủ VÀNG để tìm trận (mỗi lần tìm / KẾ TIẾP đều tốn Vàng). Thu Vàng từ Mỏ Vàng rồi tìm "
-    "lại.";
-
 void Tell(std::string_view text, std::string_view persianText) {
     const bool persian = Language::IsPersian();
     MessageBox::Open(MessageBox::kNotice, MessageBox::kUsualAlpha, true, Player::MessageResponded,
                      {std::string(persian ? persianText : text)}, {persian ? "باشه" : "OK"});
 }
-
-constexpr std::string_view kHowToDeploy =
-    "Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
 
 }  // namespace
 

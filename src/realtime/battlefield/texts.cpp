@@ -16,6 +16,10 @@ constexpr std::string_view kGates[] = {"CỔNG TRÊN", "CỔNG GIỮA", "CỔNG 
 
 constexpr std::string_view BF_TITLES[] = {"NGUYÊN SOÁI", "PHÓ TƯỚNG", "THỐNG LĨNH", "HIỆU ÚY",
                                           "BINH SĨ"};
+/// The rank behind the number of a `BfGloryRow`.
+std::string_view BfTitle(int title) {
+    return BF_TITLES[std::clamp<int>(title, 0, std::size(BF_TITLES) - 1)];
+}
 
 struct StreakWord {
     int from = 0;
@@ -53,10 +57,6 @@ std::string_view BfLockWhy(int kind) {
 
 std::string BfGloryName(const Ent* hero) {
     return hero != nullptr ? BfName(*hero) : "?";
-}
-
-std::string_view BfTitle(int title) {
-    return BF_TITLES[std::clamp<int>(title, 0, std::size(BF_TITLES) - 1)];
 }
 
 std::string_view BfStreakWord(int streak) {

@@ -19,8 +19,6 @@ std::string_view BfLockWhy(int kind);
 /// "?" for null.
 std::string BfGloryName(const Ent* hero);
 
-/// The rank behind the number of a `BfGloryRow`.
-std::string_view BfTitle(int title);
 /// Of so many kills in a row.
 std::string_view BfStreakWord(int streak);
 

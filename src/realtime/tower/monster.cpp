@@ -11,6 +11,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// What tells a kind from the others. Without an animal's model it is shown as a soldier.
+struct MonsterLook {
+    std::string_view name;
+    std::string_view animal{};  ///< the model
+    float height = 0.0f;        ///< metres
+    std::string_view troop = "SOLDIER";
+};
+
 constexpr MonsterLook kLooks[] = {
     {.name = ""},
     {.name = "Nai", .animal = "W_ANI_DEER", .height = 1.5f},
@@ -25,11 +33,11 @@ constexpr MonsterLook kLooks[] = {
 };
 constexpr MonsterLook kUnknown{.name = "Quái"};
 
-}  // namespace
-
 const MonsterLook& LookOfMonster(int kind) {
     return kind >= 0 && kind < std::ssize(kLooks) ? kLooks[kind] : kUnknown;
 }
+
+}  // namespace
 
 std::string_view TMon::TttName() const {
     return boss ? "Trùm tầng" : LookOfMonster(kind).name;

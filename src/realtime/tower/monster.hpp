@@ -12,17 +12,6 @@ namespace Orvessa::Keepwright {
 
 class ZARN_MpLab;
 
-/// What tells a kind from the others. Without an animal's model it is shown as a soldier.
-struct MonsterLook {
-    std::string_view name;
-    std::string_view animal{};  ///< the model
-    float height = 0.0f;        ///< metres
-    std::string_view troop = "SOLDIER";
-};
-
-/// Of an unknown kind, one without a name.
-const MonsterLook& LookOfMonster(int kind);
-
 /// A monster as the server tells it, with its figure.
 struct TMon : MpTroop {
     int id = 0;

@@ -16,6 +16,33 @@ Handle<Node> AddNode(const char* name, Handle<Node> parent, Vec3 at) {
     return node;
 }
 
+/// Shows a mark for most of its life, fades it over the rest, and removes it.
+class GroundMarkFade final : public Component {
+public:
+    GroundMarkFade(float life, float alpha) : life_(life), alpha_(alpha) {}
+
+private:
+    void OnCreated() override { Show(); }
+
+    void Update() override {
+        age_ += Time::Delta();
+        Show();
+        if (age_ >= life_) {
+            GetNode()->Destroy();
+        }
+    }
+
+    void Show() {
+        constexpr float kShareShown = 0.6f;
+        const float faded = InverseLerp(kShareShown * life_, life_, age_);
+        GetNode()->Get<Renderer>()->color = kWhite.WithAlpha(alpha_ * (1 - faded));
+    }
+
+    float life_;
+    float alpha_;
+    float age_ = 0;
+};
+
 }  // namespace
 
 Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Material>& material,
@@ -47,20 +74,6 @@ void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>
                    float life, float alpha) {
     const float turn = Random::Shared().Range(0.0f, 360.0f);
     AddGroundMark(parent, at, side, turn, material)->GetNode()->Add<GroundMarkFade>(life, alpha);
-}
-
-void GroundMarkFade::Update() {
-    age_ += Time::Delta();
-    Show();
-    if (age_ >= life_) {
-        GetNode()->Destroy();
-    }
-}
-
-void GroundMarkFade::Show() {
-    constexpr float kShareShown = 0.6f;
-    const float faded = InverseLerp(kShareShown * life_, life_, age_);
-    GetNode()->Get<Renderer>()->color = kWhite.WithAlpha(alpha_ * (1 - faded));
 }
 
 }  // namespace Orvessa::Keepwright

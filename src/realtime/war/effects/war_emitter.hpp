@@ -27,21 +27,6 @@ Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Mat
 Handle<SpriteRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
                                      const Ref<Material>& material);
 
-/// Shows a mark for most of its life, fades it over the rest, and removes it.
-class GroundMarkFade final : public Component {
-public:
-    GroundMarkFade(float life, float alpha) : life_(life), alpha_(alpha) {}
-
-private:
-    void OnCreated() override { Show(); }
-    void Update() override;
-    void Show();
-
-    float life_;
-    float alpha_;
-    float age_ = 0;
-};
-
 /// A mark at a random turn that fades away.
 void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
                    float life, float alpha);

@@ -122,9 +122,6 @@ std::string KvTestViewVeh() {
 }
 
 std::optional<Vec3> KvTestSiegeShot() {
-    constexpr int kArcher = 1;
-    constexpr int kSorcerer = 7;
-    constexpr int kBallista = 11;
     const BfN* from = Land() != nullptr ? NearestToView([](const BfN&) { return true; }) : nullptr;
     if (from == nullptr) {
         return std::nullopt;
@@ -134,9 +131,9 @@ std::optional<Vec3> KvTestSiegeShot() {
     LookAt(start + Vec3(6, 0, 1));
     auto& shots = *ZARN_MpLab::I->Find<MpKvShots>();
     shots.KvAttackFx(WarKind::kCatapult, start, end);
-    shots.KvAttackFx(kBallista, start, end + Vec3(-3, 0, 2));
-    shots.KvAttackFx(kSorcerer, start, end + Vec3(-6, 0, -3));
-    shots.KvAttackFx(kArcher, start, end + Vec3(-5, 0, 4));
+    shots.KvAttackFx(WarShooter::kBallista, start, end + Vec3(-3, 0, 2));
+    shots.KvAttackFx(WarShooter::kSorcerer, start, end + Vec3(-6, 0, -3));
+    shots.KvAttackFx(WarShooter::kArcher, start, end + Vec3(-5, 0, 4));
     return end;
 }
 

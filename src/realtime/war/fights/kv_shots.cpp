@@ -24,10 +24,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kArcher = 1;
-constexpr int kSorcerer = 7;
-constexpr int kBallista = 11;
-
 struct Flight {
     float speed = 32.0f;     ///< metres a second
     float shortest = 0.18f;  ///< seconds
@@ -43,7 +39,7 @@ std::optional<CometKind> CometOf(int unit) {
     switch (unit) {
         case WarKind::kCatapult:
             return CometKind::Stone;
-        case kSorcerer:
+        case WarShooter::kSorcerer:
             return CometKind::Magic;
         case WarKind::kHealer:
             return CometKind::Healing;
@@ -76,7 +72,7 @@ std::optional<KvShot> PlanKvShot(int unit, Vec3 from, Vec3 at) {
     KvShot shot{.a = from + kUp * flight.from,
                 .b = at + kUp * flight.to,
                 .comet = comet,
-                .isLong = unit == kBallista};
+                .isLong = unit == WarShooter::kBallista};
     const float way = glm::distance(shot.a, shot.b);
     shot.dur = std::max(flight.shortest, way / flight.speed);
     shot.arc = flight.arc * way;
@@ -93,11 +89,11 @@ int KvUnitOfTower(Data::BuildingID tower) {
         case wizardtower:
         case hiddentesla:
         case infernotower:
-            return kSorcerer;
+            return WarShooter::kSorcerer;
         case xbow:
-            return kBallista;
+            return WarShooter::kBallista;
         default:
-            return kArcher;
+            return WarShooter::kArcher;
     }
 }
 

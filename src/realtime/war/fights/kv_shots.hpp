@@ -12,6 +12,13 @@
 
 namespace Orvessa::Keepwright {
 
+/// Troops that shoot, as indices of `KV_UNITS`. `WarKind` has the others.
+namespace WarShooter {
+inline constexpr int kArcher = 1;
+inline constexpr int kSorcerer = 7;
+inline constexpr int kBallista = 11;
+}  // namespace WarShooter
+
 /// How a shot flies. Points are in metres of the room, over flat ground.
 struct KvShot {
     Vec3 a{0.0f};  ///< where it begins and ends

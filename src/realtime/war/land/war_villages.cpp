@@ -27,10 +27,11 @@ bool IsSameTown(const KvPlotJob& job, const KvPlotJob& other) {
     return std::ranges::equal(job.lay, other.lay, {}, look, look);
 }
 
-constexpr float kLongest = 25.0f;  // seconds
+// Seconds for which the cover hides the war: at the most, and once all villages stand.
+constexpr float kLongest = 25.0f;
 constexpr float kSettling = 1.0f;
 
-Handle<Node> Show(Handle<Node> hud) {
+Handle<Node> AddCover(Handle<Node> hud) {
     constexpr int kOverAll = 30000;
     constexpr Color kDark{0.04f, 0.03f, 0.03f};
     constexpr Color kPale{1, 0.92f, 0.75f};
@@ -105,7 +106,7 @@ void KvEnterCover::Tick(const Now& now, Handle<Node> hud) {
     kvEnterUntil = kvEnterUntil.value_or(now.time + kLongest);
     if (IsWanted(now)) {
         if (!cover_) {
-            cover_ = Show(hud);
+            cover_ = AddCover(hud);
             blind_.emplace();
         }
         return;
