@@ -13,10 +13,6 @@ const utf8proc_uint8_t* BytesOf(std::string_view text) {
     return reinterpret_cast<const utf8proc_uint8_t*>(text.data());
 }
 
-int UnitsOf(char32_t character) {
-    return character > 0xFFFF ? 2 : 1;
-}
-
 bool InCategories(char32_t character, utf8proc_category_t first, utf8proc_category_t last) {
     const utf8proc_category_t category = utf8proc_category(static_cast<int>(character));
     return category >= first && category <= last;
@@ -79,7 +75,7 @@ std::string Repair(std::string_view text) {
 int Length(std::string_view text) {
     int units = 0;
     for (std::size_t at = 0; at < text.size();) {
-        units += UnitsOf(Next(text, at));
+        units += Length(Next(text, at));
     }
     return units;
 }
@@ -87,7 +83,7 @@ int Length(std::string_view text) {
 std::string_view Truncate(std::string_view text, int units) {
     std::size_t kept = 0;
     for (std::size_t at = 0; at < text.size(); kept = at) {
-        units -= UnitsOf(Next(text, at));
+        units -= Length(Next(text, at));
         if (units < 0) {
             break;
         }

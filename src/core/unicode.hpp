@@ -20,6 +20,9 @@ std::string Repair(std::string_view text);
 
 /// The length in UTF-16 units, which is what every text limit counts.
 int Length(std::string_view text);
+constexpr int Length(char32_t character) {
+    return character > 0xFFFF ? 2 : 1;
+}
 
 /// The longest start of the text that has at most `units` UTF-16 units.
 std::string_view Truncate(std::string_view text, int units);

@@ -3,6 +3,7 @@
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/layout_sizes.hpp"
 #include "services/resources/res.hpp"
+#include "ui/skin/skin_effects.hpp"
 #include "ui/theme/theme_style.hpp"
 
 namespace Orvessa::Keepwright::Template {
@@ -10,7 +11,6 @@ namespace {
 
 /// How far a veil reaches beyond the reference layout, to cover the widest and tallest screens.
 constexpr float kOvershoot = 4000;
-constexpr Color kBackdrop{0.07f, 0.06f, 0.05f, 0.97f};
 constexpr Color kCardTint{0.58f, 0.52f, 0.46f, 1.0f};
 constexpr Color kTextOutline = Color::Hex(0x120C08, 0.92f);
 constexpr float kOutlineWidth = 0.22f;
@@ -41,7 +41,7 @@ Handle<Image> AddDim(Handle<Node> elements, float alpha) {
 
 Handle<Image> AddBackdrop(Handle<Node> elements) {
     return AddWidget<Image>(elements, "Image", Placement::Inset(-kOvershoot, -kOvershoot),
-                            kBackdrop);
+                            Skin::kBackdrop);
 }
 
 Handle<Image> AddPlate(Handle<Node> parent, std::string name, const Placement& placement,

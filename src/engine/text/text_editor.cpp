@@ -7,11 +7,6 @@
 namespace Orvessa {
 namespace {
 
-int Utf16Units(char32_t character) {
-    constexpr char32_t kLastSingleUnit = 0xFFFF;
-    return character > kLastSingleUnit ? 2 : 1;
-}
-
 std::u32string Accepted(std::string_view text, const CharacterFilter& filter) {
     std::u32string accepted;
     for (char32_t character : Unicode::Decode(text)) {
@@ -99,7 +94,7 @@ void TextEditor::Insert(std::string_view text) {
         if (MergeIntoLetter(character)) {
             continue;
         }
-        length += Utf16Units(character);
+        length += Unicode::Length(character);
         if (limit > 0 && length > limit) {
             break;
         }
