@@ -159,6 +159,8 @@ std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field&
     return board;
 }
 
+// ---- What a hero buys at its own spawn, and drinks
+
 bool IsAtShop(const Battleground& ground, const RoomHero& hero) {
     const MpPoint spawn = ground.map.camps.at(hero.Team()).bfSpawn;
     return !hero.IsDown() && Distance(hero.Place(), spawn) < ground.rules.shop.reach;

@@ -44,6 +44,8 @@ private:
     bool hasFirstBlood_ = false;
 };
 
+// ---- What a hero buys at its own spawn, and drinks
+
 bool IsAtShop(const Battleground& ground, const RoomHero& hero);
 
 /// `item` is a `BfCodes::Item`; anything else is ignored.

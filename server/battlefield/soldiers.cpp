@@ -144,6 +144,8 @@ void MarchSoldiers(Battleground& ground, Field& field) {
     }
 }
 
+// ---- How they set out, wave after wave
+
 void BfWaves::Advance(Battleground& ground, Field& field) {
     if (--waitTicks_ > 0) {
         return;

@@ -12,14 +12,17 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+std::string KeyOf(StoneKind kind, int level) {
+    return fmt::format("{}{}", kind == StoneKind::Forge ? kForgeStonePrefix : kWashStonePrefix,
+                       level);
+}
+
+// ---- Enhancing
+
 constexpr std::size_t kStoneSlots = 6;
 
 /// How many of each level.
 using Stones = std::map<int, int>;
-
-std::string KeyOfStone(int level) {
-    return fmt::format("{}{}", kForgeStonePrefix, level);
-}
 
 /// Nothing for a text that no client sends.
 std::optional<Stones> StonesIn(std::string_view text) {
@@ -56,7 +59,7 @@ std::string Objection(const Hero& hero, const OwnedItem& item, const std::option
         return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item.plus + 1, step.stone);
     }
     for (const auto& [level, count] : *stones) {
-        if (hero.CountOf(KeyOfStone(level)) < count) {
+        if (hero.CountOf(KeyOf(StoneKind::Forge, level)) < count) {
             return fmt::format("Không đủ Tinh Thiết cấp {}.", level);
         }
     }
@@ -72,7 +75,7 @@ std::string Objection(const Hero& hero, const OwnedItem& item, const std::option
 void Consume(Realm& realm, AccountId player, const Stones& stones, int silver) {
     bool paid = Take(realm, player, {Currency::bac, silver}, Cause::forge);
     for (const auto& [level, count] : stones) {
-        paid = UseUp(realm, player, KeyOfStone(level), count, Cause::forge) && paid;
+        paid = UseUp(realm, player, KeyOf(StoneKind::Forge, level), count, Cause::forge) && paid;
     }
     if (!paid) {
         throw std::logic_error("the forge took what it had not looked for");
@@ -93,14 +96,11 @@ std::string Fail(Realm& realm, AccountId player, OwnedItem& item, bool withCharm
     return fmt::format("Thất bại, trang bị rớt xuống +{}.", item.plus);
 }
 
-constexpr int kMostMerges = 50;
-/// The other half of the four comes back.
-constexpr int kLostInAFailure = 2;
+// ---- Merging
 
-std::string KeyOf(StoneKind kind, int level) {
-    return fmt::format("{}{}", kind == StoneKind::Forge ? kForgeStonePrefix : kWashStonePrefix,
-                       level);
-}
+constexpr int kMostMerges = 50;
+/// Of the four stones; the others come back.
+constexpr int kLostInAFailure = 2;
 
 /// The silver goes either way.
 bool TryOnce(Realm& realm, AccountId player, StoneKind kind, int level, const MergeStep& step) {
@@ -116,9 +116,7 @@ bool TryOnce(Realm& realm, AccountId player, StoneKind kind, int level, const Me
     return success;
 }
 
-std::string KeyOfWashStone(int tier) {
-    return fmt::format("{}{}", kWashStonePrefix, tier);
-}
+// ---- Washing
 
 std::string Objection(const Hero& hero, const OwnedItem* item, int line, int tier) {
     if (item == nullptr || !hero.KindOf(*item).IsGear()) {
@@ -132,7 +130,7 @@ std::string Objection(const Hero& hero, const OwnedItem* item, int line, int tie
         return fmt::format("Món này cần Đá Tẩy Luyện từ bậc {} trở lên.",
                            LowestWashTier(kind.rarity));
     }
-    if (hero.CountOf(KeyOfWashStone(tier)) < 1) {
+    if (hero.CountOf(KeyOf(StoneKind::Wash, tier)) < 1) {
         return fmt::format("Đã hết Đá Tẩy Luyện bậc {}.", tier);
     }
     const int silver = ForgeRulesOf(hero.realm).wash.at(tier - 1).silver;
@@ -219,7 +217,7 @@ ForgeResult Wash(Realm& realm, AccountId player, std::int64_t itemId, int line, 
         }
         const WashStep& step = ForgeRulesOf(realm).wash.at(tier - 1);
         result.ok = Take(realm, player, {Currency::bac, step.silver}, Cause::forge) &&
-                    UseUp(realm, player, KeyOfWashStone(tier), 1, Cause::forge);
+                    UseUp(realm, player, KeyOf(StoneKind::Wash, tier), 1, Cause::forge);
         OwnedItem& item = *hero.FindItem(itemId);
         result.plusBefore = result.plusAfter = item.plus;
         result.success = LuckOf(realm).Range(0, 100) < step.rate;

@@ -169,6 +169,8 @@ void InstallHolds(Realm& realm) {
     });
 }
 
+// ---- Several things at once
+
 std::optional<Bundle> PackBundle(Realm& realm, AccountId owner,
                                  const std::vector<std::int64_t>& itemIds,
                                  std::optional<std::int64_t> knb, std::optional<std::int64_t> bac) {

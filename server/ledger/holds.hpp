@@ -42,7 +42,9 @@ void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause,
 
 void InstallHolds(Realm& realm);
 
-/// Several things at once that one player hands to another.
+// ---- Several things at once
+
+/// What one player hands to another.
 struct Bundle {
     std::vector<OwnedItem> items;  ///< as they were when they were chosen
     std::int64_t knb = 0;

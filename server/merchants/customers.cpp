@@ -202,7 +202,7 @@ bool IsUp(const Bundle& offer, const Counter& counter) {
 bool PutUp(Realm& realm, AccountId trader, const Counter& counter) {
     const std::int64_t missing = counter.silver - BalanceOf(realm, trader, Currency::bac);
     if (missing > 0) {
-        Give(realm, trader, {Currency::bac, missing}, Cause::bots);
+        Fund(realm, trader, {Currency::bac, missing});
     }
     return OfferInTrade(realm, trader, PackBundle(realm, trader, counter.items, 0, counter.silver))
         .ok;

@@ -55,6 +55,8 @@ extern const std::array<ZarnMhReq, 36> ZARN_MH_REQ;
 
 std::vector<ZarnMhReq> ZarnMhReqFor(int toLevel);
 
+// ---- From which building levels on each unit and spell kind can be made
+
 /// The lowest town-hall and barracks levels for training a kind.
 struct ZarnTroopUnlock {
     UnitID id = UnitID::barbarian;

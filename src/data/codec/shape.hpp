@@ -86,6 +86,8 @@ Shape MakeRecordShape(std::string_view typeName, std::string_view fieldNames, co
 int LoadEnum(const void* value);
 void StoreEnum(void* value, int number);
 
+// ---- Deriving the shape of a C++ type: all the code that a codec instantiates for each
+
 template <class T>
 const Shape& ShapeOf();
 
