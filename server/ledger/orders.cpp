@@ -7,6 +7,8 @@
 #include "core/strings.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/state.hpp"
+#include "server/ledger/holds.hpp"
+#include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -103,7 +105,9 @@ Router::Handler Telling(void (*answer)(Request&)) {
     return [answer](Request& request) { TellingOwners(request.realm, [&] { answer(request); }); };
 }
 
-void InstallOrders(Realm& realm) {
+void InstallLedger(Realm& realm) {
+    InstallJournal(realm);
+    InstallHolds(realm);
     realm.schema.Add("orders", {R"(CREATE TABLE orders_done (
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         request INTEGER NOT NULL,

@@ -95,6 +95,4 @@ void TellingOwners(Realm& realm, const std::function<void()>& work);
 /// A handler that works so.
 Router::Handler Telling(void (*answer)(Request&));
 
-void InstallOrders(Realm& realm);
-
 }  // namespace Orvessa::Keepwright::Server

@@ -1,11 +1,27 @@
-// What players bring to the war: a copy of their town, their trained troops and their gold.
+// What a war of this server starts from: the land, the numbers, and what players bring, which is a
+// copy of their town, their trained troops and their gold.
 #pragma once
+
+#include <memory>
 
 #include "server/frame/peers.hpp"
 #include "server/frame/realm.hpp"
 #include "server/war/simulation/setup.hpp"
+#include "sim/rooms/mp_grid.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+/// The land that all wars of a server share.
+struct WarLand {
+    WarMap map;
+    /// Where generals can walk. It knows only the land: a client cannot open a cell when a wall
+    /// falls.
+    ZarnMpGrid grid;
+};
+
+/// Loads the file on first use. Throws when it is missing or damaged.
+std::shared_ptr<const WarLand> WarLandOf(Realm& realm);
 
 const Kharu::Rules& WarRulesOf(Realm& realm);
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "server/rooms/mode.hpp"
-#include "server/war/land.hpp"
+#include "server/war/musters.hpp"
 #include "server/war/reports.hpp"
 #include "server/war/simulation/war.hpp"
 

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
-#include "server/war/land.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/simulation/war.hpp"
 #include "tests/support/server/test_server.hpp"

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
-#include "server/war/land.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/simulation/steps.hpp"
 #include "server/war/simulation/war.hpp"

@@ -3,7 +3,6 @@
 
 #include "realtime/war/command/orders.hpp"
 #include "realtime/war/command/squads.hpp"
-#include "server/war/land.hpp"
 #include "server/war/musters.hpp"
 #include "server/war/overview.hpp"
 #include "server/war/simulation/war.hpp"
