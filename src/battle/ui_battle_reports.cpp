@@ -6,7 +6,7 @@
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "session/answers/battle.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"

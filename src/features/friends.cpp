@@ -10,7 +10,7 @@
 #include "features/page_parts.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"

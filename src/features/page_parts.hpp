@@ -10,8 +10,8 @@
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/input_field.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/kit.hpp"
 #include "ui/palette.hpp"
 

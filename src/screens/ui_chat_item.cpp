@@ -13,7 +13,7 @@
 #include "screens/parts/lists.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 

@@ -6,6 +6,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/audio_rec.hpp"
 #include "services/hooks.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "services/quality/platform_hd.hpp"
 #include "services/quality/quality_settings.hpp"
 #include "services/quality/web_quality.hpp"
@@ -13,7 +14,6 @@
 #include "services/resources/fetch_ahead.hpp"
 #include "services/resources/memory_trim.hpp"
 #include "services/resources/res.hpp"
-#include "services/translation/i18n_runner.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

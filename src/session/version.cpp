@@ -6,7 +6,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/text/overlay.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/send.hpp"
 
 namespace Orvessa::Keepwright {

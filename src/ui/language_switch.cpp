@@ -2,8 +2,8 @@
 
 #include "engine/platform/preferences.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/hooks.hpp"

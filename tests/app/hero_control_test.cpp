@@ -12,7 +12,7 @@
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/figure/char_3d.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "ui/toast.hpp"

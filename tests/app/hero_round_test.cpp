@@ -3,7 +3,7 @@
 
 #include "screens/hero/battle/strongholds_screen.hpp"
 #include "screens/hero/home/away_report.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"

@@ -7,7 +7,7 @@
 #include "combat/test_port.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/platform/application.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/raid.hpp"
 #include "tests/app/hero_control_test.hpp"
 #include "tests/support/core/log_capture.hpp"

@@ -9,7 +9,7 @@
 #include "screens/army/ui_train.hpp"
 #include "screens/ui_store.hpp"
 #include "server/town/town.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "tests/support/app/town_game_test.hpp"
 #include "tests/support/services/untranslated.hpp"
 

@@ -4,7 +4,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
 #include "server/town/town.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/services/untranslated.hpp"
 

@@ -9,7 +9,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "server/town/town.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/services/untranslated.hpp"

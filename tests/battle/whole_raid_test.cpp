@@ -5,7 +5,7 @@
 #include "battle/ui_scout.hpp"
 #include "engine/scene/time.hpp"
 #include "server/army/spells.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/battle/raid_test.hpp"

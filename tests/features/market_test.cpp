@@ -8,7 +8,7 @@
 #include "features/market/deal_parts.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "server/town/storage.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 

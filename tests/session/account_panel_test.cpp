@@ -4,7 +4,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/account/login.hpp"
 #include "session/hooks.hpp"
 #include "session/start/start_loading.hpp"

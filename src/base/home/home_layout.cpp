@@ -4,7 +4,7 @@
 
 #include "engine/scene/node.hpp"
 #include "engine/ui/layout_rect.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/layout/safe_area.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"

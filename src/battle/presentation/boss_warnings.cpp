@@ -14,7 +14,7 @@
 #include "engine/render/graphics.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/art.hpp"
 

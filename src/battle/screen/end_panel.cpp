@@ -3,7 +3,7 @@
 #include "core/strings.hpp"
 #include "engine/text/rich_text.hpp"
 #include "services/language/language.hpp"
-#include "services/translation/template_texts.hpp"
+#include "services/language/template_texts.hpp"
 #include "session/player.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"

@@ -7,7 +7,7 @@
 #include "core/log.hpp"
 #include "data/elements.hpp"
 #include "services/language/language.hpp"
-#include "services/translation/template_texts.hpp"
+#include "services/language/template_texts.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/art.hpp"

@@ -2,7 +2,7 @@
 
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/theme/theme.hpp"

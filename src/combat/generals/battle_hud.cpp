@@ -2,7 +2,7 @@
 
 #include "combat/generals/general_presenter.hpp"
 #include "engine/scene/time.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sprites/motion/tweens.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"

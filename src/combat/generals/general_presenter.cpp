@@ -5,7 +5,7 @@
 #include "combat/generals/ultimate.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/node.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sprites/general/mzr_anim.hpp"
 #include "sprites/motion/shake.hpp"
 #include "stage/battle_on_show.hpp"

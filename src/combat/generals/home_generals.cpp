@@ -5,7 +5,7 @@
 #include "core/lookup.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"
-#include "services/translation/template_texts.hpp"
+#include "services/language/template_texts.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "sprites/motion/tweens.hpp"

@@ -4,7 +4,7 @@
 #include "core/easing.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sprites/motion/tweens.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"

@@ -4,7 +4,7 @@
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/hero_art.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 

@@ -1,7 +1,7 @@
 #include "combat/view/widgets.hpp"
 
 #include "engine/render/assets/painting.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright::Combat {

@@ -11,7 +11,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"

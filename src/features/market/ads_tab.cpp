@@ -6,7 +6,7 @@
 #include "features/market/tabs.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/hero_words.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 using namespace HeroParts;

@@ -9,7 +9,7 @@
 #include "data/item_rules.hpp"
 #include "data/market_state.hpp"
 #include "screens/hero/hero_words.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,8 +11,8 @@
 #include "realtime/effects/arrows.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,7 +11,7 @@
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/room.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 

@@ -8,7 +8,7 @@
 #include "realtime/battlefield/events.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "stage/room.hpp"
 #include "ui/kit.hpp"
 #include "world3d/fire/w3d_fx.hpp"

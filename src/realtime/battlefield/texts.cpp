@@ -5,7 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "realtime/battlefield/wording.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {

@@ -3,7 +3,7 @@
 
 #include <fmt/format.h>
 
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 

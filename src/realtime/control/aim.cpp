@@ -13,7 +13,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/send.hpp"
 #include "sim/rooms/mp_core.hpp"
 

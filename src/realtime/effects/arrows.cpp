@@ -6,7 +6,7 @@
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

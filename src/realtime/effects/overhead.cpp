@@ -6,8 +6,8 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "stage/room.hpp"
 #include "ui/kit.hpp"
 

@@ -5,7 +5,7 @@
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "skills/signatures.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/battle/room_results.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

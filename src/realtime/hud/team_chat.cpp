@@ -12,8 +12,8 @@
 #include "realtime/entities/entity.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -17,7 +17,7 @@
 #include "realtime/party/event_queue.hpp"
 #include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"

@@ -7,7 +7,7 @@
 #include "features/friends.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "session/send.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"

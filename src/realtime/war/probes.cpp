@@ -15,7 +15,7 @@
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
 #include "realtime/war/war_commander.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright::KvProbes {

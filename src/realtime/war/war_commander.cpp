@@ -14,7 +14,7 @@
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"
 

@@ -4,8 +4,8 @@
 #include "core/unicode.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/widget_effects.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/template_texts.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/template_texts.hpp"
 #include "ui/language_adapters.hpp"
 
 namespace Orvessa::Keepwright {

@@ -10,7 +10,7 @@
 #include "data/elements.hpp"
 #include "data/item_rules.hpp"
 #include "screens/hero/gear/item_icons.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 #include "screens/hero/panel_parts.hpp"
 
 #include "core/numbers.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

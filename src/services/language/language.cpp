@@ -7,8 +7,8 @@
 #include "data/troop_tables.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/registry.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
-#include "services/translation/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "net/wire/accounts.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/account/login_screens.hpp"
 #include "session/player.hpp"
 #include "session/send.hpp"

@@ -1,7 +1,7 @@
 #include "session/account/login_screens.hpp"
 
+#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
-#include "services/translation/i18n.hpp"
 #include "session/start/start_art.hpp"
 #include "ui/kit.hpp"
 #include "ui/no_theme.hpp"

@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "stage/battle_on_show.hpp"
 #include "ui/kit.hpp"
 

@@ -2,10 +2,10 @@
 
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
+#include "services/language/template_texts.hpp"
 #include "services/patch/patch_screen.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
-#include "services/translation/template_texts.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/theme/theme_style.hpp"
 

@@ -6,8 +6,8 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/overlay.hpp"
+#include "services/language/i18n.hpp"
 #include "services/resources/res.hpp"
-#include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

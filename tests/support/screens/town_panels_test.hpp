@@ -6,7 +6,7 @@
 #include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "screens/install.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sprites/install.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/screens/sect_choice.hpp"

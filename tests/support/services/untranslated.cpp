@@ -5,8 +5,8 @@
 #include "core/strings.hpp"
 #include "core/verbatim.hpp"
 #include "engine/text/text_element.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Testing {
 

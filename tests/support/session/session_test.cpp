@@ -17,7 +17,7 @@
 #include "launch/install.hpp"
 #include "net/install.hpp"
 #include "services/install.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/account/login.hpp"
 #include "session/events.hpp"
 #include "session/install.hpp"

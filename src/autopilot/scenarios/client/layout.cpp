@@ -9,8 +9,8 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/text_element.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/kit.hpp"
 #include "ui/layout/safe_area.hpp"
 

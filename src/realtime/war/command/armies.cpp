@@ -5,7 +5,7 @@
 
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

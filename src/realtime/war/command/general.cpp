@@ -1,7 +1,7 @@
 #include "realtime/war/command/general.hpp"
 
 #include "realtime/war/command/formation.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {

@@ -9,7 +9,7 @@
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -13,8 +13,8 @@
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
-#include "services/translation/i18n.hpp"
 #include "ui/kit.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -11,8 +11,8 @@
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_commander.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "services/language/language.hpp"
-#include "services/translation/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

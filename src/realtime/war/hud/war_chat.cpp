@@ -5,7 +5,7 @@
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/war.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

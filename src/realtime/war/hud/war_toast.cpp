@@ -9,8 +9,8 @@
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

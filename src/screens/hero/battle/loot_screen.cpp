@@ -8,7 +8,7 @@
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"

@@ -11,7 +11,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/hero_art.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 

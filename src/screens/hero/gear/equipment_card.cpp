@@ -14,8 +14,8 @@
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::GearCards {

@@ -9,7 +9,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "screens/hooks.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/toast.hpp"

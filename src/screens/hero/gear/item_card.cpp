@@ -7,8 +7,8 @@
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright::GearCards {
 namespace {

@@ -8,7 +8,7 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "ui/kit.hpp"
 #include "ui/theme/theme.hpp"

@@ -11,8 +11,8 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
-#include "services/translation/i18n.hpp"
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,11 +1,11 @@
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/preferences.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "services/translation/phrase_table.hpp"
+#include "services/language/phrase_table.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,4 +1,4 @@
-#include "services/translation/phrase_table.hpp"
+#include "services/language/phrase_table.hpp"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "services/translation/template_texts.hpp"
+#include "services/language/template_texts.hpp"
 
 #include <unordered_map>
 

@@ -1,4 +1,4 @@
-#include "services/translation/i18n_runner.hpp"
+#include "services/language/i18n_runner.hpp"
 
 #include "engine/assets/resources.hpp"
 #include "engine/platform/screen.hpp"
@@ -11,7 +11,7 @@
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"
-#include "services/translation/i18n.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {
