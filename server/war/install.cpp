@@ -14,18 +14,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// Who waits for the next war. Found at `realm.State<WarQueue>()`.
-class WarQueue : public Registration {
-public:
-    WarQueue() : Registration("kv") {}
-    void SendStatus(Realm& realm, AccountId account) const override;
-
-private:
-    BfWindow WindowAt(Realm& realm, DateTime local) const override;
-    std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override;
-    bool HasRoomForPractice(Realm& realm) const override;
-};
-
 const BfSchedule& ScheduleOf(Realm& realm) {
     return realm.tables.Get<EventRules>("war_queue").schedule;
 }
@@ -38,29 +26,37 @@ std::string SlotsOf(const BfSchedule& schedule) {
     return slots;
 }
 
-void WarQueue::SendStatus(Realm& realm, AccountId account) const {
-    const WarQueueStatus status{.queue = StatusOf(realm, account),
-                                .slots = SlotsOf(ScheduleOf(realm))};
-    realm.peers.Push(account, PartyMessage(PartyAnswer::WAR, status));
-}
+/// Who waits for the next war. Found at `realm.State<WarQueue>()`.
+class WarQueue : public Registration {
+public:
+    WarQueue() : Registration("kv") {}
 
-BfWindow WarQueue::WindowAt(Realm& realm, DateTime local) const {
-    return ScheduleOf(realm).WindowAt(local, WarRulesOf(realm).battleSeconds);
-}
-
-std::vector<RoomTeams> WarQueue::Draw(Realm& realm, const std::set<AccountId>& players) const {
-    std::vector<Registered> entries;
-    for (const AccountId account : players) {
-        entries.push_back({.account = account,
-                           .band = MembershipOf(realm, account).value_or(Membership()).clan,
-                           .strength = LoadTown(realm, account).HallLevel()});
+    void SendStatus(Realm& realm, AccountId account) const override {
+        const WarQueueStatus status{.queue = StatusOf(realm, account),
+                                    .slots = SlotsOf(ScheduleOf(realm))};
+        realm.peers.Push(account, PartyMessage(PartyAnswer::WAR, status));
     }
-    return DrawSides(entries, WarRulesOf(realm).teamSize);
-}
 
-bool WarQueue::HasRoomForPractice(Realm& realm) const {
-    return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
-}
+private:
+    BfWindow WindowAt(Realm& realm, DateTime local) const override {
+        return ScheduleOf(realm).WindowAt(local, WarRulesOf(realm).battleSeconds);
+    }
+
+    /// Clan mates fight side by side.
+    std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override {
+        std::vector<Registered> entries;
+        for (const AccountId account : players) {
+            entries.push_back({.account = account,
+                               .band = MembershipOf(realm, account).value_or(Membership()).clan,
+                               .strength = LoadTown(realm, account).HallLevel()});
+        }
+        return DrawSides(entries, WarRulesOf(realm).teamSize);
+    }
+
+    bool HasRoomForPractice(Realm& realm) const override {
+        return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
+    }
+};
 
 }  // namespace
 

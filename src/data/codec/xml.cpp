@@ -13,6 +13,8 @@
 namespace Orvessa::Keepwright::Data {
 namespace {
 
+// ---- Reading
+
 /// A node takes 64 bytes however short its text, so the number of tags and attributes is bounded
 /// too. A town of 300 buildings has about 40,000.
 constexpr std::ptrdiff_t kMaxMarkup = 2'000'000;
@@ -149,6 +151,8 @@ private:
     std::string_view lastField_;
 };
 
+// ---- Writing
+
 // The text is UTF-8 like all of ours, but peers expect this very declaration.
 constexpr std::string_view kDeclaration = "<?xml version=\"1.0\" encoding=\"utf-16\"?>\n";
 constexpr std::string_view kRootAttributes =
@@ -255,6 +259,22 @@ private:
 
 }  // namespace
 
+std::string XmlElementName(const Shape& shape) {
+    if (shape.kind == Shape::Kind::Optional) {
+        return XmlElementName(shape.container.item());
+    }
+    if (shape.kind == Shape::Kind::List) {
+        std::string item = XmlElementName(shape.container.item());
+        item.front() = static_cast<char>(std::toupper(static_cast<unsigned char>(item.front())));
+        return "ArrayOf" + item;
+    }
+    return std::string(shape.name);
+}
+
+std::string WriteXml(const Shape& shape, const void* value) {
+    return XmlWriter().Document(shape, value);
+}
+
 void ReadXml(const Shape& shape, std::string_view text, void* value) {
     CheckSize(text);
     if (text.find('\0') != std::string_view::npos) {
@@ -279,22 +299,6 @@ void ReadXml(const Shape& shape, std::string_view text, void* value) {
         throw RecordError(
             fmt::format("{}, at <{}>: {}", rootName, reader.LastField(), error.what()));
     }
-}
-
-std::string XmlElementName(const Shape& shape) {
-    if (shape.kind == Shape::Kind::Optional) {
-        return XmlElementName(shape.container.item());
-    }
-    if (shape.kind == Shape::Kind::List) {
-        std::string item = XmlElementName(shape.container.item());
-        item.front() = static_cast<char>(std::toupper(static_cast<unsigned char>(item.front())));
-        return "ArrayOf" + item;
-    }
-    return std::string(shape.name);
-}
-
-std::string WriteXml(const Shape& shape, const void* value) {
-    return XmlWriter().Document(shape, value);
 }
 
 }  // namespace Orvessa::Keepwright::Data

@@ -27,41 +27,38 @@ public:
         std::size_t mostBuffered;
     };
 
-    explicit CsvLog(const Options& options);
+    explicit CsvLog(const Options& options)
+        : path_(options.file), mostBuffered_(options.mostBuffered) {
+        if (path_ == "auto") {
+            path_ = std::filesystem::path(TestRun::OutputFolder.Or(".")) / options.autoName;
+        }
+        Add(options.header);
+    }
 
     bool IsOn() const { return !path_.empty(); }
-    void Add(std::string_view row);
+
+    void Add(std::string_view row) {
+        if (!IsOn()) {
+            return;
+        }
+        buffer_.append(row).push_back('\n');
+        if (buffer_.size() > mostBuffered_) {
+            Flush();
+        }
+    }
+
     /// Rows that could not be written wait for the next time.
-    void Flush();
+    void Flush() {
+        if (IsOn() && std::ofstream(path_, std::ios::app) << buffer_ << std::flush) {
+            buffer_.clear();
+        }
+    }
 
 private:
     std::filesystem::path path_;
     std::string buffer_;
     std::size_t mostBuffered_;
 };
-
-CsvLog::CsvLog(const Options& options) : path_(options.file), mostBuffered_(options.mostBuffered) {
-    if (path_ == "auto") {
-        path_ = std::filesystem::path(TestRun::OutputFolder.Or(".")) / options.autoName;
-    }
-    Add(options.header);
-}
-
-void CsvLog::Add(std::string_view row) {
-    if (!IsOn()) {
-        return;
-    }
-    buffer_.append(row).push_back('\n');
-    if (buffer_.size() > mostBuffered_) {
-        Flush();
-    }
-}
-
-void CsvLog::Flush() {
-    if (IsOn() && std::ofstream(path_, std::ios::app) << buffer_ << std::flush) {
-        buffer_.clear();
-    }
-}
 
 /// The mixer of fights, with its limits on voices.
 constexpr OnWhenOne MixesFights{"-zarnaudio2"};
