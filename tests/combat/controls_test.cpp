@@ -9,8 +9,9 @@
 #include "effects/numbers/held_numbers.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-using namespace Data::ZarnTarget;
 namespace {
+
+using namespace Data::ZarnTarget;
 
 using Data::BuildingID;
 
@@ -213,5 +214,4 @@ TEST_F(HeroControlsTest, EveryHarmfulCastThatHitsOffersItsNumberOnce) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright::Combat

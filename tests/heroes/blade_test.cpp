@@ -9,8 +9,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using Limbs = HeroTest;
 
@@ -211,5 +212,4 @@ TEST_F(TrainingDummy, ACutLiesOnItsSurfaceAlongTheSwingAndFades) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -5,8 +5,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 TEST_F(HeroTest, ASectAndItsRouteChooseTheModel) {
     const struct {
@@ -154,5 +155,4 @@ TEST_F(HeroTest, ASecondHeroAddsNoLightAndNoneLeavesAnythingBehind) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

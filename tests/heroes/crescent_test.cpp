@@ -16,8 +16,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace Testing;
 namespace {
+
+using namespace Testing;
 
 class Crescent : public HeroTest {
 protected:
@@ -336,5 +337,4 @@ TEST_F(Crescent, TheHealRaisesTheLeftHandAndFlashesOnce) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright

@@ -5,8 +5,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace Testing;
 namespace {
+
+using namespace Testing;
 
 using HeroDeath = HeroTest;
 
@@ -104,5 +105,4 @@ TEST_F(HeroDeath, WithoutTheClipItsLastPictureTopples) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright

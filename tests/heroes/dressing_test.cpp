@@ -10,8 +10,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace Testing;
 namespace {
+
+using namespace Testing;
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -304,5 +305,4 @@ TEST_F(HeroTest, TheFrameRateIsLoggedEveryThreeSecondsWhenAskedFor) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright

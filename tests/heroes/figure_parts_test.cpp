@@ -6,11 +6,10 @@
 #include "heroes/hooks.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
-namespace Orvessa {
-using namespace Keepwright;
+namespace Orvessa::Testing {
 namespace {
 
-namespace Keepwright {
+using namespace Keepwright;
 
 constexpr float kClose = 1e-4f;
 
@@ -46,10 +45,6 @@ TEST(CoreSequence, RefusesWhatCannotBePlayed) {
         EXPECT_FALSE(CoreSequence::ParseCore(text)) << text;
     }
 }
-
-}  // namespace Keepwright
-
-namespace Testing {
 
 class Anchors : public HeroTest {
 protected:
@@ -88,10 +83,6 @@ TEST_F(Anchors, OfTwoRightHandsTheLaterCounts) {
     EXPECT_NEAR(HeroAnchors(rig).RightHandWorld().value().x, rig.M, 0.01f) << "and it is kept";
 }
 
-}  // namespace Testing
-
-namespace Testing {
-
 class CastShadow : public HeroTest {
 protected:
     ~CastShadow() override { Platform() = platform_; }
@@ -122,8 +113,5 @@ TEST_F(CastShadow, ItKeepsItsSizeUnderAScaledUnit) {
     EXPECT_LT(Distance(ShadowOf(hero)->WorldBounds().Max(), plain.Max()), 0.001f);
 }
 
-}  // namespace Testing
-
 }  // namespace
-
-}  // namespace Orvessa
+}  // namespace Orvessa::Testing

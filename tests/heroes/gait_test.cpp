@@ -11,8 +11,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 // Metres a second, to the right.
 constexpr Vec2 kWalking{1.4f, 0};
@@ -394,5 +395,4 @@ TEST_F(Gait, LineUps) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

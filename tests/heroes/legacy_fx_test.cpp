@@ -5,8 +5,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 class LegacyBlow : public HeroTest {
 protected:
@@ -88,5 +89,4 @@ TEST_F(LegacyBlow, AWeaponWithoutItsRootMarkLeavesNoTrailButStillSparks) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -10,8 +10,9 @@
 #include "tests/support/core/log_capture.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 TEST_F(AttackTest, ARestartedSwingGrowsOutOfThePoseItInterrupts) {
     const Hero hero = Deploy();
@@ -239,5 +240,4 @@ TEST_F(AttackTest, AttacksAndSkillsShowInThePicture) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

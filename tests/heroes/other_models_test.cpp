@@ -13,8 +13,9 @@
 #include "tests/support/heroes/borrowed_content.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using testing::HasSubstr;
 
@@ -209,5 +210,4 @@ TEST_F(OtherModels, ASectMakesDoWithTheSharedClipsThatThereAre) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -8,8 +8,9 @@
 #include "tests/support/world3d/world_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using Hero = Handle<ZARN_Char3D>;
 
@@ -179,5 +180,4 @@ TEST_F(EnhancementInTheWorld, EachTierCutsItsSlashAndLeavesNothingBehind) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -12,8 +12,9 @@
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace Testing;
 namespace {
+
+using namespace Testing;
 
 using testing::HasSubstr;
 
@@ -308,5 +309,4 @@ TEST_F(HeroPreview, TheLabCapturesMeasuresAndHidesIt) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright

@@ -11,8 +11,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 constexpr Color kQi{1, 0.8f, 0.45f, 0.9f};
 
@@ -205,5 +206,4 @@ TEST_F(DharmaTest, WithoutItsShaderEveryStyleIsThePlainEcho) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

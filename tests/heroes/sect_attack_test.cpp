@@ -6,8 +6,9 @@
 #include "tests/heroes/attack_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using testing::ElementsAre;
 
@@ -180,5 +181,4 @@ TEST_F(AttackTest, AStruckHeroLeansAwayAndRightsItself) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

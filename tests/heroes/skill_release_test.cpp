@@ -9,8 +9,9 @@
 #include "tests/heroes/attack_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using testing::ElementsAre;
 
@@ -179,5 +180,4 @@ TEST_F(AttackTest, AFixedSkillRunsItsCourseUnlessAnotherReplacesIt) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

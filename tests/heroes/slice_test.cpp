@@ -7,8 +7,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 constexpr const char* kOneHit = "C:7.4-31.4#17:0.065~13^20.2";
 constexpr const char* kTwoHits = "C:7.4-22/6#17:0.065~13^20.2!,B:9-31#17:0.08~13^20.2";
@@ -290,5 +291,4 @@ TEST_F(SliceTest, TheLogKeepsOnlyItsLatestLinesOutsideTestMode) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -8,8 +8,9 @@
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 class WowTest : public HeroTest {
 protected:
@@ -156,5 +157,4 @@ TEST_F(WowTest, ARealCastIsStagedFromItsChargeToItsImpactAndLeavesNothing) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

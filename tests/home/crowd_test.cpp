@@ -11,8 +11,9 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 constexpr float kStep = 1.0f / 20;
 
@@ -236,5 +237,4 @@ TEST_F(CityLifeTest, PeopleWorkCarryEatAndRestAroundTheTown) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

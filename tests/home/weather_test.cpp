@@ -12,8 +12,9 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
-using namespace Keepwright;
 namespace {
+
+using namespace Keepwright;
 
 using enum WeatherKind;
 
@@ -139,5 +140,4 @@ TEST_F(WindTest, BlowsHarderInRainButSwaysPlantsNoFurther) {
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Testing

@@ -21,8 +21,9 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-using namespace Data::ZarnTarget;
 namespace {
+
+using namespace Data::ZarnTarget;
 
 constexpr std::string_view kHealSkill = "SKILL_SL_DAO_26";
 

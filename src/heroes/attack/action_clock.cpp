@@ -14,8 +14,9 @@
 #include "heroes/room_effects/room_effects.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace HeroSlot;
 namespace {
+
+using namespace HeroSlot;
 
 // Seconds for which an attack, and each fixed skill, stands still at its contact.
 constexpr float HITSTOP = 0.07f;

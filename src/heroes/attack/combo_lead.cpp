@@ -8,8 +8,9 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace ComboStats;
 namespace {
+
+using namespace ComboStats;
 
 constexpr float STOP_WAIT = 0.6f;
 constexpr float MOVE_CUT = 0.1f;

@@ -8,8 +8,9 @@
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace ComboStats;
 namespace {
+
+using namespace ComboStats;
 
 /// See `CbLog`.
 constexpr OnWhenOne Logs{"-zarncombolog"};

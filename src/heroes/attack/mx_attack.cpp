@@ -13,8 +13,9 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace MxStats;
 namespace {
+
+using namespace MxStats;
 
 bool IsBody(const Node& node) {
     constexpr std::string_view kOthers[] = {"WEAPON", "GRIP", "MARK_", "~"};

@@ -18,8 +18,9 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace MxStats;
 namespace {
+
+using namespace MxStats;
 
 struct Recipe {
     int chips = 0;

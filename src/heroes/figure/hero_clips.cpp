@@ -12,8 +12,9 @@
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace HeroSlot;
 namespace {
+
+using namespace HeroSlot;
 
 /// Sects without a run of their own share one.
 constexpr OnUnlessZero SharesRun{"-zarnsharedrun"};

@@ -10,8 +10,9 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace HeroSlot;
 namespace {
+
+using namespace HeroSlot;
 
 /// Degrees by which every hero's model is turned.
 constexpr NumberOption FaceOffset{"-zarn3dface"};

@@ -8,8 +8,9 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-using namespace HeroSlot;
 namespace {
+
+using namespace HeroSlot;
 
 // Seconds.
 constexpr float kLegsRise = 0.1f;

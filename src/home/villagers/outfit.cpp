@@ -69,7 +69,8 @@ Color WovenLeaf(Vec2 point) {
     return {0.95f * light, 0.82f * light, 0.52f * light};
 }
 
-/// Its rim lies around the origin. Both sides show.
+/// The conical hat of palm leaves that farmers wear. Its rim lies around the origin. Both sides
+/// show.
 const Ref<Mesh>& ConeMesh() {
     static const Ref<Mesh> _cone = std::make_shared<Mesh>(Cone(), "non_la");
     return _cone;
