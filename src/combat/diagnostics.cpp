@@ -11,6 +11,8 @@
 namespace Orvessa::Keepwright::Combat {
 namespace {
 
+// ---- The controls in words
+
 std::string CapName(const Capture& capture, const HeroControls& controls) {
     switch (capture.cap) {
         case Cap::Skill:
@@ -114,6 +116,8 @@ std::string DescribeControl(const LayoutRect& control, const Rect& safe) {
                        RoundToInt(area.Center().x), RoundToInt(area.Center().y),
                        isInside ? "" : "!NGOAI_SAFE");
 }
+
+// ---- TapSelfTest
 
 /// Makes this test.
 constexpr OnWhenOne TestsTaps{"-zarntaptest"};

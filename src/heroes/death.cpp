@@ -28,6 +28,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HeroCorpse
+
 /// A hero falls and lies there; otherwise it is gone at once.
 constexpr OnUnlessZero LeavesCorpse{"-zarnherodeath"};
 
@@ -72,6 +74,8 @@ void PutOutEffects(HeroRig& rig) {
         look.WpnEnergy->MoteSpawner = nullptr;
     }
 }
+
+// ---- ZARN_Death3D
 
 constexpr float kLyingDegrees = 82;
 constexpr float kReboundDegrees = 4;

@@ -26,6 +26,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HeroBody
+
 /// The inputs of the body's mixer.
 enum BodyInput { kIdle, kWalk, kInputs };
 
@@ -43,6 +45,8 @@ void AddShadow(Handle<Node> hero) {
     AddWorldMesh("shadow", hero, Primitives::Quad(), material)
         ->SetLocalPose({0, 0.013f, 0}, Euler(90, 0, 0), {0.9f, 0.6f, 1});
 }
+
+// ---- GroundTap
 
 /// The first finger, or the mouse while no finger is down.
 struct Pointer {
@@ -62,6 +66,8 @@ Pointer FirstPointer() {
             .begins = finger.phase == TouchPhase::Began,
             .ends = finger.phase == TouchPhase::Ended};
 }
+
+// ---- ZARN_HomeHero
 
 constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
 constexpr std::string_view kNovice = "ZARN_3D/CIV/CIV_HERO_TL";

@@ -25,7 +25,11 @@ namespace {
 
 using namespace Data::ZarnTarget;
 
+// ---- HeroSkillShow
+
 constexpr std::string_view kHealSkill = "SKILL_SL_DAO_26";
+
+// ---- FixedSkillShow
 
 bool HasFixedClip(const HeroCast& cast) {
     return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;

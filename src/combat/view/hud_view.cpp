@@ -16,11 +16,15 @@
 namespace Orvessa::Keepwright::Combat {
 namespace {
 
+// ---- TouchButtons
+
 // From the bottom right.
 constexpr Vec2 ATK_POS{-170, 170};
 constexpr Vec2 ATK_SIZE{220, 220};
 constexpr Vec2 MOB_TGT_POS{-430, 72};
 constexpr Vec2 TGT_SIZE{112, 112};
+
+// ---- HudView
 
 // From the bottom right; the joystick from the bottom left.
 constexpr Vec2 BARS_POS{-660, 115};

@@ -14,6 +14,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- AttackChain
+
 /// How much faster than its clips the spear sect attacks.
 constexpr NumberOption SpearSpeed{"-zarntvatkspd", 1.35f};
 
@@ -43,6 +45,8 @@ float SpeedOf(const SectHero& sect, bool isSpear) {
     }
     return sect.attackSpeed;
 }
+
+// ---- SectStopFirst
 
 /// Walking on cuts a swing's recovery short.
 constexpr OnUnlessZero CutsRecovery{"-zarnmovecut"};

@@ -12,6 +12,8 @@ namespace {
 
 using namespace ComboStats;
 
+// ---- ComboOptions
+
 /// See `CbLog`.
 constexpr OnWhenOne Logs{"-zarncombolog"};
 
@@ -20,6 +22,8 @@ constexpr OnWhenOne SingleCut{"-zarnsinglecut"};
 constexpr NumberOption ExitFrame{"-zarncomboexit"};
 constexpr NumberOption EntryFrame{"-zarncomboentry"};
 constexpr NumberOption Lead{"-zarncombolead"};
+
+// ---- ComboPhrases
 
 // The cross-fades, in seconds.
 constexpr float CB_ENTER = 0.12f;

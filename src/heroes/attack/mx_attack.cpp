@@ -17,11 +17,15 @@ namespace {
 
 using namespace MxStats;
 
+// ---- RestartFade
+
 bool IsBody(const Node& node) {
     constexpr std::string_view kOthers[] = {"WEAPON", "GRIP", "MARK_", "~"};
     return std::ranges::none_of(
         kOthers, [&](std::string_view prefix) { return node.Name().starts_with(prefix); });
 }
+
+// ---- MxAttack
 
 constexpr float kPatience = 0.6f;
 

@@ -22,6 +22,8 @@ namespace {
 
 using namespace MxStats;
 
+// ---- MxDebris
+
 struct Recipe {
     int chips = 0;
     float chipSpeed = 0;  ///< at most
@@ -67,6 +69,8 @@ const std::array<Recipe, 4> kRecipes = {{
 constexpr Color kWhiteHot{1, 0.97f, 0.85f};
 constexpr Color kEmber{1, 0.74f, 0.32f};
 
+// ---- MxContact
+
 struct Target {
     Handle<Node> node{};
     Data::BuildingID kind{};
@@ -91,6 +95,8 @@ float RecoilOf(MxMat material) {
     }
     return material == MxMat::Metal ? 0.016f : 0.028f;
 }
+
+// ---- The look of the swing
 
 // Seconds in which the steel strip and the soft one fade.
 constexpr float MX_LIFE_A = 0.06f;

@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- TvEvents
+
 struct Event {
     std::string_view name;
     float time = 0;
@@ -34,6 +36,8 @@ const std::map<std::string_view, std::vector<Event>> TVQ_EV = {
     {"SK_TV_823", {{"TV_BONLOI_DASH_START", 0.016666668f}, {"TV_BONLOI_CONTACT", 0.5f}}},
     {"SK_TV_46", {{"TV_CHIENY_RAISE", 1.0f}}},
 };
+
+// ---- SectContact
 
 constexpr float SECT_CONTACT_FRAC = 0.42f;
 constexpr float NMH_HIT_A_S = 0.7f;

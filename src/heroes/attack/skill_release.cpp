@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- SkillRelease
+
 /// Skills have clips of their own, or those of an attack.
 constexpr OnUnlessZero HasClips{"-zarnskillclips"};
 constexpr OnUnlessZero MayUseAttack{"-zarnskillact"};
@@ -34,6 +36,8 @@ SkillRelease::Options ReadOptions() {
             .stopsFirst = STOPFIRST(),
             .measures = BladeLayer::RND01()};
 }
+
+// ---- WaitRelease
 
 constexpr float kWaitForClip = 0.8f;
 constexpr float kMostOverrun = 1.5f;

@@ -17,6 +17,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- BladeRibbon
+
 constexpr const char* kName = "RND01_TRAIL";
 constexpr float kFadeSeconds = 0.22f;
 constexpr int kRowsPerSample = 5;  ///< a quick swing turns far between two frames
@@ -46,6 +48,8 @@ Handle<MeshRenderer> MakeBladeRibbon() {
     }
     return MakeRibbon({.name = "~RND01_TRAIL", .layer = ZARN_World3D::FX_LAYER}, rndTrailMat);
 }
+
+// ---- BladeLayer
 
 // The tip's speed, in the model's units a second.
 constexpr float kRibbonBegins = 2.5f;

@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Limb
+
 /// A limb is never quite straight, nor quite folded.
 constexpr float kSlack = 0.001f;
 constexpr float kNoBendSquared = 1e-8f;
@@ -30,6 +32,8 @@ Vec3 KneeHint(const Limb& leg) {
     const Vec3 hint = ProjectOnPlane(leg.middle->Position() - hip, leg.end->Position() - hip);
     return LengthSquared(hint) < kNoBendSquared ? leg.upper->Forward() : hint;
 }
+
+// ---- FootIk
 
 /// See `TransitionIK`: 0 is off.
 constexpr IntegerOption StepsInFade{"-zarnfootik"};

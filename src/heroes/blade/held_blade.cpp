@@ -13,6 +13,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HeldBlade
+
 bool IsShown(Handle<MeshRenderer> renderer) {
     return renderer && renderer->IsActive();
 }
@@ -21,6 +23,8 @@ bool IsMainWeapon(std::string_view name) {
     return name.starts_with("WEAPON_SPEAR") && !Strings::Contains(name, "TASSEL") &&
            !name.ends_with("_L");
 }
+
+// ---- The grip of a spear
 
 // In the model's units.
 constexpr float kOnShaftWithin = 0.12f;

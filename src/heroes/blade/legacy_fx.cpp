@@ -17,6 +17,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- LegacyTrail
+
 // Seconds of the action in which the trail is recorded, when there are no contact effects.
 constexpr float StrikeFrom = 0.34f;
 constexpr float StrikeTo = 0.8f;
@@ -63,6 +65,8 @@ Handle<Node> AddMark(Handle<Node> weapon, std::string name, Vec3 at) {
     mark->SetLocalPosition(at);
     return mark;
 }
+
+// ---- LegacyFx
 
 constexpr int kSparks = 20;
 constexpr int kDustPuffs = 10;

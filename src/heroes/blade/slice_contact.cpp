@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- SliceDebris
+
 struct Blow {
     int chips = 0;
     float topChipSpeed = 0;
@@ -29,13 +31,19 @@ constexpr Color kDust{0.72f, 0.64f, 0.52f, 0.3f};
 constexpr int kDustPerFootfall = 5;
 constexpr float kShortestHold = 0.005f;
 
+// ---- SliceKick
+
 // Seconds.
 constexpr float kPeakAt = 0.02f;
 constexpr float kDecay = 0.035f;
 constexpr float kOverAt = 0.16f;
 
+// ---- SliceFlash
+
 constexpr Color kFlash{1, 0.93f, 0.78f};
 constexpr float kTowardCamera = 0.3f;
+
+// ---- SliceContact
 
 constexpr FlashLook kLightFlash{.size = {0.48f, 0.1f}, .life = 0.055f};
 constexpr FlashLook kHeavyFlash{.size = {0.58f, 0.12f}, .life = 0.07f};

@@ -17,6 +17,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- SliceTrail
+
 constexpr float kSlowest = 1.5f;  // metres a second at the tip
 constexpr float kLaterHitsLive = 1.2f;
 constexpr int kRowsPerSample = 4;
@@ -36,6 +38,8 @@ float KeepTime(TrailMode mode) {
     return mode == TrailMode::Narrow ? 0.08f : 0.1f;
 }
 
+// ---- SliceSounds
+
 constexpr int kPlayers = 10;
 constexpr float kImpactVolume = 0.85f;
 constexpr float kActionVolume = 0.75f;
@@ -46,6 +50,8 @@ void PlayEvent(const std::string& event, float volume, Vec3 at) {
                          volume * (isImpact ? kImpactVolume : kActionVolume), /*delay=*/0,
                          /*screen=*/true);
 }
+
+// ---- SliceLayer
 
 constexpr float kFootfallVolume = 0.8f;
 /// A plain swing charges the weapon for so many seconds, and to less than a skill does.

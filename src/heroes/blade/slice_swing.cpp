@@ -13,6 +13,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- SliceOptions
+
 // See the fields that they fill.
 constexpr TextOption SubLayers{"-zarnvslayers"};
 constexpr NumberOption Roll{"-zarnsliceroll", -100, 0};
@@ -24,6 +26,8 @@ TrailMode ReadTrailMode() {
     const auto mode = TrailMode(TrailWidth());
     return mode == TrailMode::Narrow || mode == TrailMode::WideWithSparks ? mode : TrailMode::Wide;
 }
+
+// ---- SliceEvents
 
 constexpr int kRollingClip = 1;
 

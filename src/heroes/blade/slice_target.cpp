@@ -12,6 +12,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Where a target would have to stand
+
 // Metres.
 constexpr float kRaises[] = {0, 0.08f, 0.16f, 0.24f};
 constexpr float kGridReach = 1.3f;
@@ -116,6 +118,8 @@ std::optional<TargetStand> BestAtRaise(float raise, std::span<const Vec3> spots,
     }
     return best;
 }
+
+// ---- SliceTarget
 
 constexpr int kSettlingFrames = 5;
 

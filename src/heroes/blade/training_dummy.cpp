@@ -6,6 +6,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- DummyBody
+
 constexpr float kUpperHeight = 0.9f;
 constexpr float kPostHeight = 0.94f;
 constexpr float kPostWidth = 0.09f;
@@ -62,6 +64,8 @@ void AddStrawMan(Handle<Node> upper, const Ref<Material>& binding) {
         AddPiece(upper, piece);
     }
 }
+
+// ---- ZarnTrainingDummy
 
 constexpr float kHeight = 1.82f;
 constexpr float kHeadAbove = 1.62f;

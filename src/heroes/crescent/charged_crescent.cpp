@@ -14,6 +14,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- ChargeGlow
+
 constexpr float kUnseen = 0.01f;
 constexpr float kPlainlySeen = 0.3f;
 constexpr int kSegments = 6;
@@ -21,6 +23,8 @@ constexpr float kStartsAt = 0.3f;  ///< of the way from root to tip
 constexpr float kLift = 0.012f;    ///< metres off the blade's axis
 /// Metres towards the camera. That does not move it in the picture, but out of the steel.
 constexpr float kInFront = 0.15f;
+
+// ---- The release
 
 constexpr float kSampleStep = 1.0f / 48;
 constexpr float kFirstSample = 0.3f;
@@ -45,6 +49,8 @@ float FastestTipTime(HeroRig& rig) {
     }
     return fastestAt;
 }
+
+// ---- ChargedCrescent
 
 // Seconds.
 constexpr float kFadeIn = 0.1f;

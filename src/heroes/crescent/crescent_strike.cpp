@@ -19,10 +19,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- CrescentSounds
+
 constexpr int kPlayers = 8;
 constexpr float kEventVolume = 0.85f;
 constexpr float kDuckSeconds = 0.7f;
 constexpr float kHeroMomentSeconds = 6;
+
+// ---- CrescentStrike
 
 constexpr float kShortestStrip = 0.01f;
 constexpr float kReachWithoutStrip = 3;

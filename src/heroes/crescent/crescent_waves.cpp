@@ -15,6 +15,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- BasicWave
+
 constexpr float kSlashLife = 0.1f;
 constexpr int kSlashOrder = 5;
 constexpr Color kSlashColor{1, 0.93f, 0.7f, 0.85f};
@@ -36,6 +38,8 @@ void LaunchMissiles(const VfxProfile& profile, const WaveLaunch& launch) {
                                      .index = index});
     }
 }
+
+// ---- LiftedArc
 
 constexpr float kRecordsFrom = 0.7083333f;  ///< frame 18 of the clip
 constexpr int kMostRibs = 12;
@@ -61,6 +65,8 @@ std::vector<ArcRib> Rounded(const std::vector<ArcRib>& ribs) {
     }
     return round;
 }
+
+// ---- StreakWave
 
 constexpr ArcFlight kFlight{
     .seconds = 0.18f, .swingReach = 0.55f, .turnedBy = 0.45f, .growth = 0.45f};

@@ -16,6 +16,8 @@ namespace {
 
 // In each painter `u` runs along the ribbon to its leading end, and `v` across it from the outside.
 
+// ---- EdgeLiftArt
+
 float Rise(float from, float to, float value) {
     return SmoothStep(0, 1, InverseLerp(from, to, value));
 }
@@ -79,6 +81,8 @@ EdgeLiftArt Make() {
     Log::Info("[ZARN3D] SK24 EDGE LIFT PROD: texture body/core/line dung xong");
     return art;
 }
+
+// ---- EdgeLiftWave
 
 constexpr ArcFlight kFlight{
     .seconds = EdgeLiftWave::P_FLIGHT, .swingReach = 0.5f, .turnedBy = 0.4f, .growth = 0.35f};

@@ -14,6 +14,8 @@ namespace {
 
 using namespace HeroSlot;
 
+// ---- HeroMotion
+
 /// Degrees by which every hero's model is turned.
 constexpr NumberOption FaceOffset{"-zarn3dface"};
 
@@ -26,6 +28,8 @@ constexpr float kMovesAbove = 0.05f;
 constexpr float kSectMovesAbove = 0.25f;  ///< whatever its driver shows
 constexpr float kWalkOnTheSpot = 1.4f;
 constexpr float kRunOnTheSpot = 3.5f;
+
+// ---- HeroGraph
 
 /// A hero at rest plays its idle clip and nothing over it.
 constexpr OnWhenOne KeepsIdlePure{"-zarnpureidle"};

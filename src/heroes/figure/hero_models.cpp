@@ -14,6 +14,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HeroSwitches
+
 // See the functions of these names below.
 constexpr OnWhenGiven ShowsHeroes{"-zarnorig3d"};
 constexpr TextOption SectModels{"-zarnsectprod"};
@@ -24,6 +26,8 @@ constexpr TextOption MotionSet{"-zarn3dmotion"};
 constexpr TextOption CoreAttack{"-zarncoreseq"};
 constexpr TextOption ContactEffects{"-zarn3dfx"};
 constexpr OnWhenOne CrescentLayers{"-zarnsk24"};
+
+// ---- HeroModels
 
 /// The skill model whose arms are skinned.
 constexpr OnWhenOne HasSkinnedArms{"-zarn3darm"};

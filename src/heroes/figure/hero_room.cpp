@@ -18,6 +18,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HeroRoom
+
 constexpr Vec3 kFirstRoom{20000, 20000, 0};
 constexpr float kRoomSpacing = 50;
 /// The row starts again after so many, before a float grows too coarse for a blade.
@@ -69,6 +71,8 @@ void KeepOthersOut() {
         main->layers &= ~kRooms;
     }
 }
+
+// ---- HeroCard
 
 constexpr float kShadowMetres = 0.95f;
 constexpr Color kShadowColor{0, 0, 0, 0.42f};

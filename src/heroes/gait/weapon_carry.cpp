@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- LowCarry
+
 constexpr float kUprightInAction = 0.35f;
 constexpr float kLetGoSeconds = 0.2f;
 constexpr float kTakeBackSeconds = 0.35f;
@@ -48,6 +50,8 @@ std::optional<Bounds> ReferenceBox() {
     return box;
 }
 
+// ---- LaggingTurn
+
 constexpr float kLongestStep = 0.004f;
 
 /// The shorter way round, as its axis times its radians.
@@ -56,6 +60,8 @@ Vec3 TurnBetween(const Quat& from, const Quat& to) {
     const Vec3 axis = Vec3(turn.x, turn.y, turn.z) * Sign(turn.w);
     return Normalized(axis) * (2 * std::atan2(Length(axis), std::abs(turn.w)));
 }
+
+// ---- WeaponSpring
 
 constexpr OnUnlessZero LagsInWalk{"-zarnwalkinertia"};
 

@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- The shape of a weapon
+
 constexpr float kPalmShare = 0.55f;
 
 using Meshes = std::vector<Handle<MeshRenderer>>;
@@ -66,6 +68,8 @@ std::optional<WeaponShape> ShapeOf(const Points& points, const Node& weapon, Vec
     shape.len = Length(TransformVector(weapon.WorldMatrix(), shape.shaft)) * 2 * half;
     return shape;
 }
+
+// ---- The survey of a model's weapons
 
 /// Runners keep a hold of their weapons at all.
 constexpr OnUnlessZero HoldsInRun{"-zarnrunweapon"};

@@ -23,6 +23,8 @@ namespace {
 using Format::Number;
 using Format::Rgba;
 
+// ---- Materials and lights
+
 // What the engine has no setting for: colours are used as they stand, a light has no temperature,
 // and there is neither fog, nor a sky, nor anything to mirror.
 constexpr std::string_view kColorSpace = "colorSpace=Gamma";
@@ -68,6 +70,8 @@ std::string LightReport() {
                        Rgba(Ambient().sky), Rgba(Ambient().equator), Rgba(Ambient().ground),
                        kSurroundings);
 }
+
+// ---- Fps
 
 constexpr OnWhenGiven LogsFrameRate{"-zarnfpslog"};
 

@@ -22,6 +22,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- What a visual string says
+
 /// A sect's appearance file: the tier of each level.
 struct SectLook {
     std::vector<std::string> armor;
@@ -53,6 +55,8 @@ std::string Forced(const std::string& tier, const TextOption& option,
     const std::string given = Unicode::ToUpper(option());
     return devTier.value_or(given.empty() ? tier : given);
 }
+
+// ---- HeroLook
 
 /// What every hero of the current family wears.
 constexpr TextOption ForcedVisual{"-zarnmodvis"};

@@ -16,6 +16,8 @@ namespace {
 
 using Cache = std::map<std::string, Ref<Material>>;
 
+// ---- Materials
+
 std::string KeyOf(const ModEnergy& energy) {
     return energy.part + "/" + energy.variant;
 }
@@ -23,6 +25,8 @@ std::string KeyOf(const ModEnergy& energy) {
 Ref<Shader> EnergyShader() {
     return FindShader("ZARN_Shaders/ZARN_WeaponEnergy", "ZARN/WeaponEnergy");
 }
+
+// ---- Dressing
 
 /// Strong weapons have an aura, and an energy that flows along them.
 constexpr OnUnlessZero WeaponsHaveAura{"-zarnwpnaura"};

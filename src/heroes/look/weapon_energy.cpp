@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- ZARN_WeaponEnergy
+
 constexpr float kLongestStep = 0.1f;
 // Seconds for a change of 1.
 constexpr float kReleaseTime = 0.55f;
@@ -29,6 +31,8 @@ constexpr float kFrontRise = 0.25f;
 float Towards(float value, float target, float rise, float fall, float seconds) {
     return MoveTowards(value, target, seconds / (target > value ? rise : fall));
 }
+
+// ---- The glow of a sect's weapon
 
 constexpr NumberOption GlowStrength{"-zarnwpnglowk", 1};
 

@@ -15,6 +15,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- PlusSlash
+
 constexpr int kRowsASample = 3;
 
 void Dress(Material& material, const PlusLook& look) {
@@ -24,6 +26,8 @@ void Dress(Material& material, const PlusLook& look) {
     material.SetFloat("_Fire", look.Burns() ? 0.85f : 0);
     material.SetFloat("_Speed", look.Burns() ? 5 : 3);
 }
+
+// ---- PlusSparks
 
 constexpr float kLeastScale = 0.2f;
 
@@ -55,6 +59,8 @@ const Ref<Texture>& StarTex() {
     static const Ref<Texture> texture = Painted("PLUS_STAR", 64, Star);
     return texture;
 }
+
+// ---- The trail of a dart
 
 /// A soft body around a short bright core, with its head at the left.
 float Comet(Vec2 point) {

@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- StrikingPalm
+
 constexpr float kShortestBladeInForeArms = 1.3f;
 
 StrikingPalm::Arm ArmOf(const Node& model, const std::string& side) {
@@ -28,11 +30,15 @@ bool IsWhole(const StrikingPalm::Arm& arm) {
     return arm.foreArm && arm.hand;
 }
 
+// ---- BladeAura
+
 constexpr float kSwellOfLength = 0.012f;
 
 bool IsWeapon(const std::string& name) {
     return name.starts_with("WEAPON") && !Strings::Contains(name, "TASSEL");
 }
+
+// ---- PlusWeapon
 
 constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
 constexpr float kPulseDecay = 3;         ///< a second

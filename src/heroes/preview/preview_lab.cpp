@@ -14,6 +14,8 @@ namespace {
 
 using Format::Number;
 
+// ---- How the weapon is held
+
 std::string Triple(const Vec3& value, std::string_view pattern) {
     return fmt::format("{},{},{}", Number(value.x, pattern), Number(value.y, pattern),
                        Number(value.z, pattern));
@@ -69,6 +71,8 @@ std::string ScaledBonesReport(Handle<Node> model, float rigScale) {
     }
     return fmt::format("boneScaleBad={} {}", count, list);
 }
+
+// ---- PreviewLab
 
 constexpr const char* kNoPreview = "NO_PREVIEW";
 constexpr int kCloseUpSide = 768;

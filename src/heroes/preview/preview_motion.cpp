@@ -13,6 +13,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- PreviewMotion
+
 /// Studio models have an idle clip of their own.
 constexpr OnUnlessZero HasStudioIdle{"-zarncsidle"};
 
@@ -44,6 +46,8 @@ std::string NameOrDash(const Ref<AnimationClip>& clip) {
 float VariationDelay() {
     return Random::Shared().Range(12.0f, 18.0f);
 }
+
+// ---- The camera's framing
 
 constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
 /// How far the sleeve of a sect's robe stands out from the bone.

@@ -17,7 +17,11 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- TextureSharpener
+
 constexpr OnUnlessZero SharpensTextures{"-zarncssharp"};
+
+// ---- PreviewMotes
 
 constexpr int kMostMotes = 40;
 constexpr Color kMoteColor{1, 0.82f, 0.5f};
@@ -32,6 +36,8 @@ Ref<Material> MoteMaterial() {
     material->SetFloat("_Boost", 1.6f);
     return material;
 }
+
+// ---- PreviewRoom
 
 /// The longer side of the preview's picture: "1024", or else 1536.
 constexpr TextOption PictureSide{"-zarncsrt"};

@@ -11,6 +11,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Camera, lights and backdrop
+
 constexpr NumberOption KeyLight = GF("-zarncskey", 1);
 
 /// The studio's key light casts a shadow; usually, not of a still model.
@@ -99,6 +101,8 @@ void Isolate(Handle<Node> room) {
         main->layers &= ~kLayers;
     }
 }
+
+// ---- StudioRenderer
 
 constexpr NumberOption Exposure = GF("-zarncsexp", 1);
 constexpr NumberOption BloomThreshold = GF("-zarncsbloomth", 1.05f);

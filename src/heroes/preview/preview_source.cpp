@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- PreviewSource
+
 // A sect's studio model: as a still figure, in its presentation pose, or in motion.
 constexpr OnUnlessZero HasStillModel{"-zarncsstatic"};
 constexpr OnUnlessZero HasPosedModel{"-zarncspres"};
@@ -63,6 +65,8 @@ std::string PortraitRoute() {
     const std::string route = ShownRoute.Or(state ? state->routeId : "");
     return route.empty() && state && !state->sectId.empty() ? state->sectId + "_R1" : route;
 }
+
+// ---- The model in its room
 
 /// How smooth the posed model shines.
 constexpr NumberOption Gloss = GF("-zarncsgloss", 0.85f);

@@ -17,11 +17,15 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- WowOptions
+
 // See the fields that they fill.
 constexpr OnWhenOne IsStaged{"-zarnwow"};
 constexpr TextOption Parts{"-zarnwowlayers", "anticip,release,travel,contact,world,hero"};
 constexpr OnUnlessZero ShrinksUpClose{"-zarnclosefix"};
 constexpr IntegerOption Look{"-zarnwowv", 2};
+
+// ---- WowLayer
 
 // In heights of a character.
 constexpr float kCloseWithin = 1.4f;

@@ -13,6 +13,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Kinds
+
 /// "0" keeps wolves and tigers away; "1" lets a wolf come at any time of day.
 constexpr TextOption Wolves{"-zarnwolf"};
 constexpr OnUnlessZero Tigers{"-zarntiger"};
@@ -66,6 +68,8 @@ float LargestTurn(Handle<Node> model, const Ref<AnimationClip>& clip) {
     }
     return largest;
 }
+
+// ---- Habits
 
 /// Those who walk and stand by turns. Times are in seconds.
 struct Stroller {

@@ -24,6 +24,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- The way past the town
+
 AnimalRoute AnyRoute(std::span<const Vec2> plants) {
     constexpr float kNearPlant = 1.6f;
     Random& random = Random::Shared();
@@ -44,6 +46,8 @@ AnimalRoute AnyRoute(std::span<const Vec2> plants) {
         plants, [&](Vec2 plant) { return SegDist(plant, route.a, route.b) < kNearPlant; }));
     return route;
 }
+
+// ---- ZARN_Animals
 
 constexpr OnUnlessZero HasAnimals{"-zarnanimals"};
 

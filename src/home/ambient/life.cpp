@@ -20,6 +20,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- WorkSmoke
+
 /// One kind of workplace.
 struct SmokeLook {
     std::string_view name = "~LIFE_mine_smoke";
@@ -81,6 +83,8 @@ ParticleEffect Plume(const SmokeLook& look, float h) {
                          .size = Curve::Linear(0.45f, 1.6f)},
             .sheet = {.columns = 4, .rows = 4, .cycles = 1}};
 }
+
+// ---- TownProps
 
 /// Points and directions are in cells.
 struct PropPlan {
@@ -223,7 +227,7 @@ void TownProps::AddYard(const Site& camp) {
 }
 
 void TownProps::Clear() {
-    std::ranges::for_each(props, HideAndDestroy);
+    std::ranges::for_each(props, Remove);
     props.clear();
     yardProps.clear();
 }

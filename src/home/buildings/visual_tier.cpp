@@ -15,6 +15,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- TierMap
+
 MapJ ReadMap(std::string_view json) {
     try {
         return Data::FromJson<MapJ>(json);
@@ -24,6 +26,8 @@ MapJ ReadMap(std::string_view json) {
 }
 
 using Data::BuildingID;
+
+// ---- ZARN_VisualTier
 
 constexpr int kHighestPreview = 8;
 

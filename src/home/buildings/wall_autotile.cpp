@@ -13,8 +13,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- WallLayout
+
 constexpr Int2 kAlongX{1, 0};
 constexpr Int2 kAlongY{0, 1};
+
+// ---- WallPieces
 
 constexpr int kHalfBias = -10;
 constexpr int kPostBias = 2;
@@ -23,6 +27,8 @@ constexpr int kGateBias = 5;
 float SlopeOf(Vec3 step) {
     return step.y / step.x;
 }
+
+// ---- ZARN_WallAutotile
 
 std::vector<Handle<Building>> Walls() {
     std::vector<Handle<Building>> walls = BuildingsOnShow();

@@ -10,6 +10,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Crowding
+
 bool IsAbout(const Civ& civ) {
     return !civ.hidden && !civ.deadT;
 }
@@ -35,6 +37,8 @@ float PaceBehind(const Civ& civ, Vec2 heading, const Civ& other) {
     }
     return Clamp01((distance - kTouching) * 4);
 }
+
+// ---- ZARN_ActionWorld
 
 /// Cells from a door's middle that it may cover.
 constexpr int kDoorReach = 3;

@@ -9,6 +9,8 @@ namespace {
 constexpr float kRoomAtHouse = 1;
 constexpr float kRoomAtGate = 2;
 
+// ---- Thresholds
+
 /// Just behind the front.
 Vec2 InnerPoint(const Door& door) {
     return door.facade + door.nIn * 0.35f;
@@ -19,6 +21,8 @@ Vec2 PlaceInLine(const Door& door, Vec2 first, int place) {
     return first - door.nIn * (0.6f * static_cast<float>(place)) +
            door.tan * (place % 2 != 0 ? 0.4f : -0.4f);
 }
+
+// ---- Passages
 
 /// The line zigzags back from before the door.
 Vec2 PlaceInLine(const Door& door, Vec2 first, float side, int place) {

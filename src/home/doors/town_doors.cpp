@@ -12,6 +12,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- TownDoors
+
 Vec3 WorldOf(Vec2 cells) {
     return ZARN_W3DCity::Root()->ToWorld(ZARN_W3DCity::Current().PointOf(cells));
 }
@@ -48,6 +50,8 @@ void LogBuildingDoor(const Door& door, float width, float height) {
               Format::Number(height, "0.00"), Format::Number(door.sill, "0.00"),
               isInModel ? "theo mesh" : "theo mat tien");
 }
+
+// ---- A building's door
 
 /// Hangs a door into a building whose model has none that moves.
 struct HungDoor {

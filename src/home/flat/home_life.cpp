@@ -24,6 +24,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- CampSoldiers
+
 constexpr int kPerCamp = 12;
 constexpr int kPerRow = 4;
 
@@ -64,6 +66,8 @@ bool Covers(Vec3 man, const Building& building) {
     const Vec3 way = man - CellCenter(building);
     return std::abs(way.x) < width / 2 + kManWidth && way.y < 0 && way.y > -width / 4 - kManHeight;
 }
+
+// ---- ZARN_HomeLife
 
 constexpr std::string_view FARM = "TEMP_VY_MAPANIM_GIAGAO_01";
 constexpr std::size_t kMostFarms = 2;

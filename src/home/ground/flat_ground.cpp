@@ -10,6 +10,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- FlatGround
+
 constexpr int kGroundOrder = -32000;
 constexpr float kGroundDepth = 5;
 constexpr float kTilePixels = 512;
@@ -28,6 +30,8 @@ Ref<Mesh> Square(float halfSide) {
     square.AddQuad(0, 1, 2, 3);
     return std::make_shared<Mesh>(std::move(square));
 }
+
+// ---- Screen shades
 
 constexpr int kBandPixels = 64;
 constexpr int kBandOrder = 29400;

@@ -5,9 +5,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- MaskLayer
+
 std::uint8_t ToByte(float value) {
     return value > 0 ? static_cast<std::uint8_t>(std::min(value, 1.0f) * 255) : 0;
 }
+
+// ---- The home
 
 enum class Cat { None, TownHall, Resource, Defense, Wood, Wall };
 
@@ -100,6 +104,8 @@ void PaintPatch(GroundMask& mask, const GroundRect& patch) {
         mask.pave.Stamp(area, brush);
     }
 }
+
+// ---- A raided town
 
 struct Track {
     float width = 0;

@@ -15,8 +15,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- HomeProps
+
 constexpr std::string_view kPrefix = "~HS_";
 constexpr int kFlatOrder = -31000;
+
+// ---- ZARN_HomeSlice
 
 constexpr int kOutlineOrder = 29000;
 constexpr float kOutlinePerViewSize = 0.009f;

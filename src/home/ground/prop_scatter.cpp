@@ -12,6 +12,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- PropAtlas
+
 constexpr std::string_view kNames[] = {"tree", "bush", "rock", "tuft", "flower", "stone"};
 constexpr Color kTreeTint{0.92f, 0.94f, 0.9f, 1};
 
@@ -34,6 +36,8 @@ std::optional<PJson> ReadDescription() {
 }
 
 using enum PropKind;
+
+// ---- Layouts
 
 constexpr int kRingCells = 14;
 constexpr int kRingSeed = 5151;

@@ -12,6 +12,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- AlertWatch
+
 /// Attackers kill villagers whom they catch in the open.
 constexpr OnUnlessZero KillsCivilians{"-zarncivkill"};
 
@@ -49,6 +51,8 @@ void Kill(Crowd& crowd, Civ& civ, const Enemy& enemy) {
          .cell = civ.pos,
          .volume = 0.8f});
 }
+
+// ---- Shelter
 
 constexpr float kTooClose = 4;  ///< cells from a shelter's door to an enemy
 

@@ -27,6 +27,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Sounds
+
 constexpr std::string_view kGong = "city_gong";
 constexpr float kGongVolume = 0.7f;  ///< the least
 
@@ -85,6 +87,8 @@ void DoorSfx(const std::string& name, float vol) {
             clip, vol * ZARN_AudioBus::V(ZarnBus::Combat));
     }
 }
+
+// ---- ZARN_CityLife
 
 /// How many live in a town, before the quality settings thin them out.
 constexpr IntegerOption Villagers{"-zarncityn", 10, 0};

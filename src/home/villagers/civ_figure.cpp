@@ -24,6 +24,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- ZARN_LifeFx
+
 /// The dust and the sweat of people at work. Points are in the world, and `h` is the worker's
 /// height in metres. One particle system of each kind serves the whole town.
 class ZARN_LifeFx {
@@ -95,6 +97,8 @@ void ZARN_LifeFx::Drops(Vec3 head, float h, int n) {
     }
 }
 
+// ---- CivPoser
+
 /// Someone with a barrow has both hands on it; other loads ride on the shoulders.
 Ref<AnimationClip> CarryClip(const Civ& civ) {
     const Ref<AnimationClip> pushing = civ.Is("WORKER") ? civ.body->Knows("PUSH") : nullptr;
@@ -112,6 +116,8 @@ CivClip Wanted(const Civ& civ, bool isMoving) {
     const bool works = civ.st == St::WORK && !civ.Is("BLACKSMITH");
     return works || civ.lifeMode != LifeMode::None ? C_WORK : civ.act;
 }
+
+// ---- MealProps
 
 /// By the name of the model's material.
 Color TintOf(const Ref<Material>& material) {
@@ -143,6 +149,8 @@ Handle<Node> LifeProp(const std::string& name, Handle<Node> parent, float metres
     prop->SetLocalScale(metres / std::max({size.x, size.y, size.z, 0.0001f}));
     return prop;
 }
+
+// ---- CivFigure
 
 constexpr float kCommonHeight = 1.7f;
 

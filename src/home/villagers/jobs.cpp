@@ -8,6 +8,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Work
+
 /// The types of building that a trade works in and carries to, the best first.
 struct Job {
     std::string_view kind;
@@ -46,6 +48,8 @@ SitePtr NearestOf(const TownMap& town, const Civ& civ, const std::vector<std::st
     }
     return nullptr;
 }
+
+// ---- Who lives there
 
 constexpr int kFirstGuard = 100;
 constexpr int kFirstSparrer = 200;

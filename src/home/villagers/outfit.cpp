@@ -17,6 +17,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Plain things
+
 void AddPart(MeshData& mesh, const Prim& part) {
     const MeshData& shape = part.shape()->Data();
     const Quat turn = Euler(part.turn);
@@ -31,6 +33,8 @@ void AddPart(MeshData& mesh, const Prim& part) {
         mesh.indices.push_back(first + index);
     }
 }
+
+// ---- The leaf hat
 
 constexpr std::uint32_t kRimPoints = 16;
 constexpr float kRadius = 0.36f;  // metres
@@ -87,6 +91,8 @@ const Ref<Material>& HatMat() {
     return _hat;
 }
 
+// ---- Clothes and tools
+
 constexpr Color kApron{0.36f, 0.24f, 0.16f};
 
 const std::map<std::string, std::vector<Prim>>& Tools() {
@@ -136,6 +142,8 @@ void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
     node->SetPosition(bones.waist->Position() + metre * (model->Forward() * 0.2f - kUp * 0.1f));
     node->SetRotation(model->Rotation());
 }
+
+// ---- CarriedLoad
 
 constexpr float kCommonHeight = 1.7f;
 

@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Pastimes
+
 /// Meals and breaks come often, to be looked at.
 constexpr OnWhenOne LifeDemo{"-zarnlifedemo"};
 
@@ -48,6 +50,8 @@ bool Begin(Civ& civ, LifeMode mode, const std::string& key) {
     civ.SwapWork(clip);
     return true;
 }
+
+// ---- The daily round
 
 constexpr Vec2 kStint{6, 9};
 

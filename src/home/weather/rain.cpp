@@ -19,6 +19,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Rain
+
 /// Drops a second over the whole town.
 constexpr NumberOption DropRate{"-zarnrainrate", 650};
 
@@ -105,6 +107,8 @@ void End(Handle<ParticleSystem>& particles) {
     }
     particles = {};
 }
+
+// ---- Storm
 
 constexpr Color kLightning{0.85f, 0.9f, 1};
 

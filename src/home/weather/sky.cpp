@@ -12,6 +12,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- The light
+
 /// In the order of `WeatherKind`.
 const std::array<WeatherLook, 6> kLooks = {{
     {.Active = true,
@@ -107,6 +109,8 @@ const std::array<WeatherLook, 6> kLooks = {{
      .Gain = {0.96f, 1, 1.06f, 0.4f},
      .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
 }};
+
+// ---- Clouds and plants
 
 constexpr OnUnlessZero HasClouds{"-zarnclouds"};
 constexpr OnUnlessZero HasSway{"-zarnwindsway"};

@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Chimneys
+
 constexpr OnUnlessZero HasChimneys{"-zarnchimney"};
 
 struct PlumeLook {
@@ -78,6 +80,8 @@ bool Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
     }
     return box.has_value();
 }
+
+// ---- Torches
 
 /// How many the town gets at most.
 constexpr NumberOption Torches{"-zarnweathertorch", 24};

@@ -23,6 +23,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- WeatherWish
+
 /// "off", one of the words below, or anything else for the game's own choice.
 constexpr TextOption Weather{"-zarnweather", "auto"};
 
@@ -48,6 +50,8 @@ WeatherKind ByHour(int hour) {
     }
     return hour == 17 ? WeatherKind::DUSK : WeatherKind::MORNING;
 }
+
+// ---- ZARN_Weather
 
 struct WeatherSound {
     std::string_view clip;

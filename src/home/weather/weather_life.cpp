@@ -18,6 +18,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Materials
+
 constexpr int kSide = 32;
 
 Ref<Material> Painted(const Ref<Shader>& shader, std::string name, Ref<Texture> picture) {
@@ -38,6 +40,8 @@ float ShaftAt(Vec2 point) {
     const float along = std::max(std::cos(point.y * kPi / 2), 0.0f);
     return std::pow(along, 0.7f) * std::max(std::cos(point.x * kPi / 2), 0.0f);
 }
+
+// ---- What fills the air
 
 /// Many small things spread evenly over the town.
 struct AirField {
@@ -160,6 +164,8 @@ void FillAir(WeatherKind kind, Handle<Node> parent) {
     }
 }
 
+// ---- Beams of sun
+
 /// Lets a beam grow brighter and fainter.
 class Breath : public Component {
 public:
@@ -210,6 +216,8 @@ void Shafts(Handle<Node> parent) {
         shaft->GetNode()->Add<Breath>(shaft);
     }
 }
+
+// ---- Distant birds
 
 constexpr OnWhenOne HasDistantBirds{"-zarnbirds"};
 
