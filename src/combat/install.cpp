@@ -9,8 +9,8 @@
 #include "combat/touch/touch_options.hpp"
 #include "combat/unit_stack.hpp"
 #include "engine/platform/application.hpp"
-#include "heroes/crescent/signals.hpp"
 #include "heroes/hooks.hpp"
+#include "heroes/signals.hpp"
 #include "stage/raid.hpp"
 #include "world3d/world_3d.hpp"
 

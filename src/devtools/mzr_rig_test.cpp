@@ -6,7 +6,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/town_sprites.hpp"
-#include "combat/generals/hero_mark.hpp"
+#include "combat/generals/battle_hud.hpp"
 #include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"

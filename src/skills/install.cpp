@@ -1,8 +1,8 @@
 #include "skills/install.hpp"
 
 #include "effects/hooks.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/hooks.hpp"
+#include "heroes/signals.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/hero_skills.hpp"
 #include "skills/nm_skill.hpp"

@@ -2,7 +2,7 @@
 
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/flinch.hpp"
-#include "heroes/attack/signals.hpp"
+#include "heroes/signals.hpp"
 #include "tests/heroes/attack_test.hpp"
 
 namespace Orvessa::Testing {

@@ -4,7 +4,7 @@
 
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/attack/release_times.hpp"
-#include "heroes/attack/signals.hpp"
+#include "heroes/signals.hpp"
 #include "stage/runner.hpp"
 #include "tests/heroes/attack_test.hpp"
 

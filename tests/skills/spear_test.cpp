@@ -1,8 +1,8 @@
 // Plays the spear sect's skills on the player's hero, and leaves a strip of each in pictures/.
 #include "effects/numbers/held_numbers.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill_release.hpp"
+#include "heroes/signals.hpp"
 #include "skills/nm_skill.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/spear/spear_numbers.hpp"

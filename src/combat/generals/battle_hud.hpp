@@ -1,7 +1,8 @@
-// The general's badge, the button of its ultimate, and a line for announcements. They show only
-// in a raid in which a troop has been promoted.
+// What tells the general in a raid. It shows only once a troop has been promoted.
 #pragma once
 
+#include "engine/math/color.hpp"
+#include "engine/scene/node.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/widget_effects.hpp"
@@ -9,6 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The general's badge, the button of its ultimate, and a line for announcements.
 class ZARN_BattleHUD : public Component {
 public:
     /// Builds it, once a scene, for the general selected then.
@@ -37,5 +39,23 @@ private:
 
 /// Opacity at a share `done` of something's life: it rises until `shown`, and falls from `leaving`.
 float FadeInAndOut(float done, float shown, float leaving);
+
+/// Dresses a troop as the general: an aura, a nameplate, and the general's figure for its own.
+class ZARN_HeroMark : public Component {
+public:
+    void Setup(Color color, std::string_view generalName);
+
+private:
+    void LateUpdate() override;
+
+    void HideOwnSprites() const;
+    void AddAura(Color color);
+    void AddNameplate(Color color, std::string_view generalName);
+    void AddFigure() const;
+
+    Handle<Node> aura_;
+    Handle<Node> plate_;
+    float age_ = 0;
+};
 
 }  // namespace Orvessa::Keepwright

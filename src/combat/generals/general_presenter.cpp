@@ -1,7 +1,6 @@
 #include "combat/generals/general_presenter.hpp"
 
 #include "combat/generals/battle_hud.hpp"
-#include "combat/generals/hero_mark.hpp"
 #include "combat/generals/ultimate.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/node.hpp"

@@ -6,12 +6,12 @@
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/attack/mx_attack.hpp"
 #include "heroes/attack/sect_contact.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/blade/legacy_fx.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/room_effects/room_effects.hpp"
+#include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

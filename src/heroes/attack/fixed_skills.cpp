@@ -1,8 +1,8 @@
 #include "heroes/attack/fixed_skills.hpp"
 
-#include "heroes/attack/signals.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
 

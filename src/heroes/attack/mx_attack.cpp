@@ -6,10 +6,10 @@
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "heroes/attack/mx_numbers.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/hooks.hpp"
+#include "heroes/signals.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

@@ -11,10 +11,10 @@
 #include "figures/hits/sprite_reactions.hpp"
 #include "heroes/attack/mx_attack.hpp"
 #include "heroes/attack/mx_numbers.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "heroes/blade/room_fx.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/signals.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

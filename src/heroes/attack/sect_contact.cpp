@@ -8,10 +8,10 @@
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/attack_chain.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,10 +6,10 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/release_times.hpp"
-#include "heroes/attack/signals.hpp"
 #include "heroes/attack/swing_start.hpp"
 #include "heroes/blade/blade_layer.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/signals.hpp"
 #include "launch/option.hpp"
 #include "sim/battle.hpp"
 

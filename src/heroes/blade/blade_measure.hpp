@@ -1,4 +1,4 @@
-// How the modular hero's blade lies: to a target, to its own cut, and to the hero's neck.
+// Measures the modular hero's swing: how the blade lies, now or at another moment.
 #pragma once
 
 #include "heroes/blade/training_dummy.hpp"
@@ -6,6 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// Where a blade comes closest to a target.
 struct BladeTouch {
     Vec3 point{0};  ///< on the blade
     float gap = 0;  ///< metres from there to the body; below 0 inside it
@@ -23,5 +24,36 @@ std::optional<float> BladeToNeck(const HeroRig& rig);
 
 /// Metres from where the weapon turns in the hand to the head; -1 without either.
 float PivotToHead(const HeroRig& rig);
+
+/// A look at another moment of the hero's attack, in the middle of a frame. When it ends, the mixer
+/// and every bone are as they were, with whatever layers had done to them.
+class PosePeek {
+public:
+    explicit PosePeek(HeroRig& rig);
+    ~PosePeek();
+
+    // Both show the core clips alone, with the weapon at rest in the hand.
+    void ShowSequence(float time);
+    void ShowFrame(int coreClip, float frame);
+    /// Shows one input of the mixer alone.
+    void ShowInput(int input, float time);
+
+private:
+    struct BonePose {
+        Handle<Node> bone;
+        Vec3 position;
+        Quat rotation;
+        Vec3 scale;
+    };
+
+    void Show(const CoreSequence::Mix& mix);
+    void ClearWeights();
+    void Evaluate();
+
+    HeroRig& rig_;
+    const HeroGraph::Borrowed mixer_;
+    const std::array<float, CoreSequence::kClips> coreW_;
+    std::vector<BonePose> bones_;
+};
 
 }  // namespace Orvessa::Keepwright

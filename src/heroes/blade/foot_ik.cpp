@@ -3,7 +3,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
-#include "heroes/blade/pose_peek.hpp"
+#include "heroes/blade/blade_measure.hpp"
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {

@@ -6,7 +6,7 @@
 #include "core/log.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/assets/primitives.hpp"
-#include "heroes/blade/pose_peek.hpp"
+#include "heroes/blade/blade_measure.hpp"
 #include "heroes/figure/hero_models.hpp"
 
 namespace Orvessa::Keepwright {

@@ -4,12 +4,12 @@
 #include "engine/math/directions.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "heroes/attack/fixed_skills.hpp"
-#include "heroes/blade/pose_peek.hpp"
+#include "heroes/blade/blade_measure.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "heroes/crescent/edge_lift_wave.hpp"
-#include "heroes/crescent/signals.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/room_effects/wow_layer.hpp"
+#include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

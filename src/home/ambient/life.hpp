@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/particles/particle_system.hpp"
-#include "home/ambient/flags.hpp"
 #include "home/ambient/flocks.hpp"
+#include "home/ambient/wind.hpp"
 #include "launch/option.hpp"
 #include "world3d/city/site.hpp"
 

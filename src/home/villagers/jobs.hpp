@@ -30,4 +30,11 @@ struct CrowdSize {
 /// Everyone at their door or post. Nobody without a house or a hall to live in.
 Crowd Populate(TownMap town, const CrowdSize& size, float now);
 
+/// Guards patrol between the gate and the hall, and hold the gate in danger. Archers keep to their
+/// towers.
+void Guard(Crowd& crowd, Civ& civ);
+
+/// Pairs spar before the army camp, and leave for it in danger.
+void Spar(Crowd& crowd, Civ& civ);
+
 }  // namespace Orvessa::Keepwright

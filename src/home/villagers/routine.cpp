@@ -5,7 +5,6 @@
 #include "home/doors/action_world.hpp"
 #include "home/doors/test_drive.hpp"
 #include "home/villagers/alarm.hpp"
-#include "home/villagers/duty.hpp"
 #include "home/villagers/jobs.hpp"
 #include "home/villagers/path_search.hpp"
 #include "launch/device.hpp"

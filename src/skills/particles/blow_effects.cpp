@@ -6,9 +6,8 @@
 #include "engine/math/random_points.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/attack/signals.hpp"
-#include "heroes/crescent/signals.hpp"
 #include "heroes/figure/hero_anchors.hpp"
+#include "heroes/signals.hpp"
 #include "services/audio/audio_mix.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,6 +1,6 @@
 #include "realtime/battlefield/scene/fortress.hpp"
 
-#include "home/ambient/flags.hpp"
+#include "home/ambient/wind.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/world_parts.hpp"
 
