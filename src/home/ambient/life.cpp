@@ -100,7 +100,7 @@ bool IsTaken(Vec2 cell) {
 }
 
 /// Empty without its model, or without a free cell for it.
-Handle<Node> Prop(const PropPlan& plan) {
+Handle<Node> PlaceProp(const PropPlan& plan) {
     constexpr float kStep = 0.6f;
     constexpr Color kShade{0.82f, 0.82f, 0.82f};
     const Ref<Model> model = ZARN_Res::Load<Model>("ZARN_LIFE/" + std::string(plan.model));
@@ -203,7 +203,7 @@ void TownProps::BuildProps() {
 
 void TownProps::Add(const Site& site) {
     for (const PropPlan& plan : PlansFor(site)) {
-        if (const Handle<Node> prop = Prop(plan)) {
+        if (const Handle<Node> prop = PlaceProp(plan)) {
             props.push_back(prop);
         }
     }
@@ -219,7 +219,7 @@ void TownProps::AddYard(const Site& camp) {
                               {"W_DUMMY", yard + 1.4f * open + 0.8f * aside, -open, 1.5f},
                               {"W_DUMMY", yard + 1.4f * open - 0.8f * aside, -open, 1.5f}};
     for (const PropPlan& plan : plans) {
-        if (const Handle<Node> prop = Prop(plan)) {
+        if (const Handle<Node> prop = PlaceProp(plan)) {
             props.push_back(prop);
             yardProps.push_back(prop);
         }
