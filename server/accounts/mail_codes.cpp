@@ -5,8 +5,8 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
+#include "server/accounts/passwords.hpp"
 #include "server/accounts/rules.hpp"
-#include "server/accounts/secrets.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -1,11 +1,35 @@
 #include "server/accounts/passwords.hpp"
 
+#include <stdexcept>
+
+#include <fmt/format.h>
+#include <openssl/crypto.h>
+#include <openssl/evp.h>
+
+#include "core/digest.hpp"
 #include "core/numbers.hpp"
+#include "core/parse.hpp"
+#include "core/strings.hpp"
 #include "server/accounts/rules.hpp"
-#include "server/accounts/secrets.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
+
+constexpr std::size_t kSaltBytes = 16;
+constexpr std::size_t kHashBytes = 32;
+constexpr std::size_t kTokenBytes = 32;
+constexpr std::uint64_t kBlockSize = 8;
+constexpr std::uint64_t kLanes = 1;
+constexpr std::uint64_t kMaxMemoryBytes = 256 * 1024 * 1024;
+
+std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
+    Bytes hash(kHashBytes);
+    if (EVP_PBE_scrypt(password.data(), password.size(), AsBytes(salt).data(), salt.size(), cost,
+                       kBlockSize, kLanes, kMaxMemoryBytes, hash.data(), hash.size()) != 1) {
+        throw std::runtime_error("scrypt failed");
+    }
+    return fmt::format("{}${}${}", cost, salt, ToHex(hash));
+}
 
 void SetTries(Realm& realm, AccountId id, int wrongTries, DateTime lockedUntil = {}) {
     realm.db.Run("UPDATE accounts SET wrong_tries = ?, locked_until = ? WHERE id = ?", wrongTries,
@@ -13,6 +37,29 @@ void SetTries(Realm& realm, AccountId id, int wrongTries, DateTime lockedUntil =
 }
 
 }  // namespace
+
+std::string HashPassword(std::string_view password, int cost) {
+    return Scrypt(password, ToHex(Digest::SecureRandom(kSaltBytes)), cost);
+}
+
+bool PasswordMatches(std::string_view password, std::string_view stored) {
+    const std::vector<std::string> pieces = Strings::Split(stored, '$');
+    const std::optional<int> cost = Parse::Int(pieces.front());
+    if (pieces.size() != 3 || !cost) {
+        return false;
+    }
+    const std::string given = Scrypt(password, pieces[1], *cost);
+    return given.size() == stored.size() &&
+           CRYPTO_memcmp(given.data(), stored.data(), given.size()) == 0;
+}
+
+std::string NewToken() {
+    return ToHex(Digest::SecureRandom(kTokenBytes));
+}
+
+std::string DigestOf(std::string_view secret) {
+    return ToHex(Digest::Sha256(AsBytes(secret)));
+}
 
 void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string_view password) {
     realm.db.Run("UPDATE accounts SET login = ? WHERE id = ?", login, id);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/unicode.hpp"
-#include "server/accounts/secrets.hpp"
+#include "server/accounts/passwords.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -8,7 +8,7 @@
 #include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/testers.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/market/rules.hpp"
 

@@ -7,7 +7,7 @@
 #include "data/building.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/items.hpp"
-#include "server/town/curve.hpp"
+#include "server/town/goods.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

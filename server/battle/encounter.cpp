@@ -7,7 +7,6 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
-#include "server/army/spells.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
 #include "server/town/records.hpp"

@@ -2,8 +2,8 @@
 
 #include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
-#include "server/hero/battles.hpp"
 #include "server/hero/defenders.hpp"
+#include "server/hero/health.hpp"
 #include "server/hero/muster.hpp"
 #include "server/hero/state.hpp"
 #include "server/hero/strongholds.hpp"

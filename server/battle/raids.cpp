@@ -6,11 +6,11 @@
 #include "core/verbatim.hpp"
 #include "data/economy.hpp"
 #include "server/accounts/account.hpp"
-#include "server/accounts/secrets.hpp"
+#include "server/accounts/passwords.hpp"
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/battle/reports.hpp"
-#include "server/town/mines.hpp"
+#include "server/town/economy.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
 

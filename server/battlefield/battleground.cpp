@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/lookup.hpp"
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "server/battlefield/soldiers.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

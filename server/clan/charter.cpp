@@ -1,3 +1,5 @@
+#include "server/clan/charter.hpp"
+
 #include <algorithm>
 #include <cctype>
 
@@ -7,11 +9,8 @@
 #include "data/player_text.hpp"
 #include "net/wire/clan.hpp"
 #include "server/accounts/rules.hpp"
-#include "server/clan/clans.hpp"
-#include "server/clan/handlers.hpp"
-#include "server/clan/rules.hpp"
+#include "server/clan/wars.hpp"
 #include "server/hero/hero.hpp"
-#include "server/hero/rules.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/storage.hpp"
 
@@ -105,15 +104,106 @@ CharterStatus Edit(Realm& realm, AccountId account, const Data::Clan& settings) 
     return status;
 }
 
+/// The client takes 0 for a war.
+constexpr std::int64_t kInNoWar = -1;
+
+Data::ClanMember MemberRecord(Realm& realm, AccountId account) {
+    const Row row = *realm.db.FirstRow(R"(
+        SELECT name, level, xp, trophies, hall_level, clan, rank
+        FROM clan_members JOIN towns USING (account) JOIN accounts ON id = account
+        WHERE account = ?)",
+                                       account);
+    const std::optional<WarPost> post = WarPostOf(realm, account);
+    return {.id = account,
+            .name = Data::EncodeString(row.Text("name")),
+            .level = row.Int("level"),
+            .xp = row.Int("xp"),
+            .rank = row.Int("rank"),
+            .trophies = row.Int("trophies"),
+            .townHallLevel = row.Int("hall_level"),
+            .online = realm.peers.IsOnline(account),
+            .clanID = row.Long("clan"),
+            .clanRank = row.Int("rank"),
+            .warID = post ? post->war : kInNoWar,
+            .warPos = post ? post->position : 0};
+}
+
+void HandleOpen(Request& request) {
+    ClanId id = ReadLayout<OpenClanRequest>(request.packet).clan;
+    if (id == 0) {
+        id = MembershipOf(request.realm, request.account).value_or(Membership()).clan;
+    }
+    OpenClanAnswer answer{.clan = ClanRecord(request.realm, id)};
+    answer.found = answer.clan.has_value();
+    if (answer.found) {
+        answer.warMembers = answer.clan->members;
+        std::erase_if(*answer.warMembers,
+                      [](const Data::ClanMember& member) { return member.warID == kInNoWar; });
+    }
+    request.Answer(answer);
+}
+
+void HandleList(Request& request) {
+    Realm& realm = request.realm;
+    const int clans = realm.db.FirstRow("SELECT count(*) AS n FROM clans")->Int("n");
+    Data::ClansList list{.pagesCount = 1 + std::max(0, clans - 1) / Data::clansPerPage};
+    list.page = std::clamp(request.packet.ReadInt(), 1, list.pagesCount);
+    for (const Row& row :
+         realm.db.Rows("SELECT id FROM clans ORDER BY trophies DESC, id LIMIT ? OFFSET ?",
+                       Data::clansPerPage, (list.page - 1) * Data::clansPerPage)) {
+        list.clans.push_back(ClanRecord(realm, row.Long("id")).value());
+    }
+    request.Answer(list);
+}
+
+void DescribeMembership(Realm& realm, Data::Player& player) {
+    const Membership membership = MembershipOf(realm, player.id).value_or(Membership());
+    player.clanID = membership.clan;
+    player.clanRank = static_cast<int>(membership.rank);
+    player.clanTimer = NextJoinTime(realm, player.id);
+    player.warID = WarPostOf(realm, player.id).value_or(WarPost()).war;
+}
+
 }  // namespace
 
-void RouteCharterRequests(Router& router) {
-    router.On(RequestsID::CREATECLAN, [](Request& request) {
+std::optional<Data::Clan> ClanRecord(Realm& realm, ClanId clan) {
+    const std::optional<Row> row = realm.db.FirstRow(R"(
+        SELECT * FROM (SELECT *, row_number() OVER (ORDER BY trophies DESC, id) AS place FROM clans)
+        WHERE id = ?)",
+                                                     clan);
+    if (!row) {
+        return std::nullopt;
+    }
+    Data::Clan record{.id = clan,
+                      .name = Data::EncodeString(row->Text("name")),
+                      .joinType = static_cast<Data::ClanJoinType>(row->Int("join_type")),
+                      .level = row->Int("level"),
+                      .xp = row->Int("xp"),
+                      .rank = row->Int("place"),
+                      .trophies = row->Int("trophies"),
+                      .minTrophies = row->Int("min_trophies"),
+                      .minTownhallLevel = row->Int("min_hall_level"),
+                      .pattern = row->Int("pattern"),
+                      .background = row->Int("background"),
+                      .patternColor = row->Text("pattern_color"),
+                      .backgroundColor = row->Text("background_color"),
+                      .war = WarOf(realm, clan)};
+    for (const AccountId member : MembersOf(realm, clan)) {
+        record.members.push_back(MemberRecord(realm, member));
+    }
+    return record;
+}
+
+void InstallClanCharters(Realm& realm) {
+    realm.router.On(RequestsID::CREATECLAN, [](Request& request) {
         request.Answer(Found(request.realm, request.account, ReadSettings(request.packet)));
     });
-    router.On(RequestsID::EDITCLAN, [](Request& request) {
+    realm.router.On(RequestsID::EDITCLAN, [](Request& request) {
         request.Answer(Edit(request.realm, request.account, ReadSettings(request.packet)));
     });
+    realm.router.On(RequestsID::OPENCLAN, HandleOpen);
+    realm.router.On(RequestsID::GETCLANS, HandleList);
+    realm.State<TownEvents>().describing.Add(DescribeMembership);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -6,6 +6,7 @@
 
 #include "core/lookup.hpp"
 #include "data/clan.hpp"
+#include "data/record.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -54,5 +55,19 @@ void SetRank(Realm& realm, AccountId account, Data::ClanRank rank);
 DateTime NextJoinTime(Realm& realm, AccountId account);
 
 void AddClanSchema(Realm& realm);
+
+/// server/tables/clan.json. The fee for founding is `guildSilver` of hero.json.
+struct ClanRules {
+    int foundingHallLevel = 0;
+    int longestName = 0;
+    int mostTrophiesAsked = 0;
+    int highestHallAsked = 0;
+    int warsListed = 0;
+};
+RECORD(ClanRules, foundingHallLevel, longestName, mostTrophiesAsked, highestHallAsked, warsListed);
+
+inline const ClanRules& ClanRulesOf(Realm& realm) {
+    return realm.tables.Get<ClanRules>("clan");
+}
 
 }  // namespace Orvessa::Keepwright::Server

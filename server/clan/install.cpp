@@ -1,7 +1,7 @@
 #include "server/accounts/account.hpp"
-#include "server/clan/handlers.hpp"
-#include "server/clan/records.hpp"
-#include "server/clan/rules.hpp"
+#include "server/clan/charter.hpp"
+#include "server/clan/clans.hpp"
+#include "server/clan/members.hpp"
 #include "server/clan/seeds.hpp"
 #include "server/clan/war_search.hpp"
 #include "server/topics.hpp"
@@ -13,13 +13,9 @@ void InstallClan(Realm& realm) {
     AddClanSchema(realm);
     InstallWars(realm);
     InstallWarSearch(realm);
-    InstallClanRecords(realm);
+    InstallClanCharters(realm);
+    RouteMemberRequests(realm.router);
     AddClanSeeds(realm);
-
-    RouteCharterRequests(realm.router);
-    RouteEntryRequests(realm.router);
-    RouteRankRequests(realm.router);
-    RouteWarRequests(realm.router);
     realm.State<AccountEvents>().deleting.Add(RemoveMember);
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/clan.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -89,6 +90,81 @@ bool IsTeamValid(Realm& realm, const WarTeam& team) {
            std::ranges::all_of(team.members, belongs);
 }
 
+// ---- Requests
+
+bool CancelWarSearch(Realm& realm, AccountId officer) {
+    return realm.db.Run("DELETE FROM war_searches WHERE clan = ?",
+                        ClanLedBy(realm, officer, Data::clanRanksWithWarPermission)) > 0;
+}
+
+/// Not `searching` when the clan is not.
+Data::ClanWarData WarSearchView(Realm& realm, ClanId clan) {
+    const auto row = realm.db.FirstRow("SELECT starter FROM war_searches WHERE clan = ?", clan);
+    if (!row) {
+        return {};
+    }
+    return {.searching = true,
+            .count = static_cast<int>(WaitingTeam(realm, clan).members.size()),
+            .starter = Data::EncodeString(row->Text("starter"))};
+}
+
+/// 0 outside a clan, which has no war and no history.
+ClanId OwnClan(const Request& request) {
+    return MembershipOf(request.realm, request.account).value_or(Membership()).clan;
+}
+
+void HandleView(Request& request) {
+    const Data::ClanWarData war = WarView(request.realm, OwnClan(request));
+    request.Answer(war.id != 0 ? war : WarSearchView(request.realm, OwnClan(request)));
+}
+
+void HandleStart(Request& request) {
+    const auto members = ReadPlainRecord<std::vector<AccountId>>(request.packet);
+    request.Answer(PlainStatusOf(StartWarSearch(request.realm, request.account, members)));
+}
+
+void HandleCancel(Request& request) {
+    request.Answer(PlainStatusOf(CancelWarSearch(request.realm, request.account)));
+}
+
+void HandleAttack(Request& request) {
+    const AccountId defender = request.packet.ReadLong();
+    const auto mayStart = [attacker = request.account, defender](Realm& realm) {
+        return MayAttackInWar(realm, attacker, defender);
+    };
+    if (!mayStart(request.realm)) {
+        return request.Answer(TargetAnswer());
+    }
+    const Data::OpponentData opponent = OpponentFor(request.realm, defender, Data::BattleType::war);
+    OfferBattle(request.realm, request.account,
+                {.defender = defender,
+                 .type = Data::BattleType::war,
+                 .buildings = opponent.buildings.value(),
+                 .elementProfile = opponent.zarnElemProfile,
+                 .mayStart = mayStart,
+                 .settle = SettleWarAttack});
+    request.Answer(TargetAnswer{.target = defender, .opponent = opponent});
+}
+
+/// It travels uncompressed, so the clans come without their members.
+void HandleHistory(Request& request) {
+    std::vector<Data::ClanWarData> wars = PastWars(request.realm, OwnClan(request));
+    for (Data::ClanWarData& war : wars) {
+        war.clan1->members.clear();
+        war.clan2->members.clear();
+    }
+    request.Answer(Data::Serialize(wars));
+}
+
+void HandleReport(Request& request) {
+    const std::vector<Data::ClanWarData> wars = PastWars(request.realm, OwnClan(request));
+    const auto war = std::ranges::find(wars, request.packet.ReadLong(), &Data::ClanWarData::id);
+    if (war == wars.end()) {
+        return request.Answer(WarReportAnswer());
+    }
+    request.Answer(WarReportAnswer{.found = true, .war = *war});
+}
+
 }  // namespace
 
 bool StartWarSearch(Realm& realm, AccountId starter, const std::vector<AccountId>& members) {
@@ -112,21 +188,6 @@ bool StartWarSearch(Realm& realm, AccountId starter, const std::vector<AccountId
     return true;
 }
 
-bool CancelWarSearch(Realm& realm, AccountId officer) {
-    return realm.db.Run("DELETE FROM war_searches WHERE clan = ?",
-                        ClanLedBy(realm, officer, Data::clanRanksWithWarPermission)) > 0;
-}
-
-Data::ClanWarData WarSearchView(Realm& realm, ClanId clan) {
-    const auto row = realm.db.FirstRow("SELECT starter FROM war_searches WHERE clan = ?", clan);
-    if (!row) {
-        return {};
-    }
-    return {.searching = true,
-            .count = static_cast<int>(WaitingTeam(realm, clan).members.size()),
-            .starter = Data::EncodeString(row->Text("starter"))};
-}
-
 void InstallWarSearch(Realm& realm) {
     realm.schema.Add("war_searches", {kFirstStep});
     // A team that loses a member is no team.
@@ -135,6 +196,17 @@ void InstallWarSearch(Realm& realm) {
                       WHERE clan = (SELECT clan FROM war_volunteers WHERE account = ?))",
                    member);
     });
+
+    const std::pair<RequestsID, void (*)(Request&)> routes[] = {
+        {RequestsID::OPENWAR, HandleView},          {RequestsID::STARTWAR, HandleStart},
+        {RequestsID::CANCELWAR, HandleCancel},      {RequestsID::WARATTACK, HandleAttack},
+        {RequestsID::WARREPORTLIST, HandleHistory}, {RequestsID::WARREPORT, HandleReport}};
+    for (const auto& [id, handler] : routes) {
+        realm.router.On(id, [handler](Request& request) {
+            ConcludeDueWars(request.realm);
+            handler(request);
+        });
+    }
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -5,8 +5,8 @@
 #include "data/constants.hpp"
 #include "data/economy.hpp"
 #include "data/json.hpp"
-#include "server/clan/records.hpp"
-#include "server/clan/rules.hpp"
+#include "server/clan/charter.hpp"
+#include "server/clan/clans.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

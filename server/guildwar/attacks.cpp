@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "server/accounts/secrets.hpp"
+#include "server/accounts/passwords.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/guildwar/wars.hpp"

@@ -14,10 +14,9 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/item_view.hpp"
-#include "server/hero/stronghold_towns.hpp"
 #include "server/hero/strongholds.hpp"
 #include "server/ledger/purse.hpp"
-#include "server/town/curve.hpp"
+#include "server/town/goods.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -9,7 +9,7 @@
 #include "server/accounts/account.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
-#include "server/clan/entry.hpp"
+#include "server/clan/members.hpp"
 #include "server/guildwar/attacks.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/rules.hpp"

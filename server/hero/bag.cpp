@@ -4,9 +4,9 @@
 
 #include "core/numbers.hpp"
 #include "server/hero/health.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/rewards.hpp"
-#include "server/hero/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/lookup.hpp"
 #include "data/hero_state.hpp"
-#include "server/army/events.hpp"
+#include "server/army/troops.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"
 

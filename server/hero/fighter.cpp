@@ -6,11 +6,10 @@
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "data/elements.hpp"
-#include "server/hero/gear_element.hpp"
 #include "server/hero/health.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
-#include "server/hero/rules.hpp"
-#include "server/hero/skill_texts.hpp"
+#include "server/hero/skills.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -5,9 +5,9 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "data/progression.hpp"
-#include "server/hero/loadout.hpp"
-#include "server/hero/requirements.hpp"
-#include "server/hero/rules.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/skills.hpp"
+#include "server/hero/training.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

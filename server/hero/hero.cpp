@@ -7,9 +7,8 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "server/hero/loadout.hpp"
 #include "server/hero/luck.hpp"
-#include "server/hero/rules.hpp"
+#include "server/hero/training.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

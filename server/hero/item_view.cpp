@@ -1,18 +1,26 @@
 #include "server/hero/item_view.hpp"
 
+#include <algorithm>
+#include <array>
+
 #include <fmt/format.h>
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "data/elements.hpp"
 #include "data/progression.hpp"
-#include "server/hero/gear_element.hpp"
-#include "server/hero/item_name.hpp"
-#include "server/hero/skill_texts.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/skills.hpp"
 #include "server/hero/training.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
+
+TierElement Worn(const Hero& hero, std::string_view slot) {
+    const OwnedItem* item = hero.WornIn(slot);
+    return item == nullptr ? TierElement() : hero.KindOf(*item).tier->element;
+}
 
 void DescribeLines(Realm& realm, const std::vector<AffixLine>& lines, ZarnItem& view) {
     std::vector<std::string> codes;
@@ -90,6 +98,50 @@ void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, Zarn
 }
 
 }  // namespace
+
+void AddGearElement(const Hero& hero, Data::Unit& unit) {
+    if (const TierElement weapon = Worn(hero, kWeaponSlot); weapon.blow > 0) {
+        unit.zarnWeaponElem = unit.zarnElement;
+        unit.zarnWeaponFx = weapon.blow;
+        unit.zarnElemPower = weapon.power;
+    }
+    if (const TierElement armour = Worn(hero, kArmourSlot); armour.resistance > 0) {
+        unit.zarnResistElem = OvercomerOf(unit.zarnElement);
+        unit.zarnResistPct = armour.resistance;
+    }
+}
+
+std::string_view EffectOfWeapon(int element) {
+    constexpr std::array<std::string_view, 6> kEffects = {"",
+                                                          "đòn nặng hơn",
+                                                          "hạ độc mục tiêu",
+                                                          "làm chậm mục tiêu",
+                                                          "thiêu đốt mục tiêu",
+                                                          "làm choáng mục tiêu"};
+    return kEffects.at(element);
+}
+
+int OvercomerOf(int element) {
+    return static_cast<int>(std::ranges::find(Data::ZARN_KHAC, element) - Data::ZARN_KHAC.begin());
+}
+
+void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
+    if (!hero.HasSect()) {
+        return;
+    }
+    const auto add = [&view](int element, std::string line) {
+        view.affix += fmt::format(";ELEM:{}", element);
+        view.affixText.push_back(std::move(line));
+    };
+    const int own = hero.OwnSect().element;
+    const int feared = OvercomerOf(own);
+    if (kind.family->slot == kWeaponSlot && kind.tier->element.blow > 0) {
+        add(own, fmt::format("Hệ phụ {} ({})", Data::ZARN_ELEM_NAME.at(own), EffectOfWeapon(own)));
+    }
+    if (kind.family->slot == kArmourSlot && kind.tier->element.resistance > 0) {
+        add(feared, fmt::format("Hệ phụ kháng {}", Data::ZARN_ELEM_NAME.at(feared)));
+    }
+}
 
 void GearStats::Add(const GearStats& more) {
     attack += more.attack;

@@ -2,10 +2,8 @@
 
 #include <stdexcept>
 
-#include <fmt/format.h>
-
 #include "core/lookup.hpp"
-#include "server/hero/rules.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/skills.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -9,7 +9,7 @@
 #include "data/troop_tables.hpp"
 #include "server/army/rules.hpp"
 #include "server/army/troops.hpp"
-#include "server/hero/rules.hpp"
+#include "server/hero/hero.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

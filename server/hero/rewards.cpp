@@ -7,8 +7,8 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "server/hero/growth.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/luck.hpp"
-#include "server/hero/rules.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

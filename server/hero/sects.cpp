@@ -6,8 +6,8 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/items.hpp"
-#include "server/hero/rules.hpp"
 #include "server/hero/skills.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -10,9 +10,9 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
-#include "server/hero/loadout.hpp"
-#include "server/hero/rules.hpp"
-#include "server/hero/stronghold_towns.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/strongholds.hpp"
+#include "server/hero/training.hpp"
 #include "server/town/plans.hpp"
 #include "server/town/storage.hpp"
 

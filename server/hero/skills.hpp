@@ -4,6 +4,7 @@
 #include "data/enumeration.hpp"
 #include "data/hero_skill.hpp"
 #include "server/frame/realm.hpp"
+#include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -57,5 +58,31 @@ inline bool Strikes(const Data::ZarnHeroSlot& cast) {
 
 Data::ZarnHeroSlot CastAt(Realm& realm, const Skill& skill, int level);
 SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);
+
+// ---- As the hero screens show it
+
+/// Its effects in a line or two.
+std::string DescribeSkill(Realm& realm, const Skill& skill, int level);
+
+/// The definition, with every level.
+ZarnSkillDef SkillView(Realm& realm, const Skill& skill);
+
+// ---- The conditions of a step up, as the screens list them
+
+struct Requirements {
+    std::vector<ZarnRequirement> lines;
+
+    /// `what` and the level that it must have.
+    void AddLevel(std::string_view what, int needed, int held);
+    /// A line for each currency of the price.
+    void AddPrice(const Town& town, const Goods& price);
+
+    bool AreMet() const;
+    /// Names the first that is not met.
+    std::string Refusal() const;
+};
+
+/// Takes a price that `Requirements::AddPrice` has found covered.
+void Pay(Realm& realm, AccountId account, const Goods& price);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/hero_state.hpp"
+#include "net/wire/hero.hpp"
 #include "server/hero/hero.hpp"
 #include "server/town/town.hpp"
 
@@ -19,5 +20,15 @@ std::string BuyManual(Hero& hero, std::string_view key);
 
 /// The skills of the route, the loadout and the library's offers.
 void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state);
+
+// ---- Which learned skill sits in which slot
+
+ZarnLoadoutView EmptyLoadout();
+
+/// Puts a skill into the first free slot of its kind, if there is one.
+void SlotIfRoom(Hero& hero, const Skill& skill);
+
+/// Gives the reason of a refusal, or nothing.
+std::string ChangeLoadout(Hero& hero, const LoadoutChange& change);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -7,7 +7,7 @@
 
 #include "core/strings.hpp"
 #include "data/json.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {

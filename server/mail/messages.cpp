@@ -7,7 +7,7 @@
 #include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/realm.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/ledger/holds.hpp"
 
 namespace Orvessa::Keepwright::Server {

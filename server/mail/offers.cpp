@@ -6,7 +6,7 @@
 #include "server/accounts/account.hpp"
 #include "server/ads/ads.hpp"
 #include "server/frame/realm.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/mail/messages.hpp"
 #include "server/market/partners.hpp"

@@ -1,7 +1,7 @@
 #include "server/market/deals.hpp"
 
 #include "core/numbers.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/market/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "server/hero/items.hpp"
-#include "server/town/curve.hpp"
+#include "server/town/goods.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -5,7 +5,7 @@
 #include "core/numbers.hpp"
 #include "server/ads/ads.hpp"
 #include "server/battle/bots.hpp"
-#include "server/hero/item_name.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/luck.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/mail/messages.hpp"

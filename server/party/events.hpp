@@ -5,7 +5,7 @@
 
 #include "core/date_time.hpp"
 #include "data/record.hpp"
-#include "net/wire/battlefield/queue.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/party/messages.hpp"

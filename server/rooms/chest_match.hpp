@@ -1,7 +1,7 @@
 // The 3v3 match: in each of two rounds, one team carries chests out of the other's store.
 #pragma once
 
-#include "net/wire/rooms/chest_match.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 #include "server/frame/realm.hpp"
 #include "server/rooms/chest.hpp"
 #include "server/rooms/mode.hpp"

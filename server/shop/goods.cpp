@@ -8,8 +8,8 @@
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
 #include "server/tower.hpp"
-#include "server/town/passing_time.hpp"
 #include "server/town/storage.hpp"
+#include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

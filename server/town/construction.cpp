@@ -7,7 +7,7 @@
 #include "data/economy.hpp"
 #include "data/progression.hpp"
 #include "server/town/layout.hpp"
-#include "server/town/passing_time.hpp"
+#include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/lookup.hpp"
 #include "data/building_limits.hpp"
-#include "server/town/fence.hpp"
+#include "server/town/layout.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player.hpp"
+#include "server/frame/realm.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -20,5 +21,9 @@ Data::Player LoadPlayer(Realm& realm, AccountId account);
 
 /// Without what only the owner may see: for an opponent, a scout or a replay.
 Data::Player LoadPlayerForOthers(Realm& realm, AccountId account);
+
+/// The players, by their trophies. Pages count from 1; one outside them gives the nearest. Banned
+/// players are left out.
+Data::PlayersRanking RankingPage(Realm& realm, int page);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "core/lookup.hpp"
-#include "server/town/passing_time.hpp"
+#include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {

@@ -85,4 +85,12 @@ struct Town : TownRecord {
     void Remove(std::int64_t id);
 };
 
+// ---- What a town does by itself: builders finish and mines produce
+
+/// Brings the town from its own time to `now`. One long step gives what many short ones do.
+void PassTime(Town& town, DateTime now);
+
+/// Ends the work on a building: it gains its level, or is gone if it is an obstacle.
+void FinishWork(Town& town, TownBuilding& building);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -1,4 +1,4 @@
-#include "net/wire/war/queue.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "server/accounts/seeds.hpp"
 #include "server/clan/clans.hpp"
 #include "server/frame/realm.hpp"

@@ -11,7 +11,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
-#include "server/army/research.hpp"
+#include "server/army/learning.hpp"
 #include "server/army/rules.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/town_planner.hpp"

@@ -1,7 +1,7 @@
 // Which squads a side sees, and where it is fought: what the minimap and the army's cards show.
 #pragma once
 
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "server/war/simulation/war.hpp"
 
 namespace Orvessa::Keepwright::Server {

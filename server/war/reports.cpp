@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "net/wire/war/map.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "server/war/simulation/war.hpp"
 #include "sim/war_map/war_field.hpp"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

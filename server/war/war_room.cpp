@@ -6,7 +6,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
-#include "net/wire/war/commands.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "server/accounts/account.hpp"
 #include "server/party/events.hpp"
 #include "server/rooms/arranged.hpp"

@@ -9,9 +9,9 @@
 #include "core/digest.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
-#include "session/of_account.hpp"
+#include "net/sender.hpp"
+#include "session/events.hpp"
 #include "session/router.hpp"
-#include "session/send.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -11,7 +11,7 @@
 #include "engine/scene/handle.hpp"
 #include "engine/scene/node.hpp"
 #include "net/wire/packet.hpp"
-#include "session/of_account.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 

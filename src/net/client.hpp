@@ -5,11 +5,20 @@
 #include <optional>
 #include <string>
 
+#include "data/record.hpp"
 #include "engine/scene/component.hpp"
-#include "net/settings.hpp"
+#include "net/wire/datagram_link.hpp"
+#include "net/wire/packet.hpp"
 #include "net/wire/socket_loop.hpp"
 
 namespace Orvessa::Tidewire::Client {
+
+/// The server address of last resort: the resource "Settings".
+struct Settings {
+    std::string ip = "127.0.0.1";
+    int port = 5555;
+};
+RECORD(Settings, ip, port);
 
 /// Lives on the persistent node "Client". Main thread only; its sockets have a thread of their own.
 /// Game code sends through `Sender` and listens to `Tidewire`.
@@ -70,6 +79,44 @@ private:
     std::string sendToken_ = "xxxxx";
     std::string receiveToken_ = "xxxxx";
     bool isConnected_ = false;
+};
+
+/// Hands its frames and its end to the main thread. The client keeps only its latest part, so a
+/// part that has been destroyed is stale: its end and its handshake no longer count.
+class Client::TCP : private Subscriber {
+public:
+    explicit TCP(SocketLoop& loop) : loop_(loop) {}
+
+    /// Blocks; false when the server refused or was late.
+    bool Connect(const HostAndPort& server);
+    /// The packet's bytes as they are. Does nothing when closed.
+    void SendData(const Packet& packet);
+    void Close();
+
+    /// 0 when closed.
+    int LocalPort() const { return link_ ? link_->LocalPort() : 0; }
+
+private:
+    SocketLoop& loop_;
+    std::shared_ptr<FrameLink> link_;
+};
+
+/// The side channel. It hears only the server's address and port. Whatever goes wrong here closes
+/// this channel alone, until the next connect.
+class Client::UDP {
+public:
+    UDP(SocketLoop& loop, HostAndPort endPoint) : loop_(loop), endPoint_(std::move(endPoint)) {}
+
+    /// Opens the channel and announces it to the server with the client id.
+    void Connect(int localPort);
+    /// Puts the client id in front of the packet, and sends it when the channel is open.
+    void SendData(Packet& packet);
+    void Close();
+
+private:
+    SocketLoop& loop_;
+    HostAndPort endPoint_;
+    std::shared_ptr<DatagramLink> link_;
 };
 
 }  // namespace Orvessa::Tidewire::Client

@@ -1,7 +1,6 @@
 #include "net/sender.hpp"
 
-#include "net/client_tcp.hpp"
-#include "net/client_udp.hpp"
+#include "net/client.hpp"
 
 namespace Orvessa::Tidewire::Client {
 namespace {

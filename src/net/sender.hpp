@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "net/wire/packet.hpp"
+#include "net/wire/message.hpp"
 
 namespace Orvessa::Tidewire::Client {
 
@@ -55,5 +55,13 @@ private:
 }  // namespace Orvessa::Tidewire::Client
 
 namespace Orvessa::Keepwright {
+
 using Orvessa::Tidewire::Client::Sender;
+
+/// Sends a request of these fields, each written as its C++ type says (see `MakeMessage`).
+template <class... Fields>
+void SendRequest(RequestsID id, const Fields&... fields) {
+    Sender::TCP_Send(MakeMessage(id, fields...));
 }
+
+}  // namespace Orvessa::Keepwright

@@ -4,7 +4,7 @@
 #include "data/hero_state.hpp"
 #include "launch/option.hpp"
 #include "net/wire/packet.hpp"
-#include "session/of_account.hpp"
+#include "session/events.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

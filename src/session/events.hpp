@@ -1,13 +1,17 @@
+// What the session announces, and what the game remembers of an account.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "core/signal.hpp"
 #include "data/building.hpp"
 
+namespace Orvessa::Keepwright {
+
 /// What a sync announces, in this order, and the end. Listeners read the values from
 /// `Player::instanse`.
-namespace Orvessa::Keepwright::SessionEvents {
+namespace SessionEvents {
 
 /// The buildings of the new record, while the session still holds the old one.
 inline Signal<const std::vector<Data::Building>&> buildingsArriving;
@@ -39,4 +43,25 @@ inline Signal<> ended;
 /// At sign-in, after a raid, and when the list of reports has been seen.
 inline Signal<int> unreadReportsChanged;
 
-}  // namespace Orvessa::Keepwright::SessionEvents
+}  // namespace SessionEvents
+
+/// What the game remembers of the account that is signed in. It is an optional, empty before the
+/// first value, which empties itself when another account signs in.
+///
+///     static inline OfAccount<ZarnTowerState> st;
+template <class Value>
+class OfAccount : public std::optional<Value> {
+public:
+    OfAccount() {
+        SessionEvents::accountChanged.Connect(&subscriber_, [this] { this->reset(); });
+    }
+    OfAccount(const OfAccount&) = delete;
+    OfAccount& operator=(const OfAccount&) = delete;
+
+    using std::optional<Value>::operator=;
+
+private:
+    Subscriber subscriber_;
+};
+
+}  // namespace Orvessa::Keepwright

@@ -3,10 +3,10 @@
 #include "data/player_text.hpp"
 #include "engine/platform/preferences.hpp"
 #include "launch/device.hpp"
+#include "net/sender.hpp"
 #include "net/wire/accounts.hpp"
 #include "net/wire/army.hpp"
 #include "session/player.hpp"
-#include "session/send.hpp"
 
 namespace Orvessa::Keepwright::Requests {
 namespace {

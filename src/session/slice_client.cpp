@@ -4,10 +4,10 @@
 
 #include "core/numbers.hpp"
 #include "data/building_limits.hpp"
+#include "net/sender.hpp"
 #include "net/wire/town.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
-#include "session/send.hpp"
 #include "session/telemetry/funnel.hpp"
 
 namespace Orvessa::Keepwright {

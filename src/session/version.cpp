@@ -6,8 +6,8 @@
 #include "engine/scene/node.hpp"
 #include "engine/text/overlay.hpp"
 #include "engine/text/rich_text.hpp"
+#include "net/sender.hpp"
 #include "services/language/i18n.hpp"
-#include "session/send.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

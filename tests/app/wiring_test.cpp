@@ -10,7 +10,7 @@
 #include "core/hook.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "server/army/spells.hpp"
+#include "server/army/troops.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/folders.hpp"

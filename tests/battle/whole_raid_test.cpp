@@ -4,7 +4,7 @@
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
 #include "engine/scene/time.hpp"
-#include "server/army/spells.hpp"
+#include "server/army/troops.hpp"
 #include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"

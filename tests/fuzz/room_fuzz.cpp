@@ -1,13 +1,13 @@
 // Whatever a room's message says, it is read within its bytes or refused, and what was read can be
 // played on. The first byte chooses the message; the rest is the packet.
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "net/wire/rooms/tower.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 
 namespace {
 

@@ -1,8 +1,7 @@
 // The war's own messages.
 #include <gtest/gtest.h>
 
-#include "net/wire/war/commands.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

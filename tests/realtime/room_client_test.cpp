@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/text/rich_text.hpp"
-#include "net/wire/rooms/codes.hpp"
-#include "net/wire/war/queue.hpp"
+#include "net/wire/rooms/party.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 #include "realtime/client_log.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/control/targets.hpp"

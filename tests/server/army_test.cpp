@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "server/army/events.hpp"
-#include "server/army/spells.hpp"
 #include "server/army/troops.hpp"
 #include "tests/support/server/town_player.hpp"
 

@@ -6,7 +6,7 @@
 #include "data/bandit_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/bandits/defence.hpp"
-#include "server/hero/rules.hpp"
+#include "server/hero/hero.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"

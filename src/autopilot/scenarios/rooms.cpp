@@ -8,6 +8,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "features/friends.hpp"
+#include "net/sender.hpp"
 #include "realtime/battlefield/aim_marker.hpp"
 #include "realtime/battlefield/glory_board.hpp"
 #include "realtime/battlefield/probes.hpp"
@@ -18,7 +19,6 @@
 #include "screens/tower.hpp"
 #include "services/quality/web_env.hpp"
 #include "session/player.hpp"
-#include "session/send.hpp"
 #include "world3d/city/shadows.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include "features/bandits/bandit_panels.hpp"
 #include "features/bandits/gang.hpp"
 #include "net/wire/packet.hpp"
-#include "session/of_account.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 

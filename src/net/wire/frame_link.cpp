@@ -10,7 +10,7 @@
 
 #include "core/log.hpp"
 #include "net/wire/framing.hpp"
-#include "net/wire/lookup_thread.hpp"
+#include "net/wire/socket_loop.hpp"
 
 namespace Orvessa::Tidewire {
 namespace {

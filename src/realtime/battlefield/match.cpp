@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

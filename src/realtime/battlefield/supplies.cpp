@@ -4,12 +4,12 @@
 #include "engine/input/input.hpp"
 #include "engine/input/text_entry.hpp"
 #include "engine/scene/time.hpp"
+#include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "session/send.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 

@@ -8,13 +8,13 @@
 #include "core/unicode.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
+#include "net/sender.hpp"
 #include "realtime/control/targets.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/language/i18n.hpp"
-#include "session/send.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {

@@ -8,7 +8,7 @@
 #include "engine/math/color.hpp"
 #include "engine/scene/node.hpp"
 #include "heroes/figure/char_3d.hpp"
-#include "net/wire/rooms/codes.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 #include "realtime/entities/samples.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "world3d/impact.hpp"

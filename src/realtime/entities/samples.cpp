@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
-#include "net/wire/rooms/codes.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "net/wire/rooms/chest_match.hpp"
+#include "net/wire/rooms/snapshot.hpp"
 #include "realtime/hud/match_end.hpp"
 #include "realtime/layer.hpp"
 

@@ -12,6 +12,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "launch/device.hpp"
+#include "net/sender.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
@@ -20,7 +21,6 @@
 #include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
-#include "session/send.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/toast.hpp"
 

@@ -4,7 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "net/wire/war/queue.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "stage/canvas_order.hpp"
 
 namespace Orvessa::Keepwright {

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "net/wire/battlefield/queue.hpp"
+#include "net/wire/rooms/party.hpp"
 #include "realtime/party/event_icon.hpp"
 #include "ui/edges.hpp"
 

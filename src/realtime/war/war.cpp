@@ -4,13 +4,12 @@
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "net/wire/war/commands.hpp"
-#include "net/wire/war/map.hpp"
+#include "net/sender.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "services/resources/res.hpp"
-#include "session/send.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {

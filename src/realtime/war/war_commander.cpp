@@ -1,6 +1,7 @@
 #include "realtime/war/war_commander.hpp"
 
 #include "engine/scene/time.hpp"
+#include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
@@ -16,7 +17,6 @@
 #include "realtime/war/war_camera.hpp"
 #include "services/language/i18n.hpp"
 #include "session/player.hpp"
-#include "session/send.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -10,7 +10,7 @@
 #include "data/initialization_data.hpp"
 #include "data/kinds.hpp"
 #include "net/wire/packet.hpp"
-#include "session/of_account.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -7,7 +7,7 @@
 #include "data/hero_state.hpp"
 #include "net/wire/packet.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "session/of_account.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 

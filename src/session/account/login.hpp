@@ -6,12 +6,38 @@
 #include <string>
 #include <string_view>
 
+#include "core/signal.hpp"
 #include "data/auth_state.hpp"
 #include "net/wire/packet.hpp"
 #include "session/account/login_inputs.hpp"
-#include "session/account/login_watchdog.hpp"
 
 namespace Orvessa::Keepwright {
+
+class ZARN_Login;
+
+/// A player may sit at the sign-in screens for long. This reconnects when the connection is lost or
+/// a request stays unanswered, and says so on the panel. It never sends a request again.
+class LoginWatchdog : public Subscriber {
+public:
+    static constexpr int REPLY_TIMEOUT = 15;  ///< seconds
+    static constexpr int RETRY_GAP = 5;
+
+    explicit LoginWatchdog(ZARN_Login& panel) : panel_(panel) {}
+
+    void RequestSent();
+    void Answered() { pendingSince_.reset(); }
+    /// Every frame while a sign-in screen shows.
+    void Check();
+
+private:
+    void Reconnect(const char* message);
+    void OnReconnect(bool ok);
+
+    ZARN_Login& panel_;
+    std::optional<float> pendingSince_;
+    std::optional<float> reconnectAt_;  ///< while an attempt runs
+    float nextRetry_ = 0.0f;
+};
 
 /// Where a player registers, signs in or recovers a password (in the start scene), and looks after
 /// the account (in the game). Every operation is one request, whose answer carries the account's

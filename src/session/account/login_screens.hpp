@@ -58,12 +58,4 @@ private:
     Handle<Node> root_;
 };
 
-/// Starts a request through the panel's lock.
-void GoSend(ZARN_Login& panel, AccountOperation operation, std::string_view a,
-            std::string_view b = "", std::string_view c = "");
-
-/// Whether two inputs hold the same text; if not, the panel says `complaint`.
-bool TypedTwice(ZARN_Login& panel, std::string_view first, std::string_view second,
-                const char* complaint = "Hai lần nhập mật khẩu không khớp.");
-
 }  // namespace Orvessa::Keepwright

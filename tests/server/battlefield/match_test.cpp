@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "tests/support/server/battlefield_match.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "tests/support/core/hex.hpp"
 

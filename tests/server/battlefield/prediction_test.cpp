@@ -1,7 +1,7 @@
 // The client foretells its own hero on the battlefield, too: at gates, with a scroll, with a sack.
 #include <gtest/gtest.h>
 
-#include "net/wire/battlefield/gates.hpp"
+#include "net/wire/battlefield/map.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/battlefield_match.hpp"
 #include "tests/support/server/distant_player.hpp"

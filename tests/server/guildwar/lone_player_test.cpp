@@ -3,7 +3,7 @@
 
 #include "core/clock.hpp"
 #include "server/accounts/seeds.hpp"
-#include "server/clan/entry.hpp"
+#include "server/clan/members.hpp"
 #include "server/guildwar/bots.hpp"
 #include "server/guildwar/teams.hpp"
 #include "server/town/storage.hpp"

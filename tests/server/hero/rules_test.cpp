@@ -6,9 +6,9 @@
 #include "server/hero/bag.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
-#include "server/hero/loadout.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/hero/seeds.hpp"
+#include "server/hero/training.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/hero_player.hpp"
 

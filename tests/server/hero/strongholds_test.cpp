@@ -1,4 +1,6 @@
 // What scenarios and players need of the strongholds' plans.
+#include "server/hero/strongholds.hpp"
+
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -7,9 +9,8 @@
 
 #include "data/constants.hpp"
 #include "server/army/troops.hpp"
-#include "server/hero/battles.hpp"
 #include "server/hero/defenders.hpp"
-#include "server/hero/stronghold_towns.hpp"
+#include "server/hero/health.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"

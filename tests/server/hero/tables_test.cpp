@@ -5,9 +5,9 @@
 #include "data/release_table.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
-#include "server/hero/battles.hpp"
+#include "server/hero/health.hpp"
 #include "server/hero/seeds.hpp"
-#include "server/hero/stronghold_towns.hpp"
+#include "server/hero/strongholds.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
 

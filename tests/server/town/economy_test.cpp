@@ -1,11 +1,12 @@
+#include "server/town/economy.hpp"
+
 #include <gtest/gtest.h>
 
 #include "data/player.hpp"
 #include "server/accounts/account.hpp"
 #include "server/town/construction.hpp"
-#include "server/town/mines.hpp"
-#include "server/town/passing_time.hpp"
 #include "server/town/storage.hpp"
+#include "server/town/town.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {

@@ -5,8 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/rooms/joined.hpp"
-#include "net/wire/war/commands.hpp"
-#include "net/wire/war/map.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "server/accounts/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/rooms/identity.hpp"

@@ -6,7 +6,7 @@
 
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/snapshot.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 
 namespace Orvessa::Keepwright::Server {
 

@@ -21,7 +21,6 @@
 #include "session/account/login.hpp"
 #include "session/events.hpp"
 #include "session/install.hpp"
-#include "session/scene_index.hpp"
 #include "session/slice_client.hpp"
 #include "session/start/start_loading.hpp"
 #include "session/version.hpp"

@@ -5,7 +5,7 @@
 #include <span>
 
 #include "data/kinds.hpp"
-#include "net/wire/war/commands.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/battlefield/match.hpp"
 #include "realtime/war/command/formation.hpp"
 #include "realtime/war/command/squads.hpp"

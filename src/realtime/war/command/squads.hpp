@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 // An arrow for each side's supply cart, with its distance and health.
 #pragma once
 
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/effects/arrows.hpp"
 #include "realtime/layer.hpp"
 

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/layer.hpp"
 

@@ -4,7 +4,7 @@
 #include <map>
 
 #include "engine/particles/particle_system.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/war/effects/war_emitter.hpp"
 #include "realtime/war/land/kv_village.hpp"
 

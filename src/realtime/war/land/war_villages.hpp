@@ -13,7 +13,7 @@
 #include "data/building.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/node.hpp"
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 #include "realtime/layer.hpp"
 #include "realtime/war/land/kv_village.hpp"
 #include "realtime/war/land/village_damage.hpp"

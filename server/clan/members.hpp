@@ -1,4 +1,4 @@
-// How players come into a clan.
+// How players come into a clan, rise in it and leave it.
 #pragma once
 
 #include "net/wire/clan.hpp"
@@ -11,5 +11,7 @@ JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id);
 
 /// False when the officer may not, the clan is full or there is no such request.
 bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest, bool accept);
+
+void RouteMemberRequests(Router& router);
 
 }  // namespace Orvessa::Keepwright::Server

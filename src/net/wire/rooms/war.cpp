@@ -1,8 +1,7 @@
-#include "net/wire/war/tails.hpp"
+#include "net/wire/rooms/war.hpp"
 
 #include <algorithm>
 
-#include "core/numbers.hpp"
 #include "net/wire/battlefield/tail.hpp"
 
 namespace Orvessa::Keepwright {

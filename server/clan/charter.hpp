@@ -1,4 +1,4 @@
-// Clans in the records that the client reads.
+// A clan's name, badge and rules of entry, and the clan as players see it.
 #pragma once
 
 #include "server/clan/clans.hpp"
@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright::Server {
 /// With its members and its running war.
 std::optional<Data::Clan> ClanRecord(Realm& realm, ClanId clan);
 
-/// Answers the requests for one clan and for the list, and fills in a player's clan.
-void InstallClanRecords(Realm& realm);
+/// The requests to found, edit, look at and list clans. Also fills in a player's clan.
+void InstallClanCharters(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

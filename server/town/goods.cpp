@@ -1,4 +1,4 @@
-#include "server/town/curve.hpp"
+#include "server/town/goods.hpp"
 
 #include <algorithm>
 #include <cmath>
