@@ -1,6 +1,7 @@
 // Plays the 3D effect of every skill that has one. A new row of a sect joins by itself.
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "skills/nm_skill.hpp"
 #include "skills/sects.hpp"
 #include "skills/signatures.hpp"
 #include "skills/skill_bench.hpp"
@@ -152,6 +153,20 @@ TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
         EXPECT_LE(Node::Roots().size(), nodes);
     }
     EXPECT_TRUE(LiveQuads::All().empty());
+}
+
+TEST_F(EveryEffect, IsShownByACastInARaid) {
+    Enter();
+    const FixedStep pace(0.05f);
+    for (const SectSkill& skill : AllSkills()) {
+        if (skill.cast.route == Route::Palm) {
+            continue;
+        }
+        HeroCast cast{.figure = hero->GetNode(), .building = target, .point = targetAt};
+        cast.skill.skillId = skill.id;
+        EXPECT_TRUE(ZARN_EfkNC::NmSkill(cast) && IsPlaying()) << skill.id;
+        ZARN_SkillBench::ClearAll();
+    }
 }
 
 TEST_F(EveryEffect, IsPainted) {

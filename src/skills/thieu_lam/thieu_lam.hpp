@@ -136,7 +136,7 @@ EffectStep TlwLion();
 EffectStep TlwPalm();
 EffectStep TlwArhatSlam3();
 
-// No skill calls these; the effects' lab does.
+// Earlier forms of the arhat, which no skill plays any more.
 EffectStep TlwArhat();
 EffectStep TlwArhatSlam();
 
