@@ -122,7 +122,7 @@ void CrawlingArcs(const Seq& fx, const GroundArcs& arcs) {
     }
 }
 
-// ---- The sect's small effects, and its table
+// ---- The sect's table
 
 namespace {
 

@@ -1,3 +1,4 @@
+// Golden beams out of a finger.
 #include <numeric>
 
 #include "core/easing.hpp"
@@ -11,8 +12,7 @@
 
 namespace Orvessa::Keepwright::Skills {
 
-// ---- Golden beams from a finger: one that strikes straight, and five that come down from
-// the sky
+// ---- One that strikes straight, and five that come down from the sky
 
 namespace {
 
@@ -100,8 +100,7 @@ bool DtCanDuong(Seq& fx) {
     return fx.t < 2.3f;
 }
 
-// ---- A great hand appears behind the hero, gathers light in its fingertip, and shoots a
-// golden beam
+// ---- A great hand appears behind the hero, gathers light in its fingertip, and shoots
 
 namespace {
 

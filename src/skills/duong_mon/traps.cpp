@@ -1,3 +1,4 @@
+// The sect's traps: spikes, chains and bladed wheels.
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"

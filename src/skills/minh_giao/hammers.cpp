@@ -1,3 +1,4 @@
+// The sect's hammers: ghostly ones, and one on a chain.
 #include "heroes/gait/weapon_hold.hpp"
 #include "launch/option.hpp"
 #include "skills/minh_giao/minh_giao.hpp"

@@ -1,3 +1,4 @@
+// The sect's fire tokens: one that is thrown, and six that circle the hero.
 #include <array>
 
 #include "core/easing.hpp"

@@ -1,3 +1,4 @@
+// The sect's burning spears: one that is thrust, and one that falls from the sky.
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "launch/option.hpp"

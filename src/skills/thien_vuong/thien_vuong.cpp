@@ -269,7 +269,7 @@ void TvCrater(Seq& fx, Vec3 at, float big) {
 
 namespace {
 
-// ---- The hero whirls, and strikes twice. Feathers fall afterwards.
+// ---- The hero whirls, and strikes twice. Feathers fall afterwards
 
 constexpr Color kPaleGold{1, 0.92f, 0.75f};
 

@@ -1,3 +1,4 @@
+// Blades of ice: a dash that cuts, and three swords that fly.
 #include "core/easing.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 

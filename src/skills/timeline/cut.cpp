@@ -50,8 +50,7 @@ void LandCut(const Moment& now) {
 
 const Move kCut{TickCut, LandCut};
 
-// ---- The cut as the night models make it: the blade charges, and throws its light at the
-// target
+// ---- The cut as the night models make it: the blade charges, and throws its light
 
 namespace {
 
