@@ -236,15 +236,11 @@ void MpInputTicks::Began(int fired, Vec3 from) {
               .seq = seq,
               .from = from,
               .degrees = degrees,
-              .way = InRoom(ZarnMpCore::DirectionOf(degrees))};
+              .way = MpTargeting::WayOf(
+                  fired, degrees,
+                  MpTargeting::NearestEnemyDir(lab_.entities.ents, lab_.link.myTeam, from))};
     if (const Ent* enemy = MpTargeting::NearestEnemy(lab_.entities.ents, lab_.link.myTeam, from)) {
         act.target = enemy->ent;
-    }
-    const bool isLine = fired == ZarnMpCore::Fired::Skill(1);
-    if (fired != ZarnMpCore::Fired::kDash && !isLine) {
-        const Vec3 toEnemy =
-            MpTargeting::NearestEnemyDir(lab_.entities.ents, lab_.link.myTeam, from);
-        act.way = glm::length(toEnemy) >= 0.1f ? toEnemy : act.way;
     }
     MpControls& controls = lab_.controls;
     if (fired == ZarnMpCore::Fired::kDash) {

@@ -60,6 +60,13 @@ float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from) {
     return enemy != nullptr ? glm::length(enemy->vis - from) : kNobody;
 }
 
+Vec3 WayOf(int fired, int degrees, Vec3 toEnemy) {
+    namespace Fired = ZarnMpCore::Fired;
+    const bool goesAhead = fired == Fired::kDash || fired == Fired::Skill(1);
+    return !goesAhead && glm::length(toEnemy) >= 0.1f ? toEnemy
+                                                      : InRoom(ZarnMpCore::DirectionOf(degrees));
+}
+
 float AimReachOf(int slot) {
     return ZarnMpCore::SK_R[Clamp(slot, 0, ZarnMpCore::kSlots - 1)] + kAimsBeyond;
 }

@@ -30,6 +30,10 @@ Vec3 NearestTo(const Ents& ents, const Ent& entity);
 /// 1e9 without an enemy.
 float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from);
 
+/// Where an act goes. `toEnemy` is the way to the nearest. A dash, a skill that strikes along a
+/// line and an act without an enemy go where the hero faces.
+Vec3 WayOf(int fired, int degrees, Vec3 toEnemy);
+
 /// How far off a target can be for a skill of the slot to be aimed at it.
 float AimReachOf(int slot);
 /// What a skill of the slot is aimed at when the player does not aim it.

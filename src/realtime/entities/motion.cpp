@@ -156,11 +156,8 @@ void MpRemoteActs::Begin(const Waiting& waiting) {
         return;
     }
     act.from = actor->vis;
-    act.way = InRoom(DirectionOf(act.degrees));
-    if (act.fired != Fired::kDash && act.fired != Fired::Skill(1)) {
-        const Vec3 toFoe = MpTargeting::NearestTo(lab_.entities.ents, *actor);
-        act.way = glm::length(toFoe) >= 0.1f ? toFoe : act.way;
-    }
+    act.way = MpTargeting::WayOf(act.fired, act.degrees,
+                                 MpTargeting::NearestTo(lab_.entities.ents, *actor));
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (act.fired != Fired::kDash) {
         const double strikes = waiting.beganMs + HitTicksOf(act.fired) * TICK_MS;
