@@ -1,4 +1,4 @@
-// Whole matches, played out side by side by twenty bots each.
+// The ground of the battlefield, and whole matches on it, played out by twenty bots each.
 #include <future>
 #include <set>
 

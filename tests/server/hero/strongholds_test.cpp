@@ -1,4 +1,4 @@
-// What scenarios and players need of the strongholds' plans.
+// What scenarios and players need of the strongholds' plans, and of those who defend a town.
 #include "server/hero/strongholds.hpp"
 
 #include <algorithm>

@@ -8,6 +8,7 @@
 
 namespace Orvessa::Testing {
 
+/// Founds, joins and looks at clans.
 class Clansman : public Raider {
 public:
     using Raider::Raider;
@@ -27,7 +28,7 @@ Keepwright::Data::Clan ClanForm(std::string name, Keepwright::Data::ClanJoinType
 std::int64_t ArrangeClan(TestServer& server, const Keepwright::Data::Clan& form,
                          const std::vector<Keepwright::Server::AccountId>& members);
 
-/// Has a hero and an army.
+/// Takes part in the guild war and fights the guild boss, with a hero and an army.
 class GuildFighter : public Clansman {
 public:
     explicit GuildFighter(TestServer& server, std::string_view name = "Tester");

@@ -8,6 +8,7 @@
 
 namespace Orvessa::Testing {
 
+/// Has a hero, and asks for all that it can do.
 class HeroPlayer : public TownPlayer {
 public:
     /// Joins at once, unless the choice is empty.
@@ -45,8 +46,8 @@ Keepwright::ZarnItem ItemIn(const Keepwright::ZarnState& state, std::string_view
 /// Throws when the state does not list the skill.
 Keepwright::ZarnSkillState SkillIn(const Keepwright::ZarnState& state, std::string_view id);
 
-/// Has a market building and 1000 silver. Each request gives the state that answers it, whatever
-/// the server has pushed meanwhile.
+/// Deals with other players. Has a market building and 1000 silver. Each request gives the state
+/// that answers it, whatever the server has pushed meanwhile.
 class Trader : public HeroPlayer {
 public:
     explicit Trader(TestServer& server, std::string_view name = "Trader");

@@ -11,6 +11,7 @@
 
 namespace Orvessa::Testing {
 
+/// Has the starter town.
 class TownPlayer : public TestClient {
 public:
     explicit TownPlayer(TestServer& server, std::string_view name = "Tester");
@@ -44,6 +45,7 @@ private:
     Keepwright::Data::InitializationData tables_;
 };
 
+/// Searches, attacks and reads the reports.
 class Raider : public TownPlayer {
 public:
     using TownPlayer::TownPlayer;
