@@ -40,9 +40,9 @@ void Say(Handle<Label> label, std::string_view text);
 bool InCircle(Handle<LayoutRect> control, Vec2 point, float radii);
 bool InRect(Handle<LayoutRect> control, Vec2 point);
 
-inline constexpr int kDiscPixels = 256;
-
 // ---- The white round shapes of the HUD and its markers, each made on first use
+
+inline constexpr int kDiscPixels = 256;
 
 const Ref<Sprite>& Disc();
 /// The disc with a border, for a sliced image with round ends.

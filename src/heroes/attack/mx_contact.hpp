@@ -11,9 +11,9 @@ namespace Orvessa::Keepwright {
 
 class HeroRig;
 
-ENUMERATION(MxMat, FleshCloth, Wood, Stone, Metal);
-
 // ---- What the great sabre knocks off a target, by what the target is made of
+
+ENUMERATION(MxMat, FleshCloth, Wood, Stone, Metal);
 
 MxMat MatOf(Data::BuildingID kind);
 

@@ -85,10 +85,10 @@ private:
     float moteAcc_ = 0;
 };
 
+// ---- The sheath of light, in the colour of the hero's element, round a sect's better weapons
+
 /// How the name of every glow material begins.
 inline constexpr std::string_view kGlowMaterialPrefix = "WPN_GLOW";
-
-// ---- The sheath of light, in the colour of the hero's element, round a sect's better weapons
 
 /// Gold, for metal, when the element is unknown.
 Color ElemGlow(std::string_view element);

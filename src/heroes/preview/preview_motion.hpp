@@ -63,10 +63,10 @@ private:
     Quat pivotRotation_;
 };
 
+// ---- Places the preview's camera so that nothing the hero does there leaves the picture
+
 /// The hero fills most of the gear screen's stage.
 constexpr OnUnlessZero HasLargeStage{"-zarngearbigstage"};
-
-// ---- Places the preview's camera so that nothing the hero does there leaves the picture
 
 /// The box, in the room, that the hero's limbs and weapon sweep through, with head room and floor.
 Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source);

@@ -93,9 +93,9 @@ private:
     std::vector<char> taken_;
 };
 
-inline constexpr MaskArea kHomeMaskArea{.first = -4, .cells = 53};
-
 // ---- The yards, gate paths and the hall's plaza of the home town
+
+inline constexpr MaskArea kHomeMaskArea{.first = -4, .cells = 53};
 
 /// What the tier map says of the ground.
 struct HomeGroundStyle {

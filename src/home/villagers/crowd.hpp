@@ -61,15 +61,15 @@ struct Body {
 /// Sorts a clip in by its name: "Idle" is a slot, and "Villager_Work_Dig" is the work "DIG".
 void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier);
 
+// ---- What is known of everyone who lives in the 3D town. Places are in cells and times in
+// seconds.
+
 /// What someone is about.
 ENUMERATION(St, HOME, TRAVEL_TO_WORK, WORK, PICKUP, CARRY, DELIVER, SOCIAL_IDLE, RETURN_HOME, ALERT,
             FLEE, SHELTERED, RETURN_TO_ROUTINE);
 
 /// How much danger the town is in.
 ENUMERATION(Alert, SAFE, SUSPICIOUS, ENEMY_NEAR, EVACUATE, SHELTERED, SAFE_RETURN);
-
-// ---- What is known of everyone who lives in the 3D town. Places are in cells and times in
-// seconds.
 
 /// Something done in passing, with a clip of its own in the place of the work.
 enum class LifeMode { None, Meal, Wiping, Sparring };
