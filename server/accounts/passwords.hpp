@@ -20,7 +20,7 @@ std::string DigestOf(std::string_view secret);
 
 /// Neither is checked here.
 void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string_view password);
-/// Also lifts a lock.
+/// Replaces the password, and lifts a lock.
 void SetPassword(Realm& realm, AccountId id, std::string_view password);
 
 struct PasswordVerdict {

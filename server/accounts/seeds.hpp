@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// Those of account_seeds.json, and "signed_in".
+/// The seeds of account_seeds.json, and "signed_in".
 void AddAccountSeeds(Realm& realm);
 
 /// Makes the account that the present seed shapes, unless it is there, and gives it.

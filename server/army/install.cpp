@@ -56,9 +56,11 @@ void HandleResearch(Request& request) {
 
 void HandleTroopLab(Request& request) {
     const auto [operation, kind] = ReadLayout<TroopLabRequest>(request.packet);
-    request.Answer(operation, operation == TroopLabOperation::Learn
-                                  ? ApplyToTown(request, Learn, kind)
-                                  : TroopLabStateOf(LoadTown(request.realm, request.account)));
+    request.Answer(
+        TroopLabAnswer{.operation = operation,
+                       .state = operation == TroopLabOperation::Learn
+                                    ? ApplyToTown(request, Learn, kind)
+                                    : TroopLabStateOf(LoadTown(request.realm, request.account))});
 }
 
 void RouteArmyRequests(Router& router) {
@@ -110,8 +112,7 @@ void InstallArmy(Realm& realm) {
     AddLearningSchema(realm);
     AddResearchSchema(realm);
     RouteArmyRequests(realm.router);
-    AddGrownSeeds(realm);
-    AddTownSeeds(realm);
+    AddArmySeeds(realm);
 
     realm.State<AccountEvents>().created.Add(GiveStartingTroops);
     realm.State<AccountEvents>().signingIn.Add(HandOutTables);

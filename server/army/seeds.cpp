@@ -146,7 +146,7 @@ void GrowAccountFully(Realm& realm, AccountId account) {
     GiveSpell(realm, account, Data::SpellID::healing);
 }
 
-void AddGrownSeeds(Realm& realm) {
+void AddArmySeeds(Realm& realm) {
     realm.seeds.Add("midgame",
                     [](Realm& seeded) { GrowAccount(seeded, PlantPlayer(seeded), kMidGameHall); });
     realm.seeds.Add("lategame",
@@ -155,9 +155,7 @@ void AddGrownSeeds(Realm& realm) {
     realm.seeds.Add("untaught", PlantUntaught);
     realm.seeds.Add("fulltown",
                     [](Realm& seeded) { GrowAccountFully(seeded, PlantPlayer(seeded)); });
-}
 
-void AddTownSeeds(Realm& realm) {
     AddSeed(realm, "loosewalls", AddLooseWalls);
     AddSeed(realm, "lastwall", BuildAllWallsButOne);
     AddSeed(realm, "ripe", FillMines);

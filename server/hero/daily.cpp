@@ -1,7 +1,7 @@
 #include "server/hero/daily.hpp"
 
 #include "core/lookup.hpp"
-#include "data/hero_state.hpp"
+#include "net/wire/hero.hpp"
 #include "server/army/troops.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"
@@ -99,17 +99,16 @@ void DescribeQuests(Realm& realm, AccountId account, ZarnDailyState& state) {
 
 void AnswerDaily(Request& request) {
     Realm& realm = request.realm;
-    const int operation = request.packet.ReadInt();
-    const std::string questId = request.packet.ReadString();
+    const auto [operation, quest] = ReadLayout<DailyRequest>(request.packet);
     // What the builders have finished meanwhile is counted when the town is stored.
     EditTown(realm, request.account, [](Town&) {});
 
-    ZarnDailyState state;
-    if (static_cast<DailyOperation>(operation) == DailyOperation::Claim) {
-        state = Claim(realm, request.account, questId);
+    DailyAnswer answer{.operation = operation};
+    if (operation == DailyOperation::Claim) {
+        answer.state = Claim(realm, request.account, quest);
     }
-    DescribeQuests(realm, request.account, state);
-    request.Answer(operation, state);
+    DescribeQuests(realm, request.account, answer.state);
+    request.Answer(answer);
 }
 
 /// A listener that counts the deed, whatever else its event tells.
@@ -136,9 +135,9 @@ void CountDeed(Realm& realm, AccountId account, Deed deed) {
     Store(realm, account, deed, standing);
     const Quest* quest = FindById(DailyRulesOf(realm).quests, deed);
     if (quest != nullptr && standing.progress == quest->goal) {
-        ZarnDailyState state;
-        DescribeQuests(realm, account, state);
-        realm.peers.Push(account, MakeMessage(RequestsID::DAILY, DailyOperation::State, state));
+        DailyAnswer answer;
+        DescribeQuests(realm, account, answer.state);
+        realm.peers.Push(account, MakeMessage(RequestsID::DAILY, answer));
     }
 }
 

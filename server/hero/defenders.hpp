@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright::Server {
 
 /// A hero of this route as a defending master, with the first two of its striking skills.
-/// Its place and id are left to the caller.
+/// The building's place and id are left to the caller.
 Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);
 
 /// Where those who defend a town await its attackers.

@@ -1,4 +1,5 @@
-// A player's hero and belongings, while a rule looks at them or changes them.
+// A player's hero and belongings, while a rule looks at them or changes them, and the numbers of
+// growth.
 #pragma once
 
 #include <functional>
@@ -180,7 +181,7 @@ struct Hero : HeroRecord {
     /// Takes one out of a pile, as an item of its own, or the whole item when it is no pile.
     OwnedItem TakeOne(std::int64_t id);
 
-    /// Of a kind, worn ones left out.
+    /// How many items of a kind there are, without worn ones.
     int CountOf(std::string_view key) const;
     /// Uses up that many of a kind. Throws when there are fewer.
     void UseUp(std::string_view key, int count);

@@ -35,7 +35,7 @@ std::string AnyManual(const Hero& hero) {
     return PickFrom(hero.realm, keys);
 }
 
-/// Of the route's first skill that comes at this level or later.
+/// The manual of the route's first skill that comes at this level or later.
 std::optional<std::string> ManualOfLevel(const Hero& hero, int level) {
     for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
         if (skill->heroLevel >= level) {

@@ -16,7 +16,7 @@ RECORD(Reward, goods, silver, xp, voHoc);
 
 /// "30 Bạc, 40 KN".
 std::string TextOf(const Reward& reward);
-/// The same, of a reward of whose goods the town had room only for these.
+/// The text of a reward of whose goods the town had room only for these.
 std::string TextOf(const Reward& reward, const Goods& taken);
 
 /// Gives the goods that the town had room for.
@@ -24,7 +24,7 @@ Goods GrantReward(Hero& hero, const Reward& reward);
 
 /// What this drop is for this hero, whatever its chance. Gear and manuals need a sect.
 std::optional<std::string> KeyOfDrop(const Hero& hero, const Drop& drop);
-/// The same, or nothing when the luck is out.
+/// What this drop gives, or nothing when the luck is out.
 std::optional<std::string> RollDrop(const Hero& hero, const Drop& drop);
 
 /// Ends the newcomer's task and gives its blue weapon, once, for enough kills in one run on the

@@ -50,7 +50,7 @@ inline constexpr const char* kNotLearned = "Bạn chưa học võ công này.";
 /// In the order in which they come.
 std::vector<const Skill*> SkillsOfRoute(Realm& realm, std::string_view routeId);
 
-/// It is cast at the enemy.
+/// Whether a skill is cast at the enemy.
 inline bool Strikes(const Data::ZarnHeroSlot& cast) {
     return cast.targetMode != Data::ZarnTarget::SELF &&
            cast.targetMode != Data::ZarnTarget::TARGET_ALLY;
@@ -61,7 +61,7 @@ SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);
 
 // ---- As the hero screens show it
 
-/// Its effects in a line or two.
+/// A skill's effects in a line or two.
 std::string DescribeSkill(Realm& realm, const Skill& skill, int level);
 
 /// The definition, with every level.

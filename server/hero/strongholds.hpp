@@ -56,10 +56,10 @@ RECORD(Stronghold, id, name, desc, sectLevel, master, wallLevel, fences, gates, 
 
 const std::vector<Stronghold>& AllStrongholds(Realm& realm);
 
-/// Its id is minus the stronghold's. It holds nothing to loot.
+/// The town to attack. Its id is minus the stronghold's, and it holds nothing to loot.
 Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold);
 
-/// The town to attack, or nothing when this player may not.
+/// A stronghold's town, or nothing when this player may not attack it.
 std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account, int id);
 
 /// Answers with the town and the hero, or with the reason of a refusal.

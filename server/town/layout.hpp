@@ -16,7 +16,8 @@ int SideOf(const Town& town, const TownBuilding& building);
 /// Whether a square lies on the grid, clear of every building but the one of id `apartFrom`.
 bool Fits(const Town& town, Layout layout, Cell cell, int side, std::int64_t apartFrom = 0);
 
-/// Also puts a building on the war layout for the first time. Obstacles stay where they are.
+/// Moves a building, or puts it on the war layout for the first time. Obstacles stay where they
+/// are.
 MoveStatus Move(Town& town, std::int64_t id, Layout layout, Cell cell);
 
 // ---- Walls, gates and doors

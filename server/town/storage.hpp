@@ -13,7 +13,7 @@ namespace Orvessa::Keepwright::Server {
 struct TownEvents {
     /// A construction has ended. Time is caught up with lazily, so this may come long after.
     Listeners<Realm&, AccountId, Data::BuildingID> built;
-    /// Likewise an upgrade, with the level reached.
+    /// An upgrade has ended, with the level reached. It may come long after, too.
     Listeners<Realm&, AccountId, Data::BuildingID, int> upgraded;
     Listeners<Realm&, AccountId, const Goods&> collected;
     /// The owner asks for a sync: the moment for a topic to settle what time has brought about.

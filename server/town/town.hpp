@@ -64,12 +64,12 @@ struct Town : TownRecord {
 
     /// Null when the town has no such building. Good until one is added or removed.
     TownBuilding* Find(std::int64_t id);
-    /// Those under construction count too.
+    /// How many buildings of a kind there are, with those under construction.
     int Count(Data::BuildingID kind) const;
     /// The highest of the kind; 0 without one.
     int LevelOf(Data::BuildingID kind) const;
     int HallLevel() const { return LevelOf(Data::BuildingID::townhall); }
-    /// Of all the buildings of a kind together.
+    /// The places for troops or spells in all the buildings of a kind together.
     int Housing(Data::BuildingID kind) const;
 
     /// What the hall and the storages can hold. Gems need no room.

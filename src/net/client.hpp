@@ -27,7 +27,7 @@ public:
     class TCP;
     class UDP;
 
-    /// Of the TCP socket's send and receive buffers.
+    /// The size of the TCP socket's send and receive buffers.
     static constexpr int dataBufferSize = 4096;
     /// Milliseconds of the machine's time.
     static inline int connectTimeout = 5000;

@@ -6,11 +6,11 @@
 /// The message boxes of signing in and of the session.
 namespace Orvessa::Keepwright::Notices {
 
-/// Their one button quits.
+/// These two have one button, which quits.
 void VersionExpired();
 void Banned();
 
-/// Its button restarts the game.
+/// The sign-in was refused. The button restarts the game.
 void SignInRefused();
 
 /// The connection dialog, or for a Persian player a message box. The button runs `retry`.

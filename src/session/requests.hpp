@@ -22,7 +22,7 @@ using Layout = LayoutKind;
 void Build(Data::BuildingID kind, int x, int y, Layout layout, std::int64_t warPlacementID);
 void Replace(std::int64_t buildingID, int x, int y, Layout layout);
 void Collect(std::int64_t buildingID);
-/// Also removes an obstacle.
+/// Begins the next level of a building, or the clearing of an obstacle.
 void Upgrade(std::int64_t buildingID);
 void InstantBuild(std::int64_t buildingID);
 void Boost(std::int64_t buildingID);

@@ -56,4 +56,11 @@ struct TroopLabRequest {
     static auto Fields(auto& request) { return std::tie(request.operation, request.kind); }
 };
 
+struct TroopLabAnswer {
+    TroopLabOperation operation = TroopLabOperation::State;
+    ZarnTroopLabState state;
+
+    static auto Fields(auto& answer) { return std::tie(answer.operation, answer.state); }
+};
+
 }  // namespace Orvessa::Keepwright

@@ -1,8 +1,10 @@
-// The hero's messages. Each request but `PVEOPEN` is answered by a `STATE`, whose message tells how
-// it went. `UNEQUIP`, `SECTCHOOSE`, `SKILLUP` and `MANUALBUY` carry a name, `LEARN` an item's id.
+// The hero's messages. Each request but `PVEOPEN` and `DAILY` is answered by a `STATE`, whose
+// message tells how it went. `UNEQUIP`, `SECTCHOOSE`, `SKILLUP` and `MANUALBUY` carry a name,
+// `LEARN` an item's id.
 #pragma once
 
 #include "data/battle_report.hpp"
+#include "data/hero_state.hpp"
 #include "net/wire/message.hpp"
 
 namespace Orvessa::Keepwright {
@@ -58,6 +60,23 @@ struct BagOrder {
         return std::tie(order.operation, order.itemId, order.confirmed, order.white, order.blue,
                         order.count, order.total);
     }
+};
+
+// ---- The daily quests
+
+struct DailyRequest {
+    DailyOperation operation = DailyOperation::State;
+    std::string quest;  ///< to claim
+
+    static auto Fields(auto& request) { return std::tie(request.operation, request.quest); }
+};
+
+/// It also comes unasked, when a quest's goal is reached.
+struct DailyAnswer {
+    DailyOperation operation = DailyOperation::State;
+    ZarnDailyState state;
+
+    static auto Fields(auto& answer) { return std::tie(answer.operation, answer.state); }
 };
 
 // ---- Strongholds

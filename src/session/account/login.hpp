@@ -49,7 +49,7 @@ public:
     static constexpr RequestsID ID = RequestsID::ACCOUNT;
 
     static inline Handle<ZARN_Login> I;
-    /// Of the last answer.
+    /// The account as the last answer described it.
     static inline std::optional<ZarnAuthState> state;
     /// The message line, and whether it shows as good news.
     static inline std::string lastMessage;

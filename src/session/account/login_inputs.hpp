@@ -26,7 +26,7 @@ using ZARN_AuthInput = InputField;
 /// was typed stays.
 class LoginInputs {
 public:
-    /// The start of their nodes' names.
+    /// The start of the names of the inputs' nodes.
     static constexpr std::string_view kKept = "~Keep";
 
     /// Lower case, without accents, and with one "_" for each run of spaces and hyphens.
@@ -38,7 +38,7 @@ public:
                                  const Placement& placement);
     /// Empty when no screen has shown it yet.
     Handle<ZARN_AuthInput> Find(std::string_view key) const;
-    /// Its text, as it is sent.
+    /// The text of that input, as it is sent.
     std::string V(std::string_view key) const;
 
     /// Enter was pressed in the input of that key.

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Answers {
 void RouteTownAnswers();
 void RouteBattleAnswers();
 void RouteClanAnswers();
-/// Those of `ZARN_SliceClient`.
+/// The answers of the hero extension.
 void RouteHeroAnswers();
 
 /// Sets the rules under which the next battle will be simulated. The context is for the log.

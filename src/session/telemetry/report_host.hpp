@@ -9,7 +9,7 @@
 /// Where error reports and usage events go.
 namespace Orvessa::Keepwright::ReportHost {
 
-/// Of the deployment: the resource "ZARN_REPORTS". The game ships without it, and so sends nothing.
+/// The deployment's resource "ZARN_REPORTS". The game ships without it, and so sends nothing.
 struct Settings {
     std::string url;  ///< of the web host's "ping.txt"
     std::string productionDomain;

@@ -79,7 +79,7 @@ struct BfCodes {
     /// The value of a `BE_BUY`.
     enum Purchase : std::int16_t { BOUGHT = 1, TOO_POOR = 0, NOT_AT_HOME = -1, FULL = -2 };
 
-    /// Of `ROOM_CMD`. Each carries a value, as an int.
+    /// The commands of a `ROOM_CMD`. Each carries a value, as an int.
     enum Command : std::int32_t {
         CMD_BUY = 2,   ///< an `Item`
         CMD_MANA = 4,  ///< drinks a mana potion
@@ -87,7 +87,7 @@ struct BfCodes {
 
     static constexpr std::uint8_t MAP_TAG = 191;  ///< of `BfMap` in `ROOM_JOINED`
 
-    /// Of a snapshot.
+    /// The tags of a snapshot's tails.
     enum Tail : std::uint8_t {
         TAIL_STATE = '{',  ///< a `BfTail`
         TAIL_GLORY = 't',  ///< a list of `BfGloryRow`

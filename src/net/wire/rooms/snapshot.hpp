@@ -75,7 +75,7 @@ struct MpCodes {
         CHAT_TEXT = 1,
     };
 
-    /// Of `ROOM_CMD`. A mode adds its own.
+    /// The commands of a `ROOM_CMD`. A mode adds its own.
     enum Command : std::int32_t {
         CMD_RESET = 1,
         CMD_LOCK = 3,  ///< with the code of the target that the player has locked; 0 is none

@@ -34,7 +34,7 @@ struct TowerCodes {
     /// The amount of gear that waits for room in the bag.
     static constexpr int kWaits = 2;
 
-    /// Of `ROOM_CMD`.
+    /// The commands of a `ROOM_CMD`.
     enum Command : std::int32_t { CMD_BUY_POTION = 5, CMD_BUY_MANA = 6 };
 };
 

@@ -27,7 +27,7 @@ std::uint8_t ReadTeam(Packet& packet) {
     return team;
 }
 
-/// Of records that take so many bytes at least.
+/// The length of a list of records, each of which takes so many bytes at least.
 int ReadCount(Packet& packet, int recordBytes) {
     const int count = packet.ReadShort();
     if (count < 0 || count > packet.UnreadLength() / recordBytes) {
