@@ -31,13 +31,7 @@ std::string Scrypt(std::string_view password, std::string_view salt, int cost) {
     return fmt::format("{}${}${}", cost, salt, ToHex(hash));
 }
 
-void SetTries(Realm& realm, AccountId id, int wrongTries, DateTime lockedUntil = {}) {
-    realm.db.Run("UPDATE accounts SET wrong_tries = ?, locked_until = ? WHERE id = ?", wrongTries,
-                 lockedUntil, id);
-}
-
-}  // namespace
-
+/// "cost$salt$hash": scrypt, with a fresh salt.
 std::string HashPassword(std::string_view password, int cost) {
     return Scrypt(password, ToHex(Digest::SecureRandom(kSaltBytes)), cost);
 }
@@ -53,13 +47,12 @@ bool PasswordMatches(std::string_view password, std::string_view stored) {
            CRYPTO_memcmp(given.data(), stored.data(), given.size()) == 0;
 }
 
-std::string NewToken() {
-    return ToHex(Digest::SecureRandom(kTokenBytes));
+void SetTries(Realm& realm, AccountId id, int wrongTries, DateTime lockedUntil = {}) {
+    realm.db.Run("UPDATE accounts SET wrong_tries = ?, locked_until = ? WHERE id = ?", wrongTries,
+                 lockedUntil, id);
 }
 
-std::string DigestOf(std::string_view secret) {
-    return ToHex(Digest::Sha256(AsBytes(secret)));
-}
+}  // namespace
 
 void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string_view password) {
     realm.db.Run("UPDATE accounts SET login = ? WHERE id = ?", login, id);
@@ -91,6 +84,14 @@ PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view passwor
     }
     SetTries(realm, id, 0, now.AddSeconds(rules.lockSeconds));
     return {.lockSeconds = rules.lockSeconds};
+}
+
+std::string NewToken() {
+    return ToHex(Digest::SecureRandom(kTokenBytes));
+}
+
+std::string DigestOf(std::string_view secret) {
+    return ToHex(Digest::Sha256(AsBytes(secret)));
 }
 
 }  // namespace Orvessa::Keepwright::Server

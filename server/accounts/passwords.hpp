@@ -1,4 +1,4 @@
-// An account's login name and password, and the lock after too many wrong tries.
+// An account's login name and password, the lock after too many wrong tries, and tokens.
 #pragma once
 
 #include <string>
@@ -8,17 +8,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
-// ---- The forms in which passwords, tokens and codes are stored. None is stored as it is.
-
-/// "cost$salt$hash": scrypt, with a fresh salt.
-std::string HashPassword(std::string_view password, int cost);
-bool PasswordMatches(std::string_view password, std::string_view stored);
-
-std::string NewToken();
-/// What the database keeps of a token or a code.
-std::string DigestOf(std::string_view secret);
-
-/// Neither is checked here.
+/// Neither the login nor the password is checked here.
 void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string_view password);
 /// Replaces the password, and lifts a lock.
 void SetPassword(Realm& realm, AccountId id, std::string_view password);
@@ -30,5 +20,10 @@ struct PasswordVerdict {
 
 /// Counts a wrong try.
 PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view password);
+
+// ---- Tokens and codes, which are stored as digests
+
+std::string NewToken();
+std::string DigestOf(std::string_view secret);
 
 }  // namespace Orvessa::Keepwright::Server

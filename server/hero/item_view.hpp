@@ -8,20 +8,6 @@
 
 namespace Orvessa::Keepwright::Server {
 
-// ---- What the finest gear makes of the element of whoever wears it
-
-/// Gives the hero's record what the worn weapon and armour are fine enough for.
-void AddGearElement(const Hero& hero, Data::Unit& unit);
-
-/// What a weapon's element does to what it strikes.
-std::string_view EffectOfWeapon(int element);
-
-/// The element that overcomes another one.
-int OvercomerOf(int element);
-
-/// Adds what a piece is fine enough for to its view, as the last of its lines.
-void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view);
-
 struct GearStats {
     int attack = 0;
     int health = 0;
@@ -34,7 +20,8 @@ struct GearStats {
     void Add(const GearStats& more);
 };
 
-// For these, the item is gear.
+// For these two, the item is gear.
+
 /// The lines that the forge has left on it, or else those of its kind.
 std::vector<AffixLine> LinesOf(const ItemKind& kind, const OwnedItem& item);
 GearStats StatsOf(Realm& realm, const OwnedItem& item);
@@ -44,5 +31,16 @@ std::string SerialOf(std::int64_t itemId);
 
 /// With the verdicts for this hero, who need not own the item.
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item);
+
+// ---- What the finest gear makes of the element of whoever wears it
+
+/// Gives the hero's record what the worn weapon and armour are fine enough for.
+void AddGearElement(const Hero& hero, Data::Unit& unit);
+
+/// What a weapon's element does to what it strikes.
+std::string_view EffectOfWeapon(int element);
+
+/// The element that overcomes another one.
+int OvercomerOf(int element);
 
 }  // namespace Orvessa::Keepwright::Server
