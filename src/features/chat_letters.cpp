@@ -61,7 +61,8 @@ Ref<Font> TrySystemFont(std::string_view family) {
     return {};
 }
 
-// Typed characters.
+// ---- Typed characters
+
 constexpr float kLateSeconds = 1.5f;
 constexpr std::size_t kEnoughCodes = 59;  // letters of `lastChars`
 

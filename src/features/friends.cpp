@@ -183,6 +183,8 @@ std::vector<ZARN_Friends::Friend> ReadFriends(Packet& packet) {
     return friends;
 }
 
+// ---- The button on the home screen
+
 /// The home screen has a button for the friends.
 constexpr OnUnlessZero OffersFriends{"-zarnfriends"};
 

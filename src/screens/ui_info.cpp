@@ -56,7 +56,7 @@ std::string ReachOf(Data::BuildingID kind) {
 }
 
 using Data::UnitID;
-// A troop's sheet.
+// ---- A troop's sheet
 
 using Figures = Data::ZarnSiegeDef;
 

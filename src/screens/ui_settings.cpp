@@ -20,6 +20,14 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 namespace {
 
+constexpr Vec2 kWindowSize{1200, 820};
+constexpr float kGap = 20;
+// The row of the trees stands over the first of these, and the volume sliders hang under it.
+constexpr Edges kSwitchRow{24, 164, 1080, 260};
+constexpr Edges kEmailRow{24, 480, 1080, 552};
+constexpr Edges kAccountRow{24, 580, 1080, 676};
+constexpr Edges kSign{22, 20, 78, 76};
+
 constexpr const char* kPolicy =
     "Máy chủ lưu tên đăng nhập, tên hiển thị, mã thiết bị, tiến trình chơi và tin nhắn của bạn.\n\n"
     "Địa chỉ email, nếu bạn liên kết, dùng để khôi phục tài khoản.\n\n"
@@ -45,14 +53,6 @@ bool ToggleMute(const char* preference) {
 const char* DisplayLanguageName() {
     return ZARN_I18N::EN() ? "English" : "Tiếng Việt";
 }
-
-constexpr Vec2 kWindowSize{1200, 820};
-constexpr float kGap = 20;
-// The row of the trees stands over the first of these, and the volume sliders hang under it.
-constexpr Edges kSwitchRow{24, 164, 1080, 260};
-constexpr Edges kEmailRow{24, 480, 1080, 552};
-constexpr Edges kAccountRow{24, 580, 1080, 676};
-constexpr Edges kSign{22, 20, 78, 76};
 
 /// A button with room for a sign before its caption.
 Handle<Button> AddSwitch(Handle<Node> body, std::string name, int column, const char* caption) {

@@ -61,6 +61,8 @@ std::array<int, 3> AmountsOf(Data::BuyResourcePack pack) {
     return amounts;
 }
 
+// ---- The screen
+
 constexpr int kGemPacks = 5;
 constexpr int kShieldPacks = 3;
 constexpr Vec2 kWindowSize{1700, 760};

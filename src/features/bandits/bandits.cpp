@@ -31,8 +31,12 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-namespace BanditChannel {
+constexpr float kPollSeconds = 30;
+constexpr float kPollAfterReward = 0.5f;
+constexpr float kAnswerSeconds = 20;
+constexpr const char* kServerFault = "Lỗi máy chủ.";
 
+/// What the server says of a raid.
 struct Answer {
     ZarnBanditStatus status;
     std::optional<ZarnBanditResult> result;  ///< only of a fight
@@ -50,12 +54,8 @@ void LogResult(const ZarnBanditResult& result) {
               item);
 }
 
-void Send(BanditOperation operation, std::string_view uid, int tactic) {
-    SendRequest(RequestsID::BANDIT, operation, uid, tactic);
-}
-
 /// Throws when any part cannot be read.
-Answer Read(Packet& packet) {
+Answer ReadAnswer(Packet& packet) {
     const auto operation = static_cast<BanditOperation>(packet.ReadInt());
     Answer answer{.status = ReadRecord<ZarnBanditStatus>(packet)};
     if (operation == BanditOperation::Fight) {
@@ -80,8 +80,6 @@ void LogAnswer(const Answer& answer) {
         LogResult(*answer.result);
     }
 }
-
-}  // namespace BanditChannel
 
 /// The hero, and some of the ground over which the bandits come.
 void LookAtFight(const Data::BattleReport& report) {
@@ -130,11 +128,6 @@ Steps ReplayFight(Data::BattleReport report) {
               ZARN_SliceBattle::tally.masterAttacks);
 }
 
-constexpr float kPollSeconds = 30;
-constexpr float kPollAfterReward = 0.5f;
-constexpr float kAnswerSeconds = 20;
-constexpr const char* kServerFault = "Lỗi máy chủ.";
-
 Data::VillageExtent OwnVillage() {
     Data::VillageExtent village;
     for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
@@ -173,13 +166,13 @@ bool ZARN_Bandit::Home() {
 }
 
 void ZARN_Bandit::Request(BanditOperation operation, std::string_view uid, int tactic) {
-    BanditChannel::Send(operation, uid, tactic);
+    SendRequest(ID, operation, uid, tactic);
 }
 
 void ZARN_Bandit::OnPacket(Packet& packet) {
-    BanditChannel::Answer answer;
+    Answer answer;
     try {
-        answer = BanditChannel::Read(packet);
+        answer = ReadAnswer(packet);
     } catch (...) {
         if (I) {
             I->DropFight();
@@ -187,7 +180,7 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
         throw;  // the router logs it
     }
     if (ZARN_Device::TestMode()) {
-        BanditChannel::LogAnswer(answer);
+        LogAnswer(answer);
     }
     status = std::move(answer.status);
     if (answer.result && I) {

@@ -43,7 +43,8 @@ bool IsAcross(TownSide side) {
     return side == TownSide::South || side == TownSide::North;
 }
 
-// The bandits' figures.
+// ---- The bandits' figures
+
 constexpr const char* kVisual = "TEMP_TROOP_SANTAC_01";
 constexpr const char* kFigureKind = "BANDIT";
 constexpr int kEnemySide = 2;
@@ -52,7 +53,8 @@ constexpr float kWalkFps = 12;
 constexpr float kStandFps = 8;
 constexpr float kCellsASecond = 0.9f;
 
-// The hero's post.
+// ---- The hero's post
+
 constexpr float kThere = 1.5f;      ///< so near is near enough
 constexpr float kLookAhead = 6.0f;  ///< beyond the post
 

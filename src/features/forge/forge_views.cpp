@@ -174,6 +174,8 @@ void AddMainButton(Handle<Node> root, const char* label, float size, bool ready,
 
 namespace {
 
+// ---- The bag
+
 constexpr int kTilesOfPage = ZARN_Forge::kTilesOfPage;
 constexpr int kColumns = 4;
 constexpr float kTile = 116;
@@ -264,6 +266,8 @@ void AddBag(Handle<Node> root) {
         Kit::Txt(root, "Empty", "Hành trang trống.", 22, DIM, Center, {40, 300, 500, 340});
     }
 }
+
+// ---- The frame
 
 const char* Title(const ForgeStaging& forge) {
     if (forge.tayMode) {

@@ -177,6 +177,8 @@ void AddRegistration(Handle<Node> root) {
               [] { ZARN_GuildWarUI::war.RegisterTeam(); });
 }
 
+// ---- The boss
+
 constexpr Color kTrack{0.18f, 0.12f, 0.10f, 1};
 constexpr Color kHealth{0.78f, 0.18f, 0.12f, 1};
 

@@ -18,13 +18,13 @@ namespace {
 
 using enum TextAlign;
 
+constexpr Color kColumn{0.13f, 0.10f, 0.08f, 1};
+constexpr Color kMerit{0.91f, 0.77f, 0.38f, 1};
+
 /// A base's town hall; null when it has no picture. Its server may not know the level yet.
 Ref<Sprite> HallIcon(int level) {
     return ZARN_BuildingIcon3D::Icon(Data::BuildingID::townhall, std::max(level, 1));
 }
-
-constexpr Color kColumn{0.13f, 0.10f, 0.08f, 1};
-constexpr Color kMerit{0.91f, 0.77f, 0.38f, 1};
 
 const ZarnGwarState& State() {
     return *ZARN_GuildWarUI::war.state;
@@ -41,6 +41,8 @@ bool IsCombat() {
 bool IsOver() {
     return State().warStage == "tongket";
 }
+
+// ---- The details of a base, or the log of the war
 
 std::string Ago(int minutes) {
     if (minutes < 1) {
@@ -166,6 +168,8 @@ void AddLog(Handle<Node> root) {
             kBelow.Moved(0, down), {.size = 15, .color = DIM});
     }
 }
+
+// ---- Where the bases lie, and how they look
 
 constexpr float MAP_W = 1200;
 constexpr float MAP_ART_H = 1540;

@@ -183,6 +183,8 @@ void AddBoard(Handle<Node> root, const ZarnRaoState& state) {
     }
 }
 
+// ---- The form for an ad, and the watched items
+
 constexpr Color kGround{0.12f, 0.09f, 0.07f, 0.98f};
 constexpr int kMostKinds = 8;
 constexpr int kMostWatched = 8;

@@ -20,6 +20,8 @@ bool MayLeaveTheBag(const ZarnItem& item) {
     return !item.equipped && MayChangeHands(item.key);
 }
 
+// ---- The controls of a price
+
 constexpr float kStepPitch = 64;
 constexpr float kStepWidth = 60;
 constexpr std::int64_t kDownSteps[] = {-1000, -100, -10, -1};

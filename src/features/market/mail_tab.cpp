@@ -143,6 +143,8 @@ void AddPhrases(Handle<Node> root, const ZarnPmState& state) {
     }
 }
 
+// ---- Price offers
+
 constexpr int kMostOffers = 2;
 constexpr Color kOpenOffer{0.2f, 0.15f, 0.07f, 0.98f};
 constexpr Color kFormGround{0.14f, 0.1f, 0.06f, 0.98f};

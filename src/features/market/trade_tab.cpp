@@ -77,6 +77,8 @@ std::string FeeText(const ZarnTradeState& state) {
            " Đồ đổi sau khi khoá sẽ tự mở khoá cả hai bên.";
 }
 
+// ---- Whom the player can deal with
+
 constexpr int kMostMates = 9;
 constexpr int kMostOnline = 18;
 

@@ -13,6 +13,9 @@
 namespace Orvessa::Keepwright::Sim {
 namespace {
 
+/// Keeps a record with next to no time between its shots from stalling the frame.
+constexpr int kMostShotsAFrame = 100;
+
 /// 1 for a building that the spell covers, 0 for one that it misses. In between the share *rises*
 /// as the overlap shrinks; stored battles rely on that.
 double GetBuildingInSpellRangePercentage(const Spell& spell, const Building& building) {
@@ -81,9 +84,6 @@ bool IsUnitCanBeSeen(const BattleState& battle, const Unit& unit) {
         return spell.IsActive(Data::SpellID::invisibility) && spell.Covers(unit.position);
     });
 }
-
-/// Keeps a record with next to no time between its shots from stalling the frame.
-constexpr int kMostShotsAFrame = 100;
 
 bool IsUnitInRange(const Unit& unit, const Building& defence) {
     const Data::Building& record = defence.building;

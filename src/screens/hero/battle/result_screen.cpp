@@ -46,6 +46,8 @@ void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetAnchoredPosition(title.AnchoredPosition() - Vec2(0, title.Height() / 2 + 34));
 }
 
+// ---- The seal
+
 /// Stamps a battle's result with the seal of the player's sect.
 constexpr OnWhenOne StampsResults{"-zarnefkseal"};
 
@@ -68,7 +70,8 @@ void PlaceBehind(LayoutRect& seal, Handle<LayoutRect> title, float size) {
     }
 }
 
-// The look of plates and stars.
+// ---- The look of plates and stars
+
 constexpr float kSweepSeconds = 0.35f;
 constexpr int kDepth = 4;
 constexpr std::string_view kPlateWords[] = {"banner", "background", "bg", "ribbon", "bar"};

@@ -27,6 +27,8 @@ std::string Highlighted(std::string_view message) {
     return Strings::Replace(begun, " (đã gửi", "</color> (đã gửi");
 }
 
+// ---- The picture of the result
+
 constexpr float kHeight = 520;
 constexpr float kFadeSeconds = 0.15f;
 constexpr float kGrowSeconds = 0.25f;

@@ -52,6 +52,8 @@ float Saved(int have, int cost) {
     return cost < 1 ? 1 : Share(have, cost);
 }
 
+// ---- The first quest
+
 /// Offers new players their first quest.
 constexpr OnUnlessZero OffersQuest{"-zarnnewbie"};
 

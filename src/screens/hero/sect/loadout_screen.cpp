@@ -44,6 +44,8 @@ std::string UseLine(const ZarnSkillState& skill) {
                 : "Không cần bấm — cộng thẳng vào chỉ số khi gắn.";
 }
 
+// ---- The slots
+
 constexpr int kPassiveSlots = 4;
 constexpr int kInternalSlots = 2;
 constexpr Color kPickedSlot{0.36f, 0.25f, 0.08f, 1.0f};

@@ -114,6 +114,8 @@ void Tags(Handle<Node> root, std::string_view prefix, const std::vector<ZarnRequ
     }
 }
 
+// ---- The list of skills
+
 constexpr float kRowHeight = 140;
 constexpr float kRowGap = 8;
 constexpr float kWarningHeight = 18;
