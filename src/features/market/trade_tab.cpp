@@ -77,6 +77,43 @@ std::string FeeText(const ZarnTradeState& state) {
            " Đồ đổi sau khi khoá sẽ tự mở khoá cả hai bên.";
 }
 
+void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
+    Side(root, {.name = "Me",
+                .title = ZARN_I18N::T("CỦA BẠN"),
+                .items = state.myItems,
+                .knb = state.myKnb,
+                .bac = state.myBac,
+                .locked = state.myLocked,
+                .confirmed = state.myConfirmed,
+                .left = 90,
+                .right = 950});
+    Side(root, {.name = "Th",
+                .title = ZARN_I18N::T("CỦA") + " " + Literal(Unicode::ToUpper(state.partner)),
+                .items = state.theirItems,
+                .knb = state.theirKnb,
+                .bac = state.theirBac,
+                .locked = state.theirLocked,
+                .confirmed = state.theirConfirmed,
+                .left = 980,
+                .right = 1840});
+    if (!state.myLocked) {
+        AddOfferEditor(root);
+    }
+    AddButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
+              {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
+                  if (locked) {
+                      ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
+                  } else {
+                      ZARN_Market::trade.Lock();
+                  }
+              });
+    AddConfirm(root, state);
+    AddButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
+              {.size = 22, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+    AddText(root, "TTax", FeeText(state), {1100, 900, 1590, 950}, {.size = 17, .color = DIM});
+}
+
 // ---- Whom the player can deal with
 
 constexpr int kMostMates = 9;
@@ -179,6 +216,32 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
     }
 }
 
+void BuildLobby(Handle<Node> root) {
+    const ZarnTradeState state = StateOrUsual();
+    AddClan(root, state);
+    AddOnline(root, state);
+}
+
+void BuildInvited(Handle<Node> root, const ZarnTradeState& state) {
+    AddQuote(root, "TI",
+             fmt::format("{} {} {}", ZARN_I18N::T("Đã mời"), Literal(state.partner),
+                         ZARN_I18N::T("— chờ họ chấp nhận…")),
+             {90, 400, 1840, 460}, {.size = 30, .color = INK, .align = Center});
+    AddButton(root, "TIc", "HUỶ LỜI MỜI", {820, 500, 1100, 560}, {.size = 24, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+}
+
+void BuildIncoming(Handle<Node> root, const ZarnTradeState& state) {
+    AddQuote(root, "TI", Literal(state.partner) + " " + ZARN_I18N::T("mời bạn GIAO DỊCH."),
+             {90, 380, 1840, 450}, {.size = 34, .color = KNB, .align = Center, .bold = true});
+    AddButton(root, "TIa", "CHẤP NHẬN", {700, 490, 940, 560}, {.size = 26},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Accept); });
+    AddButton(root, "TId", "TỪ CHỐI", {980, 490, 1220, 560}, {.size = 26, .primary = false},
+              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+}
+
+// ---- A gift to a clan mate
+
 void AddTitle(Handle<Node> root, const TradeModel& trade) {
     const int hours = trade.state.value_or(ZarnTradeState()).clanNeedHours;
     AddQuote(root, "GH",
@@ -205,67 +268,6 @@ void AddChoice(Handle<Node> root, TradeDesk& desk, int most) {
             desk.Toggle(item.id, most);
             ZARN_Market::Rebuild();
         });
-}
-
-void BuildLobby(Handle<Node> root) {
-    const ZarnTradeState state = StateOrUsual();
-    AddClan(root, state);
-    AddOnline(root, state);
-}
-
-void BuildInvited(Handle<Node> root, const ZarnTradeState& state) {
-    AddQuote(root, "TI",
-             fmt::format("{} {} {}", ZARN_I18N::T("Đã mời"), Literal(state.partner),
-                         ZARN_I18N::T("— chờ họ chấp nhận…")),
-             {90, 400, 1840, 460}, {.size = 30, .color = INK, .align = Center});
-    AddButton(root, "TIc", "HUỶ LỜI MỜI", {820, 500, 1100, 560}, {.size = 24, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
-}
-
-void BuildIncoming(Handle<Node> root, const ZarnTradeState& state) {
-    AddQuote(root, "TI", Literal(state.partner) + " " + ZARN_I18N::T("mời bạn GIAO DỊCH."),
-             {90, 380, 1840, 450}, {.size = 34, .color = KNB, .align = Center, .bold = true});
-    AddButton(root, "TIa", "CHẤP NHẬN", {700, 490, 940, 560}, {.size = 26},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Accept); });
-    AddButton(root, "TId", "TỪ CHỐI", {980, 490, 1220, 560}, {.size = 26, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
-}
-
-void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
-    Side(root, {.name = "Me",
-                .title = ZARN_I18N::T("CỦA BẠN"),
-                .items = state.myItems,
-                .knb = state.myKnb,
-                .bac = state.myBac,
-                .locked = state.myLocked,
-                .confirmed = state.myConfirmed,
-                .left = 90,
-                .right = 950});
-    Side(root, {.name = "Th",
-                .title = ZARN_I18N::T("CỦA") + " " + Literal(Unicode::ToUpper(state.partner)),
-                .items = state.theirItems,
-                .knb = state.theirKnb,
-                .bac = state.theirBac,
-                .locked = state.theirLocked,
-                .confirmed = state.theirConfirmed,
-                .left = 980,
-                .right = 1840});
-    if (!state.myLocked) {
-        AddOfferEditor(root);
-    }
-    AddButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
-              {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
-                  if (locked) {
-                      ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
-                  } else {
-                      ZARN_Market::trade.Lock();
-                  }
-              });
-    AddConfirm(root, state);
-    AddButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
-              {.size = 22, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
-    AddText(root, "TTax", FeeText(state), {1100, 900, 1590, 950}, {.size = 17, .color = DIM});
 }
 
 void BuildGift(Handle<Node> root) {
