@@ -15,7 +15,7 @@ namespace WorldEvents {
 
 /// The 2D ground of the home town, or of a viewed one, is to hide or to show again.
 inline Signal<bool> hideHomeGround;
-/// The same for the 2D ground of a battle.
+/// The 2D ground of a battle is to hide or to show again.
 inline Signal<bool> hideBattleGround;
 /// The home town's scene is being built, and has its lights: the moment to start a weather.
 inline Signal<> homeLit;

@@ -28,7 +28,7 @@ struct WorldMapping {
     Vec3 To2D(Vec3 point) const { return TransformPoint(T, point); }
     /// The point at that height which shows at the x and y of `point`.
     std::optional<Vec3> To3D(Vec3 point, float height = 0) const;
-    /// The same, settled on uneven ground.
+    /// The point of uneven ground that shows there.
     std::optional<Vec3> OntoGround(Vec3 point, const GroundHeight& ground) const;
 
     /// Not normalised.

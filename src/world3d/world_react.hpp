@@ -16,7 +16,7 @@ public:
     static constexpr float CELL = 0.6f;
     static constexpr int kMaxCells = 400;
 
-    /// Also melts frost. Ground beyond `kMaxCells` stays dry.
+    /// Wets the ground, which melts frost. Ground beyond `kMaxCells` stays dry.
     static void Water(Vec3 at, float radius, float amount);
     /// Only wet ground freezes. Gives up to six of the places that did.
     static std::vector<Vec3> Freeze(Vec3 at, float radius);
@@ -45,7 +45,8 @@ public:
 
     /// Blows leave their marks on the world.
     static constexpr OnWhenOne Flag{"-zarnworldreact"};
-    /// And the 3D world is shown. In a war of 10 against 10 there would be too many.
+    /// Blows leave marks, and the 3D world is shown. In a war of 10 against 10 there would be too
+    /// many.
     static bool On();
 
     /// Dropped without a trace unless `On`.

@@ -89,7 +89,7 @@ Canvas Claw() {
     return canvas;
 }
 
-/// The same with a throat, for a neck that comes from behind.
+/// A head with a throat, for a neck that comes from behind.
 Canvas HeadWithThroat() {
     Canvas canvas(256, 192);
     canvas.Draw(Area("M 6 104 Q 60 78 130 120 Q 196 140 218 152 Q 200 172 150 172 Q 96 190 52 178 "
@@ -127,7 +127,6 @@ Canvas Tail() {
     return Plumes({"M 96 50 Q 50 50 20 16", "M 96 50 Q 50 52 20 84", "M 96 50 Q 50 44 4 52"});
 }
 
-/// The same, to the right.
 Canvas TailToTheRight() {
     return Plumes({"M 4 50 Q 50 50 80 16", "M 4 50 Q 50 52 80 84", "M 4 50 Q 50 44 96 52"});
 }

@@ -36,7 +36,7 @@ constexpr Column kPillar{.width = 0.1f,
                          .footNarrows = {0.8f, 2.2f},
                          .footSpread = 0.25f};
 
-/// The same cells in another colour of fire.
+/// The cells of the dragon's fire, in a colour.
 std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
     return {kUnpainted,
             Ghost(DragonHead(), fire, {.body = 0.7f, .rim = 4, .halo = 0.9f, .light = hot}),

@@ -22,7 +22,7 @@ SpriteRecipes Shots();
 SpriteRecipes SkillAtlases();
 /// The pictures of the authored particle effects.
 SpriteRecipes ParticlePictures();
-/// Those of the sect of wind and thunder.
+// The atlases of single sects, or of two that are alike.
 SpriteRecipes ThunderAtlases();
 SpriteRecipes PoisonAtlases();
 SpriteRecipes HolyFireAtlases();

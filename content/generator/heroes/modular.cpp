@@ -15,7 +15,7 @@
 namespace Orvessa::Keepwright::Content::Models::Figures {
 namespace {
 
-// The modular hero's charged slash.
+// ---- The charged slash
 
 constexpr Timing kTiming{.length = AtFrame(41), .strike = AtFrame(23)};
 constexpr float kCutBegins = AtFrame(18);

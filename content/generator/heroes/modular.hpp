@@ -1,10 +1,9 @@
+// The monk with the great sabre: one model that carries every piece of gear.
 #pragma once
 
 #include "content/generator/kit/rig/figure.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
-
-// The monk with the great sabre: one model that carries every piece of gear.
 
 /// As he starts out, with all his clips.
 Figure ModularFigure();

@@ -192,7 +192,7 @@ std::vector<Icon> TemplateIcons() {
     };
 }
 
-// The home screen's icons of events against other players.
+// ---- Events against other players, on the home screen
 
 constexpr int kPixels = 192;
 

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
-// The large pictures: the logo, the start scene's backdrop, and the maps on silk.
+// ---- The logo, the start scene's backdrop, and the maps on silk
 
 /// The name on a lacquered board, before a bronze drum and two banners.
 Canvas Logo() {
@@ -159,7 +159,7 @@ Canvas LoadingCover() {
     return canvas;
 }
 
-// The pictures of a won, a drawn and a lost match. They have no words, so serve every language.
+// ---- A won, a drawn and a lost match. They have no words, so serve every language
 
 constexpr int kPixels = 520;
 

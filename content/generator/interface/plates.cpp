@@ -11,7 +11,7 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
-// Nine-slice panels and buttons. All ornament stays inside the border, so that it never stretches.
+// ---- Nine-slice panels and buttons. All ornament stays inside the border, and never stretches
 
 constexpr Colour kButtonWood = Hex(0x4d3220);
 constexpr Colour kButtonLacquer = Hex(0xb52f24);
@@ -168,7 +168,7 @@ void AddButtons(SpriteRecipes& recipes) {
     }
 }
 
-// Progress bars, and the lengths of bamboo that hold the resource counters.
+// ---- Progress bars, and the lengths of bamboo that hold the resource counters
 
 constexpr Colour kSmokedBamboo = Hex(0x5e4426);
 constexpr Colour kGreenBamboo = Hex(0x44592a);
@@ -229,7 +229,7 @@ Canvas JointedCane(Colour colour, float joint) {
     return canvas;
 }
 
-// Frames, rules and lights that dress a screen, and the frames of the waiting spinner.
+// ---- Frames, rules and lights that dress a screen, and the waiting spinner
 
 constexpr int kSpinnerFrames = 24;
 constexpr int kSpinnerPetals = 12;

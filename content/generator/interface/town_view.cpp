@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
 
-// The land round a town in the flat view, and the marks that its buildings wear.
+// ---- The land round a town, and the marks that its buildings wear
 
 constexpr float kTownCells = 45;
 constexpr float kMarginCells = 3;
@@ -94,7 +94,7 @@ Canvas Boost() {
     return canvas;
 }
 
-// What the flat view of a town stands on.
+// ---- What a town stands on
 
 constexpr int kTile = 512;
 constexpr int kGridCells = 45;  ///< along each side of a town
@@ -154,7 +154,7 @@ Canvas Plot() {
     return canvas;
 }
 
-// The shots and spell areas of a battle in the flat view. Shots point to the right.
+// ---- The shots and spell areas of a battle. Shots point to the right
 
 Canvas Arrow(float thickness, Colour fletching) {
     Canvas canvas = Canvas::ForMotif(96);

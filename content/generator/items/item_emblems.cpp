@@ -3,12 +3,11 @@
 namespace Orvessa::Keepwright::Content::Paint::Items {
 namespace {
 
-// Long weapons are drawn upright, and then laid along the diagonal.
-
 Style Blade(Colour metal) {
     return Solid(Horizontal({Lighter(metal, 0.7f), Lighter(metal, 0.2f), Darker(metal, 0.25f)}));
 }
 
+/// Long weapons are drawn upright, and then laid along the diagonal.
 Emblem Slanted(const Emblem& upright) {
     return upright.Turned(45).Placed(1.14f);
 }
@@ -19,8 +18,6 @@ Emblem Knife(const Materials& of) {
             {Line("M50 55 V70", 6) + Ring({50, 76}, 5, 3), Enamel(of.trim)}};
 }
 
-// What is used up.
-
 /// The grade, in the upper left corner: screens write a count into the lower right one.
 Emblem Numeral(int grade) {
     return {{Lettering(std::to_string(grade), {4, 4, 44, 34}),
@@ -28,6 +25,8 @@ Emblem Numeral(int grade) {
 }
 
 }  // namespace
+
+// ---- Weapons
 
 Emblem Sabre(const Materials& of) {
     return Slanted({{Line("M50 72 V90", 7), Enamel(of.cloth)},
@@ -108,7 +107,7 @@ Emblem Token(const Materials& of) {
         .Turned(18);
 }
 
-// What is worn.
+// ---- What is worn
 
 Emblem Armour(const Materials& of) {
     return {{Area("M28 60 H72 L82 92 H18 Z"), Enamel(of.cloth)},
@@ -224,6 +223,8 @@ Emblem Signet(const Materials& of) {
             {Line("M28 82 V64 H42 V74 H35 M50 64 V82 M72 64 V82 H58 V72 H65", 3),
              Flat(Darker(of.metal, 0.6f))}};
 }
+
+// ---- What is used up
 
 Emblem Flask(Colour colour, const Shape& sign) {
     return {{Rectangle({42, 5, 58, 20}, 3), Enamel(kTimber)},

@@ -31,7 +31,7 @@ public:
     void Cover(const std::function<Colour(Point)>& colourAt);
     /// Paints a shape again wherever it runs over an edge.
     void Draw(const Shape& shape, const Style& style);
-    /// The same for a shape round the origin that is to look on the screen as it is given.
+    /// Paints a shape that stands at a place, and looks on the screen as it is given.
     void Stand(const Shape& shape, Point at, const Style& style);
 
     Point Anywhere() { return Point{random.Value(), random.Value()} * kSide; }

@@ -3,7 +3,9 @@
 
 namespace Orvessa::Keepwright::Content::Sound {
 
-// Weapons, materials, elements and voices. Notes are written {hertz, seconds, glide}.
+// Notes are written {hertz, seconds, glide}.
+
+// ---- Weapons, materials, elements and voices
 
 std::vector<SoundSet> BattleSets() {
     const Recipe shaftQuiver = Play(WoodBlock, {310, 0.03f}).Repeated(6, 0.028f).Gain(0.25f);
@@ -90,7 +92,7 @@ std::vector<SoundSet> BattleSets() {
     };
 }
 
-// The sounds of screens and of the town. Those with a tune are in the key of the home music.
+// ---- Screens and the town. Sounds with a tune are in the key of the home music
 
 std::vector<SoundSet> InterfaceSets() {
     constexpr Manner kFlick = {.beatSeconds = 0.055f, .ringSeconds = 0.4f};
@@ -110,8 +112,7 @@ std::vector<SoundSet> InterfaceSets() {
     };
 }
 
-// The sounds of the sects' skills, a sect to a paragraph. Notes are written {hertz, seconds,
-// glide}.
+// ---- The sects' skills, a sect to a paragraph
 
 std::vector<SoundSet> SkillSets() {
     const Recipe croak = Play(Throat, {70, 0.22f, 1.3f}).Repeated(2, 0.26f);
@@ -243,7 +244,7 @@ std::vector<SoundSet> SkillSets() {
     };
 }
 
-// The clips that stand outside the sets. Notes are written {hertz, seconds, glide}.
+// ---- Clips that stand outside the sets
 
 std::vector<SingleClip> SingleClips() {
     return {

@@ -13,7 +13,7 @@ using namespace Moves;
 using namespace Stances;
 namespace {
 
-// The siege vehicles: still meshes that face +z and stand on the origin.
+// ---- The siege vehicles: still meshes that face +z and stand on the origin
 
 constexpr Finish kPlanks{Rgb(0xb5824e)};
 constexpr float kDeck = 0.27f;

@@ -105,7 +105,7 @@ public:
 
     /// False when the pool refuses. The sprite is clear until the next tick.
     bool Show(const StagedLook& look);
-    /// The same, but one of that name that still shows starts anew as this.
+    /// Shows it, or starts the one of that name anew that still shows.
     void Refresh(const StagedLook& look);
     /// The one that is held, or null. Good until the next change.
     StagedSprite* Held();

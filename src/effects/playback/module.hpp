@@ -56,7 +56,7 @@ protected:
     Vec3 Around(float radians, Vec2 radii) const {
         return Offset(std::cos(radians) * radii.x, std::sin(radians) * radii.y);
     }
-    /// The same, folded onto its upper half: for what is thrown up and to all sides.
+    /// A point of that ellipse folded onto its upper half: for what is thrown up and to all sides.
     Vec3 Fountain(float radians, Vec2 radii) const {
         return Offset(std::cos(radians) * radii.x, std::abs(std::sin(radians)) * radii.y);
     }

@@ -52,7 +52,7 @@ public:
 
     /// The switch of punches and hit-stops alike.
     static constexpr OnWhenOne Flag{"-zarncine"};
-    /// Also flashes the screen and slows the game. Ignored too soon after the last.
+    /// Zooms in, flashes the screen and slows the game. Ignored too soon after the last punch.
     static void Punch(const PunchIn& punch);
 
     static Envelope Weight();

@@ -63,7 +63,7 @@ struct City {
 
     /// Keeps a `Live` record of the site's model.
     void Track(const Site& site);
-    /// The same, and lists the site.
+    /// Lists the site, and tracks it.
     void AddSite(const Site& site);
     void SetLod(int level);
     /// Gives each model the colour that marks its building.

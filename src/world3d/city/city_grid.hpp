@@ -51,7 +51,7 @@ public:
     };
 
     void MarkBlocked(const CellRect& foot, int margin = 0);
-    /// Also true beyond the grid.
+    /// Something stands there, or it lies beyond the grid.
     bool IsBlocked(Int2 cell) const { return !CellMask::Covers(cell) || Blocked.Has(cell); }
 
     /// Floods from `CoreCell` up to these cells, gates included.

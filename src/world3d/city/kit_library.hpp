@@ -52,7 +52,7 @@ public:
     /// A new node `prefix` + stage, with the kind's model in its child "body". Empty without one.
     static Handle<Node> StageModel(Data::BuildingID id, int level, std::string_view prefix,
                                    Handle<Node> parent);
-    /// The same facing front, neither fitted nor tinted. The caller destroys it.
+    /// The kind's model facing front, neither fitted nor tinted. The caller destroys it.
     static Handle<Node> IconModel(Data::BuildingID id, int level, Handle<Node> parent);
 
     /// Turns and scales the holder, and stands what it holds on the middle of the footprint.

@@ -21,7 +21,7 @@ inline std::string_view Pine(std::uint32_t seed) {
 
 /// What grows in a zone of the ground, 0 to 9: pines, willows and bamboo only.
 std::string_view PlainSpecies(bool tree, int zone, std::uint32_t seed);
-/// The same with palms, banyans, bananas and reeds.
+/// What grows there with ambient life: also palms, banyans, bananas and reeds.
 std::string_view LifeSpecies(bool tree, int zone, std::uint32_t seed);
 
 /// The shared material that takes the place of a plant model's own, by that one's name.

@@ -79,7 +79,7 @@ public:
     static std::vector<Handle<Node>> TestBurnables();
     /// The middle of a model's footprint; the origin for a node that is no model.
     static Vec3 TestCenter(Handle<Node> model);
-    /// Its shorter side in metres; 1 for a node that is no model.
+    /// The shorter side of its footprint in metres; 1 for a node that is no model.
     static float TestSpan(Handle<Node> model);
 };
 

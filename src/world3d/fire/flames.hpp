@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 /// The flames stop, and are destroyed that much later.
 void LetFlamesDie(BurnState& state, float seconds);
-/// Those of the state's stage, or the embers of its ash.
+/// Lights the flames of the state's stage, or the embers of its ash.
 void ShowStage(BurnState& state, const BurningBuilding& building);
 
 /// Burnt patches on the ground of the 3D town.

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 /// The ground shader with the map's weights in two control textures, and a picture for each layer.
 Ref<Material> GroundMaterial(const GroundMap& map, const WorldMapping& mapping);
 
-/// The same for a ground that is painted elsewhere, in the pictures made for the 3D view.
+/// A ground that is painted elsewhere, in the pictures made for the 3D view.
 struct PaintedGround {
     Bitmap first;       ///< the weights of grass, bare earth, road and ruts
     Bitmap second;      ///< of mud, paving and shade
@@ -18,7 +18,7 @@ struct PaintedGround {
 };
 Ref<Material> PaintedGroundMaterial(PaintedGround ground);
 
-/// The pictures of those layers.
+/// The pictures of its layers.
 std::vector<Ref<Texture>> GroundPictures();
 
 /// A plain colour that stands in for the missing picture of that name.

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-// The defences that stand tall.
+// ---- Towers
 
 void ArcheryTarget(const Builder& site) {
     site.Bar({0, 0, 0.08f}, {0, 0.55f, 0.08f}, 0.08f, kWood);
@@ -49,7 +49,7 @@ void Prongs(const Builder& site, const Finish& metal) {
     }
 }
 
-// The defences that are engines of war.
+// ---- Engines of war
 
 /// A drawn bow that shoots toward -z, with its grip at the origin.
 void Bow(const Builder& site, const Finish& finish) {
@@ -78,7 +78,7 @@ Finish BowFinish(const Style& style) {
     return std::array{kClay, kIndigo, kLacquer}[style.stage - 1];
 }
 
-// Traps: small and low, but for those that guard the air.
+// ---- Traps: small and low, but for those that guard the air
 
 /// The patch of turned earth that a trap is set in.
 Builder Bed(const Builder& site, const Style& style, float radius) {

@@ -9,7 +9,7 @@ inline constexpr int kWallTierCount = 11;
 
 /// One cell of wall along x, for tier 1 to 11. The game stretches it to the tier's height.
 void WallPiece(const Builder& site, int tier);
-/// The same without its pole: it is as high as it looks.
+/// A cell of wall without its pole: it is as high as it looks.
 void Rampart(const Builder& site, int tier);
 /// A gatehouse to stand in a wall of that tier, three cells along x and one deep.
 void Gate(const Builder& site, int tier);

@@ -37,7 +37,7 @@ inline constexpr Finish kVerdigris{Rgb(0x5c9484)};
 inline constexpr Finish kIron{Rgb(0x4a4e58)};
 inline constexpr Finish kSteel{Rgb(0xccd4dc)};
 inline constexpr Finish kGloom{Rgb(0x2c1d16)};  ///< the inside, seen through an opening
-/// The same where people live: their lamps light it by night and in rain.
+/// The inside where people live: their lamps light it by night and in rain.
 inline constexpr Finish kRoom{.colour = kGloom.colour, .glow = 1};
 
 inline constexpr Finish kCanvas{Rgb(0xeadcb8)};
@@ -72,7 +72,7 @@ struct Style {
     float plinthHeight = 0;
 
     bool Thatched() const { return roof.pattern == Pattern::Thatch; }
-    /// The same with other tiles. Thatch stays thatch, but its ridge takes their colour.
+    /// This style with other tiles. Thatch stays thatch, but its ridge takes their colour.
     Style Tiled(const Finish& tiles) const;
     /// Grey roofs tell what shoots from what is worth robbing, and orange ones where people work
     /// from where they rule.

@@ -67,7 +67,7 @@ Brush Shaded(Colour colour);
 
 /// A raised, outlined object of a motif's size, filled with `brush`.
 Style Solid(Brush brush);
-/// The same, in a shaded colour.
+/// A raised, outlined object in a shaded colour.
 Style Enamel(Colour colour);
 Style Gold();
 Style Steel();

@@ -30,7 +30,7 @@ Emblem operator+(Emblem behind, const Emblem& inFront);
 Emblem Medallion(Colour colour);
 /// A bold, pale motif on such a plate.
 Emblem Badge(const Shape& motif, Colour colour);
-/// The same on a square plate.
+/// A bold, pale motif on a square plate.
 Emblem Tile(const Shape& motif, Colour colour);
 
 }  // namespace Orvessa::Keepwright::Content::Paint

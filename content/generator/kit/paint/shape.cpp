@@ -114,7 +114,7 @@ private:
     std::string_view rest_;
 };
 
-// Words as shapes, for the logo, badges and the captions of contact sheets.
+// ---- Words as shapes, for the logo, badges and the captions of contact sheets
 
 /// Large enough that hinting and the flattening of curves leave no trace.
 constexpr double kTracingSize = 400;

@@ -49,14 +49,12 @@ int AddGrip(Model& model, std::string name, Bone hand, const Mesh& weapon = {});
 /// which the game may have moved.
 void AddClips(Model& model, const std::vector<Clip>& clips);
 
-/// The same mesh as a model of the game needs it: equal vertices are shared, there is no pattern,
+/// A mesh as a model of the game needs it: equal vertices are shared, there is no pattern,
 /// and its colours are darker, since the game lights figures more strongly than the studio does.
 Mesh ForGame(const Mesh& mesh);
 
 /// Figures are coloured in their vertices, so the colour map that the game asks for is white.
 void WriteWhiteTexture(Output& output, const std::string& path);
-
-// Figures of another stature.
 
 /// Troops and townspeople against heroes: any taller, and an army would hide the houses.
 inline constexpr float kCommonStature = 0.8f;

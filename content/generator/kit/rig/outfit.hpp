@@ -6,7 +6,6 @@
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
 // The colours of figures.
-
 inline constexpr Finish kTan{Rgb(0xe9b184)};
 inline constexpr Finish kFair{Rgb(0xf6cba6)};
 inline constexpr Finish kWeathered{Rgb(0xcf9163)};

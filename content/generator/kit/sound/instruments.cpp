@@ -197,7 +197,7 @@ Wave Hold(Note note, const Timbre& timbre, Random& random) {
     }));
 }
 
-// Instruments that are filtered noise.
+// ---- Filtered noise
 
 /// Noise in a band that follows the note, as loud as `level(seconds, share)` says.
 template <typename Envelope>

@@ -14,7 +14,7 @@ struct Note {
 
 using Instrument = Wave (*)(Note note, Random& random);
 
-// Struck and plucked, in struck.cpp.
+// Struck and plucked.
 Wave WoodBlock(Note note, Random& random);  ///< hollow: it has a clear pitch
 Wave Knock(Note note, Random& random);      ///< on a board: it has hardly any
 Wave Drum(Note note, Random& random);
@@ -25,11 +25,11 @@ Wave Zither(Note note, Random& random);  ///< bright steel strings
 Wave Lute(Note note, Random& random);    ///< round silk strings
 /// Many small knocks, thinning out: embers, splinters, rubble.
 Wave Crackle(Note note, Random& random);
-/// The same with ringing pieces: ice, chains, coins.
+/// Many small ringing knocks: ice, chains, coins.
 Wave Tinkle(Note note, Random& random);
 Wave Bubbles(Note note, Random& random);
 
-// Blown, bent and sung, in held.cpp.
+// Blown, bent and sung.
 Wave Flute(Note note, Random& random);
 Wave Monochord(Note note, Random& random);  ///< one string, bent up into each note
 Wave Horn(Note note, Random& random);
@@ -38,7 +38,7 @@ Wave Whistle(Note note, Random& random);
 Wave Chirp(Note note, Random& random);   ///< one syllable of a bird, no two alike
 Wave Throat(Note note, Random& random);  ///< a rough open vowel: grunts, roars, creaking wood
 
-// Noise, in noises.cpp.
+// Noise.
 Wave Whoosh(Note note, Random& random);  ///< swells and passes
 Wave Burst(Note note, Random& random);   ///< starts at once and dies away
 Wave Rumble(Note note, Random& random);  ///< the same, deep and uneven
