@@ -1,14 +1,12 @@
 #include "effects/vfx.hpp"
 
 #include "core/strings.hpp"
-#include "effects/blocks/vfx_sound.hpp"
 #include "effects/modules/reflect.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/registry.hpp"
 #include "effects/playback/run.hpp"
 #include "effects/textures/motifs.hpp"
 #include "engine/scene/time.hpp"
-#include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "sprites/temp_art.hpp"
 

@@ -1,6 +1,7 @@
 // The one entry by which the game starts an effect from a profile. See docs/effects.md.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -10,6 +11,20 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// Counts the sounds that effects ask for. What is heard comes from `ZARN_SkillAudio`.
+class ZARN_VfxSound {
+public:
+    static void Play(const std::string& id) {
+        if (!id.empty()) {
+            ++calls;
+            ++byId[id];
+        }
+    }
+
+    static inline int calls = 0;
+    static inline std::map<std::string, int> byId;
+};
 
 class ZARN_VfxRun;
 

@@ -1,15 +1,30 @@
 // What the 3D world asks of the modules above it, and tells them.
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "core/hook.hpp"
 #include "core/signal.hpp"
 #include "engine/math/color.hpp"
 #include "engine/math/rect.hpp"
-#include "world3d/impact.hpp"
+#include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright {
+
+/// A blow that the scenery of the 3D world may answer.
+struct WorldImpact {
+    /// Fire, ice, water, poison, metal, earth and thunder.
+    enum class El { HOA, BANG, THUY, DOC, KIM, THO, LOI };
+    enum class Force { LIGHT, MEDIUM, HEAVY, SIGNATURE };
+
+    El element = El::KIM;
+    Force force = Force::LIGHT;
+    Vec3 position{0.0f};
+    Vec3 direction = kForward;
+    float radius = 0;  ///< metres
+    std::string_view source{};
+};
 
 namespace WorldEvents {
 
@@ -61,4 +76,5 @@ inline Hook<SceneryCounts(const WorldImpact&)> strikeScenery{"world3d.strikeScen
 inline Hook<void()> resetScenery{"world3d.resetScenery"};
 
 }  // namespace WorldHooks
+
 }  // namespace Orvessa::Keepwright

@@ -5,7 +5,7 @@
 
 #include "engine/math/vectors.hpp"
 #include "launch/option.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -2,7 +2,7 @@
 #include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
 #include "effects/blocks/streaks.hpp"
-#include "effects/textures/shapes.hpp"
+#include "effects/textures/motifs.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/engine/scene_test.hpp"
 

@@ -1,5 +1,4 @@
 // The timeline, statuses, the pool and the host, on profiles of the tests' own.
-#include "effects/blocks/vfx_sound.hpp"
 #include "effects/install.hpp"
 #include "effects/modules/nga_mi_perf.hpp"
 #include "effects/overlay/overlay_sprites.hpp"
@@ -7,6 +6,7 @@
 #include "effects/playback/pool.hpp"
 #include "effects/playback/registry.hpp"
 #include "effects/playback/run.hpp"
+#include "effects/vfx.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/dir_sprite.hpp"

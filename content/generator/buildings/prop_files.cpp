@@ -40,7 +40,7 @@ PropDesign FromKit(const Category& category, std::string_view asset, float scale
 
 void Tuft(const Builder& site, int blades, float height) {
     for (int i = 0; i < blades; ++i) {
-        const float turn = i * 137.5f;
+        const float turn = i * kGoldenAngle;
         site.At({.at = OnCircle(turn, 0.04f + 0.015f * i), .yaw = -turn, .pitch = -5.0f * i})
             .Lathe({.profile = {{0.04f, 0}, {0, height * (1 - 0.04f * i)}},
                     .sides = 3,

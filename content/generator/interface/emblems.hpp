@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright::Content::Paint::Emblems {
 
-// Wealth and trade, in wealth_emblems.cpp.
+// Wealth and trade.
 Emblem Coin();
 Emblem Coins();
 Emblem Rice();
@@ -19,7 +19,7 @@ Emblem Scales();
 Emblem Stall();
 Emblem TreasureHouse();
 
-// War and the town, in town_emblems.cpp.
+// War and the town.
 Emblem Sword();
 Emblem Swords();
 Emblem Shield();
@@ -34,7 +34,7 @@ Emblem Seal();
 Emblem Drum();
 Emblem Bubble();
 
-// What a hero carries, in gear_emblems.cpp.
+// What a hero carries.
 Emblem Robe();
 Emblem Hat();
 Emblem Boot();

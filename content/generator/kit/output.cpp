@@ -7,6 +7,8 @@
 #include <thread>
 #include <vector>
 
+#include <stb_image_write.h>
+
 #include "core/files.hpp"
 
 namespace Orvessa::Keepwright::Content {
@@ -36,6 +38,19 @@ void ForEachInParallel(std::size_t count, const std::function<void(std::size_t)>
     for (std::future<void>& worker : workers) {
         worker.get();
     }
+}
+
+Bytes PngOf(int width, int height, ByteView pixels) {
+    constexpr int kChannels = 4;
+    const auto keep = [](void* file, void* data, int size) {
+        const auto* first = static_cast<const std::uint8_t*>(data);
+        static_cast<Bytes*>(file)->assign(first, first + size);
+    };
+    Bytes file;
+    if (stbi_write_png_to_func(keep, &file, width, height, kChannels, pixels.data(), 0) == 0) {
+        throw std::runtime_error("cannot encode a picture");
+    }
+    return file;
 }
 
 }  // namespace Orvessa::Keepwright::Content

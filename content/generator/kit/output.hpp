@@ -1,3 +1,4 @@
+// Where the generator's files go.
 #pragma once
 
 #include <filesystem>
@@ -32,5 +33,8 @@ private:
 
 /// Runs `job(0)` to `job(count - 1)` on several cores, and passes on the first exception.
 void ForEachInParallel(std::size_t count, const std::function<void(std::size_t)>& job);
+
+/// A PNG file of pixels given as red, green, blue and straight alpha bytes, top row first.
+Bytes PngOf(int width, int height, ByteView pixels);
 
 }  // namespace Orvessa::Keepwright::Content

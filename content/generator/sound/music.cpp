@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright::Content::Sound {
 namespace {
 
-inline constexpr std::array kStemNames = {"BASE", "MELODY", "PERC", "TENSION", "HEROIC"};
+constexpr std::array kStemNames = {"BASE", "MELODY", "PERC", "TENSION", "HEROIC"};
 
 template <typename T>
 using PerStem = std::array<T, kStemNames.size()>;
@@ -21,17 +21,15 @@ struct Score {
     PerStem<Recipe> stems;
 };
 
-Score EveningOnTheRiver();
-
-Score DrumsAtTheGate();
-
 constexpr float kHomeBeat = 60.0f / 80;
 constexpr int kHomeBars = 8;
 constexpr float kBattleBeat = 60.0f / 128;
 constexpr int kBattleBars = 16;
 
-/// All pieces are pentatonic. Those for home share their notes and pace, and so do those for
-/// battle, so that any can follow another. Writes the parts of a piece of one pace and length.
+// All pieces are pentatonic. Those for home share their notes and pace, and so do those for battle,
+// so that any can follow another.
+
+/// Writes the parts of a piece of one pace and length.
 struct Staff {
     float beat;
     int bars;

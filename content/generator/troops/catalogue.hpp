@@ -1,10 +1,10 @@
+// Every troop that has a figure, and the units that have only a portrait.
 #pragma once
 
 #include "content/generator/kit/rig/figure.hpp"
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
-/// Every troop that has a figure, and the units that have only a portrait.
 struct Troop {
     std::string kind;  ///< "SOLDIER"; empty for a unit that has only a portrait
     std::string unit;  ///< the name of its `Data::UnitID`

@@ -9,7 +9,6 @@
 #include "devtools/effect_lab/perf_report.hpp"
 #include "devtools/effect_lab/skill_scripts.hpp"
 #include "effects/blocks/layer.hpp"
-#include "effects/blocks/vfx_sound.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/run.hpp"
 #include "effects/textures/vfx_tex.hpp"

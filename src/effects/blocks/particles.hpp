@@ -1,8 +1,8 @@
 // The particles of an effect, which its module emits one by one.
 #pragma once
 
+#include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
-#include "effects/blocks/vfx_u.hpp"
 #include "engine/particles/particle_system.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,7 +1,7 @@
 #include "effects/blocks/streaks.hpp"
 
+#include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
-#include "effects/blocks/vfx_u.hpp"
 #include "engine/render/ribbon_builder.hpp"
 
 namespace Orvessa::Keepwright {

@@ -1,10 +1,10 @@
 #include "effects/playback/run.hpp"
 
-#include "effects/blocks/vfx_sound.hpp"
 #include "effects/modules/flying_swords.hpp"
 #include "effects/modules/kinds.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/playback/registry.hpp"
+#include "effects/vfx.hpp"
 #include "services/audio/skill_audio.hpp"
 
 namespace Orvessa::Keepwright {

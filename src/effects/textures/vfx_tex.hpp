@@ -1,3 +1,4 @@
+// The textures of effects, by key, and the sprites cut from them.
 #pragma once
 
 #include <functional>
@@ -8,9 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// The textures of effects, by key, and the sprites cut from them. A key that begins with "@" names
-/// a file in "ZARN_VFX/"; any other is painted in grey, to be tinted. Everything is made once, and
-/// every sprite is one world unit wide.
+/// A key that begins with "@" names a file in "ZARN_VFX/"; any other is painted in grey, to be
+/// tinted. Everything is made once, and every sprite is one world unit wide.
 class ZARN_VfxTex {
 public:
     /// Both are held to 0..1 afterwards.

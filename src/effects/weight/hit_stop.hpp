@@ -1,3 +1,5 @@
+// What gives a heavy blow its weight: the game's clock holds for a moment, and the camera punches
+// in.
 #pragma once
 
 #include <optional>

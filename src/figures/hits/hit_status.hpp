@@ -7,7 +7,7 @@
 #include "engine/render/renderer.hpp"
 #include "engine/scene/node.hpp"
 #include "launch/option.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 

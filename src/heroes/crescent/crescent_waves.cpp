@@ -4,7 +4,6 @@
 
 #include "effects/blocks/easing.hpp"
 #include "effects/blocks/layer.hpp"
-#include "effects/blocks/vfx_u.hpp"
 #include "effects/playback/registry.hpp"
 #include "effects/profiles.hpp"
 #include "effects/textures/vfx_tex.hpp"

@@ -2,7 +2,7 @@
 
 #include "core/log.hpp"
 #include "core/random.hpp"
-#include "effects/blocks/vfx_u.hpp"
+#include "effects/blocks/easing.hpp"
 #include "effects/textures/vfx_tex.hpp"
 #include "effects/vfx.hpp"
 #include "engine/math/directions.hpp"

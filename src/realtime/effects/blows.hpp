@@ -6,7 +6,7 @@
 
 #include "engine/math/vectors.hpp"
 #include "realtime/layer.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 

@@ -11,7 +11,7 @@
 #include "net/wire/rooms/snapshot.hpp"
 #include "realtime/entities/samples.hpp"
 #include "sim/rooms/mp_core.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 

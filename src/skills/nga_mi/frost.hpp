@@ -1,7 +1,7 @@
 // The ground remembers how wet it is. Frost shoots up from it, stands for a while and melts.
 #pragma once
 
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

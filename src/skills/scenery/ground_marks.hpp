@@ -3,7 +3,7 @@
 
 #include "engine/math/vectors.hpp"
 #include "skills/quads/quad.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

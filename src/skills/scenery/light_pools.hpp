@@ -1,7 +1,7 @@
 #pragma once
 
 #include "launch/option.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

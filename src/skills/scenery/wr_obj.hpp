@@ -5,7 +5,7 @@
 #include "engine/math/vectors.hpp"
 #include "engine/render/renderer.hpp"
 #include "world3d/city/site.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

@@ -10,7 +10,7 @@
 #include "services/audio/voices.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/toolkit/aim.hpp"
-#include "world3d/impact.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 

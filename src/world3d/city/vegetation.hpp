@@ -1,3 +1,4 @@
+// Plants the city's ground: 3D trees for the 2D ones, groves for obstacles, and grass between.
 #pragma once
 
 #include <optional>
@@ -23,7 +24,6 @@ std::optional<std::vector<GroundProp>> FindGroundProps();
 /// The ground stays as the 2D view has it, with its obstacles, rocks and tufts.
 constexpr OnWhenOne GroundStaysFlat{"-zarnw3dqo"};
 
-/// Plants the city's ground: 3D trees for the 2D ones, groves for obstacles, and grass between.
 /// Outlives the cities, so that the home town's trees need not be made again after every change.
 class Vegetation {
 public:

@@ -1,3 +1,4 @@
+// The town's walls, which are built again whenever a cell of them falls.
 #pragma once
 
 #include <optional>
@@ -7,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// One cell of a town's wall, from the kit. The ways in which a wall runs through a cell: both at a
+/// The ways in which a wall runs through a cell: both at a
 /// corner or a crossing.
 struct WallRun {
     /// Toward the city's walls and gates beside the cell; along x when there are none.
@@ -36,7 +37,6 @@ Handle<Node> AddKitPiece(Handle<Node> parent, std::string name, const std::strin
 std::vector<Handle<Node>> AddWallPieces(const City& city, Handle<Node> parent, const WallRun& run,
                                         int level);
 
-/// The town's walls, which are built again whenever a cell of them falls.
 class CityWalls {
 public:
     /// After the first call it does nothing unless a wall or a gate has fallen.

@@ -1,3 +1,4 @@
+// Works out how much of each ground layer lies on each spot.
 #pragma once
 
 #include <bitset>
@@ -18,8 +19,7 @@ struct GroundTexel {
     bool operator==(const GroundTexel&) const = default;
 };
 
-/// Works out how much of each ground layer lies on each spot. A square of texels over the town and
-/// the land round it. Rows run along the grid's y.
+/// A square of texels over the town and the land round it. Rows run along the grid's y.
 class GroundMap {
 public:
     static constexpr int kSide = 512;

@@ -1,3 +1,4 @@
+// Lines on the 3D ground.
 #pragma once
 
 #include "engine/math/vectors.hpp"
@@ -14,8 +15,7 @@ inline Vec2 TownCells(Sim::BattleVector2 point) {
     return {inTown.x, inTown.y};
 }
 
-/// Lines on the 3D ground. The grid and the footprints, and over them lines that are drawn anew in
-/// every frame.
+/// The grid and the footprints, and over them lines that are drawn anew in every frame.
 class WorldOverlay {
 public:
     WorldOverlay(Handle<Node> sceneRoot, const WorldMapping& mapping,

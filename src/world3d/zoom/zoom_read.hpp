@@ -1,3 +1,4 @@
+// Keeps the town readable from far away.
 #pragma once
 
 #include <memory>
@@ -14,9 +15,8 @@ float Min();
 
 }  // namespace ZARN_CamZoom
 
-/// Keeps the town readable from far away. The farther the camera, the larger the figures and the
-/// clearer the team rings under them. Named buildings always carry a tag. A zoom is half the height
-/// in view, in 2D world units.
+/// The farther the camera, the larger the figures and the clearer the team rings under them. Named
+/// buildings always carry a tag. A zoom is half the height in view, in 2D world units.
 class ZARN_ZoomRead : public Component {
 public:
     static constexpr OnUnlessZero On{"-zarnzoomread"};

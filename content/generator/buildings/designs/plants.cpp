@@ -19,9 +19,6 @@ constexpr Finish kBambooLeaf{.colour = Rgb(0x88b848), .material = "FOLIAGE", .br
 constexpr Finish kBlossom{Rgb(0xf45834), Pattern::Leaves, "FOLIAGE2"};
 constexpr Finish kPlume{Rgb(0xf0e4b8), Pattern::Plain, "FOLIAGE2"};
 
-/// Turning by this many degrees at a time never repeats a direction.
-constexpr float kGoldenAngle = 137.5f;
-
 void Trunk(const Builder& site, const Points& path, float radius, const Finish& finish = kBark) {
     site.Sweep({.path = path,
                 .radius = radius,

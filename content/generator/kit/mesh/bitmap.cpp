@@ -1,6 +1,6 @@
 #include "content/generator/kit/mesh/bitmap.hpp"
 
-#include "content/generator/kit/png.hpp"
+#include "content/generator/kit/output.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
 

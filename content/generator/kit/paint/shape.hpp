@@ -1,3 +1,4 @@
+// Flat figures as values: built, combined and moved about before anything is painted.
 #pragma once
 
 #include <functional>
@@ -12,8 +13,7 @@ namespace Orvessa::Keepwright::Content::Paint {
 using Point = glm::vec2;
 using Polyline = std::vector<Point>;
 
-/// Flat figures as values: built, combined and moved about before anything is painted. An upright
-/// rectangle, by its edges.
+/// An upright rectangle, by its edges.
 struct Box {
     float left = 0;
     float top = 0;

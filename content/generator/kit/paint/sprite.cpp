@@ -8,7 +8,7 @@
 #include <nlohmann/json.hpp>
 #include <stb_image.h>
 
-#include "content/generator/kit/png.hpp"
+#include "content/generator/kit/output.hpp"
 #include "core/files.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {

@@ -12,8 +12,7 @@
 
 namespace Orvessa::Keepwright::Content::Paint {
 
-/// Pictures as files: a PNG, and beside it the settings that the engine makes a sprite with. The
-/// pixels at each edge that keep their size when a nine-slice sprite is stretched.
+/// The pixels at each edge that keep their size when a nine-slice sprite is stretched.
 struct Border {
     int sides = 0;  ///< left and right
     int ends = 0;   ///< top and bottom
@@ -41,8 +40,9 @@ Bytes EncodePng(const Canvas& picture);
 /// Throws when the bytes are no picture.
 Canvas DecodePng(ByteView file);
 
-/// Frame sets of the 2D view: a sheet, and the description that the game cuts it by. One frame to
-/// paint.
+// ---- Frame sets of the 2D view: a sheet, and the description that the game cuts it by
+
+/// One frame of a set to paint.
 struct FrameMoment {
     int pixels = 0;  ///< the sides of the frame
     float turn = 0;  ///< degrees, clockwise, from flying to the right

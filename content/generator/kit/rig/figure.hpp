@@ -1,3 +1,4 @@
+// A finished figure: to be posed for a picture, or written as a model.
 #pragma once
 
 #include "content/generator/kit/mesh/model.hpp"
@@ -7,8 +8,7 @@
 
 namespace Orvessa::Keepwright::Content::Models::Figures {
 
-/// A finished figure: to be posed for a picture, or written as a model. A named motion of a whole
-/// skeleton.
+/// A named motion of a whole skeleton.
 struct Clip {
     std::string name;
     Timing timing;

@@ -43,8 +43,9 @@ enum Bone : int {
     kHumanoidBones
 };
 
-/// The one skeleton of all figures: 0.96 units tall, facing +z, its right hand toward +x. At rest
-/// no joint is turned, and the limbs hang straight down.
+// ---- The one skeleton of all figures: 0.96 units tall, facing +z, its right hand toward +x
+
+/// At rest no joint is turned, and the limbs hang straight down.
 struct Joint {
     std::string name;
     std::optional<int> parent;
@@ -87,7 +88,8 @@ struct Limb {
 /// Bends a limb so that it ends where it should, or as near as it can reach.
 void Reach(const Skeleton& skeleton, Posture& posture, const Limb& limb);
 
-/// A pose as an animator states it: where the hands and feet are. The joints between follow.
+// ---- A pose as an animator states it: where the hands and feet are. The joints between follow
+
 /// Degrees: to the figure's right, forward, and toward its left.
 struct Turn {
     float yaw = 0;

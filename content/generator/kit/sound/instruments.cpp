@@ -73,8 +73,9 @@ Wave AtFullScale(Wave wave) {
     return wave;
 }
 
-/// Instruments that are a sum of dying partials. One way in which a body rings, as shares of the
-/// note's pitch, loudness and length.
+// ---- Sums of dying partials
+
+/// One way in which a body rings, as shares of the note's pitch, loudness and length.
 struct Partial {
     float pitch = 1;
     float gain = 1;

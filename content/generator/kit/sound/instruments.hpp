@@ -1,3 +1,4 @@
+// Everything that makes a sound. Each turns one note into a wave that starts and ends at rest.
 #pragma once
 
 #include "content/generator/kit/sound/wave.hpp"
@@ -5,7 +6,6 @@
 
 namespace Orvessa::Keepwright::Content::Sound {
 
-/// Everything that makes a sound. Each turns one note into a wave that starts and ends at rest.
 struct Note {
     float hertz = 440;     ///< the pitch, or the middle of a noise's band
     float seconds = 0.3f;  ///< how long it is held, or takes to die away

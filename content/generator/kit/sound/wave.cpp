@@ -47,8 +47,7 @@ void Smear(Wave& wave, float delay) {
     }
 }
 
-/// Waves as the bytes of a WAV file. A file in memory, with the operations that libsndfile writes
-/// through.
+/// A file in memory, with the operations that libsndfile writes through.
 struct MemoryFile {
     Bytes bytes;
     sf_count_t position = 0;

@@ -1,3 +1,4 @@
+// Sound as samples, and what is done to it between the instruments and the file.
 #pragma once
 
 #include <span>
@@ -29,7 +30,6 @@ void Trim(Wave& wave);
 /// Exactly `length` samples, with what rang on past the end added to the start: a seamless loop.
 Wave Looped(const Wave& wave, std::size_t length);
 
-/// Sound as samples, and what is done to it between the instruments and the file.
 struct Room {
     float seconds = 1;   ///< until the echo has fallen by 60 dB
     float level = 0.2f;  ///< of the echo beside the sound itself

@@ -1,13 +1,17 @@
-// The atlases of the sect of fire and the great bell; see `skill_atlases.cpp`.
+// The atlases of the two sects of fire; see `skill_atlases.cpp`.
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/effects/cells.hpp"
+#include "content/generator/effects/outlines.hpp"
 #include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/brush.hpp"
+#include "content/generator/kit/paint/motifs.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
+using namespace Lights;
 namespace {
 
-using namespace Lights;
+// ---- The sect of fire and the great bell
 
 constexpr Colour kEmber = Hex(0xff7a24);
 constexpr Colour kHot = Hex(0xffd08a);
@@ -83,6 +87,48 @@ Colour BurningCloud(Point at) {
     return Mix(smoke, Fire(0.3f + 0.5f * heat), 0.85f * heat).WithAlpha(puff.a);
 }
 
+// ---- The sect of holy fire
+
+constexpr Colour kHoly = Hex(0x7cffa8);
+constexpr Colour kPaleJade = Hex(0xd8ffe4);
+constexpr Colour kSoot = Hex(0x1c2418);
+
+/// A flame in rings, a star and tongues of fire.
+Shape HolySeal() {
+    const Shape tongue = Stroke("M 50 13 Q 55 8 51 1", 3);
+    return Ring(kMiddle, 38, 1.4f) + Ring(kMiddle, 34, 0.8f) + tongue.Around(kMiddle, 16) +
+           Star(kMiddle, 8, 34, 22).Stroked(1) + Ring(kMiddle, 19, 1) +
+           Motif::Flame().Fitted({39, 34, 61, 64}).Stroked(1.4f);
+}
+
+/// A burning disc with rays that turn.
+Shape Sun() {
+    return Ring(kMiddle, 22, 2.4f) + Ring(kMiddle, 16, 1) +
+           Stroke("M 50 26 Q 56 16 50 3", 6).Around(kMiddle, 12) +
+           Line("M 50 25 V 17", 1.2f).Turned(15, kMiddle).Around(kMiddle, 12);
+}
+
+constexpr Column kPillar{.width = 0.1f,
+                         .flare = 0.12f,
+                         .fades = 0.5f,
+                         .footLight = 0.8f,
+                         .footDepth = 0.75f,
+                         .footNarrows = {0.8f, 2.2f},
+                         .footSpread = 0.25f};
+
+/// The cells of the dragon's fire, in a colour.
+std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
+    return {kUnpainted,
+            Ghost(DragonHead(), fire, {.body = 0.7f, .rim = 4, .halo = 0.9f, .light = hot}),
+            Ghost(Sun(), fire, {.body = 0.8f, .rim = 2, .halo = 0.8f, .light = hot}),
+            Lit(Glow, fire),
+            Lit(Star, hot),
+            Stain(Cracks, kSoot),
+            Lit(Thrust, fire),
+            Lit(Ring, fire),
+            Lit(Glow, hot)};
+}
+
 }  // namespace
 
 SpriteRecipes LavaAtlases() {
@@ -97,6 +143,16 @@ SpriteRecipes LavaAtlases() {
               {Lit(Lights::Ring, kWhite), Lit(ThreeArcs, kWhite), Glowing(BellSeal(), kWhite),
                Cloud(kWhite, 41), Lit(Burst, kWhite), kUnpainted, Cloud(Hex(0xe0ccb0)),
                Glowing(StarsInARing(), kWhite), Lit(Glow, kWhite)}),
+    };
+}
+
+SpriteRecipes HolyFireAtlases() {
+    return {
+        Atlas("MGL_ATLAS", {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Inscribed(HolySeal(), kHoly),
+                            Lit(Burst, kPaleJade), Lit(kPillar, kHoly), Lit(Arc, kPaleJade),
+                            Lit(Glow, kHoly), Cloud(kWhite), Lit(Ring, kHoly)}),
+        Atlas("MGG_ATLAS", DragonCells(Hex(0x58e888), kPaleJade)),
+        Atlas("MG_ATLAS", DragonCells(Hex(0xff8a2a), Hex(0xffe0a0))),
     };
 }
 

@@ -1,4 +1,4 @@
-#include "effects/blocks/vfx_u.hpp"
+#include "effects/blocks/easing.hpp"
 
 #include "effects/vfx.hpp"
 #include "engine/math/directions.hpp"
