@@ -128,8 +128,6 @@ Canvas WaterHand(bool leftward) {
     return canvas;
 }
 
-constexpr Point kMiddle{50, 50};
-
 struct PetalLook {
     Colour root;
     float plumpness = 1;
