@@ -12,6 +12,7 @@
 namespace Orvessa::Keepwright {
 
 // ---- Tails of a snapshot: squads, villages and carts
+
 // Each tail has a struct with `Read` and `Write`, and begins with its `kTag`. `Write` writes the
 // tag; whoever has read it calls `Read`. A count that cannot be true throws `PacketError`, as a
 // tail that is cut short does. Places travel in twentieths of a metre.
@@ -201,7 +202,8 @@ struct WarMarch {
     }
 };
 
-/// The war's section of `ROOM_JOINED`, after the tag.
+/// The war's section of `ROOM_JOINED`, after the tag. A `BfMap` follows: its structures are the
+/// halls, one for each played plot, numbered from 1.
 struct WarMapHead {
     static constexpr std::uint8_t kTag = 220;
 
@@ -210,6 +212,5 @@ struct WarMapHead {
 
     static auto Fields(auto& head) { return std::tie(head.seed, head.active); }
 };
-// A `BfMap` follows: its structures are the halls, one for each played plot, numbered from 1.
 
 }  // namespace Orvessa::Keepwright
