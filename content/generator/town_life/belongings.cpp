@@ -11,7 +11,7 @@ constexpr Finish kTimber{Rgb(0x7a5230)};
 constexpr Finish kBoards{Rgb(0x9c7040)};
 constexpr Finish kIron{Rgb(0x50545c)};
 constexpr Finish kOre{Rgb(0xb08c50)};
-constexpr Finish kGlint{Rgb(0xf0c048)};
+constexpr Finish kGilt{Rgb(0xf0c048)};
 constexpr Finish kHemp{Rgb(0xd8c08c)};
 constexpr Finish kStraw{Rgb(0xdcb45c)};
 constexpr Finish kRope{Rgb(0xa83024)};
@@ -41,7 +41,7 @@ Model Barrow() {
     }
     box.Blob(
         {.at = {0, 0.12f, 0}, .radii = {0.12f, 0.09f, 0.18f}, .roughness = 0.2f, .finish = kOre});
-    box.Blob({.at = {0.04f, 0.2f, 0.05f}, .radii = {0.05f, 0.04f, 0.05f}, .finish = kGlint});
+    box.Blob({.at = {0.04f, 0.2f, 0.05f}, .radii = {0.05f, 0.04f, 0.05f}, .finish = kGilt});
     barrow.Add({.name = "BARROW", .mesh = std::move(body)});
 
     Mesh wheel;
@@ -160,7 +160,7 @@ Model Chest() {
     for (const float side : {-0.17f, 0.17f}) {
         site.Box({.at = {side, 0, 0}, .size = {0.05f, 0.26f, 0.32f}, .finish = kIron});
     }
-    site.Box({.at = {0, 0.17f, 0.155f}, .size = {0.08f, 0.1f, 0.03f}, .finish = kGlint});
+    site.Box({.at = {0, 0.17f, 0.155f}, .size = {0.08f, 0.1f, 0.03f}, .finish = kGilt});
     return {.nodes = {{.name = "W_CHEST", .mesh = std::move(mesh)}}};
 }
 
@@ -231,9 +231,6 @@ Model RiceMat() {
     return {.nodes = {{.name = "W_RICEMAT", .mesh = std::move(mesh)}}};
 }
 
-constexpr Finish kPole{Rgb(0x7a5230)};
-constexpr Finish kGilt{Rgb(0xf0c048)};
-
 /// It streams along +z, in columns that the game's waves can bend.
 Mesh Cloth() {
     constexpr int kColumns = 7;
@@ -258,7 +255,7 @@ Mesh Cloth() {
 
 Model Flag() {
     Mesh pole;
-    Builder(pole).Bar({0, 0, 0}, {0, 0.98f, 0}, 0.024f, kPole);
+    Builder(pole).Bar({0, 0, 0}, {0, 0.98f, 0}, 0.024f, kTimber);
     Mesh tip;
     Builder(tip).Lathe({.at = {0, 0.97f, 0},
                         .profile = {{0.03f, 0}, {0.02f, 0.03f}, {0, 0.09f}},

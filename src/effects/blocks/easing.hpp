@@ -76,7 +76,7 @@ Orvessa::Curve Curve(std::initializer_list<float> timesAndValues);
 
 /// Degrees in the screen plane, counter-clockwise from the right.
 float Ang(Vec3 direction);
-/// Of length 1; to the right when it is too short to tell.
+/// The direction with a length of 1; to the right when it is too short to tell.
 inline Vec3 Heading(Vec3 direction) {
     return Length(direction) > 0.001f ? Normalized(direction) : kRight;
 }

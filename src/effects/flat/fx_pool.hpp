@@ -86,7 +86,7 @@ struct StagedLook {
     std::optional<SpriteReveal> reveal{};
 };
 
-/// One that shows.
+/// A sprite that shows.
 struct StagedSprite {
     /// Lets a held one fade from the size that it has now, to `growth` times that.
     void LetGo(float seconds, float alpha, float growth);

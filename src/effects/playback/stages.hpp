@@ -43,7 +43,7 @@ protected:
     bool Flying() const { return t < flight; }
     /// It fades in over that time, and is gone on arrival.
     float Presence(float fadeIn) const { return Flying() ? E01(t / fadeIn) : 0; }
-    /// That many size units ahead, and to the left of the flight.
+    /// A step of so many size units ahead, and to the left of the flight.
     Vec3 Ahead(float units, float left = 0) const {
         return (dir * units + VfxU::Left(dir) * left) * S;
     }

@@ -66,7 +66,7 @@ struct Particles {
 
 /// Plays until it is stopped; `perDistance` counts for each cell travelled.
 Handle<ParticleSystem> Stream(Handle<Node> parent, const Particles& look, Emission emission);
-/// That many at once, turned any way. Each lives 70% to 100% of the look's life.
+/// Throws out `count` particles at once, turned any way. Each lives 70% to 100% of the look's life.
 Handle<ParticleSystem> Burst(Handle<Node> parent, int count, const Particles& look);
 
 /// Additive, and that wide whatever the parent's scale.

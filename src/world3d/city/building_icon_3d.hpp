@@ -18,7 +18,7 @@ public:
     static Ref<Sprite> Icon(Data::BuildingID kind, int level);
 
 private:
-    /// Of that stage, or of the nearest below it.
+    /// The picture of that stage, or of the nearest below it.
     static Ref<Sprite> Painted(const std::string& stage);
     static Ref<Sprite> Render(Data::BuildingID kind, int level, const std::string& stage);
 };

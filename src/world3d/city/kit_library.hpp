@@ -22,7 +22,7 @@ struct FitPlan {
 /// Models and materials are loaded once and shared. A missing model falls back along a fixed chain.
 class KitLibrary : public AssetTable {
 public:
-    /// Of everything that the city makes.
+    /// The layer of everything that the city makes.
     static inline int Layer = 30;
 
     /// Null for a missing model, which is warned of once, unless it was only a `probe`.

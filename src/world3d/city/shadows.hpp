@@ -52,7 +52,7 @@ inline constexpr Vec2 ShadowDir{-0.57f, 0.82f};
 /// Shared with whatever else wants a blob. Null without its shader.
 Ref<Material> ShadowMat();
 
-/// One mesh for the whole city.
+/// Lays a blob under each building and plant, all in one mesh.
 void BuildShadows(City& city);
 
 }  // namespace Orvessa::Keepwright

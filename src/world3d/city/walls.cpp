@@ -131,7 +131,7 @@ Ref<Texture> PaintBark() {
     return texture;
 }
 
-/// One mesh for all the cells.
+/// The stakes and rails of all the cells.
 Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs) {
     Random random(kSeed);
     MeshData mesh;

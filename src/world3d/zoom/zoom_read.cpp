@@ -42,15 +42,15 @@ private:
     Ref<Mesh> ringMesh;
 };
 
-constexpr const char* kName = "ZARN_ZoomRing";
+constexpr const char* kRingName = "ZARN_ZoomRing";
 constexpr int kAttacker = 1;
 constexpr int kDefender = 2;
 constexpr Color BLUE{0.35f, 0.75f, 1};
 constexpr Color RED{1, 0.28f, 0.22f};
-constexpr int kQueue = 2990;
+constexpr int kRingQueue = 2990;
 
 // Metres.
-constexpr float kHeight = 0.035f;
+constexpr float kRingHeight = 0.035f;
 constexpr float kTroopRadius = 0.42f;
 constexpr float kVehicleRadius = 0.95f;
 
@@ -70,7 +70,7 @@ Ref<Texture> RingTexture() {
         return std::max(ring * ring, radius < kRing ? kDiscAlpha : 0);
     };
     const Ref<Texture> texture = PaintAlpha(Int2(64), alpha, kWhite, {.mipmaps = true});
-    texture->SetName(kName);
+    texture->SetName(kRingName);
     return texture;
 }
 
@@ -80,9 +80,9 @@ Ref<Material> RingMaterial() {
     if (!shader) {
         return nullptr;
     }
-    const auto material = std::make_shared<Material>(shader, kName);
+    const auto material = std::make_shared<Material>(shader, kRingName);
     material->SetMainTexture(RingTexture());
-    material->queue = kQueue;
+    material->queue = kRingQueue;
     return material;
 }
 
@@ -117,7 +117,7 @@ int TeamRings::Show(Handle<Node> parent, float farness, float unitScale) {
 void TeamRings::Place(Handle<Node> parent, Vec3 at, int side, float radius) {
     if (!ringMat) {
         ringMat = RingMaterial();
-        ringMesh = FlatQuad(Rect::Between(Vec2(-0.5f), Vec2(0.5f)), /*height=*/0, kName);
+        ringMesh = FlatQuad(Rect::Between(Vec2(-0.5f), Vec2(0.5f)), /*height=*/0, kRingName);
     }
     if (!ringMat || (side != kAttacker && side != kDefender)) {
         return;
@@ -129,7 +129,7 @@ void TeamRings::Place(Handle<Node> parent, Vec3 at, int side, float radius) {
     // Tinted by their renderers, the rings of both sides are one draw.
     MeshRenderer& ring = *pool[used++];
     ring.color = (side == kAttacker ? BLUE : RED).WithAlpha(alpha_);
-    ring.GetNode()->SetLocalPose({at.x, kHeight, at.z}, Quat(), Vec3(2 * radius));
+    ring.GetNode()->SetLocalPose({at.x, kRingHeight, at.z}, Quat(), Vec3(2 * radius));
 }
 
 /// See `ZARN_CamZoom::Min`. One that is too small does not count.

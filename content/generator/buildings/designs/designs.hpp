@@ -49,7 +49,7 @@ void NightApothecary(const Builder& site, const Style& style);
 void KingAltar(const Builder& site, const Style& style);
 void QueenAltar(const Builder& site, const Style& style);
 
-// towers.cpp
+// defences.cpp
 void ArcherTower(const Builder& site, const Style& style);
 void Watchtower(const Builder& site, const Style& style);
 void LightningTower(const Builder& site, const Style& style);
@@ -57,14 +57,12 @@ void ThunderRod(const Builder& site, const Style& style);
 void BombTower(const Builder& site, const Style& style);
 void Beacon(const Builder& site, const Style& style);
 
-// engines.cpp
 void GreatCrossbow(const Builder& site, const Style& style);
 void RepeatingCrossbow(const Builder& site, const Style& style);
 void StoneThrower(const Builder& site, const Style& style);
 void RocketRack(const Builder& site, const Style& style);
 void WindWheel(const Builder& site, const Style& style);
 
-// traps.cpp
 void PotTrap(const Builder& site, const Style& style);
 void KegTrap(const Builder& site, const Style& style);
 void SpikeTrap(const Builder& site, const Style& style);

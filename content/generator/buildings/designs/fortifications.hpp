@@ -13,7 +13,7 @@ void WallPiece(const Builder& site, int tier);
 void Rampart(const Builder& site, int tier);
 /// A gatehouse to stand in a wall of that tier, three cells along x and one deep.
 void Gate(const Builder& site, int tier);
-/// Of a battlefield: it also closes the wall for some way to either side.
+/// The gate of a battlefield also closes the wall for some way to either side.
 void FortressGate(const Builder& site);
 /// Half of a gate's door, upright, from its hinge at the origin along +x.
 void GateLeaf(const Builder& site, int tier);

@@ -38,7 +38,7 @@ inline constexpr Finish kBluedSteel{Rgb(0x5c8ac0)};
 inline constexpr Finish kPlainSteel{Rgb(0xa6b0bc)};
 inline constexpr Finish kSilver{Rgb(0xc6d0da)};
 
-/// A hat, a head of hair, a piece of armour: one of `headgear.hpp` or `gear.hpp` in two colours.
+/// A hat, a head of hair, a piece of armour: one of `head.hpp` or `gear.hpp` in two colours.
 struct Piece {
     void (*draw)(Skin& skin, const Finish& main, const Finish& accent) = nullptr;
     Finish main;
