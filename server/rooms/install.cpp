@@ -27,7 +27,7 @@ void Join(Request& request) {
         room = realm.State<Rooms>().Find(realm, RoomKey::Parse(join), request.account);
     }
     if (!room) {
-        request.Send(LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined()));
+        request.Send(MakeMessage(RequestsID::ROOM_JOINED, RoomJoined()));
         return;
     }
     room->Expect(realm, request.account);
@@ -53,8 +53,8 @@ void TakeInput(Request& request) {
 
 void AnswerPing(Request& request) {
     const auto ping = ReadLayout<RoomPing>(request.packet);
-    request.Send(LayoutMessage(RequestsID::ROOM_PING, RoomPong{.clientMs = ping.clientMs,
-                                                               .serverMs = TickerMilliseconds()}));
+    request.Send(MakeMessage(RequestsID::ROOM_PING, RoomPong{.clientMs = ping.clientMs,
+                                                             .serverMs = TickerMilliseconds()}));
 }
 
 void TakeCommand(Request& request) {
@@ -74,7 +74,7 @@ void PassOnChat(Request& request) {
     place->seat->mayChatMs = now + ToInt(rules.chatGapSeconds * 1000.0);
     chat.text = Unicode::Truncate(chat.text, rules.longestChat);
     const Packet heard =
-        LayoutMessage(RequestsID::TCHAT, RoomHeard{.sender = place->seat->ent, .chat = chat});
+        MakeMessage(RequestsID::TCHAT, RoomHeard{.sender = place->seat->ent, .chat = chat});
     for (const Seat& seat : place->room->Seats()) {
         if (seat.IsPlayed() && place->room->TeamOf(seat) == place->room->TeamOf(*place->seat)) {
             request.realm.peers.Send(seat.peer, heard);

@@ -153,11 +153,11 @@ const HeroIdentity& Room::ChooseBot() {
 
 Packet Room::Joined(const Seat& seat) const {
     Packet message =
-        LayoutMessage(RequestsID::ROOM_JOINED, RoomJoined{.room = settings_.number,
-                                                          .ent = seat.ent,
-                                                          .team = Fit<std::uint8_t>(TeamOf(seat)),
-                                                          .lastSeq = seat.inputs.LastSeen(),
-                                                          .resumed = seat.resumed});
+        MakeMessage(RequestsID::ROOM_JOINED, RoomJoined{.room = settings_.number,
+                                                        .ent = seat.ent,
+                                                        .team = Fit<std::uint8_t>(TeamOf(seat)),
+                                                        .lastSeq = seat.inputs.LastSeen(),
+                                                        .resumed = seat.resumed});
     if (field_.arena) {
         WriteRoomArena(message, *field_.arena);
         mode_->WriteMap(field_, message);

@@ -59,7 +59,7 @@ void MpLink::SendJoin() {
         .skills = fmt::format("{}|{}|{}|{}", skills[0], skills[1], skills[2], skills[3]),
         .name = Player::instanse ? Data::DecodeString(Player::instanse->data.name) : "",
         .isIosWeb = ZARN_WebEnv::IOS() ? 1 : 0};
-    Sender::TCP_Send(LayoutMessage(RequestsID::ROOM_JOIN, join));
+    Sender::TCP_Send(MakeMessage(RequestsID::ROOM_JOIN, join));
     joinSentMs_ = ZARN_MpLab::Now();
     if (++loggedJoins <= kLoggedJoins) {
         Log::Info("[MP] gui JOIN {} sect '{}' key '{}'", join.mode, join.sect, join.key);
@@ -101,8 +101,8 @@ void MpLink::SendLeave() {
 void MpLink::SendPing() {
     const double now = ZARN_MpLab::Now();
     Sender::TCP_Send(
-        LayoutMessage(RequestsID::ROOM_PING,
-                      RoomPing{.clientMs = ToInt(now), .roundTripMs = ToInt(lab_.clock.rttLast)}));
+        MakeMessage(RequestsID::ROOM_PING,
+                    RoomPing{.clientMs = ToInt(now), .roundTripMs = ToInt(lab_.clock.rttLast)}));
     lastPingMs_ = now;
 }
 

@@ -246,7 +246,7 @@ TEST(QueueState, ReadsAnswersOfOlderServersToo) {
     EXPECT_FALSE(state.isPracticeFull);
 
     Packet older;
-    std::apply([&](const auto&... field) { (RoomFields::Write(older, field), ...); },
+    std::apply([&](const auto&... field) { (WireFields::Write(older, field), ...); },
                BfQueueStatus::FirstFields(told.queue));
     state.Read(older, 5);
     EXPECT_FALSE(state.status.practice);

@@ -165,7 +165,6 @@ void Write(Packet& packet, const Field& field) {
 }
 
 }  // namespace WireFields
-namespace RoomFields = WireFields;
 
 /// One field, or the struct that a whole message is.
 template <class Field>
@@ -198,11 +197,6 @@ Packet MakeMessage(RequestsID id, const Fields&... fields) {
     Packet packet(id);
     (WireFields::Write(packet, fields), ...);
     return packet;
-}
-
-template <class Layout>
-Packet LayoutMessage(RequestsID id, const Layout& layout) {
-    return MakeMessage(id, layout);
 }
 
 // ---- Lists of structs

@@ -181,8 +181,8 @@ void MpInputTicks::InputTick() {
         Began(fired, from);
     }
     Sender::TCP_Send(
-        LayoutMessage(RequestsID::ROOM_INPUT,
-                      RoomInput{.seq = seq, .dx = input.dx, .dz = input.dz, .btn = input.btn}));
+        MakeMessage(RequestsID::ROOM_INPUT,
+                    RoomInput{.seq = seq, .dx = input.dx, .dz = input.dz, .btn = input.btn}));
     ClearLatches();
 }
 

@@ -75,7 +75,7 @@ bool MpTeamChat::SendChat(const RoomChat& chat) {
         return false;
     }
     chatNext = now + kPause;
-    Sender::TCP_Send(LayoutMessage(RequestsID::TCHAT, chat));
+    Sender::TCP_Send(MakeMessage(RequestsID::TCHAT, chat));
     chatFeed.AddChat(ZARN_I18N::T("Bạn"), TextOf(chat), now);
     return true;
 }

@@ -11,6 +11,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "net/sender.hpp"
+#include "net/wire/army.hpp"
 #include "services/language/language.hpp"
 #include "services/resources/res.hpp"
 #include "session/player.hpp"
@@ -205,18 +206,18 @@ bool HasJustEnded(const Data::Research& research) {
 void ZARN_TroopLab::Ask(bool force) {
     if (force || Time::Unscaled() - askT >= 1) {
         askT = Time::Unscaled();
-        SendRequest(ID, TroopLabOperation::State, std::string());
+        SendRequest(ID, TroopLabRequest());
     }
 }
 
 void ZARN_TroopLab::Learn(UnitID kind) {
-    SendRequest(ID, TroopLabOperation::Learn, Data::ToString(kind));
+    SendRequest(
+        ID, TroopLabRequest{.operation = TroopLabOperation::Learn, .kind = Data::ToString(kind)});
     Log::Info("[TROOPLAB] gui hoc binh phap {}", Data::ToString(kind));
 }
 
 void ZARN_TroopLab::OnPacket(Packet& packet) {
-    packet.ReadInt();  // the operation
-    state = ReadRecord<ZarnTroopLabState>(packet);
+    state = ReadLayout<TroopLabAnswer>(packet).state;
     if (state->hasResult) {
         ++Results;
         Log::Info("[TROOPLAB] ket qua: {} | {}", state->ok ? "OK" : "TU CHOI", state->message);

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "net/wire/message.hpp"
+#include "net/wire/hero.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -41,17 +41,17 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
 }  // namespace
 
 void ZARN_Daily::Ask() {
-    ZARN_SliceClient::Send(MakeMessage(ID, static_cast<int>(OP_STATE), std::string()));
+    ZARN_SliceClient::Send(MakeMessage(ID, DailyRequest()));
 }
 
 void ZARN_Daily::Claim(std::string_view questId) {
-    ZARN_SliceClient::Send(MakeMessage(ID, static_cast<int>(OP_CLAIM), std::string(questId)));
+    ZARN_SliceClient::Send(
+        MakeMessage(ID, DailyRequest{.operation = OP_CLAIM, .quest = std::string(questId)}));
     Log::Info("[DAILY] nhan {}", questId);
 }
 
 void ZARN_Daily::OnPacket(Packet& packet) {
-    packet.ReadInt();  // the operation
-    state = ReadRecord<ZarnDailyState>(packet);
+    state = ReadLayout<DailyAnswer>(packet).state;
     if (state->hasResult) {
         ++Results;
         Log::Info("[DAILY] ket qua: {} | {}", state->ok ? "OK" : "TU CHOI", state->message);
