@@ -227,7 +227,7 @@ void TownProps::AddYard(const Site& camp) {
 }
 
 void TownProps::Clear() {
-    std::ranges::for_each(props, Remove);
+    std::ranges::for_each(props, HideAndDestroy);
     props.clear();
     yardProps.clear();
 }
