@@ -11,8 +11,6 @@
 
 namespace Orvessa::Keepwright {
 
-// What the general's rig test puts on its stage.
-
 /// One picture of a template, with its middle so far above the ground.
 struct KitPicture {
     std::string name{};
@@ -24,6 +22,7 @@ RECORD(KitPicture, name, path, width, height);
 
 using KitTemplate = std::vector<KitPicture>;
 
+/// What the general's rig test puts on its stage.
 struct ZARN_MzrTestKit {
     KitTemplate soldier{};  ///< becomes the general
     KitTemplate targetTower{};

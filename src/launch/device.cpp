@@ -16,6 +16,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- The device
+
 struct Identity {
     bool _test = false;
     bool _prod = false;
@@ -43,10 +45,12 @@ const Identity& TheIdentity() {
     return *identity;
 }
 
-/// Of the preference and of the resource alike.
+// ---- The server's address
+
+/// Names the preference and the text resource that may hold it.
 constexpr const char* kName = "ZARN_SERVER";
 
-std::optional<std::string> cached;
+std::optional<std::string> cached;  ///< what the first search has found
 
 std::string Search() {
     // Not the merged options: a link to the web page must not choose where a player signs in.

@@ -1,5 +1,6 @@
 #include "autopilot/recording/golden_stills.hpp"
 
+#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "core/files.hpp"
 #include "engine/platform/screen.hpp"

@@ -100,8 +100,6 @@ Steps ShowGear(Autopilot& run) {
     co_await CloseToHome(run);
 }
 
-// Each ends at once when the battle is over.
-
 /// The nearest building within five cells; walls only when there is nothing else.
 int BuildingNearby() {
     const int building = Probe::NearestBuilding({.nonWalls = true, .maxDist = 5, .minDist = 0.5f});

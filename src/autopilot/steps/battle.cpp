@@ -192,4 +192,10 @@ Steps TakeLoot(Autopilot& run, float pause) {
     co_await run.Wait(Autopilot::Home, 15, "ve thanh", /*fatal=*/true);
 }
 
+Steps GiveUpAndGoHome(Autopilot& run) {
+    SurrenderUnlessOver(run);
+    co_await WaitForLoot(run);
+    co_await TakeLoot(run, /*pause=*/0.8f);
+}
+
 }  // namespace Orvessa::Keepwright

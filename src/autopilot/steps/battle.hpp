@@ -58,5 +58,7 @@ bool SurrenderUnlessOver(Autopilot& run);
 Steps WaitForLoot(Autopilot& run);
 /// Presses the loot panel's button after `pause` seconds, and waits for home.
 Steps TakeLoot(Autopilot& run, float pause);
+/// Gives the battle up unless it is over, takes the loot, and waits for home.
+Steps GiveUpAndGoHome(Autopilot& run);
 
 }  // namespace Orvessa::Keepwright

@@ -5,13 +5,14 @@
 #include <fmt/format.h>
 
 #include "autopilot/driver/test_badge.hpp"
-#include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/files.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/text/world_text.hpp"
 #include "launch/option.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
@@ -99,14 +100,38 @@ Steps Burst(Autopilot& run, std::string prefix, int count, float every) {
     run.L("GIF {} {} khung", prefix, film.Count());
 }
 
-std::vector<std::string> ZarnCaExt::GroupByCount(const std::vector<std::string>& words) {
-    std::vector<std::string> groups;
-    for (auto word = words.begin(); word != words.end(); ++word) {
-        if (std::find(words.begin(), word, *word) == word) {
-            groups.push_back(fmt::format("{} x{}", *word, std::count(word, words.end(), *word)));
+void StartFilm(Autopilot& run, std::string name, int count, float every) {
+    run.Run(GifFrames(run, std::move(name), count, every));
+}
+
+void HudVisible(bool show, bool worldToo) {
+    for (const Handle<Canvas>& canvas : FindAll<Canvas>(Inactive::Include)) {
+        if (canvas->IsRoot() && (worldToo || canvas->Space() == CanvasSpace::Overlay)) {
+            canvas->SetEnabled(show);
         }
     }
-    return groups;
+    if (worldToo) {
+        for (const Handle<WorldText>& text : FindAll<WorldText>(Inactive::Include)) {
+            text->SetEnabled(show);
+        }
+    }
+}
+
+HiddenHud::HiddenHud() {
+    for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
+        if (canvas->IsRoot() && canvas->Space() == CanvasSpace::Overlay && canvas->Enabled()) {
+            canvas->SetEnabled(false);
+            hidden_.push_back(canvas);
+        }
+    }
+}
+
+HiddenHud::~HiddenHud() {
+    for (const Handle<Canvas>& canvas : hidden_) {
+        if (canvas) {
+            canvas->SetEnabled(true);
+        }
+    }
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-// Steps that find places in the town, and film them.
+// Steps that find places in the town and film them, with or without what lies over them.
 #pragma once
 
 #include <string>
@@ -6,6 +6,7 @@
 
 #include "autopilot/driver/autopilot.hpp"
 #include "engine/math/vectors.hpp"
+#include "engine/ui/canvas.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -26,10 +27,23 @@ Steps FollowCam(Autopilot& run);
 Steps GifFrames(Autopilot& run, std::string name, int count, float every);
 /// The same as "gif/<prefix>_00.png" and so on.
 Steps Burst(Autopilot& run, std::string prefix, int count, float every);
+/// Runs `GifFrames` beside the phase.
+void StartFilm(Autopilot& run, std::string name, int count, float every);
 
-struct ZarnCaExt {
-    /// "sword x2", "bow x1": one text for each distinct word, in the order in which they come.
-    static std::vector<std::string> GroupByCount(const std::vector<std::string>& words);
+/// Shows or hides every canvas over the world. With `worldToo`, also those that stand in it, and
+/// its texts.
+void HudVisible(bool show, bool worldToo);
+
+/// For pictures of the world alone: every overlay that is on show stays hidden while this lives.
+class HiddenHud {
+public:
+    HiddenHud();
+    ~HiddenHud();
+    HiddenHud(const HiddenHud&) = delete;
+    HiddenHud& operator=(const HiddenHud&) = delete;
+
+private:
+    std::vector<Handle<Canvas>> hidden_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,9 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "core/strings.hpp"
+#include "core/unicode.hpp"
+#include "engine/scene/registry.hpp"
 #include "features/forge/forge.hpp"
 #include "features/friends.hpp"
 #include "features/guildwar/guild_war.hpp"
@@ -86,12 +89,36 @@ constexpr void (*kClosers[])() = {
     ShowHome,
 };
 
+bool ClosesScreen(const Button& button) {
+    const std::string name = Unicode::ToLower(button.GetNode()->Name());
+    return Strings::ContainsAny(name, {"close", "exit"});
+}
+
+Handle<Button> FindCloseButton() {
+    Handle<Button> last;
+    for (const Handle<Button>& button : FindAll<Button>()) {
+        if (button->IsActive() && ClosesScreen(*button)) {
+            last = button;
+        }
+    }
+    return last;
+}
+
 }  // namespace
 
 void CloseAllUi() {
     for (const auto close : kClosers) {
         close();
     }
+}
+
+Steps CloseAnyTemplate(Autopilot& run, std::string tag) {
+    const Handle<Button> button = FindCloseButton();
+    run.L("BANG {} dong={}", tag, button ? button->GetNode()->Name() : "khong thay");
+    if (button) {
+        button->clicked.Raise();
+    }
+    co_await Seconds(1);
 }
 
 Steps DismissNotice() {

@@ -1,11 +1,8 @@
 #include "autopilot/steps/hud.hpp"
 
 #include "autopilot/steps/battle_probes.hpp"
-#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_orders.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/text/world_text.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -98,40 +95,6 @@ Steps TakeFullControl(Autopilot& run, Data::Unit hero) {
         co_await Seconds(0.4f);
     }
     co_await SwitchAutoCastsOff(run, std::move(hero));
-}
-
-void StartFilm(Autopilot& run, std::string name, int count, float every) {
-    run.Run(GifFrames(run, std::move(name), count, every));
-}
-
-void HudVisible(bool show, bool worldToo) {
-    for (const Handle<Canvas>& canvas : FindAll<Canvas>(Inactive::Include)) {
-        if (canvas->IsRoot() && (worldToo || canvas->Space() == CanvasSpace::Overlay)) {
-            canvas->SetEnabled(show);
-        }
-    }
-    if (worldToo) {
-        for (const Handle<WorldText>& text : FindAll<WorldText>(Inactive::Include)) {
-            text->SetEnabled(show);
-        }
-    }
-}
-
-HiddenHud::HiddenHud() {
-    for (const Handle<Canvas>& canvas : FindAll<Canvas>()) {
-        if (canvas->IsRoot() && canvas->Space() == CanvasSpace::Overlay && canvas->Enabled()) {
-            canvas->SetEnabled(false);
-            hidden_.push_back(canvas);
-        }
-    }
-}
-
-HiddenHud::~HiddenHud() {
-    for (const Handle<Canvas>& canvas : hidden_) {
-        if (canvas) {
-            canvas->SetEnabled(true);
-        }
-    }
 }
 
 }  // namespace Orvessa::Keepwright

@@ -7,7 +7,6 @@
 #include "autopilot/steps/fingers.hpp"
 #include "combat/combat_hud.hpp"
 #include "combat/test_port.hpp"
-#include "engine/ui/canvas.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -70,23 +69,5 @@ Steps TapToManual(Autopilot& run, std::string what);
 Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero);
 /// The same, and switches to manual control.
 Steps TakeFullControl(Autopilot& run, Data::Unit hero);
-/// Runs `GifFrames` beside the phase.
-void StartFilm(Autopilot& run, std::string name, int count, float every);
-
-/// Shows or hides every canvas over the world. With `worldToo`, also those that stand in it, and
-/// its texts.
-void HudVisible(bool show, bool worldToo);
-
-/// For pictures of the world alone: every overlay that is on show stays hidden while this lives.
-class HiddenHud {
-public:
-    HiddenHud();
-    ~HiddenHud();
-    HiddenHud(const HiddenHud&) = delete;
-    HiddenHud& operator=(const HiddenHud&) = delete;
-
-private:
-    std::vector<Handle<Canvas>> hidden_;
-};
 
 }  // namespace Orvessa::Keepwright

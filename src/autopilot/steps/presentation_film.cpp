@@ -1,15 +1,11 @@
 #include "autopilot/steps/presentation_film.hpp"
 
 #include "autopilot/steps/battle_probes.hpp"
-#include "battle/screen/ui_battle.hpp"
 #include "combat/agency.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 #include "launch/option.hpp"
-#include "realtime/mp_lab.hpp"
 #include "services/audio/audio_mix.hpp"
-#include "stage/battle_on_show.hpp"
-#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -37,30 +33,6 @@ std::string HeroRow(int frame, float elapsed, std::string_view event) {
 
 void SaveTrace(Autopilot& run, std::string_view kind, std::string_view text) {
     run.Save(run.PathFor(fmt::format("{}_{}.csv", kind, run.phase)), text);
-}
-
-constexpr NumberOption Length{"-zarnxferburstsec", 2.5f};
-constexpr float kGap = 0.1f;  // real seconds
-
-/// The town's buildings, counted by model.
-std::string CountSites() {
-    std::vector<std::pair<std::string, int>> counts;
-    for (const Site& site : ZARN_W3DCity::Sites()) {
-        if (!site.go || site.decor) {
-            continue;
-        }
-        const std::string& model = site.asset.empty() ? site.type : site.asset;
-        auto entry = std::ranges::find(counts, model, &std::pair<std::string, int>::first);
-        if (entry == counts.end()) {
-            entry = counts.insert(entry, {model, 0});
-        }
-        ++entry->second;
-    }
-    std::string text;
-    for (const auto& [model, count] : counts) {
-        text += fmt::format("{}x{} ", model, count);
-    }
-    return text;
 }
 
 }  // namespace
@@ -105,27 +77,6 @@ void SaveCrescentLog(Autopilot& run) {
 
 void SaveSliceTrace(Autopilot& run) {
     SaveTrace(run, "slice", SliceCsv.Text());
-}
-
-std::string XferState() {
-    const auto flag = [](bool value) { return value ? "True" : "False"; };
-    const Handle<UI_Battle> battle = UI_Battle::instanse;
-    return fmt::format(
-        "tran={} nha={} serial={} mp={}/{} | ten={} | nha3D: {}",
-        flag(battle && battle->isActive()), flag(Autopilot::Home()), Stage::battleSerial(),
-        flag(ZARN_MpLab::WorldActive()), flag(ZARN_MpLab::ArenaReady()),
-        battle && battle->_playerNameText ? battle->_playerNameText->Text() : "-", CountSites());
-}
-
-Steps XferBurst(Autopilot& run, std::string tag) {
-    const float start = Time::Unscaled();
-    for (int frame = 0; Time::Unscaled() - start < Length(); ++frame) {
-        co_await EndOfFrame();
-        const std::string name = fmt::format("xfer_{}_{:02}", tag, frame);
-        run.Capture(run.PathFor(name + ".png"));
-        run.L("{} t+{:.2f} {}", name, Time::Unscaled() - start, XferState());
-        co_await RealSeconds(kGap);
-    }
 }
 
 FrameGrabber::FrameGrabber(Autopilot& run, std::string_view name)

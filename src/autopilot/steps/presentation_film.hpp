@@ -42,12 +42,7 @@ void SaveCrescentLog(Autopilot& run);
 /// "slice_<phase>.csv": the blade.
 void SaveSliceTrace(Autopilot& run);
 
-/// Which screens, and which town, the game shows just now.
-std::string XferState();
-
-/// Saves "xfer_<tag>_NN.png" ten times a second, for "-zarnxferburstsec" real seconds.
-Steps XferBurst(Autopilot& run, std::string tag);
-
+/// Films for as long as it is told to.
 class FrameGrabber {
 public:
     /// The pictures are "cap_<name>/f00000.jpg" and so on.

@@ -18,6 +18,10 @@ void Tally::FaRes(std::string_view id, bool passed, std::string_view seen) {
     run_.L("{}: {} => {}", id, seen, Count(passed));
 }
 
+std::string Tally::Counts() const {
+    return fmt::format("{}/{}", faPass, faRun);
+}
+
 Steps Tally::End() const {
     const int failures = faRun - faPass + (run_.failed ? 1 : 0);
     run_.L("RESULT: {}", failures == 0 ? "PASS" : fmt::format("FAIL {}", failures));
@@ -26,7 +30,7 @@ Steps Tally::End() const {
 }
 
 void Tally::Score(std::string_view label) const {
-    run_.L("{} {}/{}", label, faPass, faRun);
+    run_.L("{} {}", label, Counts());
     run_.failed = run_.failed || faPass < faRun;
 }
 

@@ -16,6 +16,9 @@ public:
     /// The same as "CASE: what was seen => PASS".
     void FaRes(std::string_view id, bool passed, std::string_view seen);
 
+    /// "3/5": those that passed, of all.
+    std::string Counts() const;
+
     /// Logs "RESULT: PASS", or "RESULT: FAIL" with the count, and quits. A run that has failed
     /// counts as one failure more. For phases with `Verdict::ByPhase`.
     Steps End() const;

@@ -9,9 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-// Films the effect lab's stage, at a size of its own.
-
-/// A recording is a folder of pictures, "0000.png" and so on. One runs at a time.
+/// Films the stage, at a size of its own. A recording is a folder of pictures, "0000.png" and so
+/// on. One runs at a time.
 class LabRecorder {
 public:
     /// Game time advances by this much a frame while the lab films.

@@ -14,9 +14,7 @@
 
 namespace Orvessa::Keepwright {
 
-// The effect lab's own log.
-
-/// Its lines go to the program's log too.
+/// The effect lab's own log, whose lines go to the program's log too.
 class LabLog {
 public:
     /// Makes the folder, and replaces an older file. False when that fails.
@@ -32,8 +30,6 @@ private:
 
     std::ofstream log;
 };
-
-// What moves by itself on the effect lab's stage.
 
 /// An effect of the older form: a frame set that is played once, or until it arrives.
 class LabSrc : public Component {

@@ -165,9 +165,9 @@ Steps CaptureAll(Lab& lab) {
         co_await FilmOnly(lab, only);
         co_return;
     }
-    for (const SkillScript& script : SkillScripts()) {
+    for (const std::string& skill : FilmedSkills()) {
         for (const bool source : {true, false}) {
-            co_await Seq(lab, std::string(script.skill), source);
+            co_await Seq(lab, skill, source);
         }
     }
     for (const LabBattle& battle : kBattles) {

@@ -5,6 +5,7 @@
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/presentation_film.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "combat/agency.hpp"
 #include "core/strings.hpp"
 #include "data/army.hpp"
@@ -286,7 +287,7 @@ bool WasOneCast(const CrescentCounts& since) {
            since.released == 1 && since.hitLists < 2 && since.restarted == 0;
 }
 
-StepsOf<bool> PlayCase(Autopilot& run, CrescentTrial& trial, std::string name) {
+Steps PlayCase(Autopilot& run, CrescentTrial& trial, Tally& checks, std::string name) {
     co_await trial.Prepare();
     trial.film.Mark("SPAM_" + name);
     const CrescentCounts before = trial.Counts();
@@ -299,8 +300,7 @@ StepsOf<bool> PlayCase(Autopilot& run, CrescentTrial& trial, std::string name) {
         "dot trung {} | KHOI DONG LAI {} | du doan bo qua {} | gop {} | huy {} => {}",
         name, since.sent, since.accepted, since.refused, since.simulated, since.committed,
         since.released, since.hitLists, since.restarted, since.ignored, since.merged,
-        since.cancelled, WasOneCast(since) ? "PASS" : "FAIL");
-    co_return WasOneCast(since);
+        since.cancelled, checks.Count(WasOneCast(since)));
 }
 
 }  // namespace
@@ -350,17 +350,15 @@ Steps Sk24SpamBattle(Autopilot& run, Data::Unit hero) {
     CrescentTrial trial(run, hero, "SK24SPAM");
     co_await Seconds(2);
 
-    int played = 0;
-    int passed = 0;
+    Tally checks(run);
     for (const std::string& name : CasesToPlay()) {
         if (Probe::McOver()) {
             break;
         }
-        ++played;
-        passed += co_await PlayCase(run, trial, name) ? 1 : 0;
+        co_await PlayCase(run, trial, checks, name);
     }
     co_await trial.End();
-    run.L("SK24SPAM_RESULT {}/{} | guard {} | Pha Gioi tu dung {} (phai 0)", passed, played,
+    run.L("SK24SPAM_RESULT {} | guard {} | Pha Gioi tu dung {} (phai 0)", checks.Counts(),
           Format::Bool(CrescentOptions::SK24GUARD()), trial.AutoCasts());
 }
 

@@ -262,6 +262,7 @@ private:
     float smallVolume_ = 0;
 };
 
+/// What burns and smokes in the scene.
 struct FireCensus {
     /// Nothing burns that was set on fire, and nothing sounds so.
     bool IsQuiet() const { return lit == 0 && houseFires == 0 && voices == 0; }

@@ -1,7 +1,6 @@
 #include <array>
 
 #include "autopilot/scenarios/audits/phases.hpp"
-#include "autopilot/scenarios/audits/screen_tour.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/close_all_ui.hpp"

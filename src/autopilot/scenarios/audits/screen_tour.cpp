@@ -1,10 +1,10 @@
-#include "autopilot/scenarios/audits/screen_tour.hpp"
-
 #include "autopilot/scenarios/audits/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/widgets.hpp"
+#include "base/home/ui_main.hpp"
 #include "base/ui_building_options.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "core/strings.hpp"
@@ -18,21 +18,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-bool ClosesScreen(const Button& button) {
-    const std::string name = Unicode::ToLower(button.GetNode()->Name());
-    return Strings::ContainsAny(name, {"close", "exit"});
-}
-
-Handle<Button> FindCloseButton() {
-    Handle<Button> last;
-    for (const Handle<Button>& button : FindAll<Button>()) {
-        if (button->IsActive() && ClosesScreen(*button)) {
-            last = button;
-        }
-    }
-    return last;
-}
 
 struct HeroScreen {
     std::string_view number;  ///< of its picture
@@ -51,6 +36,15 @@ constexpr HeroScreen kHeroScreens[] = {
     {"07", "THUONG_NHAN", ZARN_SliceClient::ShopOpen, 2.5f},
 };
 
+/// A screen behind a button of the home screen.
+struct HudScreen {
+    Handle<Button> HomeWidgets::* button;
+    std::string_view buttonName;
+    std::string_view number;  ///< of its picture
+    std::string_view name;
+    std::string_view listing = "";  ///< the title of its listing; without one there is none
+};
+
 constexpr HudScreen kHudScreens[] = {
     {&HomeWidgets::_shopButton, "_shopButton", "09", "CUA_HANG", "SHOP"},
     {&HomeWidgets::_rankingButton, "_rankingButton", "10", "XEP_HANG", "RANKING"},
@@ -63,6 +57,22 @@ Steps VisitHeroScreen(Autopilot& run, HeroScreen screen) {
     co_await run.Shot(fmt::format("ns_{}_{}", screen.number, screen.name));
     run.L("BANG {} mo={}", screen.name, ZARN_SliceUI::I->OpenPanelName());
     co_await CloseToHome(run);
+}
+
+/// Opens the screen, takes "<prefix>_<number>_<name>", and closes it.
+Steps VisitHudScreen(Autopilot& run, std::string_view prefix, HudScreen screen) {
+    const Handle<Button> button = (*UI_Main::instanse).*screen.button;
+    if (!button) {
+        run.L("THIEU nut {}", screen.buttonName);
+        co_return;
+    }
+    button->clicked.Raise();
+    co_await Seconds(1.8f);
+    co_await run.Shot(fmt::format("{}_{}_{}", prefix, screen.number, screen.name));
+    if (!screen.listing.empty()) {
+        DumpUi(run, screen.listing);
+    }
+    co_await CloseAnyTemplate(run, std::string(screen.name));
 }
 
 Steps VisitPremiumShop(Autopilot& run) {
@@ -162,30 +172,6 @@ Steps RecordSelectedTownHall(Autopilot& run) {
 }
 
 }  // namespace
-
-Steps CloseAnyTemplate(Autopilot& run, std::string tag) {
-    const Handle<Button> button = FindCloseButton();
-    run.L("BANG {} dong={}", tag, button ? button->GetNode()->Name() : "khong thay");
-    if (button) {
-        button->clicked.Raise();
-    }
-    co_await Seconds(1);
-}
-
-Steps VisitHudScreen(Autopilot& run, std::string_view prefix, HudScreen screen) {
-    const Handle<Button> button = (*UI_Main::instanse).*screen.button;
-    if (!button) {
-        run.L("THIEU nut {}", screen.buttonName);
-        co_return;
-    }
-    button->clicked.Raise();
-    co_await Seconds(1.8f);
-    co_await run.Shot(fmt::format("{}_{}_{}", prefix, screen.number, screen.name));
-    if (!screen.listing.empty()) {
-        DumpUi(run, screen.listing);
-    }
-    co_await CloseAnyTemplate(run, std::string(screen.name));
-}
 
 Steps NsScreens(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "vao thanh");

@@ -152,9 +152,7 @@ Steps RunVisualSlice(Autopilot& run) {
     co_await watch.Watch();
     watch.Report();
 
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 }
 
 Steps RunGcRate(Autopilot& run) {

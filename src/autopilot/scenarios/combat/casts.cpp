@@ -23,6 +23,8 @@ using Data::ZarnCmdType::kCast;
 using Format::Number;
 using Slots = std::vector<Data::ZarnHeroSlot>;
 
+// ---- A cast is played if, and only if, the server accepts it
+
 struct Case {
     std::string name;
     Data::ZarnCmd command;
@@ -146,6 +148,8 @@ std::string DescribeSkill(const Data::ZarnHeroSlot& skill) {
                        Number(skill.castRange));
 }
 
+// ---- A hero that casts by itself, in pictures
+
 /// The pictures of a battle's film, and the seconds from one to the next.
 constexpr IntegerOption FilmPictures{"-zarngifn", 60, 0};
 constexpr NumberOption FilmStep{"-zarngifdt", 0.1f, 0};
@@ -217,6 +221,8 @@ void LogHudEvents(Autopilot& run) {
         events[kShield], events[kLifesteal], events[kMoveBuff], events[kAuraRegen], count.cmdsSent,
         count.acksOk, count.acksReject, count.ackMismatch);
 }
+
+// ---- Casts that a stun interrupts
 
 /// When a stun reaches a cast, by the frame on which the skill strikes.
 struct Moment {
@@ -328,9 +334,7 @@ Steps AckCases(Autopilot& run) {
           ackFails == 0 ? "5/5 PASS" : fmt::format("{} FAIL", ackFails), total.applied,
           total.dropped);
 
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 }
 
 Steps AutoCastWatch(Autopilot& run, Data::Unit hero) {

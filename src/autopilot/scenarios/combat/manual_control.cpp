@@ -4,6 +4,7 @@
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/learning.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
@@ -87,33 +88,31 @@ Steps Frames(int count) {
     }
 }
 
-/// Gives 1 when the mode comes to differ from `before`, and otherwise 0.
-StepsOf<int> JudgeFlip(Autopilot& run, std::string_view name, bool before) {
+/// Passes when the mode comes to differ from `before`.
+Steps JudgeFlip(Autopilot& run, Tally& flips, std::string_view name, bool before) {
     co_await Seconds(0.6f);
     const bool after = Probe::HeroIsManual();
     run.L("{}: manual {} -> {} {}", name, Format::Bool(before), Format::Bool(after),
-          after != before ? "PASS" : "FAIL");
-    co_return after != before ? 1 : 0;
+          flips.Count(after != before));
 }
 
-StepsOf<int> PressWithinOneFrame(Autopilot& run, Vec2 toggle) {
+Steps PressWithinOneFrame(Autopilot& run, Tally& flips, Vec2 toggle) {
     const bool before = Probe::HeroIsManual();
     TestPort::SimMouse(/*down=*/true, /*up=*/true, toggle);
-    co_return co_await JudgeFlip(run, "TOGGLE_SAMEFRAME (nhan+nha cung khung)", before);
+    co_await JudgeFlip(run, flips, "TOGGLE_SAMEFRAME (nhan+nha cung khung)", before);
 }
 
-StepsOf<int> PressAfterLostRelease(Autopilot& run, Vec2 toggle) {
+Steps PressAfterLostRelease(Autopilot& run, Tally& flips, Vec2 toggle) {
     TestPort::SimMouse(/*down=*/true, /*up=*/false, toggle);
     co_await Frames(3);
     const bool before = Probe::HeroIsManual();
     TestPort::SimMouse(/*down=*/true, /*up=*/false, toggle);
     co_await Frames(2);
     TestPort::SimMouse(/*down=*/false, /*up=*/true, toggle);
-    co_return co_await JudgeFlip(run, "TOGGLE_AFTER_LOST_RELEASE (bam lai sau khi mat nha)",
-                                 before);
+    co_await JudgeFlip(run, flips, "TOGGLE_AFTER_LOST_RELEASE (bam lai sau khi mat nha)", before);
 }
 
-StepsOf<int> PressHoldRelease(Autopilot& run, Vec2 toggle) {
+Steps PressHoldRelease(Autopilot& run, Tally& flips, Vec2 toggle) {
     constexpr int kFramesHeld = 2;
     const bool before = Probe::HeroIsManual();
     TestPort::SimMouse(/*down=*/true, /*up=*/false, toggle);
@@ -123,7 +122,7 @@ StepsOf<int> PressHoldRelease(Autopilot& run, Vec2 toggle) {
         co_await NextFrame();
     }
     TestPort::SimMouse(/*down=*/false, /*up=*/true, toggle);
-    co_return co_await JudgeFlip(run, "TOGGLE_NORMAL (nhan-giu-nha)", before);
+    co_await JudgeFlip(run, flips, "TOGGLE_NORMAL (nhan-giu-nha)", before);
 }
 
 }  // namespace
@@ -149,10 +148,11 @@ Steps ManualTaps(Autopilot& run, Data::Unit hero) {
 Steps ToggleTest(Autopilot& run, Data::Unit /*hero*/) {
     co_await Seconds(2);
     const Vec2 toggle = TestPort::ToggleScreen();
-    int passed = co_await PressWithinOneFrame(run, toggle);
-    passed += co_await PressAfterLostRelease(run, toggle);
-    passed += co_await PressHoldRelease(run, toggle);
-    run.L("TOGGLE_RESULT {}/3", passed);
+    Tally flips(run);
+    co_await PressWithinOneFrame(run, flips, toggle);
+    co_await PressAfterLostRelease(run, flips, toggle);
+    co_await PressHoldRelease(run, flips, toggle);
+    run.L("TOGGLE_RESULT {}", flips.Counts());
 }
 
 Steps LoadoutShot(Autopilot& run) {

@@ -14,6 +14,9 @@ namespace Orvessa::Keepwright {
 using namespace ComboStats;
 namespace {
 
+using Probe::HeroHits;
+
+/// Films the hero's swings, with a row of the table for each frame.
 class SwingFilm {
 public:
     /// While it lives, every frame lasts a thirtieth of a second, unless "-zarncombonocap 1" leaves
@@ -108,8 +111,6 @@ std::string ModularStat() {
                ? fmt::format(" | MX {} | {}", MxStats::MxStat(), MxStats::MxPerfStat())
                : "";
 }
-
-using Probe::HeroHits;
 
 /// Sends the hero on whenever it has nothing left to strike.
 class Taskmaster {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "autopilot/steps/arrow_stills.hpp"
+#include "autopilot/scenarios/combat/arrow_stills.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -122,9 +122,7 @@ Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), 
     }
     co_await scenario(run, hero);
 
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -1,5 +1,5 @@
+#include "autopilot/scenarios/game_loop/loop_steps.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
-#include "autopilot/scenarios/game_loop/raid_to_result.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/widgets.hpp"

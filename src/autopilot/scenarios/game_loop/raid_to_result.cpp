@@ -1,13 +1,10 @@
-#include "autopilot/scenarios/game_loop/raid_to_result.hpp"
-
-#include "autopilot/scenarios/game_loop/combined_arms.hpp"
+// The hall and its upgrade, the search, a raid up to its result, and the replay.
+#include "autopilot/scenarios/game_loop/loop_steps.hpp"
 #include "autopilot/scenarios/game_loop/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
-#include "autopilot/steps/close_all_ui.hpp"
-#include "autopilot/steps/presentation_film.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
@@ -16,7 +13,6 @@
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
 #include "battle/ui_search.hpp"
-#include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/battle/loot_screen.hpp"
@@ -26,11 +22,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-Steps XferClick(Autopilot& run, std::string tag) {
-    PointerClick(UI_Battle::instanse->ZarnLeaveButton());
-    co_await XferBurst(run, std::move(tag));
-}
 
 constexpr TextOption ArmyToSend{"-zarnarmy", "barbarian:10"};
 
@@ -100,46 +91,6 @@ Steps OpenBestReport(Autopilot& run) {
 }
 
 }  // namespace
-
-Steps RunXfer(Autopilot& run) {
-    co_await run.Require(Autopilot::Home, 25, "ve thanh");
-    co_await Seconds(4);
-    run.L("NHA {}", XferState());
-    co_await run.Shot("xfer_home0");
-
-    CloseAllUi();
-    ZARN_SliceClient::OpenStage(1);
-    co_await XferBurst(run, "a_stage");
-    co_await Seconds(2);
-    co_await XferClick(run, "b_home");
-    co_await Seconds(3);
-
-    UI_Main::instanse->SetStatus(false);
-    UI_Search::instanse->SetStatus(true);
-    co_await Seconds(0.6f);
-    UI_Search::instanse->Find();
-    co_await XferBurst(run, "c_find");
-    co_await Seconds(2);
-    if (InBattle()) {
-        UI_Battle::instanse->Find();
-        co_await XferBurst(run, "d_next");
-        co_await Seconds(2);
-    }
-    if (InBattle()) {
-        co_await XferClick(run, "e_home");
-    }
-    run.L("RESULT xfer xong");
-}
-
-std::string LoopTag(std::string_view usual) {
-    constexpr TextOption kTag{"-zarntag"};
-    return Unicode::ToUpper(kTag.Or(usual));
-}
-
-Steps BeginAtHome(Autopilot& run, float pause) {
-    co_await run.Require(Autopilot::Home, 15, "ve thanh");
-    co_await Seconds(pause);
-}
 
 Steps RunLoopResult(Autopilot& run) {
     const float surrender = run.NumberOption("-zarnsurrender", 0);

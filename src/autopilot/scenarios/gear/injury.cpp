@@ -160,9 +160,7 @@ Steps HeroInjV1(Autopilot& run) {
     co_await EnterBattle(run, check);
     co_await CheckEntry(run, check);
     co_await Seconds(4);
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 
     co_await CheckReturn(run, check);
     if (UsesPotion()) {

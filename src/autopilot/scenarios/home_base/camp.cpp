@@ -61,9 +61,7 @@ Steps DeployBarbarians(Autopilot& run, int count) {
 Steps SpendTroops(Autopilot& run, int count) {
     co_await EnterStronghold(run, 1);
     co_await DeployBarbarians(run, count);
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
     co_await SyncAndPause(4);
 }
 
@@ -276,9 +274,7 @@ Steps WatchCiviliansFlee(Autopilot& run) {
         run.L("CANH BAO: chua vao het");
     }
     co_await run.Shot(tag + "2_INSIDE");
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 }
 
 Steps TrainOpenV1(Autopilot& run) {

@@ -2,6 +2,7 @@
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
+#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hud.hpp"

@@ -1,10 +1,8 @@
 #include "autopilot/scenarios/looks/gear_screen.hpp"
 
-#include "autopilot/scenarios/looks/gear_look.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_panels.hpp"
-#include "autopilot/steps/login.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_models.hpp"
@@ -16,6 +14,8 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+constexpr float kTwelfth = 1.0f / 12;
 
 Bitmap PictureOfPreview() {
     PreviewRoom& room = *ZARN_Char3DPreview::Current();
@@ -90,6 +90,25 @@ std::string PreviewInfo() {
     return room != nullptr ? room->ModInfo : "null";
 }
 
+Steps EnterTown(Autopilot& run) {
+    co_await run.Require([] { return Autopilot::Home() && Autopilot::S(); }, 30, "vao thanh");
+}
+
+Steps E2SetGear(Autopilot& run, Outfit gear) {
+    co_await OpenGearPanel(run);
+    const std::pair<std::string, std::string> wanted[] = {
+        {"ao", gear.ao}, {"non", gear.non}, {"vukhi", gear.vukhi}};
+    for (const auto& [slot, key] : wanted) {
+        const ZarnItem* worn = Eq(slot);
+        if (key.empty() && worn != nullptr) {
+            co_await UnequipSlot(run, slot);
+        } else if (!key.empty() && (worn == nullptr || worn->key != key)) {
+            co_await EquipKey(run, key);
+        }
+    }
+    co_await Seconds(1.5f);
+}
+
 Steps CsRecord(Autopilot& run, std::string tag, float seconds, float every) {
     FrameSeries pictures(run.PathFor("cs_" + tag), {.prefix = "", .digits = 4, .ending = ".png"});
     std::string table = "i,t,event,idleT\n";
@@ -108,17 +127,6 @@ Steps CsRecord(Autopilot& run, std::string tag, float seconds, float every) {
     }
     run.Save(pictures.Folder() / "frames.csv", table);
     run.L("CS {} ghi {} khung | {}", tag, pictures.Count(), PreviewInfo());
-}
-
-Steps VrNew(Autopilot& run) {
-    co_await run.Require([] { return IsPanelOpen("choose"); }, 10, "man chon mon phai hien ra");
-    co_await Seconds(1.5f);
-    run.L("XEM TRUOC {}", PreviewInfo());
-    co_await run.Shot("vr_choose_screen");
-    co_await JoinForGood(run, "SECT_01", "server luu sectId");
-    const auto state = Autopilot::S();
-    run.L("SAU KHI CHON: phai {} {} | hinh {} | {}", state->sectId, state->sectName,
-          state->heroVisual, Look());
 }
 
 Steps VrGear(Autopilot& run) {

@@ -16,6 +16,10 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Format::Number;
+
+// ---- Standing, walking and attacking, as a player sees it
+
 std::string ModeOf(Handle<ZARN_Char3D> figure) {
     if (!figure) {
         return "sprite";
@@ -107,6 +111,8 @@ Steps ShootFromAfar(Autopilot& run) {
     co_await run.Shot("rv_gameplay_wide");
 }
 
+// ---- The normal attack, from each side
+
 Steps ShootAttack(Autopilot& run, HeroView view) {
     const bool isCombo = HeroSwitches::COMBO();
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO 3D");
@@ -128,6 +134,8 @@ Steps ShootAttack(Autopilot& run, HeroView view) {
     co_await still("3_follow");
     co_await Seconds(isCombo ? 5.8f : 1.4f);
 }
+
+// ---- Moments of every clip
 
 /// Names the pictures after the model that they show: "AS" for 1, else "SRC".
 constexpr OnWhenOne IsSecondSource{"-zarn3darm"};
@@ -179,7 +187,7 @@ Steps ShootClip(Autopilot& run, int action, HeroView view, std::string key) {
     co_await Seconds(1.2f);
 }
 
-using Format::Number;
+// ---- How low the blade is carried
 
 /// How the hero carries its blade at this moment.
 std::string Carries(Autopilot& run) {

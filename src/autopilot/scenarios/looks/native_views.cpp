@@ -30,6 +30,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Format::Number;
+
+/// What the hero is told to do while it is filmed on a fixed step.
 class SwingTrial {
 public:
     /// The first order comes after so many frames.
@@ -141,7 +144,7 @@ public:
     void Order(ZARN_Char3D& hero, int frame) override {
         while (next_ < times_.size() && frame >= FrameOf(times_[next_])) {
             hero.Layers().requests->LabRequest();
-            CbLog.AppendLine(fmt::format("#PRESS,{},{}", frame, Format::Number(times_[next_])));
+            CbLog.AppendLine(fmt::format("#PRESS,{},{}", frame, Number(times_[next_])));
             ++next_;
         }
         if (next_ == times_.size()) {
@@ -195,8 +198,6 @@ std::unique_ptr<SwingTrial> ChooseTrial(Autopilot& run, const ZARN_Char3D& hero,
     }
     return std::make_unique<OneAttack>(hero.Rig().layers.chain->AttackLen());
 }
-
-using Format::Number;
 
 /// Game time slows down while it lives.
 class SlowMotion {

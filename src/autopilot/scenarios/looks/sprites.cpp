@@ -1,5 +1,3 @@
-#include "autopilot/scenarios/looks/sprites.hpp"
-
 #include <set>
 
 #include "autopilot/recording/camera_moves.hpp"
@@ -23,6 +21,9 @@
 namespace Orvessa::Keepwright {
 namespace Target = Data::ZarnTarget;
 namespace {
+
+/// Tells the pictures of one sect from those of another.
+constexpr TextOption SectTag{"-zarntag", "ro"};
 
 /// What the hero's sprite has gone through.
 struct SpriteCensus {
@@ -132,6 +133,30 @@ Steps FilmSkills(Autopilot& run, std::string prefix, std::vector<Data::ZarnHeroS
     }
 }
 
+/// Films one battle of the hero alone: its walk, its first blow and each of its skills. The log
+/// then has the directions and actions that its sprite went through.
+Steps VrBattle(Autopilot& run, std::string tag) {
+    run.L("NGOAI HINH: {} | {}", Autopilot::S()->heroVisual, Look());
+    co_await EnterStronghold(run, 1);
+    const Data::Unit hero = BattleHero(run);
+    run.L("O CHIEU: {}", JoinEach(hero.zarnSlots, " | ", SkillAndEffect));
+    co_await TakeStage(run, {.manual = false, .rest = 0.25f});
+    const auto census = std::make_shared<SpriteCensus>();
+    run.Run(TrackDirs(census));
+
+    const std::string name = "vr_" + tag;
+    co_await FilmWalk(run, name);
+    co_await FilmFirstBlow(run, name);
+    co_await ShootAsPlayersSeeIt(run, name);
+    co_await FilmSkills(run, name, hero.zarnSlots);
+
+    run.L("HUONG DA DUNG (ZARN_DirSprite.Dir, 0-7): {} | action da phat: {}",
+          fmt::join(census->dirsSeen, ","), fmt::join(census->actsSeen, ","));
+    run.L("KET: {} | hero hits {} | casts {}", Probe::HeroStr(), Probe::HeroHits(),
+          CastsBySlotStr());
+    co_await EndBattle(run, tag);
+}
+
 using Line = std::vector<Handle<ZARN_DirSprite>>;
 
 constexpr int kDirections = 8;
@@ -187,38 +212,8 @@ Steps FilmAction(Autopilot& run, Line line, std::string tag, std::string action)
     co_await GifFrames(run, fmt::format("vr_dirs_{}_gif_{}", tag, action), 24, 0.05f);
 }
 
-}  // namespace
-
-Steps VrBattle(Autopilot& run, std::string tag) {
-    run.L("NGOAI HINH: {} | {}", Autopilot::S()->heroVisual, Look());
-    co_await EnterStronghold(run, 1);
-    const Data::Unit hero = BattleHero(run);
-    run.L("O CHIEU: {}", JoinEach(hero.zarnSlots, " | ", SkillAndEffect));
-    co_await TakeStage(run, {.manual = false, .rest = 0.25f});
-    const auto census = std::make_shared<SpriteCensus>();
-    run.Run(TrackDirs(census));
-
-    const std::string name = "vr_" + tag;
-    co_await FilmWalk(run, name);
-    co_await FilmFirstBlow(run, name);
-    co_await ShootAsPlayersSeeIt(run, name);
-    co_await FilmSkills(run, name, hero.zarnSlots);
-
-    run.L("HUONG DA DUNG (ZARN_DirSprite.Dir, 0-7): {} | action da phat: {}",
-          fmt::join(census->dirsSeen, ","), fmt::join(census->actsSeen, ","));
-    run.L("KET: {} | hero hits {} | casts {}", Probe::HeroStr(), Probe::HeroHits(),
-          CastsBySlotStr());
-    co_await EndBattle(run, tag);
-}
-
-Steps VrBattle1(Autopilot& run) {
-    return VrBattle(run, "tan_thu");
-}
-
-Steps VrBattle2(Autopilot& run) {
-    return VrBattle(run, "bo_vang");
-}
-
+/// Lines up eight sprites of that visual in the town, each facing another way, and films them
+/// standing, walking and attacking.
 Steps VrDirs(Autopilot& run, std::string visual, std::string tag) {
     run.L("VISUAL {}", visual);
     CutTo({.point = Cell(4, 41), .zoom = 2.2f});  // the line is measured on the screen
@@ -232,6 +227,24 @@ Steps VrDirs(Autopilot& run, std::string visual, std::string tag) {
     for (const Handle<ZARN_DirSprite> sprite : line) {
         sprite->GetNode()->Parent()->Destroy();
     }
+}
+
+}  // namespace
+
+Steps VrBattle1(Autopilot& run) {
+    return VrBattle(run, "tan_thu");
+}
+
+Steps VrBattle2(Autopilot& run) {
+    return VrBattle(run, "bo_vang");
+}
+
+Steps RoBattle(Autopilot& run) {
+    return VrBattle(run, SectTag());
+}
+
+Steps RoDirs(Autopilot& run) {
+    return VrDirs(run, Autopilot::S()->heroVisual, SectTag());
 }
 
 Steps VrDirsOfOption(Autopilot& run) {

@@ -1,5 +1,4 @@
 #include "autopilot/recording/camera_moves.hpp"
-#include "autopilot/scenarios/looks/gear_screen.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
@@ -19,13 +18,14 @@
 #include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/sect/choose_screen.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "sprites/look.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+// ---- Portraits of the troops
 
 constexpr TextOption SnappedKinds{"-zarnsnapkinds",
                                   "SOLDIER,BANDIT,THICHKHACH,KHIENBINH,DAITUONG,PHATHANH"};
@@ -50,6 +50,8 @@ StepsOf<bool> ShootFigure(Autopilot& run, Handle<Node> place, std::string kind) 
     run.L("SNAP {} -> {}", kind, saved ? file.string() : "THAT BAI");
     co_return saved;
 }
+
+// ---- How each sect's hero holds its weapon
 
 /// The model codes of the sects' heroes.
 constexpr TextOption PhotographedCodes{
@@ -157,6 +159,8 @@ Steps PhotographHero(Autopilot& run, const GripCamera& camera, std::string code)
     co_await NextFrame();
 }
 
+// ---- The same light on all
+
 constexpr float kCloseZoom = 1.4f;
 
 Steps ShootTownsfolk(Autopilot& run) {
@@ -236,6 +240,8 @@ Steps ShootMaster(Autopilot& run) {
           wears(static_cast<const ZARN_Npc3D*>(nullptr)));
 }
 
+// ---- The town's master, in a replay
+
 constexpr float kZoom = 2.2f;
 
 void LogDefenders(Autopilot& run, const Data::BattleReport& report) {
@@ -274,27 +280,6 @@ Steps FilmMaster(Autopilot& run) {
 }
 
 }  // namespace
-
-Steps SectSelect3D(Autopilot& run) {
-    constexpr int kStills = 3;
-    co_await run.Require([] { return Autopilot::S() && !Autopilot::S()->sects.empty(); }, 40,
-                         "state + danh sach phai");
-    const std::vector<ZarnSectDef> sects = Autopilot::S()->sects;
-    if (Autopilot::S()->sectChosen) {
-        run.Abort("LOI: thiet bi da gia nhap phai — can thiet bi moi");
-    }
-    ZARN_SliceUI::I->OpenChoose();
-    co_await Seconds(1.5f);
-    for (const ZarnSectDef& sect : sects) {
-        ZARN_SliceUI::I->Panel<ChooseScreen>().PreviewSect(sect.id);
-        co_await Seconds(1.6f);
-        run.L("SEL3D {} sectCode={} preview={}", sect.id, HeroModels::SectCode(), PreviewInfo());
-        for (int still = 0; still < kStills; ++still) {
-            co_await run.Shot(fmt::format("sel_{}_{}", sect.id, still));
-            co_await Seconds(0.35f);
-        }
-    }
-}
 
 Steps RunTroopSnap(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");

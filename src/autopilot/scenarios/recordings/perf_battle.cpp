@@ -1,7 +1,7 @@
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/filmed_table.hpp"
 #include "autopilot/recording/perf_probe.hpp"
-#include "autopilot/scenarios/recordings/opening.hpp"
+#include "autopilot/scenarios/recordings/fight_facts.hpp"
 #include "autopilot/scenarios/recordings/particle_show.hpp"
 #include "autopilot/scenarios/recordings/phases.hpp"
 #include "autopilot/steps/battle.hpp"
@@ -80,6 +80,7 @@ struct WayToNearest {
     static WayToNearest Now();
 };
 
+/// A fixed dance of steps and crescents, to see how the figure's legs and blade go together.
 class MoveAndAttack {
 public:
     explicit MoveAndAttack(Autopilot& run) : run_(run) {}

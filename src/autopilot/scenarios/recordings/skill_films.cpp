@@ -1,5 +1,5 @@
 #include "autopilot/recording/filmed_table.hpp"
-#include "autopilot/scenarios/recordings/opening.hpp"
+#include "autopilot/scenarios/recordings/fight_facts.hpp"
 #include "autopilot/scenarios/recordings/phases.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -23,6 +23,7 @@ namespace {
 constexpr int kReelSkills[] = {21, 24, 26, 1241};
 constexpr int kCrescent = 24;
 
+/// One film of all that the hero is told to do, with a table of what its figure did.
 class Reel {
 public:
     Reel(Autopilot& run, Handle<ZARN_Char3D> figure)

@@ -1,8 +1,7 @@
-#include "autopilot/scenarios/touch/aim_cases.hpp"
-
 #include "autopilot/scenarios/touch/mobile_battle.hpp"
 #include "autopilot/scenarios/touch/touch_trial.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/crescent_counts.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
@@ -12,6 +11,18 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Sent, accepted and played, once each.
+bool IsOneCast(const CrescentCounts& since) {
+    return since.sent == 1 && since.accepted == 1 && since.released == 1;
+}
+
+/// Waits for the next wave, but not for long.
+Steps UntilReleased(int releasesBefore) {
+    co_await UntilOrAfter(3, [releasesBefore] {
+        return CrescentStats::Sk24Releases != releasesBefore || Probe::McOver();
+    });
+}
 
 Steps DragToAim(const TouchTrial& trial, CrescentAim aim, float hold) {
     co_await trial.thumb.Slide(aim.button, aim.PointAt(), 0.25f);
@@ -123,23 +134,6 @@ bool MayJudgeResume(const TouchTrial& trial, const LockWatch& watch, int blocked
 }
 
 }  // namespace
-
-CrescentAim CrescentAim::Best(const TouchTrial& trial) {
-    const StraightAim best = McBestDir(trial.crescent);
-    return {.button = TestPort::ButtonScreen(trial.crescentSlot),
-            .direction = BattleDirToScreen(best.direction),
-            .bestN = best.bestN};
-}
-
-bool IsOneCast(const CrescentCounts& since) {
-    return since.sent == 1 && since.accepted == 1 && since.released == 1;
-}
-
-Steps UntilReleased(int releasesBefore) {
-    co_await UntilOrAfter(3, [releasesBefore] {
-        return CrescentStats::Sk24Releases != releasesBefore || Probe::McOver();
-    });
-}
 
 Steps AimCrescent(TouchTrial& trial) {
     trial.film.Mark("SK24_WAIT");

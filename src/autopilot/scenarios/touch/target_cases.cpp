@@ -2,8 +2,8 @@
 #include <random>
 #include <set>
 
-#include "autopilot/scenarios/touch/aim_cases.hpp"
 #include "autopilot/scenarios/touch/mobile_battle.hpp"
+#include "autopilot/scenarios/touch/touch_trial.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "core/lookup.hpp"
 #include "engine/scene/time.hpp"

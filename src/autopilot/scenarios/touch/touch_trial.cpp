@@ -14,6 +14,13 @@ TouchTrial::TouchTrial(Autopilot& driver, const Data::Unit& hero)
       crescent(HasCrescent() ? hero.zarnSlots[crescentSlot] : Data::ZarnHeroSlot()),
       filledSlots(Count(hero.zarnSlots)) {}
 
+CrescentAim CrescentAim::Best(const TouchTrial& trial) {
+    const StraightAim best = McBestDir(trial.crescent);
+    return {.button = TestPort::ButtonScreen(trial.crescentSlot),
+            .direction = BattleDirToScreen(best.direction),
+            .bestN = best.bestN};
+}
+
 Steps EachFrame(float seconds, std::function<void(float elapsed)> act) {
     const float began = Time::Now();
     while (Time::Now() - began < seconds && !Probe::McOver()) {

@@ -41,6 +41,19 @@ public:
     int mcPass = 0;
 };
 
+/// Pixels from the button at which the thumb rests while it aims.
+inline constexpr float kAimPixels = 110;
+
+/// How the thumb aims the charged crescent.
+struct CrescentAim {
+    Vec2 button{0};
+    Vec2 direction{0};  ///< on the screen, where the skill strikes the most
+    int bestN = 0;      ///< buildings there
+
+    static CrescentAim Best(const TouchTrial& trial);
+    Vec2 PointAt(float pixels = kAimPixels) const { return button + direction * pixels; }
+};
+
 /// In every frame of so many game seconds, unless the battle ends before. `act` is told how many
 /// have passed.
 Steps EachFrame(float seconds, std::function<void(float elapsed)> act);

@@ -1,7 +1,8 @@
 #include "home/ambient/animals.hpp"
 
-#include "autopilot/scenarios/town_life/camera_tours.hpp"
+#include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
+#include "engine/render/camera.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/villagers/city_life.hpp"
@@ -11,6 +12,55 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Pictures what moves through the town, always from its left.
+class SideCamera {
+public:
+    SideCamera(Int2 pixels, LayerMask layers);
+    ~SideCamera();
+    SideCamera(const SideCamera&) = delete;
+
+    /// Stands to the left of what is at `middle` and moves along `way`. `size` is half the height
+    /// in view, in metres.
+    void Film(Autopilot& run, Vec3 middle, Vec3 way, float size,
+              const std::filesystem::path& file) const;
+
+private:
+    Handle<Camera> camera_;
+};
+
+SideCamera::SideCamera(Int2 pixels, LayerMask layers)
+    : camera_(Node::Create("~TEST_sidecam")->Add<Camera>()) {
+    camera_->SetEnabled(false);
+    camera_->target = std::make_shared<RenderTexture>(pixels.x, pixels.y);
+    camera_->layers = layers;
+    camera_->background = {0.62f, 0.74f, 0.86f, 1};
+    camera_->orthographic = true;
+}
+
+SideCamera::~SideCamera() {
+    Destroy(camera_->GetNode());
+}
+
+void SideCamera::Film(Autopilot& run, Vec3 middle, Vec3 way, float size,
+                      const std::filesystem::path& file) const {
+    constexpr float kDistance = 25;
+    const Vec3 right = Cross(kUp, way);
+    camera_->GetNode()->SetPosition(middle - right * kDistance);
+    camera_->GetNode()->SetRotation(LookRotation(right));
+    camera_->orthographicSize = size;
+    camera_->Render();
+    if (!camera_->target->ReadBack().Save(file)) {
+        run.Abort("FAIL khong ghi duoc {}", file.string());
+    }
+}
+
+/// The direction along the ground, or `otherwise` for what stands still.
+Vec3 WayAlongGround(Vec3 move, Vec3 otherwise) {
+    constexpr float kStandsStill = 0.000001f;
+    const Vec3 along(move.x, 0, move.z);
+    return Normalized(LengthSquared(along) < kStandsStill ? otherwise : along);
+}
 
 /// How an animal's bones were turned at one moment.
 class Pose {

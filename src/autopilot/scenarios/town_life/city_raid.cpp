@@ -280,9 +280,7 @@ Steps CityScenario(Autopilot& run) {
     co_await FilmRaid(run, town);
     run.L("CITY XONG | {}", CityStat());
 
-    SurrenderUnlessOver(run);
-    co_await WaitForLoot(run);
-    co_await TakeLoot(run, /*pause=*/0.8f);
+    co_await GiveUpAndGoHome(run);
 }
 
 }  // namespace Orvessa::Keepwright

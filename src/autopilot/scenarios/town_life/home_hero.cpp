@@ -5,6 +5,7 @@
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/login.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/strings.hpp"
@@ -209,21 +210,20 @@ void Follow(Vec2& view) {
 Steps HomeWalkV1(Autopilot& run) {
     co_await ArriveInTown(run, 4);
     const WalkCamera camera;
-    int failures = 0;
+    Tally walks(run);
     for (const std::string& code : Strings::Words(WalkingSects(), ",")) {
         ZARN_HomeHero::TestCode = code;
         co_await Seconds(2.5f);
-        if (ZARN_HomeHero::Tr()) {
+        const bool stands = bool(ZARN_HomeHero::Tr());
+        walks.Count(stands);
+        if (stands) {
             co_await FilmWalk(run, camera, code);
         } else {
             run.L("HW {}: khong co nhan vat", code);
-            ++failures;
         }
     }
     ZARN_HomeHero::TestCode.reset();
-    run.L("RESULT: {}", failures == 0 ? "PASS" : fmt::format("FAIL {}", failures));
-    co_await Seconds(0.5f);
-    Application::Quit();
+    co_await walks.End();
 }
 
 Steps ClickFxV1(Autopilot& run) {

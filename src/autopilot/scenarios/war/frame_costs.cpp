@@ -10,7 +10,9 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/stage_timer.hpp"
+#include "figures/troops/npc_3d.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -115,6 +117,19 @@ private:
     int frames_ = 0;
 };
 
+/// One mesh of a siege engine, and whether it is drawn.
+std::string Describe(Renderer& renderer) {
+    const auto* shown = dynamic_cast<const MeshRenderer*>(&renderer);
+    const Ref<Material> material = renderer.GetMaterial();
+    return fmt::format(" [{} on={} act={} vis={} lop={} b={} dinh={} sh={}]",
+                       renderer.GetNode()->Name(), Format::Bool(renderer.Enabled()),
+                       Format::Bool(renderer.GetNode()->ActiveInHierarchy()),
+                       Format::Bool(renderer.IsVisible()), renderer.GetNode()->Layer(),
+                       Format::Vector(renderer.WorldBounds().Size(), "0.0"),
+                       shown != nullptr && shown->mesh ? shown->mesh->VertexCount() : -1,
+                       material && material->GetShader() ? material->GetShader()->Name() : "null");
+}
+
 }  // namespace
 
 Steps KvPerf(Autopilot& run, std::string tag, float seconds) {
@@ -174,6 +189,30 @@ Steps KvSpikeWatch(Autopilot& run) {
                   Number(Time::UnscaledDelta() * 1000, "0"), Dearest(kStagesLogged, "0"));
         }
     }
+}
+
+void KvVehDump(Autopilot& run, std::string_view tag) {
+    constexpr int kListed = 8;
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    int vehicles = 0;
+    int drawn = 0;
+    for (const Handle<ZARN_Npc3D>& figure : ZARN_Npc3D::All()) {
+        if (!figure || !figure->IsVehicle() || ++vehicles > kListed) {
+            continue;
+        }
+        std::string meshes;
+        for (const Handle<Renderer>& renderer : figure->BodyRenderers()) {
+            meshes += Describe(*renderer);
+            drawn += renderer->IsVisible() ? 1 : 0;
+        }
+        const Vec3 place = figure->WorldPos();
+        run.L("KVVEH {} #{} side={} inWorld={} khung={} pos={}{}", tag, vehicles, figure->side,
+              Format::Bool(figure->InWorld()),
+              Format::Vector(camera ? camera->WorldToViewport(place) : Vec3(0.0f)),
+              Format::Vector(place, "0.0"), meshes);
+    }
+    run.L("KVVEH {} tong xe {} | dang ve {} | cam3 {} mask {}", tag, vehicles, drawn,
+          Format::Bool(bool(camera)), camera ? camera->layers : 0);
 }
 
 }  // namespace Orvessa::Keepwright

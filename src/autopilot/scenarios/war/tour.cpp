@@ -2,7 +2,6 @@
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/war/frame_costs.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
-#include "autopilot/scenarios/war/vehicle_dump.hpp"
 #include "autopilot/scenarios/war/war_steps.hpp"
 #include "core/random.hpp"
 #include "launch/device.hpp"

@@ -1,11 +1,12 @@
 #include <set>
 
+#include "autopilot/scenarios/looks/gear_screen.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
-#include "autopilot/scenarios/looks/sprites.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/login.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/image.hpp"
+#include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/hero_words.hpp"
@@ -97,6 +98,17 @@ private:
 
 }  // namespace
 
+Steps VrNew(Autopilot& run) {
+    co_await run.Require([] { return IsPanelOpen("choose"); }, 10, "man chon mon phai hien ra");
+    co_await Seconds(1.5f);
+    run.L("XEM TRUOC {}", PreviewInfo());
+    co_await run.Shot("vr_choose_screen");
+    co_await JoinForGood(run, "SECT_01", "server luu sectId");
+    const auto state = Autopilot::S();
+    run.L("SAU KHI CHON: phai {} {} | hinh {} | {}", state->sectId, state->sectName,
+          state->heroVisual, Look());
+}
+
 Steps RoChoose(Autopilot& run) {
     co_await run.Require([] { return IsPanelOpen(ChooseScreen::kName); }, 15, "man chon mon phai");
     co_await Seconds(2);
@@ -127,12 +139,25 @@ Steps RoVerify(Autopilot& run) {
     co_await run.Shot("verify_" + Tag());
 }
 
-Steps RoBattle(Autopilot& run) {
-    return VrBattle(run, Tag());
-}
-
-Steps RoDirs(Autopilot& run) {
-    return VrDirs(run, Autopilot::S()->heroVisual, Tag());
+Steps SectSelect3D(Autopilot& run) {
+    constexpr int kStills = 3;
+    co_await run.Require([] { return Autopilot::S() && !Autopilot::S()->sects.empty(); }, 40,
+                         "state + danh sach phai");
+    const std::vector<ZarnSectDef> sects = Autopilot::S()->sects;
+    if (Autopilot::S()->sectChosen) {
+        run.Abort("LOI: thiet bi da gia nhap phai — can thiet bi moi");
+    }
+    ZARN_SliceUI::I->OpenChoose();
+    co_await Seconds(1.5f);
+    for (const ZarnSectDef& sect : sects) {
+        ZARN_SliceUI::I->Panel<ChooseScreen>().PreviewSect(sect.id);
+        co_await Seconds(1.6f);
+        run.L("SEL3D {} sectCode={} preview={}", sect.id, HeroModels::SectCode(), PreviewInfo());
+        for (int still = 0; still < kStills; ++still) {
+            co_await run.Shot(fmt::format("sel_{}_{}", sect.id, still));
+            co_await Seconds(0.35f);
+        }
+    }
 }
 
 }  // namespace Orvessa::Keepwright

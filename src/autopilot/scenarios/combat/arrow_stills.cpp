@@ -1,5 +1,6 @@
-#include "autopilot/steps/arrow_stills.hpp"
+#include "autopilot/scenarios/combat/arrow_stills.hpp"
 
+#include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "effects/shots/arrow_3d.hpp"

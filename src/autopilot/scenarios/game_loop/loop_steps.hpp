@@ -1,3 +1,4 @@
+// What the phases of the loop share: how they begin, and the army that they set up before a town.
 #pragma once
 
 #include <vector>
@@ -8,6 +9,11 @@
 
 namespace Orvessa::Keepwright {
 
+/// The first word of a picture's name: the option "-zarntag" in capitals, or `usual`.
+std::string LoopTag(std::string_view usual = "GL");
+/// Waits for the town, which the phases begin in.
+Steps BeginAtHome(Autopilot& run, float pause);
+
 struct TroopOrder {
     Data::UnitID kind = Data::UnitID::barbarian;
     int count = 0;
@@ -16,6 +22,8 @@ struct TroopOrder {
 /// "giant:4,archer:6". An entry of another form, or of an unknown kind, is left out. A count that
 /// is no number ends the run.
 std::vector<TroopOrder> ParseArmy(Autopilot& run, std::string_view text);
+/// How many troops that are.
+int Total(const std::vector<TroopOrder>& army);
 
 /// The cells of the home grid that the town on show covers.
 struct TownBox {
@@ -48,7 +56,5 @@ private:
     bool inBlock_ = false;
     int k_ = 0;
 };
-
-int Total(const std::vector<TroopOrder>& army);
 
 }  // namespace Orvessa::Keepwright

@@ -1,4 +1,4 @@
-// How the recordings of a fight begin, and what they ask about it.
+// What the recordings of a fight wait for, and what they write down about it.
 #pragma once
 
 #include "autopilot/steps/hud.hpp"

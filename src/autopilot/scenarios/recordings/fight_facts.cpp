@@ -1,4 +1,4 @@
-#include "autopilot/scenarios/recordings/opening.hpp"
+#include "autopilot/scenarios/recordings/fight_facts.hpp"
 
 #include "autopilot/steps/battle_probes.hpp"
 
