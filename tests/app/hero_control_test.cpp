@@ -11,10 +11,12 @@
 #include "engine/scene/registry.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/crescent/crescent_log.hpp"
+#include "heroes/death.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/language/i18n.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/heroes/hero_test.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/city.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -294,6 +296,30 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
     EXPECT_TRUE(ShowsText("Máy chủ từ chối: Chưa hồi chiêu xong"));
     EXPECT_EQ(ZARN_CombatHud::TestState(lost), BtnState::COOLDOWN);
     EXPECT_EQ(Hud().castPresenter.castsShown, shown + 1);
+}
+
+TEST_F(HeroControl, AFallenHeroLiesOnTheFieldAndThenIsGone) {
+    route = "SECT_03_R1";
+    TakeTheField();
+    View().ZarnSetZoom(4);
+    const Vec3 place = ZARN_Char3D::Hero()->Rig().Position();
+    std::vector<Bitmap> frames;
+    const auto watch = [&](float seconds) {
+        View()._root->SetPosition(place);
+        RunFor(seconds);
+        const Int2 feet(Camera::Main()->WorldToScreen(place));
+        frames.push_back(Draw().Cropped({feet.x - 160, feet.y - 90, 320, 320}));
+    };
+    watch(0.1f);
+
+    Battle& battle = *Stage::RunningBattle();
+    battle._units.at(battle.ZarnHeroIndex()).TakeDamage(1e9f);
+    FightUntil([] { return bool(FindFirst<HeroCorpse>()); });
+    for (const float seconds : {0.3f, 0.3f, 0.8f}) {
+        watch(seconds);
+    }
+    KeepPicture(Strip(frames, 4), "hero_death_in_raid");
+    EXPECT_TRUE(RunUntil([] { return !FindFirst<HeroCorpse>(); }, 4));
 }
 
 }  // namespace

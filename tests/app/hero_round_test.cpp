@@ -1,9 +1,12 @@
 // A hero's whole round in the whole game, by taps against the real server.
 #include <gmock/gmock.h>
 
+#include "screens/hero/army_pick.hpp"
 #include "screens/hero/battle/strongholds_screen.hpp"
 #include "screens/hero/home/away_report.hpp"
+#include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
+#include "stage/raid.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
@@ -98,6 +101,34 @@ TEST_F(WholeHeroRound, TheAwayReportLeadsToRevenge) {
     RunFor(3);
     EXPECT_THAT(TextOf("~ZARN_ResultSummary"), testing::HasSubstr("/3 sao"));
     PhotographBoth("result");
+}
+
+/// The hero screens beside the battles.
+using HeroInTheGame = GameTest;
+
+TEST_F(HeroInTheGame, AStrongholdClosesThePanelAndShowsTheStripAndTheWound) {
+    SignIn({.seeds = {"veteran", "knockedout"}, .login = "hero_99"});
+    ZARN_SliceUI::I->OpenArmy();
+    EXPECT_TRUE(Showing("RowPkybinh"));
+    Photograph("hero_army_game");
+
+    ZARN_SliceClient::OpenStage(2);
+    Await([] { return Stage::raid.phase == Stage::RaidPhase::Preparing; });
+    RunFor(0.6f);
+    EXPECT_EQ(ZARN_SliceUI::I->OpenPanelName(), "");
+    EXPECT_EQ(TextOf("HudStage"), "CỨ ĐIỂM 2  ·  Đồn Biên");
+    EXPECT_TRUE(Showing("~ZARN_InjDim"));
+    EXPECT_FALSE(Showing("BtnDaily"));
+    Photograph("hero_stronghold");
+
+    Stage::RaidHooks::closeBattle();
+    PlayUntil([] { return bool(Showing("BtnDaily")); });
+    EXPECT_FALSE(Showing("HudStage"));
+
+    Press("Button_Battle");
+    EXPECT_TRUE(ZARN_ArmyPick::Visible());
+    RunFor(0.6f);
+    Photograph("hero_search");
 }
 
 }  // namespace

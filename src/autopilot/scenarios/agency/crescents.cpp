@@ -49,6 +49,7 @@ int AutoCasts(const AgencyScript& script) {
     return Probe::NeedSim(script.run).stats.zarnAutoBySlot[script.crescentSlot];
 }
 
+/// Presses of the charged crescent in a fight, and what has become of them.
 class CrescentTrial {
 public:
     /// Without the hero or the skill the run ends as failed. `name` begins its lines.

@@ -157,6 +157,7 @@ constexpr Visit kVisits[] = {
      [] { ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true); }},
 };
 
+/// Judges the layout of one screen after the other.
 class SafeAudit {
 public:
     explicit SafeAudit(Autopilot& run) : run_(run) {}
