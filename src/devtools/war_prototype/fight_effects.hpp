@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "core/random.hpp"
-#include "devtools/war_prototype/kharu_labels.hpp"
+#include "devtools/war_prototype/kharu_kit.hpp"
 #include "devtools/war_prototype/squad_figures.hpp"
 
 namespace Orvessa::Keepwright {

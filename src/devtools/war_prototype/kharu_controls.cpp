@@ -5,7 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/format.hpp"
-#include "devtools/war_prototype/kharu_labels.hpp"
+#include "devtools/war_prototype/kharu_kit.hpp"
 #include "figures/troops/troop_library.hpp"
 #include "session/player.hpp"
 #include "sprites/temp_art.hpp"

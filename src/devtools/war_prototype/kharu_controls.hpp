@@ -6,12 +6,13 @@
 
 #include "core/ordered_map.hpp"
 #include "data/army.hpp"
-#include "devtools/war_prototype/kharu_labels.hpp"
+#include "devtools/war_prototype/kharu_kit.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
 #include "devtools/war_prototype/squad_fight.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// The player's troops in the prototype: how many may come, and what more can be bought.
 class KharuArmy {
 public:
     explicit KharuArmy(SquadFight& fight) : fight_(fight) {}

@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "core/log.hpp"
-#include "devtools/war_prototype/kharu_labels.hpp"
+#include "devtools/war_prototype/kharu_kit.hpp"
 #include "engine/render/lod_group.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/node.hpp"

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "devtools/war_prototype/kharu_labels.hpp"
+#include "devtools/war_prototype/kharu_kit.hpp"
 #include "devtools/war_prototype/kharu_scene.hpp"
 #include "devtools/war_prototype/squad_fight.hpp"
 #include "engine/animation/animation_graph.hpp"
