@@ -1,4 +1,8 @@
-// A war room with about 900 soldiers and one player: 1 ms a tick on average, and none over 8 ms.
+// What a war costs the server: a room with about 900 soldiers and one player, where a tick takes 1
+// ms on average and none over 8 ms. And whole wars of 20 computer players, one for each seed: who
+// wins them, and whether they stay lively.
+//
+//     keepwright-bench --benchmark_filter=war/whole --benchmark_counters_tabular=true
 #include <algorithm>
 #include <ctime>
 
@@ -65,6 +69,93 @@ void tick(benchmark::State& state) {
     }
 }
 BENCHMARK(tick)->Name("war/tick")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+constexpr int kHallLevel = 5;
+
+/// When armies attacked, and when villages fell. Times are in seconds.
+class Chronicle {
+public:
+    void Write(const Kharu::War& war) {
+        CountAttacks(war);
+        for (int number = 0; number < Count(war.villages.all); ++number) {
+            const Kharu::Village& village = war.villages.all[number];
+            if (village.fallen && !std::exchange(fallen_[number], true)) {
+                lastFall_ = war.seconds;
+                ++falls_.at(village.team);
+            }
+        }
+    }
+
+    void Report(const Kharu::War& war, benchmark::UserCounters& counters) const;
+
+private:
+    /// An attack begins when three squads of a lord are on the enemy's side of the land, and is
+    /// over when none is left there.
+    void CountAttacks(const Kharu::War& war) {
+        constexpr int kArmy = 3;
+        std::vector<int> abroad(war.lords.size());
+        for (const int number : war.troops.living) {
+            const Kharu::Squad& squad = war.troops.squads[number];
+            const bool isLeft = war.troops.PlaceOf(squad).x < war.map.SizeX / 2;
+            if (squad.lord != Kharu::Squad::kNobody && isLeft == (squad.team == 1)) {
+                ++abroad[squad.lord];
+            }
+        }
+        for (std::size_t lord = 0; lord < abroad.size(); ++lord) {
+            if (abroad[lord] >= kArmy && !std::exchange(attacks_[lord], true)) {
+                begun_.push_back(war.seconds);
+            }
+            attacks_[lord] = attacks_[lord] && abroad[lord] > 0;
+        }
+    }
+
+    std::map<std::size_t, bool> attacks_;  ///< whether a lord's army does
+    std::vector<double> begun_;
+    std::map<int, bool> fallen_;
+    std::array<int, 2> falls_{};
+    double lastFall_ = 0.0;
+};
+
+void Chronicle::Report(const Kharu::War& war, benchmark::UserCounters& counters) const {
+    constexpr double kMinute = 60.0;
+    constexpr double kTenMinutes = 10 * kMinute;
+    counters["winner"] = war.result->winner;
+    counters["minutes"] = war.seconds / kMinute;
+    counters["last_fall"] = lastFall_ / kMinute;
+    counters["fallen_0"] = falls_[0];
+    counters["fallen_1"] = falls_[1];
+    counters["attacks"] = static_cast<double>(begun_.size());
+    counters["last_attacks"] = static_cast<double>(
+        std::ranges::count_if(begun_, [&](double at) { return at > war.seconds - kTenMinutes; }));
+}
+
+void whole(benchmark::State& state) {
+    const auto seed = static_cast<std::uint64_t>(state.range(0));
+    for (auto _ : state) {
+        Testing::TestServer server;
+        std::unique_ptr<Room> room;
+        WarRoom* mode = nullptr;
+        server.Do([&](Realm& realm) {
+            auto war = std::make_unique<WarRoom>(WarLandOf(realm), WarRulesOf(realm));
+            war->Begin(BotWar(realm, WarRulesOf(realm), kHallLevel, seed), seed);
+            mode = war.get();
+            room = std::make_unique<Room>(
+                NewRoom{.arena = RoomArena{.grid = WarLandOf(realm)->grid}, .mode = std::move(war)},
+                RoomSettings{.number = 1, .seed = seed, .bots = BotIdentities(realm)});
+        });
+        Chronicle chronicle;
+        std::clock_t worst = 0;
+        while (!mode->IsOver()) {
+            const std::clock_t start = std::clock();
+            room->Advance();
+            worst = std::max(worst, std::clock() - start);
+            chronicle.Write(mode->TheWar());
+        }
+        chronicle.Report(mode->TheWar(), state.counters);
+        state.counters["worst_ms"] = static_cast<double>(worst) * 1000.0 / CLOCKS_PER_SEC;
+    }
+}
+BENCHMARK(whole)->Name("war/whole")->Unit(benchmark::kSecond)->Iterations(1)->DenseRange(1, 40);
 
 }  // namespace
 }  // namespace Orvessa::Keepwright::Server
