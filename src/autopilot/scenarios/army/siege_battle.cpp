@@ -22,8 +22,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-// Ask for these two again after every wait. An index counts in the simulation's `_units`.
-
 /// The first figure of that kind on the field.
 Handle<BattleUnit> SiegeUnit(Data::UnitID kind) {
     for (const Handle<BattleUnit>& figure : UI_Battle::instanse->field.unitsOnGrid) {
@@ -34,6 +32,7 @@ Handle<BattleUnit> SiegeUnit(Data::UnitID kind) {
     return {};
 }
 
+/// Valid until the next wait, like what it aims at. The index counts in the simulation's `_units`.
 const Battle::Unit* SimUnit(int index) {
     const auto battle = Probe::Sim();
     return battle && InRange(index, battle->_units) ? &battle->_units[index] : nullptr;

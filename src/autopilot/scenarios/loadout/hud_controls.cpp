@@ -1,4 +1,6 @@
-// The slots are those that `LoadoutFlow` leaves: a heal, a line, an automatic target and a circle.
+// Every control of the combat HUD: the skill buttons, the drag that aims, the stick, the mode and
+// the keys. The slots are those that `LoadoutFlow` leaves: a heal, a line, an automatic target and
+// a circle.
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"

@@ -1,4 +1,6 @@
-// The statuses are the developer's: a test account's battle obeys them when it is asked to.
+// The hero under manual control against a wall: stopped by it, breaking it, and passing the gap.
+// Then what a stun, a root and a slow leave of its controls. The statuses are the developer's: a
+// test account's battle obeys them when it is asked to.
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/loadout/phases.hpp"
 #include "autopilot/steps/battle.hpp"
@@ -13,14 +15,14 @@ namespace Orvessa::Keepwright {
 using namespace Probe;
 namespace {
 
-// `wall` is an index in the simulation's buildings.
-
+using Data::ZarnCmdType::kCast;
+using Data::ZarnCmdType::kSteer;
 using Format::Number;
 
 /// How far the stick is pushed, of its radius.
 constexpr float kPush = 0.95f;
 
-/// Valid until the next wait.
+/// Valid until the next wait. Walls are indices in the simulation's buildings.
 const Battle::Building& WallAt(Autopilot& run, int index) {
     const Battle& battle = NeedSim(run);
     if (!InRange(index, battle._buildings)) {
@@ -160,10 +162,6 @@ Steps BreakThroughWall(Autopilot& run, int wall) {
         run.L("QUA CHO VO: khong co o tuong vo trong 12 o");
     }
 }
-
-using Data::ZarnCmdType::kCast;
-using Data::ZarnCmdType::kSteer;
-using Format::Number;
 
 std::string_view StateOf(int slot) {
     return StateName(ZARN_CombatHud::TestState(slot));
