@@ -58,8 +58,9 @@ struct TextOption {
     std::string Or(std::string_view fallback) const;
 };
 
-/// The options of a test run that several modules read.
 namespace TestRun {
+
+/// The options of a test run that several modules read.
 
 /// The autopilot's phase. The game then keeps its own notices and hints away.
 constexpr TextOption Phase{"-zarnphase"};

@@ -1,7 +1,7 @@
 #include "autopilot/scenarios/rooms.hpp"
 
 #include "autopilot/steps/close_all_ui.hpp"
-#include "autopilot/steps/presentation_film.hpp"
+#include "autopilot/steps/screen_changes.hpp"
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
