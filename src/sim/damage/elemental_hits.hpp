@@ -7,8 +7,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-/// Each gives the damage that results. Of the buildings, only the defender's hero has an element to
-/// overcome.
+/// The damage of a hit once the elements of both sides have met. Of the buildings, only the
+/// defender's hero has an element to overcome.
 float ElementsOnBuilding(BattleState& battle, const Data::Unit& attacker, int building,
                          float damage, std::string_view source);
 float ZarnElemOnUnit(BattleState& battle, const Data::Building& attacker, int unit, float damage,

@@ -21,6 +21,15 @@ float ZarnDmg(BattleState& battle, std::string_view source, std::string_view vic
     return amount;
 }
 
+void CountBrokenWall(BattleState& battle) {
+    ++battle.stats.zarnWallsBroken;
+    if (battle.stats.zarnFirstWallBreakFrame < 0) {
+        battle.stats.zarnFirstWallBreakFrame = battle.frameCount;
+    }
+}
+
+// ---- What a unit holds off
+
 bool Avoids(BattleState& battle, const Hit& hit, float damage) {
     if (battle._units[hit.target].zarnEvadeT > 0.0) {
         ++battle.stats.zarnEvadeCount;
@@ -61,12 +70,8 @@ bool ReviveGuardSaves(BattleState& battle, int index, float damage) {
     return true;
 }
 
-void CountBrokenWall(BattleState& battle) {
-    ++battle.stats.zarnWallsBroken;
-    if (battle.stats.zarnFirstWallBreakFrame < 0) {
-        battle.stats.zarnFirstWallBreakFrame = battle.frameCount;
-    }
-}
+// ---- Damage sent back at an attacker. Each kind has a budget a second, and a floor below which it
+// never takes its victim. `raw` is the hit as it was before any guard lowered it.
 
 /// What the key has reflected in its current second.
 float& UsedThisSecond(BattleState& battle, std::string_view prefix, int index) {
@@ -171,7 +176,7 @@ void TryRouteProc(BattleState& battle, const ZarnRouteParams& route, Unit& hero)
     }
 }
 
-/// A metal hero building, onto the unit that hit it.
+/// From a metal hero building onto the unit that hit it.
 void ZarnReflectToUnit(BattleState& battle, const Hit& raw) {
     if (!battle.Stands(raw.target) || !battle.Lives(raw.attacker)) {
         return;
@@ -184,7 +189,7 @@ void ZarnReflectToUnit(BattleState& battle, const Hit& raw) {
     }
 }
 
-/// The metal hero, onto the building that hit it.
+/// From the metal hero onto the building that hit it.
 void ZarnReflectToBuilding(BattleState& battle, const Hit& raw) {
     if (!battle.Lives(raw.target) || !battle.Stands(raw.attacker)) {
         return;
@@ -197,7 +202,7 @@ void ZarnReflectToBuilding(BattleState& battle, const Hit& raw) {
     }
 }
 
-/// A unit under the golden bell.
+/// From a unit under the golden bell onto the building that hit it.
 void ZarnAlahanReflect(BattleState& battle, const Hit& raw) {
     if (raw.damage <= 0.0f) {
         return;
@@ -211,7 +216,7 @@ void ZarnAlahanReflect(BattleState& battle, const Hit& raw) {
     }
 }
 
-/// A route hero: first its proc at low health, then its reflection.
+/// What a hit sets off in a route hero: its proc at low health, then its reflection.
 void ZarnRouteAfterHit(BattleState& battle, const ZarnRouteParams& route, const Hit& raw) {
     Unit& hero = battle._units[raw.target];
     TryRouteProc(battle, route, hero);

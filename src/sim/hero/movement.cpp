@@ -16,13 +16,6 @@ constexpr float kNoDistance = 0.0001f;
 /// How much of the attack interval has passed when an ordered attack begins.
 constexpr float kOrderedHeadStart = 0.85f;
 
-// The dash.
-constexpr double kStopShortCells = 1.2;
-constexpr double kShortestCells = 0.3;
-constexpr double kProbeCells = 0.25;
-constexpr double kProbeSlack = 0.000001;
-constexpr double kShortestSeconds = 0.2;
-
 /// Where a stride ends, sliding along what blocks it; nothing when it cannot move at all.
 /// From inside a blocked cell, every way is open.
 std::optional<BattleVector2> Stride(const Terrain& terrain, BattleVector2 from,
@@ -143,19 +136,6 @@ bool FollowOrders(BattleState& battle, int index, double dt) {
     return false;
 }
 
-BattleVector2 LastFreePoint(const Terrain& terrain, BattleVector2 start, BattleVector2 direction,
-                            double cells) {
-    BattleVector2 end = start;
-    for (double probe = kProbeCells; probe <= cells + kProbeSlack; probe += kProbeCells) {
-        const BattleVector2 point = start + direction * (static_cast<float>(probe) * kCell);
-        if (terrain.ZarnIsBlockedWorld(point) || !terrain.ZarnWalkable(point)) {
-            break;
-        }
-        end = point;
-    }
-    return end;
-}
-
 }  // namespace
 
 bool ZarnHeroControl(BattleState& battle, int hero, double dt) {
@@ -171,6 +151,30 @@ bool ZarnHeroControl(BattleState& battle, int hero, double dt) {
     }
     return false;
 }
+
+namespace {
+
+// How far a dash goes, and how long it takes.
+constexpr double kStopShortCells = 1.2;
+constexpr double kShortestCells = 0.3;
+constexpr double kProbeCells = 0.25;
+constexpr double kProbeSlack = 0.000001;
+constexpr double kShortestSeconds = 0.2;
+
+BattleVector2 LastFreePoint(const Terrain& terrain, BattleVector2 start, BattleVector2 direction,
+                            double cells) {
+    BattleVector2 end = start;
+    for (double probe = kProbeCells; probe <= cells + kProbeSlack; probe += kProbeCells) {
+        const BattleVector2 point = start + direction * (static_cast<float>(probe) * kCell);
+        if (terrain.ZarnIsBlockedWorld(point) || !terrain.ZarnWalkable(point)) {
+            break;
+        }
+        end = point;
+    }
+    return end;
+}
+
+}  // namespace
 
 void ZarnStartDash(BattleState& battle, Unit& hero, BattleVector2 target,
                    const Data::ZarnHeroSlot& skill) {

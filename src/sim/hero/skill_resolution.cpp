@@ -176,6 +176,8 @@ int ResolveAllyHeal(BattleState& battle, const ZarnPending& cast, const Data::Za
     return hits;
 }
 
+// ---- What a skill does to one building: its hits, and the statuses that it leaves
+
 void DealHits(BattleState& battle, const Data::ZarnHeroSlot& skill, const Hit& first) {
     const int fullHits = Clamp(skill.hitCount, 1, kMostHits);
     const int allHits = fullHits + Clamp(skill.extraHits, 0, kMostHits);

@@ -31,11 +31,11 @@ public:
     static constexpr int kMostPending = 200;
     static constexpr float kSnapDistance = 2.5f;   ///< a longer way is jumped
     static constexpr float kCorrection = 0.02f;    ///< a larger error counts as a correction
-    static constexpr float kBigCorrection = 0.3f;  ///< and one above this as a big one
+    static constexpr float kBigCorrection = 0.3f;  ///< an error above this, as a big one
 
     ZarnMpCore::Mover pred;
     MpPoint predPrev;  ///< before the last input, for drawing between two inputs
-    MpPoint predCur;   ///< and after it
+    MpPoint predCur;   ///< after the last input
     MpPoint visOff;    ///< what is left of a correction
     std::deque<Sent> pending;
     bool myDead = false;

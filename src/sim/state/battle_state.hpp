@@ -20,6 +20,7 @@
 
 namespace Orvessa::Keepwright::Sim {
 
+/// A spell on the field.
 struct Spell {
     Data::Spell spell;  ///< its `server` row is always filled
     SpellCallbacks callbacks;
@@ -38,6 +39,7 @@ struct Spell {
 
 enum class TargetType { unit, building };
 
+/// A shot in flight. It always reaches the target that it was launched at.
 struct Projectile {
     int id = 0;
     int target = -1;
@@ -53,6 +55,8 @@ struct Projectile {
     bool follow = true;
     BattleVector2 position;  ///< where it was launched
 };
+
+// ---- What a battle counts for screens, scenarios and balancing. Nothing of it changes the battle.
 
 struct MovementStatistics {
     int idleUnitFrames = 0;
@@ -193,6 +197,8 @@ struct Statistics : MovementStatistics,
                     StatusStatistics,
                     TraitStatistics,
                     BalanceStatistics {};
+
+// ---- The battle
 
 /// The length of a frame as the timers see it: a little over 0.05.
 inline constexpr double kFrameSeconds = Data::battleFrameRate;

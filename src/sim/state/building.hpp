@@ -7,6 +7,7 @@
 
 namespace Orvessa::Keepwright::Sim {
 
+/// How much of the town has fallen, and what the attacker gets for it.
 struct Score {
     double percentage = 0.0;  ///< destroyed share of the town, 0 to 1
     bool townhallDestroyed = false;

@@ -11,6 +11,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
+// ---- Three optional sets of numbers that tune particular heroes. All are absent by default.
+
 /// The factor on the damage that a member of a set takes.
 inline float IncomingFactor(float defPct, float hpMul) {
     return (1.0f - defPct) / std::max(0.01f, hpMul);
@@ -77,6 +79,8 @@ struct ZarnRouteParams {
     /// By -zarnrouteforce, or else ZARN_ROUTE_FORCE.
     static std::optional<ZarnRouteParams> FromEnv(std::span<const std::string> commandLine);
 };
+
+// ---- All of a battle's rules
 
 struct Switches {
     /// A cast roots the hero for its skill's release time, not for a fixed one. Old replays lack

@@ -13,8 +13,8 @@
 namespace Orvessa::Keepwright::Sim {
 namespace {
 
-/// Keeps a record with next to no time between its shots from stalling the frame.
-constexpr int kMostShotsAFrame = 100;
+// ---- Spells. Rage and haste work through `GetUnitDamage` and `GetUnitMoveSpeed`; jump, recall,
+// earthquake, skeleton and bat do nothing.
 
 /// 1 for a building that the spell covers, 0 for one that it misses. In between the share *rises*
 /// as the overlap shrinks; stored battles rely on that.
@@ -70,6 +70,8 @@ bool HandleSpell(BattleState& battle, Spell& spell, double dt) {
     }
     return spell.done;
 }
+
+// ---- An ordinary defence: it chooses a unit, and fires at it
 
 bool IsFrozen(const BattleState& battle, const Building& building) {
     return std::ranges::any_of(battle._spells, [&](const Spell& spell) {
@@ -157,6 +159,9 @@ void ZarnRetargetAoe(const BattleState& battle, Building& defence) {
     }
 }
 
+/// Keeps a record with next to no time between its shots from stalling the frame.
+constexpr int kMostShotsAFrame = 100;
+
 void Fire(BattleState& battle, int index) {
     Building& defence = battle._buildings[index];
     const Data::Building& record = defence.building;
@@ -225,6 +230,8 @@ void HandleBuilding(BattleState& battle, int building, double dt) {
         Engage(battle, building, dt);
     }
 }
+
+// ---- The parts of a frame
 
 void AdmitUnits(BattleState& battle) {
     std::vector<Unit> queue = std::exchange(battle._unitsToAdd, {});

@@ -145,7 +145,8 @@ bool TryWindUp(BattleState& battle, Building& master) {
     return true;
 }
 
-/// No post holds it. It finds its way round walls; the others only slide along them.
+/// Whether no post holds the hero building. Such a one finds its way round walls; the others only
+/// slide along them.
 bool MayGoAnywhere(const Building& master) {
     return master.building.zarnLeash >= Data::gridSize;
 }

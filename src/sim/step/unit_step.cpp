@@ -9,9 +9,7 @@
 namespace Orvessa::Keepwright::Sim {
 namespace {
 
-constexpr float kSnapCells = 0.05f;
-/// The hero may start a path anywhere in its cell; it catches up at this pace instead of jumping.
-constexpr float kHeroCatchUp = 1.5f;
+// ---- How a unit without a target picks a building
 
 void ListUnitTargets(const BattleState& battle, Unit& unit) {
     unit.defenceTargets.clear();
@@ -78,6 +76,8 @@ void FindTargets(BattleState& battle, int unit) {
         AssignTarget(battle, unit, targets);
     }
 }
+
+// ---- A healer, which goes straight to the nearest hurt ally, over walls and all
 
 bool IsHealer(const Unit& unit) {
     return unit.unit.id == Data::UnitID::healer || unit.unit.id == Data::UnitID::ysu;
@@ -153,6 +153,8 @@ void HandleHealer(BattleState& battle, Unit& healer, double dt) {
     }
 }
 
+// ---- Walking and attacking
+
 void ZarnDropDeadTarget(BattleState& battle, Unit& unit) {
     if (unit.target >= 0 && !battle.Stands(unit.target)) {
         unit.Disengage();
@@ -177,6 +179,10 @@ void ZarnFollowMaster(BattleState& battle, int index) {
         }
     }
 }
+
+constexpr float kSnapCells = 0.05f;
+/// The hero may start a path anywhere in its cell; it catches up at this pace instead of jumping.
+constexpr float kHeroCatchUp = 1.5f;
 
 /// Spends time on the path, and gives what is left of the step.
 double AdvancePathTime(Unit& unit, float speed, double dt) {

@@ -5,9 +5,10 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-// With what spells and skills add. Rage and haste reach the whole field.
+/// The unit's damage with what spells and skills add. Rage reaches the whole field.
 float GetUnitDamage(const BattleState& battle, const Unit& unit);
-/// Cells a second.
+/// The unit's speed with what spells and skills add, in cells a second. Rage and haste reach the
+/// whole field.
 float GetUnitMoveSpeed(const BattleState& battle, const Unit& unit);
 
 void HandleUnit(BattleState& battle, int unit, double dt);
