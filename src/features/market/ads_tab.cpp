@@ -35,19 +35,23 @@ AdsModel& Board() {
     return ZARN_Market::rao;
 }
 
+AdsDesk& Desk() {
+    return Board().desk;
+}
+
 void AddCategories(Handle<Node> root) {
     for (int i = 0; i < Count(kCategories); ++i) {
         const auto [key, label] = kCategories[i];
         const std::string icon = i == 0 ? "ui2_mk_cho" : std::string("ui2_mk_cat_") + key;
         const auto show = [key] {
-            Board().desk.raoCat = key;
-            Board().desk.raoPage = 0;
+            Desk().raoCat = key;
+            Desk().raoPage = 0;
             Board().RaoList();
             ZARN_Market::Rebuild();
         };
         Kit::BtnIcon(AddButton(root, "RC" + std::to_string(i), label,
                                Edges{90, 196, 226, 240}.Moved(142 * static_cast<float>(i), 0),
-                               {.size = 16, .primary = Board().desk.raoCat == key}, show),
+                               {.size = 16, .primary = Desk().raoCat == key}, show),
                      ZARN_Art::U(icon), 2);
     }
 }
@@ -57,7 +61,7 @@ void AddSearch(Handle<Node> root) {
     search.Place(root, {90, 252, 510, 296});
     AddButton(root, "RFind", "TÌM", {516, 250, 616, 296}, {.size = 20},
               [&search] { Board().Search(search.Text()); });
-    if (!Board().desk.raoQuery.empty()) {
+    if (!Desk().raoQuery.empty()) {
         AddButton(root, "RClr", "✕", {622, 250, 672, 296}, {.size = 20, .primary = false},
                   [&search] {
                       search.SetText("");
@@ -151,7 +155,7 @@ void AddPager(Handle<Node> root, const ZarnRaoState& state) {
     const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int by) {
         AddButton(root, name, label, edges, {.size = 20, .primary = false},
                   [by, last = state.pages - 1] {
-                      Board().desk.raoPage = Clamp(Board().desk.raoPage + by, 0, last);
+                      Desk().raoPage = Clamp(Desk().raoPage + by, 0, last);
                       Board().RaoList();
                   });
     };
@@ -168,7 +172,7 @@ void AddBoard(Handle<Node> root, const ZarnRaoState& state) {
                         state.total, state.lifeMin, state.tickerSec),
             {680, 250, 1240, 296}, {.size = 17, .color = DIM, .align = Right});
     if (state.posts.empty()) {
-        const std::string& query = Board().desk.raoQuery;
+        const std::string& query = Desk().raoQuery;
         AddQuote(root, "RE",
                  query.empty() ? ZARN_I18N::T("Chưa có tin rao nào ở mục này.")
                                : fmt::format("{} \"{}\".", ZARN_I18N::T("Không có tin nào khớp"),
@@ -188,10 +192,6 @@ void AddBoard(Handle<Node> root, const ZarnRaoState& state) {
 constexpr Color kGround{0.12f, 0.09f, 0.07f, 0.98f};
 constexpr int kMostKinds = 8;
 constexpr int kMostWatched = 8;
-
-AdsDesk& Desk() {
-    return ZARN_Market::rao.desk;
-}
 
 /// A button of the form that only changes what is on the desk.
 void AddChoice(Handle<Node> root, const char* name, std::string_view label, const Edges& edges,
@@ -290,7 +290,7 @@ void AddPost(Handle<Node> root, const ZarnRaoState& state) {
                                        : fmt::format("CHỜ {} GIÂY", state.cooldownLeft),
                                {1284, 654, 1830, 708},
                                {.size = 22, .enabled = mayPost && Desk().HasTarget()},
-                               [] { ZARN_Market::rao.Post(); }),
+                               [] { Board().Post(); }),
                  ZARN_Art::U("ui2_mk_rao"), 5);
     AddLine(root, "FRule",
             fmt::format("Mỗi người 1 tin / 5 phút · tin sống {} phút · Bạc: {}", state.lifeMin,
@@ -310,13 +310,13 @@ void AddWatched(Handle<Node> root, const ZarnRaoState& state) {
                   Edges{1270, 806, 1550, 842}.Moved(286 * static_cast<float>(i % 2),
                                                     40 * static_cast<float>(i / 2)),
                   {.size = 14, .primary = false},
-                  [key] { ZARN_Market::rao.RaoSend(AdsOperation::Watch, key, "0"); });
+                  [key] { Board().RaoSend(AdsOperation::Watch, key, "0"); });
     }
 }
 
 /// The form for an ad, and the watched items, right of the board.
 void BuildAdForm(Handle<Node> root) {
-    const ZarnRaoState& state = *ZARN_Market::rao.state;
+    const ZarnRaoState& state = *Board().state;
     AddBox(root, "FBg", {1270, 196, 1840, 760}, kGround);
     AddHeading(root, "FH", "RAO TIN", {1284, 200, 1600, 236}, 24);
     AddTarget(root);

@@ -138,8 +138,8 @@ public:
 
     bool Watches(std::string_view itemKey) const;
 
-    int raoPushWatch = 0;  ///< ads pushed for a watched item, and
-    int raoPushBoard = 0;  ///< for any other reason
+    int raoPushWatch = 0;  ///< ads pushed for a watched item
+    int raoPushBoard = 0;  ///< ads pushed for another reason
     OfAccount<ZarnRaoPost> lastPush;
 
     Signal<const ZarnRaoState&> tickerLine;

@@ -157,26 +157,4 @@ void KeepBagScroll(Handle<Node> old, Handle<Node> fresh) {
     }
 }
 
-void Side(Handle<Node> parent, const TradeSide& side) {
-    constexpr int kMostCards = 6;
-    constexpr Color kLocked{0.16f, 0.2f, 0.11f, 0.98f};
-    const auto& [name, title, items, knb, bac, locked, confirmed, left, right] = side;
-    const char* progress = locked ? "  · ĐÃ KHOÁ" : "  · đang chọn";
-    AddBox(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
-    AddQuote(parent, name + "T", title + ZARN_I18N::T(confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
-             {left + 14, 202, right - 10, 238},
-             {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true})
-        ->SetWrap(false);
-
-    const Edges cards{left + 14, 244, right - 14, 330};
-    for (int i = 0; i < std::min(Count(items), kMostCards); ++i) {
-        ItemCard(parent, name + "I" + std::to_string(i), items[i],
-                 cards.Column(i % 2, 2, 8).Row(i / 2, 6));
-    }
-    AddLine(parent, name + "M",
-            fmt::format("{}     {}", Tinted(MarketWords::Price(knb, "knb"), KNB),
-                        Tinted(MarketWords::Price(bac, "bac"), BAC)),
-            {left + 14, 516, right - 10, 548}, {.size = 24, .color = INK, .bold = true});
-}
-
 }  // namespace Orvessa::Keepwright

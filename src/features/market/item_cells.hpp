@@ -32,18 +32,4 @@ void BagCells(Handle<Node> parent, const BagLook& look,
 /// Gives the bag of a new screen the place that the player had scrolled to on the old one.
 void KeepBagScroll(Handle<Node> old, Handle<Node> fresh);
 
-/// One side of a live trade.
-struct TradeSide {
-    std::string name;
-    std::string title;  ///< rich text in the display language
-    const std::vector<ZarnItem>& items;
-    std::int64_t knb = 0;
-    std::int64_t bac = 0;
-    bool locked = false;
-    bool confirmed = false;
-    float left = 0;
-    float right = 0;
-};
-void Side(Handle<Node> parent, const TradeSide& side);
-
 }  // namespace Orvessa::Keepwright

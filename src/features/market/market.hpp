@@ -55,16 +55,12 @@ private:
     void Poll();
 
     Handle<Canvas> canvas;
-    Handle<Node> root_;                 ///< the last build,
-    MarketTab drawn_ = MarketTab::Buy;  ///< and its tab
+    Handle<Node> root_;                 ///< the last build
+    MarketTab drawn_ = MarketTab::Buy;  ///< the tab of the last build
     float pollAt = 0;                   ///< in real seconds
     bool stale_ = false;
 };
 
 void InstallMarket();
-
-/// Draws the whole market: the title, the wallet, the tabs, the open tab's content and the message
-/// line. Gives the node that holds all of it.
-Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab);
 
 }  // namespace Orvessa::Keepwright

@@ -77,6 +77,41 @@ std::string FeeText(const ZarnTradeState& state) {
            " Đồ đổi sau khi khoá sẽ tự mở khoá cả hai bên.";
 }
 
+/// One side of a live trade.
+struct TradeSide {
+    std::string name;
+    std::string title;  ///< rich text in the display language
+    const std::vector<ZarnItem>& items;
+    std::int64_t knb = 0;
+    std::int64_t bac = 0;
+    bool locked = false;
+    bool confirmed = false;
+    float left = 0;
+    float right = 0;
+};
+
+void Side(Handle<Node> parent, const TradeSide& side) {
+    constexpr int kMostCards = 6;
+    constexpr Color kLocked{0.16f, 0.2f, 0.11f, 0.98f};
+    const auto& [name, title, items, knb, bac, locked, confirmed, left, right] = side;
+    const char* progress = locked ? "  · ĐÃ KHOÁ" : "  · đang chọn";
+    AddBox(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
+    AddQuote(parent, name + "T", title + ZARN_I18N::T(confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
+             {left + 14, 202, right - 10, 238},
+             {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true})
+        ->SetWrap(false);
+
+    const Edges cards{left + 14, 244, right - 14, 330};
+    for (int i = 0; i < std::min(Count(items), kMostCards); ++i) {
+        ItemCard(parent, name + "I" + std::to_string(i), items[i],
+                 cards.Column(i % 2, 2, 8).Row(i / 2, 6));
+    }
+    AddLine(parent, name + "M",
+            fmt::format("{}     {}", Tinted(MarketWords::Price(knb, "knb"), KNB),
+                        Tinted(MarketWords::Price(bac, "bac"), BAC)),
+            {left + 14, 516, right - 10, 548}, {.size = 24, .color = INK, .bold = true});
+}
+
 void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
     Side(root, {.name = "Me",
                 .title = ZARN_I18N::T("CỦA BẠN"),
