@@ -37,7 +37,8 @@ private:
     std::set<std::int64_t> pick;
 };
 
-/// Every answer counts in `results`, but only some replace the state.
+/// What the screen knows: the server's last state, and what the player has chosen. Every answer
+/// counts in `results`, but only some replace the state.
 class GuildWarModel : public FeatureChannel<ZarnGwarState> {
 public:
     GuildWarModel();

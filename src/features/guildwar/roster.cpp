@@ -213,7 +213,7 @@ void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
     }
 }
 
-/// In its battle it is dressed like a master of this sect.
+/// The boss is dressed like a master of this sect when it fights.
 constexpr const char* kBossSect = "SECT_05";
 
 void AddPicture(Handle<Node> root) {
