@@ -183,15 +183,6 @@ std::vector<ZARN_Friends::Friend> ReadFriends(Packet& packet) {
     return friends;
 }
 
-// ---- The button on the home screen
-
-/// The home screen has a button for the friends.
-constexpr OnUnlessZero OffersFriends{"-zarnfriends"};
-
-// As on the other medals.
-constexpr Color kBronze{0.88f, 0.76f, 0.54f, 0.95f};
-constexpr float kIconScale = 0.8f;
-
 }  // namespace
 
 void ZARN_Friends::Send(FriendsOperation operation, std::string_view text, std::int64_t id) {
@@ -244,6 +235,19 @@ void ZARN_Friends::Close() {
 bool ZARN_Friends::IsOpen() {
     return static_cast<bool>(panel);
 }
+
+// ---- The button on the home screen
+
+namespace {
+
+/// The home screen has a button for the friends.
+constexpr OnUnlessZero OffersFriends{"-zarnfriends"};
+
+// The button is as bronze as the other medals there.
+constexpr Color kBronze{0.88f, 0.76f, 0.54f, 0.95f};
+constexpr float kIconScale = 0.8f;
+
+}  // namespace
 
 void BuildFriendsButton() {
     if (!OffersFriends()) {

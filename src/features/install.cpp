@@ -41,7 +41,6 @@ void InstallSocial() {
 
 }  // namespace
 
-/// One line a folder.
 void InstallFeatures() {
     ZARN_Forge::Install();
     ZARN_GuildWarUI::Install();

@@ -1,9 +1,9 @@
-// The start of the market, the forge, the shops, the friends, the guild war and the bandits.
+// The start of this module.
 #pragma once
 
 namespace Orvessa::Keepwright {
 
-/// The market, the forge, the shops and the bandits.
+/// The market, the forge, the shops, the friends, the guild war and the bandits.
 void InstallFeatures();
 
 }  // namespace Orvessa::Keepwright

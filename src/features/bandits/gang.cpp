@@ -43,36 +43,6 @@ bool IsAcross(TownSide side) {
     return side == TownSide::South || side == TownSide::North;
 }
 
-// ---- The bandits' figures
-
-constexpr const char* kVisual = "TEMP_TROOP_SANTAC_01";
-constexpr const char* kFigureKind = "BANDIT";
-constexpr int kEnemySide = 2;
-constexpr float kSize = 0.95f;
-constexpr float kWalkFps = 12;
-constexpr float kStandFps = 8;
-constexpr float kCellsASecond = 0.9f;
-
-// ---- The hero's post
-
-constexpr float kThere = 1.5f;      ///< so near is near enough
-constexpr float kLookAhead = 6.0f;  ///< beyond the post
-
-bool IsHeroAt(Vec2 cell) {
-    return Distance(ZARN_HomeHero::Cell(), cell) <= kThere;
-}
-
-bool IsBlocked(Vec2 cell) {
-    return ZARN_W3DCity::IsBlocked(FloorToInt(cell.x), FloorToInt(cell.y));
-}
-
-void LogPost(Vec2 cell, int back) {
-    const std::string detour =
-        back == 0 ? "" : fmt::format(" (lui vao trong {} o, phia ngoai bi tuong chan)", back);
-    Log::Info("[ZARN_BANDIT] nhan vat ra chan Son Tac tai {}{}", Format::Vector(cell, "0.0"),
-              detour);
-}
-
 }  // namespace
 
 TownSide SideOf(const ZarnBanditStatus& status) {
@@ -99,6 +69,20 @@ GangPlan PlanGang(const Data::VillageExtent& village, const ZarnBanditStatus& st
     }
     return plan;
 }
+
+// ---- The bandits' figures
+
+namespace {
+
+constexpr const char* kVisual = "TEMP_TROOP_SANTAC_01";
+constexpr const char* kFigureKind = "BANDIT";
+constexpr int kEnemySide = 2;
+constexpr float kSize = 0.95f;
+constexpr float kWalkFps = 12;
+constexpr float kStandFps = 8;
+constexpr float kCellsASecond = 0.9f;
+
+}  // namespace
 
 void BanditGang::Spawn(const std::vector<BanditWay>& ways) {
     Clear();
@@ -152,6 +136,30 @@ void BanditGang::Walk(const Bandit& bandit, float seconds) {
         bandit.driver->SetLoop(SpriteAction::kStand);
     }
 }
+
+// ---- The hero's post
+
+namespace {
+
+constexpr float kThere = 1.5f;      ///< so near is near enough
+constexpr float kLookAhead = 6.0f;  ///< beyond the post
+
+bool IsHeroAt(Vec2 cell) {
+    return Distance(ZARN_HomeHero::Cell(), cell) <= kThere;
+}
+
+bool IsBlocked(Vec2 cell) {
+    return ZARN_W3DCity::IsBlocked(FloorToInt(cell.x), FloorToInt(cell.y));
+}
+
+void LogPost(Vec2 cell, int back) {
+    const std::string detour =
+        back == 0 ? "" : fmt::format(" (lui vao trong {} o, phia ngoai bi tuong chan)", back);
+    Log::Info("[ZARN_BANDIT] nhan vat ra chan Son Tac tai {}{}", Format::Vector(cell, "0.0"),
+              detour);
+}
+
+}  // namespace
 
 void HeroGuard::TakePost(const GangPlan& plan) {
     heroGuard = plan.heroGuard;

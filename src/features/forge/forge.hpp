@@ -31,9 +31,9 @@ public:
 
     static void Install();
 
-    /// To enhance an item, or none for 0.
+    /// Opens the forge to enhance an item, or none for 0.
     static void Open(std::int64_t itemId);
-    /// To draw its lines anew.
+    /// Opens the forge to draw an item's lines anew.
     static void OpenTay(std::int64_t itemId);
     static void Close();
     static bool IsOpen() { return bool(cv); }

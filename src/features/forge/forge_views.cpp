@@ -296,13 +296,12 @@ void AddFlash(Handle<Node> root, const ZARN_Forge::Flash& flash, bool washing) {
 
 void BuildScreen(Handle<Node> canvas) {
     const ForgeStaging& forge = ZARN_Forge::staging;
-    const Handle<Node> root =
-        FullPage::Build(canvas, {.artName = "ForgeArt",
-                                 .art = HeroArt::Picture("ZARN_BF/", "forge_bg"),
-                                 .iconName = "LoIc",
-                                 .icon = ForgeIcons::LoIcon(),
-                                 .title = Title(forge),
-                                 .close = ZARN_Forge::Close});
+    const Handle<Node> root = FullPage::Build(canvas, {.artName = "ForgeArt",
+                                                       .art = HeroArt::Picture(kFolder, "forge_bg"),
+                                                       .iconName = "LoIc",
+                                                       .icon = ForgeIcons::LoIcon(),
+                                                       .title = Title(forge),
+                                                       .close = ZARN_Forge::Close});
     AddModeButtons(root, forge);
     Kit::Txt(root, "Silver", "Bạc: " + (forge.st ? Grouped(forge.st->silver) : std::string("…")),
              22, INK, Left, {432, 34, 680, 70});

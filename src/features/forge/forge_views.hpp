@@ -21,7 +21,7 @@ Ref<Sprite> StoneIcon(int level);
 /// A wash stone of tier 1 to 5.
 Ref<Sprite> TayIcon(int tier);
 
-/// Of anything that the forge's bag holds.
+/// The picture of anything that the forge's bag holds.
 Ref<Sprite> IconOf(const ZarnItem& item);
 
 }  // namespace ForgeIcons

@@ -13,27 +13,8 @@
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
-/// Players are told that this is a closed test.
-constexpr OnWhenOne IsClosedTest{"-zarnalphanotice"};
-
-constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.98f};
-constexpr Color kText{0.93f, 0.88f, 0.78f, 1};
-constexpr float kTestSeconds = 1.5f;
-
-std::string PreferenceKey() {
-    return fmt::format("zarn_alpha_notice_{}", Player::instanse->data.id);
-}
-
-bool MayShow() {
-    return IsClosedTest() && !ZarnClosedAlpha::shownThisLaunch && !ZarnNotice::I &&
-           Player::instanse && Player::instanse->data.id != 0 &&
-           Stage::IsShowing(Stage::View::Home) && !Stage::IsShowing(Stage::View::Battle) &&
-           Preferences::GetInt(PreferenceKey()) != 1;
-}
-
-}  // namespace
+// ---- Gift codes
 
 namespace ZarnClosedAlpha {
 namespace {
@@ -77,6 +58,30 @@ std::string WithoutTick(std::string_view message) {
 }
 
 }  // namespace ZarnClosedAlpha
+
+// ---- The notice
+
+namespace {
+
+/// Players are told that this is a closed test.
+constexpr OnWhenOne IsClosedTest{"-zarnalphanotice"};
+
+constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.98f};
+constexpr Color kText{0.93f, 0.88f, 0.78f, 1};
+constexpr float kTestSeconds = 1.5f;
+
+std::string PreferenceKey() {
+    return fmt::format("zarn_alpha_notice_{}", Player::instanse->data.id);
+}
+
+bool MayShow() {
+    return IsClosedTest() && !ZarnClosedAlpha::shownThisLaunch && !ZarnNotice::I &&
+           Player::instanse && Player::instanse->data.id != 0 &&
+           Stage::IsShowing(Stage::View::Home) && !Stage::IsShowing(Stage::View::Battle) &&
+           Preferences::GetInt(PreferenceKey()) != 1;
+}
+
+}  // namespace
 
 void ZarnClosedAlpha::MaybeShowFirstNotice() {
     if (MayShow()) {

@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright {
 namespace ZarnClosedAlpha {
 
+// ---- Gift codes
+
 inline constexpr const char* NOTICE_CODE =
     "Mã quà tặng do đội phát triển phát miễn phí qua sự kiện và trang cộng đồng.";
 
@@ -23,6 +25,8 @@ void Redeem(std::string_view code);
 std::string WithoutTick(std::string_view message);
 
 void InstallGiftCodes();
+
+// ---- The notice
 
 inline constexpr const char* NOTICE_FIRST =
     "Bản thử nghiệm kín. Kim và vật phẩm trong game chỉ dùng để trải nghiệm tính năng, không có "

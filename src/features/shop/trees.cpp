@@ -13,41 +13,6 @@
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-using enum TextAlign;
-
-constexpr Color INK{0.93f, 0.88f, 0.78f, 1};
-constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
-constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.94f};
-constexpr Color kTaken{1, 0.55f, 0.5f, 1};
-constexpr Edges kAction{730, 858, 940, 904};
-constexpr Edges kCancel{980, 858, 1190, 904};
-constexpr Edges kOnlyCancel{855, 858, 1065, 904};
-
-/// The options of a selected tree stand in the middle of the bottom.
-constexpr Vec2 kBesideOptions{406, -27};
-
-constexpr int kTreeCells = 2;  ///< a side of its footprint
-/// Before the server has said.
-constexpr int kUsualReward = 5;
-
-const std::vector<ZarnLandscapeItem>& StoredTrees() {
-    static const std::vector<ZarnLandscapeItem> kNone;
-    const auto& state = ZarnClosedAlpha::trees.state;
-    return state ? state->items : kNone;
-}
-
-void AddTitle(Handle<Node> root, std::string_view text, float size) {
-    Kit::Txt(root, "T", text, size, Kit::GOLD, Center, {660, 746, 1260, 788}, Kit::kBold);
-}
-
-void AddCancel(Handle<Node> root, const Edges& place) {
-    Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
-}
-
-}  // namespace
-
 namespace ZarnClosedAlpha {
 namespace {
 
@@ -105,6 +70,41 @@ void InstallTrees() {
 }
 
 }  // namespace ZarnClosedAlpha
+
+namespace {
+
+using enum TextAlign;
+
+constexpr Color INK{0.93f, 0.88f, 0.78f, 1};
+constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
+constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.94f};
+constexpr Color kTaken{1, 0.55f, 0.5f, 1};
+constexpr Edges kAction{730, 858, 940, 904};
+constexpr Edges kCancel{980, 858, 1190, 904};
+constexpr Edges kOnlyCancel{855, 858, 1065, 904};
+
+/// The options of a selected tree stand in the middle of the bottom.
+constexpr Vec2 kBesideOptions{406, -27};
+
+constexpr int kTreeCells = 2;  ///< a side of its footprint
+/// Before the server has said.
+constexpr int kUsualReward = 5;
+
+const std::vector<ZarnLandscapeItem>& StoredTrees() {
+    static const std::vector<ZarnLandscapeItem> kNone;
+    const auto& state = ZarnClosedAlpha::trees.state;
+    return state ? state->items : kNone;
+}
+
+void AddTitle(Handle<Node> root, std::string_view text, float size) {
+    Kit::Txt(root, "T", text, size, Kit::GOLD, Center, {660, 746, 1260, 788}, Kit::kBold);
+}
+
+void AddCancel(Handle<Node> root, const Edges& place) {
+    Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
+}
+
+}  // namespace
 
 void ZarnTreeUI::Install() {
     BaseHooks::showTreeCard.Fill(ShowFor);

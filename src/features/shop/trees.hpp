@@ -25,8 +25,7 @@ void InstallTrees();
 }  // namespace ZarnClosedAlpha
 
 /// The card of a selected tree, and the choice of a place for a stored one. The town stays usable
-/// behind the card. While a tree is to be planted, each tap on the ground
-/// chooses its cell.
+/// behind the card. While a tree is to be planted, each tap on the ground chooses its cell.
 class ZarnTreeUI {
 public:
     /// For a tree that the server knows.
