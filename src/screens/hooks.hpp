@@ -36,7 +36,7 @@ inline Hook<bool()> marketIsOpen{"screens.marketIsOpen"};
 
 namespace SettingsHooks {
 
-/// Adds the row of the decoration trees below the music button, unless it is there.
+/// Adds the row of the decoration trees above the music button, unless it is there.
 inline Hook<void(Handle<LayoutRect> musicButton)> ensureTreeRow{"screens.ensureTreeRow"};
 
 }  // namespace SettingsHooks

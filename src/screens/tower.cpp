@@ -290,10 +290,6 @@ void BuildFloor(Handle<Node> root, int index) {
 }  // namespace TowerViews
 }  // namespace
 
-void InstallTower() {
-    AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
-}
-
 void ZARN_Tower::Open() {
     poll.Hurry();
     Pick(kFloorList);
@@ -402,6 +398,10 @@ Ref<Sprite> ZARN_Tower::Icon() {
 
 Ref<Sprite> ZARN_Tower::FloorPic(int index) {
     return HeroArt::Picture("ZARN_BF/", fmt::format("ttt_f{:02}", index + 1));
+}
+
+void InstallTower() {
+    AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
 }
 
 }  // namespace Orvessa::Keepwright

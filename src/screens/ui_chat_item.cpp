@@ -44,6 +44,8 @@ Question ReportQuestion() {
             .no = "Huỷ"};
 }
 
+/// The players whose chat lines this player does not want to see. There is one list for each
+/// account, in the preferences of this device; the server knows nothing of it.
 namespace ZarnChatBlock {
 
 std::int64_t OwnAccount() {

@@ -55,9 +55,84 @@ std::string ReachOf(Data::BuildingID kind) {
     return fmt::format("\nTầm bắn: {} ô{}  ·  Mục tiêu: {}", range, blind, targets->vietnamese);
 }
 
-using Data::UnitID;
+}  // namespace
+
+void UI_Info::Build(Handle<Node> canvas) {
+    using namespace Template;
+    const auto [root, elements] = AddScreen(canvas, "Info");
+    const Window window = AddWindow(elements, {.title = "", .size = kShortWindow});
+    UI_Info& panel = *root->Add<UI_Info>();
+    panel._elements = elements;
+    panel._closeButton = window.close;
+    panel._titleText = window.title;
+    panel.window_ = Kit::Rect(window.panel);
+
+    const Placement leftSide{.anchorMax = Anchor::kTopLeft, .offsetMax = {kPortraitSide, 0}};
+    const Handle<Node> niche = AddPlate(window.body, "Niche", leftSide, Plate::Card);
+    panel._icon = AddIcon(niche, "Portrait", Placement::Inset(24, 24), nullptr);
+    const Handle<Node> rim =
+        AddPlate(window.body, "Rim", {.offsetMin = {kPortraitSide + 20, 0}}, Plate::Slot);
+    const Handle<Node> page = Kit::Panel(rim, "Page", "zarn_white", Placement::Inset(7, 7), kPage);
+    panel._descriptionText = Kit::Text(page, "Description", "", kDescriptionSize, kInk,
+                                       TextAlign::Left, Placement::Inset(32, 20));
+    panel._descriptionText->SetWrap(true);
+    panel._descriptionText->SetOverflow(TextOverflow::Overflow);
+
+    window.close->clicked.Connect(&panel, &UI_Info::Close);
+    elements->SetActive(false);
+}
+
+template <class Kind>
+void UI_Info::Describe(Kind id, std::string_view title, const Ref<Sprite>& icon) {
+    if (icon) {
+        _icon->sprite = icon;
+    }
+    _titleText->SetText(title);
+    const bool persian = Language::IsPersian();
+    _descriptionText->SetAlign(persian ? TextAlign::Right : TextAlign::Left);
+    _descriptionText->SetText(persian ? std::string(Descriptions::InPersian(id))
+                                      : LocalizationVI::Line(Descriptions::Of(id)));
+    window_->SetSize(kShortWindow);
+    ShowInFront();
+}
+
+void UI_Info::OpenUnitInfo(Data::UnitID id) {
+    Describe(id, Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
+    const std::optional<std::string> sheet = ZarnUnitInfoVI(id);
+    if (sheet) {
+        _descriptionText->SetAlign(TextAlign::Left);
+        _descriptionText->SetText(*sheet);
+        window_->SetSize(kSheetWindow);
+    }
+    zarnInfoMax = zarnInfoMax.value_or(kDescriptionSize * (sheet ? kSheetScale : 1));
+    _descriptionText->SetAutoSize(std::max(10.0f, *zarnInfoMax * kSmallestShare), *zarnInfoMax);
+}
+
+void UI_Info::OpenBuildingInfo(Data::BuildingID id, int level) {
+    Describe(id, Language::GetBuildingName(id, level), AssetsBank::GetBuildingIcon(id, level));
+    _descriptionText->SetText(_descriptionText->Text() + ReachOf(id));
+}
+
+void UI_Info::OpenSpellInfo(Data::SpellID id) {
+    Describe(id, Language::GetSpellName(id), AssetsBank::GetSpellIcon(id));
+}
+
+void UI_Info::Close() {
+    SoundManager::Click();
+    Show(false);
+}
+
+void UI_Info::ZarnClose() {
+    if (isActive()) {
+        Close();
+    }
+}
+
 // ---- A troop's sheet
 
+namespace {
+
+using Data::UnitID;
 using Figures = Data::ZarnSiegeDef;
 
 constexpr float kDamageGrowth = 1.085f;  ///< a level
@@ -153,77 +228,6 @@ std::string CombatBlock(UnitID id) {
 }
 
 }  // namespace
-
-void UI_Info::Build(Handle<Node> canvas) {
-    using namespace Template;
-    const auto [root, elements] = AddScreen(canvas, "Info");
-    const Window window = AddWindow(elements, {.title = "", .size = kShortWindow});
-    UI_Info& panel = *root->Add<UI_Info>();
-    panel._elements = elements;
-    panel._closeButton = window.close;
-    panel._titleText = window.title;
-    panel.window_ = Kit::Rect(window.panel);
-
-    const Placement leftSide{.anchorMax = Anchor::kTopLeft, .offsetMax = {kPortraitSide, 0}};
-    const Handle<Node> niche = AddPlate(window.body, "Niche", leftSide, Plate::Card);
-    panel._icon = AddIcon(niche, "Portrait", Placement::Inset(24, 24), nullptr);
-    const Handle<Node> rim =
-        AddPlate(window.body, "Rim", {.offsetMin = {kPortraitSide + 20, 0}}, Plate::Slot);
-    const Handle<Node> page = Kit::Panel(rim, "Page", "zarn_white", Placement::Inset(7, 7), kPage);
-    panel._descriptionText = Kit::Text(page, "Description", "", kDescriptionSize, kInk,
-                                       TextAlign::Left, Placement::Inset(32, 20));
-    panel._descriptionText->SetWrap(true);
-    panel._descriptionText->SetOverflow(TextOverflow::Overflow);
-
-    window.close->clicked.Connect(&panel, &UI_Info::Close);
-    elements->SetActive(false);
-}
-
-template <class Kind>
-void UI_Info::Describe(Kind id, std::string_view title, const Ref<Sprite>& icon) {
-    if (icon) {
-        _icon->sprite = icon;
-    }
-    _titleText->SetText(title);
-    const bool persian = Language::IsPersian();
-    _descriptionText->SetAlign(persian ? TextAlign::Right : TextAlign::Left);
-    _descriptionText->SetText(persian ? std::string(Descriptions::InPersian(id))
-                                      : LocalizationVI::Line(Descriptions::Of(id)));
-    window_->SetSize(kShortWindow);
-    ShowInFront();
-}
-
-void UI_Info::OpenUnitInfo(Data::UnitID id) {
-    Describe(id, Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
-    const std::optional<std::string> sheet = ZarnUnitInfoVI(id);
-    if (sheet) {
-        _descriptionText->SetAlign(TextAlign::Left);
-        _descriptionText->SetText(*sheet);
-        window_->SetSize(kSheetWindow);
-    }
-    zarnInfoMax = zarnInfoMax.value_or(kDescriptionSize * (sheet ? kSheetScale : 1));
-    _descriptionText->SetAutoSize(std::max(10.0f, *zarnInfoMax * kSmallestShare), *zarnInfoMax);
-}
-
-void UI_Info::OpenBuildingInfo(Data::BuildingID id, int level) {
-    Describe(id, Language::GetBuildingName(id, level), AssetsBank::GetBuildingIcon(id, level));
-    _descriptionText->SetText(_descriptionText->Text() + ReachOf(id));
-}
-
-void UI_Info::OpenSpellInfo(Data::SpellID id) {
-    Describe(id, Language::GetSpellName(id), AssetsBank::GetSpellIcon(id));
-}
-
-void UI_Info::Close() {
-    SoundManager::Click();
-    Show(false);
-}
-
-void UI_Info::ZarnClose() {
-    if (isActive()) {
-        Close();
-    }
-}
 
 const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
     {.id = UnitID::barbarian,

@@ -28,12 +28,6 @@ constexpr Edges kEmailRow{24, 480, 1080, 552};
 constexpr Edges kAccountRow{24, 580, 1080, 676};
 constexpr Edges kSign{22, 20, 78, 76};
 
-constexpr const char* kPolicy =
-    "Máy chủ lưu tên đăng nhập, tên hiển thị, mã thiết bị, tiến trình chơi và tin nhắn của bạn.\n\n"
-    "Địa chỉ email, nếu bạn liên kết, dùng để khôi phục tài khoản.\n\n"
-    "Người chơi khác thấy tên hiển thị, thành, bang hội và tin nhắn của bạn.\n\n"
-    "Trò chơi có thể gửi báo lỗi và số liệu sử dụng cho đơn vị vận hành máy chủ.";
-
 constexpr const char* kMusicMute = "music_mute";
 constexpr const char* kSoundMute = "sound_mute";
 
@@ -101,32 +95,6 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
 }
 
 }  // namespace
-
-void UI_PrivacyPolicy::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "PrivacyPolicy");
-    const Window window = AddWindow(elements, {.title = "Chính sách bảo mật", .size = {1200, 680}});
-    AddLabel(window.body, "Policy", Placement::Inset(28, 16), kPolicy,
-             {.size = 32, .align = TextAlign::Left, .color = Palette::INK, .wrap = true});
-    UI_PrivacyPolicy& panel = *root->Add<UI_PrivacyPolicy>();
-    panel._elements = elements;
-    window.close->clicked.Connect(&panel, &UI_PrivacyPolicy::Close);
-    elements->SetActive(false);
-}
-
-void UI_PrivacyPolicy::Open() {
-    GetNode()->SetAsLastSibling();
-    _elements->SetActive(true);
-}
-
-void UI_PrivacyPolicy::Close() {
-    SoundManager::Click();
-    _elements->SetActive(false);
-}
-
-void InstallSettings() {
-    Hooks::Declare({&SettingsHooks::ensureTreeRow});
-    BaseHooks::openSettings.Fill([] { UI_Settings::instanse->Open(); });
-}
 
 void UI_Settings::Build(Handle<Node> canvas) {
     const auto [root, elements] = AddScreen(canvas, "Settings");
@@ -238,6 +206,44 @@ void UI_Settings::UpdateSoundButtons() {
 void UI_Settings::PrivacyPolicyClicked() {
     SoundManager::Click();
     UI_PrivacyPolicy::instanse->Open();
+}
+
+// ---- The privacy policy
+
+namespace {
+
+constexpr const char* kPolicy =
+    "Máy chủ lưu tên đăng nhập, tên hiển thị, mã thiết bị, tiến trình chơi và tin nhắn của bạn.\n\n"
+    "Địa chỉ email, nếu bạn liên kết, dùng để khôi phục tài khoản.\n\n"
+    "Người chơi khác thấy tên hiển thị, thành, bang hội và tin nhắn của bạn.\n\n"
+    "Trò chơi có thể gửi báo lỗi và số liệu sử dụng cho đơn vị vận hành máy chủ.";
+
+}  // namespace
+
+void UI_PrivacyPolicy::Build(Handle<Node> canvas) {
+    const auto [root, elements] = AddScreen(canvas, "PrivacyPolicy");
+    const Window window = AddWindow(elements, {.title = "Chính sách bảo mật", .size = {1200, 680}});
+    AddLabel(window.body, "Policy", Placement::Inset(28, 16), kPolicy,
+             {.size = 32, .align = TextAlign::Left, .color = Palette::INK, .wrap = true});
+    UI_PrivacyPolicy& panel = *root->Add<UI_PrivacyPolicy>();
+    panel._elements = elements;
+    window.close->clicked.Connect(&panel, &UI_PrivacyPolicy::Close);
+    elements->SetActive(false);
+}
+
+void UI_PrivacyPolicy::Open() {
+    GetNode()->SetAsLastSibling();
+    _elements->SetActive(true);
+}
+
+void UI_PrivacyPolicy::Close() {
+    SoundManager::Click();
+    _elements->SetActive(false);
+}
+
+void InstallSettings() {
+    Hooks::Declare({&SettingsHooks::ensureTreeRow});
+    BaseHooks::openSettings.Fill([] { UI_Settings::instanse->Open(); });
 }
 
 }  // namespace Orvessa::Keepwright

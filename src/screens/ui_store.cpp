@@ -21,7 +21,7 @@ constexpr Color kCoolingDown{1, 0, 0, 1};
 struct ShieldOffer {
     int gems = 0;
     const char* label = "0H";
-    DateTime Data::Player::* cooldownEnd = nullptr;
+    DateTime Data::Player::*cooldownEnd = nullptr;
 };
 
 ShieldOffer OfferOf(int pack) {
@@ -59,28 +59,6 @@ std::array<int, 3> AmountsOf(Data::BuyResourcePack pack) {
     amounts.at(ResourceOf(pack)) =
         FloorToInt(room.at(ResourceOf(pack)) * (PercentOf(pack) / 100.0));
     return amounts;
-}
-
-// ---- The screen
-
-constexpr int kGemPacks = 5;
-constexpr int kShieldPacks = 3;
-constexpr Vec2 kWindowSize{1700, 760};
-constexpr Edges kBalances{120, 8, 1484, 72};
-constexpr Edges kShelf{0, 100, 1604, 640};
-constexpr float kPackWidth = 310;
-constexpr float kWidePackWidth = 526;
-
-constexpr Wording kGemsBought{"Target pack purchased successfully.",
-                              "بسته مورد نظر با موفقیت خریداری شد."};
-constexpr Wording kShieldBought{"Target shield purchased and activated successfully.",
-                                "سپر دفاعی مورد نظر با موفقیت خریداری و فعال شد."};
-
-template <class Packs>
-void ShowPacks(const Packs& packs, bool shown) {
-    for (const auto& pack : packs) {
-        pack->GetNode()->SetActive(shown);
-    }
 }
 
 }  // namespace
@@ -164,6 +142,32 @@ void UI_ResourcePack::Clicked() {
     UI_Store::instanse->GoingToBuyResource(pack);
     Requests::BuyResource(static_cast<int>(pack));
 }
+
+// ---- The screen
+
+namespace {
+
+constexpr int kGemPacks = 5;
+constexpr int kShieldPacks = 3;
+constexpr Vec2 kWindowSize{1700, 760};
+constexpr Edges kBalances{120, 8, 1484, 72};
+constexpr Edges kShelf{0, 100, 1604, 640};
+constexpr float kPackWidth = 310;
+constexpr float kWidePackWidth = 526;
+
+constexpr Wording kGemsBought{"Target pack purchased successfully.",
+                              "بسته مورد نظر با موفقیت خریداری شد."};
+constexpr Wording kShieldBought{"Target shield purchased and activated successfully.",
+                                "سپر دفاعی مورد نظر با موفقیت خریداری و فعال شد."};
+
+template <class Packs>
+void ShowPacks(const Packs& packs, bool shown) {
+    for (const auto& pack : packs) {
+        pack->GetNode()->SetActive(shown);
+    }
+}
+
+}  // namespace
 
 void UI_Store::Build(Handle<Node> canvas) {
     const auto [root, elements] = AddScreen(canvas, "Store");

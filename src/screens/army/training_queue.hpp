@@ -9,10 +9,12 @@
 
 namespace Orvessa::Keepwright {
 
-/// Pending from the tap on a card, confirmed once a sync has brought the server's record.
+/// One troop in training: pending from the tap on a card, and confirmed once a sync has brought the
+/// server's record.
 class UI_UnitsTraining : public QueueTile {
 public:
-    /// Pending. It has no record, and so stands still, when the server lists no row for it.
+    /// Makes it pending. Without a row of its kind from the server it has no record, and stands
+    /// still.
     void Initialize(Data::UnitID kind);
     void Initialize(const Data::Unit& unit);
     void UpdateStatus(float seconds);

@@ -39,6 +39,29 @@ const Data::Research* ResearchNamed(Data::ResearchType type, const std::string& 
     return nullptr;
 }
 
+}  // namespace
+
+const Data::ServerUnit* RowAt(Data::UnitID kind, int level) {
+    return RowIn(Player::instanse->initializationData.serverUnits, kind, level);
+}
+
+const Data::ServerSpell* RowAt(Data::SpellID kind, int level) {
+    return RowIn(Player::instanse->initializationData.serverSpells, kind, level);
+}
+
+const Data::Research* ResearchOf(Data::UnitID kind) {
+    return ResearchNamed(Data::ResearchType::unit, Data::ToString(kind));
+}
+
+const Data::Research* ResearchOf(Data::SpellID kind) {
+    return ResearchNamed(Data::ResearchType::spell, Data::ToString(kind));
+}
+
+bool HasJustEnded(const Data::Research& research) {
+    return research.researching && research.end <= Player::instanse->data.nowTime;
+}
+
+namespace {
 /// The embers and smoke over the academy while a troop's research runs.
 namespace LabEffect {
 
@@ -182,26 +205,6 @@ void AnnounceEnd(const Data::Research& research) {
 }
 
 }  // namespace
-
-const Data::ServerUnit* RowAt(Data::UnitID kind, int level) {
-    return RowIn(Player::instanse->initializationData.serverUnits, kind, level);
-}
-
-const Data::ServerSpell* RowAt(Data::SpellID kind, int level) {
-    return RowIn(Player::instanse->initializationData.serverSpells, kind, level);
-}
-
-const Data::Research* ResearchOf(Data::UnitID kind) {
-    return ResearchNamed(Data::ResearchType::unit, Data::ToString(kind));
-}
-
-const Data::Research* ResearchOf(Data::SpellID kind) {
-    return ResearchNamed(Data::ResearchType::spell, Data::ToString(kind));
-}
-
-bool HasJustEnded(const Data::Research& research) {
-    return research.researching && research.end <= Player::instanse->data.nowTime;
-}
 
 void ZARN_TroopLab::Ask(bool force) {
     if (force || Time::Unscaled() - askT >= 1) {

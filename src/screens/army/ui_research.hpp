@@ -46,7 +46,7 @@ private:
     void SetupItem(const Data::ServerUnit& next);
 };
 
-/// The academy offers none: it upgrades troops only.
+/// A spell's card. The academy offers none: it upgrades troops only.
 class UI_ResearchSpell : public ResearchCard {
 public:
     explicit UI_ResearchSpell(Data::SpellID kind) : id(kind) {}

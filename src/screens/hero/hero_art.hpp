@@ -32,7 +32,7 @@ Ref<Sprite> IconOf(const ZarnSkillDef& skill);
 // `kind` is "BUST" or "FULL"; troops are the sect "TROOP".
 Ref<Sprite> RosterArt(std::string_view sect, std::string_view kind);
 Ref<Sprite> RosterArt3D(std::string_view sect, std::string_view kind);
-/// The first of those two that exists.
+/// The rendered picture of a sect, or else the painted one.
 Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind);
 
 /// The texture of a sect's seal; empty for anything but a sect's id.

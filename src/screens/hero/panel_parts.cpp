@@ -5,27 +5,8 @@
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
+
 using namespace HeroParts;
-namespace {
-
-Handle<ScrollBar> AddScrollBar(Handle<Node> parent, std::string name, const Edges& edges) {
-    constexpr Color kTrack{0.12f, 0.10f, 0.09f, 0.95f};
-    const Handle<Image> track = AddBox(parent, std::move(name), edges, kTrack);
-    track->catchesPointer = true;
-    ZARN_NoTheme::Mark(track);
-    const Handle<Node> area = AddRect(track, "Area", Placement::Inset(4, 4));
-    const Handle<Image> handle = Kit::Panel(area, "Handle", "zarn_white", {}, Kit::GOLD);
-    const Handle<ScrollBar> bar = track->GetNode()->Add<ScrollBar>();
-    bar->handle = handle->GetRect();
-    bar->target = handle;
-    return bar;
-}
-
-void ScrollTo(ScrollView& strip, float position) {
-    strip.SetPosition(kHorizontal, Clamp(position, 0.0f, 1.0f));
-}
-
-}  // namespace
 
 namespace HeroParts {
 namespace {
@@ -193,6 +174,27 @@ std::shared_ptr<const ZarnState> HeroStateOrWait(Handle<Node> root) {
 }
 
 }  // namespace HeroParts
+
+namespace {
+
+Handle<ScrollBar> AddScrollBar(Handle<Node> parent, std::string name, const Edges& edges) {
+    constexpr Color kTrack{0.12f, 0.10f, 0.09f, 0.95f};
+    const Handle<Image> track = AddBox(parent, std::move(name), edges, kTrack);
+    track->catchesPointer = true;
+    ZARN_NoTheme::Mark(track);
+    const Handle<Node> area = AddRect(track, "Area", Placement::Inset(4, 4));
+    const Handle<Image> handle = Kit::Panel(area, "Handle", "zarn_white", {}, Kit::GOLD);
+    const Handle<ScrollBar> bar = track->GetNode()->Add<ScrollBar>();
+    bar->handle = handle->GetRect();
+    bar->target = handle;
+    return bar;
+}
+
+void ScrollTo(ScrollView& strip, float position) {
+    strip.SetPosition(kHorizontal, Clamp(position, 0.0f, 1.0f));
+}
+
+}  // namespace
 
 Handle<Node> ZARN_CardStrip::Make(Handle<Node> parent, const std::string& name, const Edges& view,
                                   const Measures& measures) {

@@ -36,7 +36,7 @@ Condition ConditionNow() {
     }
     const bool fightsBoss = ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
     if (Stage::guildWar.attacking || fightsBoss) {
-        return {};  // A hero is always fit there.
+        return {};  // a hero is always fit for the clan's battles
     }
     return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
 }

@@ -26,6 +26,7 @@ public:
     /// Follows the states and the starts of battles from now on.
     static void Hook();
 
+    /// Seconds since the last state arrived.
     static float Since();
     /// Seconds until a knocked-out hero is back, at full health.
     static int KoLeft();

@@ -16,6 +16,9 @@
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- The words
+
 namespace {
 
 constexpr Color kWonInk{0.97f, 0.9f, 0.74f, 1.0f};
@@ -44,79 +47,6 @@ void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetPivot(title.Pivot());
     line.SetSize({std::max(title.Width(), kSummarySize.x), kSummarySize.y});
     line.SetAnchoredPosition(title.AnchoredPosition() - Vec2(0, title.Height() / 2 + 34));
-}
-
-// ---- The seal
-
-/// Stamps a battle's result with the seal of the player's sect.
-constexpr OnWhenOne StampsResults{"-zarnefkseal"};
-
-constexpr const char* kNodeName = "~ZARN_ResultSeal";
-constexpr float kFadeSeconds = 0.6f;
-constexpr float kDegreesASecond = -6;
-/// A seal of this size or more hangs a little below its title.
-constexpr float kLargeSize = 400;
-
-Ref<Sprite> SealFor(bool victory) {
-    const bool earned = victory && !ZARN_ResultSeal::OwnPath().empty();
-    return earned ? HeroArt::Seal(ZARN_SliceClient::state->sectId) : nullptr;
-}
-
-void PlaceBehind(LayoutRect& seal, Handle<LayoutRect> title, float size) {
-    seal.Place(Placement::At({0.5f, 0.62f}, Vec2(0.0f), Vec2(size)));
-    if (title) {
-        seal.SetAnchors(title->AnchorMin(), title->AnchorMax());
-        seal.SetAnchoredPosition(title->AnchoredPosition() - Vec2(0, size >= kLargeSize ? 40 : 0));
-    }
-}
-
-// ---- The look of plates and stars
-
-constexpr float kSweepSeconds = 0.35f;
-constexpr int kDepth = 4;
-constexpr std::string_view kPlateWords[] = {"banner", "background", "bg", "ribbon", "bar"};
-constexpr Color kPlate{0.1f, 0.083f, 0.094f, 0.96f};
-constexpr float kLargestStar = 0.72f;
-
-/// In any case. It is asked of every widget at every sweep, so it makes no copy of the name.
-bool Holds(const std::string& name, std::string_view word) {
-    const std::size_t length = word.size();
-    const char* letters = word.data();
-    for (const char* rest = name.c_str(); *rest != '\0'; ++rest) {
-        if (strncasecmp(rest, letters, length) == 0) {
-            return true;
-        }
-    }
-    return false;
-}
-
-void StylePlate(Image& image) {
-    if (const Ref<Sprite> plate = ZARN_Art::S("zarn_plate_dark")) {
-        image.sprite = plate;
-        image.type = ImageType::Sliced;
-    }
-    image.color = kPlate;
-}
-
-void StyleStar(Image& image) {
-    const Handle<Node> node = image.GetNode();
-    if (node->LocalScale().x > kLargestStar) {
-        node->SetLocalScale(node->LocalScale() * 0.62f);
-        image.GetRect()->SetAnchoredPosition(image.GetRect()->AnchoredPosition() + Vec2(0, 26));
-    }
-    if (auto star = ZARN_Art::S(Holds(node->Name(), "empty") ? "zarn_star_off" : "zarn_star_on")) {
-        image.sprite = star;
-        image.color = kWhite;
-    }
-}
-
-void Style(Image& image) {
-    const auto named = [&](std::string_view word) { return Holds(image.GetNode()->Name(), word); };
-    if (std::ranges::any_of(kPlateWords, named)) {
-        StylePlate(image);
-    } else if (named("star")) {
-        StyleStar(image);
-    }
 }
 
 }  // namespace
@@ -181,6 +111,34 @@ void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
     summary->GetNode()->SetActive(true);
 }
 
+// ---- The seal
+
+namespace {
+
+/// Stamps a battle's result with the seal of the player's sect.
+constexpr OnWhenOne StampsResults{"-zarnefkseal"};
+
+constexpr const char* kNodeName = "~ZARN_ResultSeal";
+constexpr float kFadeSeconds = 0.6f;
+constexpr float kDegreesASecond = -6;
+/// A seal of this size or more hangs a little below its title.
+constexpr float kLargeSize = 400;
+
+Ref<Sprite> SealFor(bool victory) {
+    const bool earned = victory && !ZARN_ResultSeal::OwnPath().empty();
+    return earned ? HeroArt::Seal(ZARN_SliceClient::state->sectId) : nullptr;
+}
+
+void PlaceBehind(LayoutRect& seal, Handle<LayoutRect> title, float size) {
+    seal.Place(Placement::At({0.5f, 0.62f}, Vec2(0.0f), Vec2(size)));
+    if (title) {
+        seal.SetAnchors(title->AnchorMin(), title->AnchorMax());
+        seal.SetAnchoredPosition(title->AnchoredPosition() - Vec2(0, size >= kLargeSize ? 40 : 0));
+    }
+}
+
+}  // namespace
+
 std::string ZARN_ResultSeal::OwnPath() {
     const auto& state = ZARN_SliceClient::state;
     return state && StampsResults() ? HeroArt::SealPath(state->sectId) : "";
@@ -239,6 +197,59 @@ void ZARN_ResultSeal::Pose() {
     GetNode()->SetLocalRotation(Euler(0, 0, kDegreesASecond * t));
     im->color = kWhite.WithAlpha(eased * am * (0.5f + 0.1f * std::sin(2.2f * t)));
 }
+
+// ---- The look of plates and stars
+
+namespace {
+
+constexpr float kSweepSeconds = 0.35f;
+constexpr int kDepth = 4;
+constexpr std::string_view kPlateWords[] = {"banner", "background", "bg", "ribbon", "bar"};
+constexpr Color kPlate{0.1f, 0.083f, 0.094f, 0.96f};
+constexpr float kLargestStar = 0.72f;
+
+/// In any case. It is asked of every widget at every sweep, so it makes no copy of the name.
+bool Holds(const std::string& name, std::string_view word) {
+    const std::size_t length = word.size();
+    const char* letters = word.data();
+    for (const char* rest = name.c_str(); *rest != '\0'; ++rest) {
+        if (strncasecmp(rest, letters, length) == 0) {
+            return true;
+        }
+    }
+    return false;
+}
+
+void StylePlate(Image& image) {
+    if (const Ref<Sprite> plate = ZARN_Art::S("zarn_plate_dark")) {
+        image.sprite = plate;
+        image.type = ImageType::Sliced;
+    }
+    image.color = kPlate;
+}
+
+void StyleStar(Image& image) {
+    const Handle<Node> node = image.GetNode();
+    if (node->LocalScale().x > kLargestStar) {
+        node->SetLocalScale(node->LocalScale() * 0.62f);
+        image.GetRect()->SetAnchoredPosition(image.GetRect()->AnchoredPosition() + Vec2(0, 26));
+    }
+    if (auto star = ZARN_Art::S(Holds(node->Name(), "empty") ? "zarn_star_off" : "zarn_star_on")) {
+        image.sprite = star;
+        image.color = kWhite;
+    }
+}
+
+void Style(Image& image) {
+    const auto named = [&](std::string_view word) { return Holds(image.GetNode()->Name(), word); };
+    if (std::ranges::any_of(kPlateWords, named)) {
+        StylePlate(image);
+    } else if (named("star")) {
+        StyleStar(image);
+    }
+}
+
+}  // namespace
 
 void ZARN_Result::Boot() {
     if (!_i) {

@@ -12,7 +12,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// The words.
+/// Writes the panel's words.
 class ZARN_ResultScreen {
 public:
     /// Any of the result's labels may be missing.
@@ -31,8 +31,8 @@ private:
     static inline Handle<Label> summary;  ///< of stars and destruction, under the last title
 };
 
-/// The seal, stamped behind a victory. Fades its node's image in, and keeps it turning and
-/// breathing.
+/// The seal of the player's sect, stamped behind a victory. Fades its node's image in, and keeps it
+/// turning and breathing.
 class ZARN_ResultSeal : public Component {
 public:
     /// How many have been stamped since the start.
@@ -62,8 +62,8 @@ private:
     float am = 1;  ///< multiplies its alpha
 };
 
-/// The plates and stars. Now and then it styles, once each, the images under a name that holds
-/// "end" or "result".
+/// Gives the panel its plates and stars. Now and then it styles, once each, the images under a name
+/// that holds "end" or "result".
 class ZARN_Result : public Component {
 public:
     static inline Handle<ZARN_Result> _i;

@@ -27,31 +27,6 @@ std::string Highlighted(std::string_view message) {
     return Strings::Replace(begun, " (đã gửi", "</color> (đã gửi");
 }
 
-// ---- The picture of the result
-
-constexpr float kHeight = 520;
-constexpr float kFadeSeconds = 0.15f;
-constexpr float kGrowSeconds = 0.25f;
-constexpr float kSettleSeconds = 0.2f;
-constexpr float kOvershoot = 1.15f;
-
-const char* PictureOf(int result) {
-    if (result == 0) {
-        return "result_draw";
-    }
-    return result > 0 ? "result_win" : "result_lose";
-}
-
-float ScaleAt(float seconds) {
-    if (seconds < kGrowSeconds) {
-        return std::lerp(0.2f, kOvershoot, seconds / kGrowSeconds);
-    }
-    if (seconds < kGrowSeconds + kSettleSeconds) {
-        return std::lerp(kOvershoot, 1.0f, (seconds - kGrowSeconds) / kSettleSeconds);
-    }
-    return 1 + 0.015f * std::sin(2.2f * seconds);
-}
-
 }  // namespace
 
 void ZARN_RewardNotice::Push(std::string message) {
@@ -98,6 +73,35 @@ void ZARN_RewardNotice::Show(std::string_view message) {
     AddButton(root, "Ok", "ĐÓNG", {810, 690, 1110, 760}, {.size = 28},
               [this] { cv->SetActive(false); });
 }
+
+// ---- The picture of the result
+
+namespace {
+
+constexpr float kHeight = 520;
+constexpr float kFadeSeconds = 0.15f;
+constexpr float kGrowSeconds = 0.25f;
+constexpr float kSettleSeconds = 0.2f;
+constexpr float kOvershoot = 1.15f;
+
+const char* PictureOf(int result) {
+    if (result == 0) {
+        return "result_draw";
+    }
+    return result > 0 ? "result_win" : "result_lose";
+}
+
+float ScaleAt(float seconds) {
+    if (seconds < kGrowSeconds) {
+        return std::lerp(0.2f, kOvershoot, seconds / kGrowSeconds);
+    }
+    if (seconds < kGrowSeconds + kSettleSeconds) {
+        return std::lerp(kOvershoot, 1.0f, (seconds - kGrowSeconds) / kSettleSeconds);
+    }
+    return 1 + 0.015f * std::sin(2.2f * seconds);
+}
+
+}  // namespace
 
 void ZARN_ResultBanner::OnCreated() {
     img = AddWidget<RawImage>(GetNode(), "Banner", Centered(Vec2(kHeight), {0, 150}));

@@ -11,7 +11,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Tells the rewards. Shows its messages one at a time, and none over a running room.
+/// Tells the rewards of rooms. Shows its messages one at a time, and none over a running room.
 class ZARN_RewardNotice : public Component {
 public:
     static inline Handle<ZARN_RewardNotice> I;
@@ -27,7 +27,8 @@ private:
     std::deque<std::string> q;  ///< the messages that wait
 };
 
-/// The picture. It pops in and breathes until it is hidden, or the room client is gone.
+/// The big picture of the result. It pops in and breathes until it is hidden, or the room client is
+/// gone.
 class ZARN_ResultBanner : public Component {
 public:
     static inline Handle<ZARN_ResultBanner> I;

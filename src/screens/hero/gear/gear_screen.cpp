@@ -15,16 +15,12 @@
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+
 using namespace HeroParts;
 using namespace Items;
 using namespace Palette;
-namespace {
 
-bool AtMerchant() {
-    return ZARN_SliceClient::state && ZARN_SliceClient::state->shopOpen;
-}
-
-}  // namespace
+// ---- The bag
 
 namespace GearCards {
 namespace {
@@ -122,6 +118,36 @@ void AddCell(GearScreen& screen, Handle<Node> root, const ZarnItem& item, int in
 }  // namespace
 }  // namespace GearCards
 
+void GearCards::Decorate(Handle<Node> cell, const ZarnItem& item) {
+    ZARN_IconRarityFx::Attach(cell, item.rarity);
+    ZARN_IconPlusFire::Attach(cell, item.plus, item.rarity);
+}
+
+void GearCards::AddBag(GearScreen& screen, Handle<Node> root, const ZarnState& state) {
+    const std::vector<ZarnItem> bag = BagOf(state);
+    AddCard(root, "BagCard", {940, 110, 1880, 564}, CARD2);
+    AddFill(root, state, Count(bag));
+    if (state.shopOpen) {
+        AddQuickSale(screen, root);
+    } else if (!bag.empty()) {
+        screen.controls.btnQuickSell = AddButton(root, "QsShop", "BÁN NHANH", kSaleButton,
+                                                 {.size = 19}, ZARN_SliceClient::ShopOpen);
+    }
+    if (bag.empty()) {
+        AddText(root, "Empty", "Túi đồ trống. Hạ các CỨ ĐIỂM để nhận trang bị.",
+                {960, 300, 1860, 360}, {.size = 24, .color = DIM, .align = Center});
+    }
+    if (const int pages = PagesOf(bag); pages > 1) {
+        AddPager(screen, root, pages);
+    }
+    const int first = screen.bagPage * kPerPage;
+    for (int index = first; index < std::min(first + kPerPage, Count(bag)); ++index) {
+        AddCell(screen, root, bag[index], index);
+    }
+}
+
+// ---- Parting with items
+
 namespace Items {
 
 void AskSell(const ZarnItem& item) {
@@ -169,6 +195,16 @@ void QuickSale::Ask() const {
 }
 
 }  // namespace Items
+
+// ---- The screen
+
+namespace {
+
+bool AtMerchant() {
+    return ZARN_SliceClient::state && ZARN_SliceClient::state->shopOpen;
+}
+
+}  // namespace
 
 void GearScreen::OnClosing() {
     if (AtMerchant()) {
@@ -224,34 +260,6 @@ void GearScreen::AddTopLine(Handle<Node> root, const ZarnState& state) {
         ZARN_SliceUI::I->ClosePanel(true);
         HeroHooks::openForge(selectedItem);
     });
-}
-
-void GearCards::Decorate(Handle<Node> cell, const ZarnItem& item) {
-    ZARN_IconRarityFx::Attach(cell, item.rarity);
-    ZARN_IconPlusFire::Attach(cell, item.plus, item.rarity);
-}
-
-void GearCards::AddBag(GearScreen& screen, Handle<Node> root, const ZarnState& state) {
-    const std::vector<ZarnItem> bag = BagOf(state);
-    AddCard(root, "BagCard", {940, 110, 1880, 564}, CARD2);
-    AddFill(root, state, Count(bag));
-    if (state.shopOpen) {
-        AddQuickSale(screen, root);
-    } else if (!bag.empty()) {
-        screen.controls.btnQuickSell = AddButton(root, "QsShop", "BÁN NHANH", kSaleButton,
-                                                 {.size = 19}, ZARN_SliceClient::ShopOpen);
-    }
-    if (bag.empty()) {
-        AddText(root, "Empty", "Túi đồ trống. Hạ các CỨ ĐIỂM để nhận trang bị.",
-                {960, 300, 1860, 360}, {.size = 24, .color = DIM, .align = Center});
-    }
-    if (const int pages = PagesOf(bag); pages > 1) {
-        AddPager(screen, root, pages);
-    }
-    const int first = screen.bagPage * kPerPage;
-    for (int index = first; index < std::min(first + kPerPage, Count(bag)); ++index) {
-        AddCell(screen, root, bag[index], index);
-    }
 }
 
 }  // namespace Orvessa::Keepwright

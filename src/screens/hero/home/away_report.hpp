@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Decided on once for an account, a little after the player has settled at home.
+/// Whether to report is decided once for an account, a little after the player has settled at home.
 class ZARN_AwayReport : public Component {
 public:
     static inline Handle<ZARN_AwayReport> I;

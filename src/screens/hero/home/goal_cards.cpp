@@ -21,7 +21,11 @@
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
+
 using namespace HeroParts;
+
+// ---- The next town hall
+
 namespace {
 
 /// Shows what the next town hall takes.
@@ -50,31 +54,6 @@ TownHall FindGoal(const Player& player) {
 
 float Saved(int have, int cost) {
     return cost < 1 ? 1 : Share(have, cost);
-}
-
-// ---- The first quest
-
-/// Offers new players their first quest.
-constexpr OnUnlessZero OffersQuest{"-zarnnewbie"};
-
-constexpr Color kQuestGround{0.08f, 0.05f, 0.04f, 0.88f};
-
-bool IsQuestWanted() {
-    const auto& state = ZARN_SliceClient::state;
-    return ZARN_SliceUI::AtHome() && !Stage::room.isOpen && !Kit::TemplatePopupOpen() && state &&
-           state->sectChosen && !state->newbieTttDone && OffersQuest();
-}
-
-void GoToTower() {
-    if (!IsQuestWanted()) {
-        return;
-    }
-    const int kills = ZARN_SliceClient::state->newbieTttKills;
-    HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
-    Toast(fmt::format(
-        "THỬ VÕ CÔNG: kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH. Hạ {} quái!",
-        kills));
-    ZARN_Funnel::Ev("newbie_go");
 }
 
 }  // namespace
@@ -156,6 +135,35 @@ Steps ZARN_NextGoal::SelectTownHall() {
         }
     }
 }
+
+// ---- The first quest
+
+namespace {
+
+/// Offers new players their first quest.
+constexpr OnUnlessZero OffersQuest{"-zarnnewbie"};
+
+constexpr Color kQuestGround{0.08f, 0.05f, 0.04f, 0.88f};
+
+bool IsQuestWanted() {
+    const auto& state = ZARN_SliceClient::state;
+    return ZARN_SliceUI::AtHome() && !Stage::room.isOpen && !Kit::TemplatePopupOpen() && state &&
+           state->sectChosen && !state->newbieTttDone && OffersQuest();
+}
+
+void GoToTower() {
+    if (!IsQuestWanted()) {
+        return;
+    }
+    const int kills = ZARN_SliceClient::state->newbieTttKills;
+    HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
+    Toast(fmt::format(
+        "THỬ VÕ CÔNG: kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH. Hạ {} quái!",
+        kills));
+    ZARN_Funnel::Ev("newbie_go");
+}
+
+}  // namespace
 
 void ZARN_NewbieQuest::Boot() {
     CreatePersistent<ZARN_NewbieQuest>("~ZARN_NewbieQuest");

@@ -21,6 +21,7 @@ using namespace HeroWords;
 using namespace Palette;
 namespace {
 
+/// How the choice pictures a sect: by the best source that exists.
 namespace SectPictures {
 
 /// A sect shows a face; otherwise its emblem.

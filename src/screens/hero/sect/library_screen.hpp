@@ -19,7 +19,7 @@ public:
 
     /// Of the manuals on the page, by item id.
     std::map<std::int64_t, Handle<Button>> learnButtons;
-    /// By item key.
+    /// Of the offers, by item key.
     std::map<std::string, Handle<Button>> buyButtons;
 
 private:
