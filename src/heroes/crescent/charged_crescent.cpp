@@ -12,9 +12,10 @@
 #include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- ChargeGlow
+
+namespace {
 
 constexpr float kUnseen = 0.01f;
 constexpr float kPlainlySeen = 0.3f;
@@ -23,52 +24,6 @@ constexpr float kStartsAt = 0.3f;  ///< of the way from root to tip
 constexpr float kLift = 0.012f;    ///< metres off the blade's axis
 /// Metres towards the camera. That does not move it in the picture, but out of the steel.
 constexpr float kInFront = 0.15f;
-
-// ---- The release
-
-constexpr float kSampleStep = 1.0f / 48;
-constexpr float kFirstSample = 0.3f;
-constexpr float kFirstJudged = 0.4f;
-constexpr float kLastSample = 1.35f;
-constexpr float kEarliest = 0.8333334f;
-constexpr float kLatest = 1;
-
-float FastestTipTime(HeroRig& rig) {
-    PosePeek peek(rig);
-    float fastestAt = SK_RELEASE_AUTHORED;
-    float longestStep = -1;
-    Vec3 before{0};
-    for (float time = kFirstSample; time <= kLastSample; time += kSampleStep) {
-        peek.ShowInput(HeroSlot::SK24, time);
-        const Vec3 tip = rig.marks.mTip->Position();
-        const float step = Distance(tip, std::exchange(before, tip));
-        if (time >= kFirstJudged && step > longestStep) {
-            longestStep = step;
-            fastestAt = time - kSampleStep / 2;
-        }
-    }
-    return fastestAt;
-}
-
-// ---- ChargedCrescent
-
-// Seconds.
-constexpr float kFadeIn = 0.1f;
-constexpr float kFadeOut = 0.3f;
-constexpr float kCancelFadeOut = 0.2f;
-constexpr float kLongestHold = 1;
-constexpr float kLockAfterRelease = 0.2f;
-constexpr float kRollIn = 0.15f;
-
-// Seconds into the clip.
-constexpr float kWhooshAt = 0.6466667f;
-constexpr float kRolledUntil = 1;
-constexpr float kUnrolledAt = 1.25f;
-
-// Levels of the glow.
-constexpr float kGlowAtPress = 0.18f;
-constexpr float kFaintGlow = 0.05f;
-constexpr float kGlowGain = 0.85f;
 
 }  // namespace
 
@@ -124,6 +79,36 @@ void ChargeGlow::Draw(MeshData& mesh, float level) const {
     }
 }
 
+// ---- When the blade lets go
+
+namespace {
+
+constexpr float kSampleStep = 1.0f / 48;
+constexpr float kFirstSample = 0.3f;
+constexpr float kFirstJudged = 0.4f;
+constexpr float kLastSample = 1.35f;
+constexpr float kEarliest = 0.8333334f;
+constexpr float kLatest = 1;
+
+float FastestTipTime(HeroRig& rig) {
+    PosePeek peek(rig);
+    float fastestAt = SK_RELEASE_AUTHORED;
+    float longestStep = -1;
+    Vec3 before{0};
+    for (float time = kFirstSample; time <= kLastSample; time += kSampleStep) {
+        peek.ShowInput(HeroSlot::SK24, time);
+        const Vec3 tip = rig.marks.mTip->Position();
+        const float step = Distance(tip, std::exchange(before, tip));
+        if (time >= kFirstJudged && step > longestStep) {
+            longestStep = step;
+            fastestAt = time - kSampleStep / 2;
+        }
+    }
+    return fastestAt;
+}
+
+}  // namespace
+
 float Sk24DeriveRelease(HeroRig& rig) {
     using Format::Number;
     if (!rig.marks.mTip) {
@@ -138,6 +123,30 @@ float Sk24DeriveRelease(HeroRig& rig) {
                     Number(release, "0.000")));
     return release;
 }
+
+// ---- ChargedCrescent
+
+namespace {
+
+// Seconds.
+constexpr float kFadeIn = 0.1f;
+constexpr float kFadeOut = 0.3f;
+constexpr float kCancelFadeOut = 0.2f;
+constexpr float kLongestHold = 1;
+constexpr float kLockAfterRelease = 0.2f;
+constexpr float kRollIn = 0.15f;
+
+// Seconds into the clip.
+constexpr float kWhooshAt = 0.6466667f;
+constexpr float kRolledUntil = 1;
+constexpr float kUnrolledAt = 1.25f;
+
+// Levels of the glow.
+constexpr float kGlowAtPress = 0.18f;
+constexpr float kFaintGlow = 0.05f;
+constexpr float kGlowGain = 0.85f;
+
+}  // namespace
 
 ChargedCrescent::ChargedCrescent(HeroRig& rig)
     : rig_(rig), sounds_(rig, options_.SkL("audio")), glow_(rig, options_.PROD24()) {
@@ -241,7 +250,11 @@ void ChargedCrescent::Sk24After() {
         RollBlade();
     }
     const bool gathers = Runs() && !strike_->SinceRelease();
-    glow_.Sk24Charge(gathers && options_.SkL("charge") ? Charge() : 0);
+    if (gathers && options_.SkL("charge")) {
+        ShowCharge();
+    } else {
+        glow_.Sk24Charge(0);
+    }
     if (gathers && cast_.sk24Commit) {
         Strike();
     }
@@ -313,12 +326,13 @@ void ChargedCrescent::RollBlade() const {
     marks.wPivot->SetLocalRotation(marks.wPivot->LocalRotation() * AngleAxis(degrees, axis));
 }
 
-float ChargedCrescent::Charge() {
+void ChargedCrescent::ShowCharge() {
     const bool atOnce = options_.ChargesAtOnce();
     const float time = rig_.action.sk24T;
     const float start = atOnce ? 0 : SK_CHARGE_T1();
     if (time < start) {
-        return 0;
+        glow_.Sk24Charge(0);
+        return;
     }
     if (!std::exchange(cast_.skChargeEv, true)) {
         Sk24Ev(rig_, "EV SK24_EDGE_CHARGE_START");
@@ -328,12 +342,14 @@ float ChargedCrescent::Charge() {
         energy->Charge(progress, /*cap=*/1);
     }
     rig_.layers.wow->WowCharge(progress);
+
+    float glow = progress * progress * kGlowGain + (atOnce ? kGlowAtPress : kFaintGlow);
     const bool isCertain = atOnce && cast_.sk24Commit && time >= SK_COMMIT_T;
     if (isCertain && !std::exchange(cast_.sk24CueDone, true)) {
         Sk24Ev(rig_, "COMMIT_CUE");
-        return 1;
+        glow = 1;  // a flare of one frame
     }
-    return progress * progress * kGlowGain + (atOnce ? kGlowAtPress : kFaintGlow);
+    glow_.Sk24Charge(glow);
 }
 
 void ChargedCrescent::Strike() {

@@ -1,4 +1,5 @@
-// The modular hero's charged slash. See docs/heroes/skills.md.
+// The modular hero's charged slash, SKILL_SL_DAO_24: hence `Sk24` and `SK_` in its names.
+// See docs/heroes/skills.md.
 #pragma once
 
 #include "heroes/crescent/crescent_strike.hpp"
@@ -87,8 +88,8 @@ private:
     void Advance(float dt);
     void FadeOut(float dt);
     void RollBlade() const;
-    /// Gives the level of the glow.
-    float Charge();
+    /// On the blade, the weapon's energy and the room's effects at once.
+    void ShowCharge();
     void Strike();
 
     HeroRig& rig_;
