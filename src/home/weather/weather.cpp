@@ -21,9 +21,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
-// ---- WeatherWish
+// ---- Which weather it is to be
+
+namespace {
 
 /// "off", one of the words below, or anything else for the game's own choice.
 constexpr TextOption Weather{"-zarnweather", "auto"};
@@ -51,7 +52,48 @@ WeatherKind ByHour(int hour) {
     return hour == 17 ? WeatherKind::DUSK : WeatherKind::MORNING;
 }
 
+}  // namespace
+
+WeatherWish WeatherWish::Read() {
+    const std::string wish = Unicode::ToLower(Weather());
+    const auto* const found = std::ranges::find(kWords, wish, &WeatherWord::word);
+    return {.off = wish == "off",
+            .kind = found != std::end(kWords) ? std::optional(found->kind) : std::nullopt};
+}
+
+bool SeasonSnow() {
+    return Player::instanse && Player::instanse->initializationData.zarnSnow;
+}
+
+WeatherKind HomeWeather(const CalendarDate& now) {
+    constexpr float kRainChance = 0.15f;
+    constexpr int kSeedsOfAYear = 9000;  // no year has more hours, so each hour gets its own
+    Random drawOfTheHour(now.year * kSeedsOfAYear + DayOfYear(now) * 24 + now.hour);
+    return drawOfTheHour.Chance(kRainChance) ? WeatherKind::RAIN : ByHour(now.hour);
+}
+
+WeatherKind RaidWeather(float draw) {
+    struct Share {
+        WeatherKind kind;
+        int percent;
+    };
+    constexpr Share kShares[] = {{WeatherKind::CLEAR, 28},
+                                 {WeatherKind::MORNING, 20},
+                                 {WeatherKind::RAIN, 20},
+                                 {WeatherKind::DUSK, 16}};
+    int upTo = 0;
+    for (const auto& [kind, percent] : kShares) {
+        upTo += percent;
+        if (draw < static_cast<float>(upTo) / 100) {
+            return kind;
+        }
+    }
+    return WeatherKind::NIGHT;
+}
+
 // ---- ZARN_Weather
+
+namespace {
 
 struct WeatherSound {
     std::string_view clip;
@@ -89,37 +131,6 @@ std::string_view AmbienceOf(WeatherKind kind) {
 }
 
 }  // namespace
-
-WeatherWish WeatherWish::Read() {
-    const std::string wish = Unicode::ToLower(Weather());
-    const auto* const found = std::ranges::find(kWords, wish, &WeatherWord::word);
-    return {.off = wish == "off",
-            .kind = found != std::end(kWords) ? std::optional(found->kind) : std::nullopt};
-}
-
-bool SeasonSnow() {
-    return Player::instanse && Player::instanse->initializationData.zarnSnow;
-}
-
-WeatherKind HomeWeather(const CalendarDate& now) {
-    constexpr float kRainChance = 0.15f;
-    Random hour(now.year * 9000 + DayOfYear(now) * 24 + now.hour);
-    return hour.Chance(kRainChance) ? WeatherKind::RAIN : ByHour(now.hour);
-}
-
-WeatherKind RaidWeather(float draw) {
-    struct Share {
-        float upTo;
-        WeatherKind kind;
-    };
-    constexpr Share kShares[] = {{0.28f, WeatherKind::CLEAR},
-                                 {0.48f, WeatherKind::MORNING},
-                                 {0.68f, WeatherKind::RAIN},
-                                 {0.84f, WeatherKind::DUSK}};
-    const auto* const share =
-        std::ranges::find_if(kShares, [draw](const Share& one) { return draw < one.upTo; });
-    return share != std::end(kShares) ? share->kind : WeatherKind::NIGHT;
-}
 
 void ZARN_Weather::Begin(bool battle) {
     const WeatherWish wish = WeatherWish::Read();
