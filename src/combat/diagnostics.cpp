@@ -9,9 +9,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-namespace {
 
 // ---- The controls in words
+
+namespace {
 
 std::string CapName(const Capture& capture, const HeroControls& controls) {
     switch (capture.cap) {
@@ -117,7 +118,55 @@ std::string DescribeControl(const LayoutRect& control, const Rect& safe) {
                        isInside ? "" : "!NGOAI_SAFE");
 }
 
+}  // namespace
+
+std::vector<FingerMark> MarkFingers(const PointerSource& source, const PointerRouter& router,
+                                    const HeroControls& controls, bool debug) {
+    std::vector<FingerMark> marks;
+    for (const Ptr& pointer : debug ? source.ptrs : source.simPtrs) {
+        marks.push_back(debug ? DebugMark(pointer, router, controls)
+                              : FingerMark{.at = pointer.pos});
+    }
+    return marks;
+}
+
+std::string DbgText(const PointerRouter& router, const HeroControls& controls,
+                    const Sim::Unit& hero) {
+    return "<b>TOUCH DEBUG (DEV)</b>\n" + CaptureLines(router, controls) +
+           JoystickLine(router.joyVec) + ModeLine(controls.mode, hero) +
+           TargetLine(*controls.link.sim, controls.targeting.lockB, hero.zarnIntentB) +
+           fmt::format("ý định cuối: {}\n", controls.link.record.lastIntent) + RulesLine(controls);
+}
+
+std::string DescribeOcclusion(const HudView& view, const TouchRecord& record) {
+    const Rect& safe = view.lastSafe;
+    std::string report = fmt::format(
+        "man {}x{} safe (x:{:.2f}, y:{:.2f}, width:{:.2f}, height:{:.2f}) | nut che {}% man | "
+        "tuong duoi nut {}% khung | muc tieu khoa duoi nut {}% khung ({} khung)",
+        Screen::Width(), Screen::Height(), safe.x, safe.y, safe.width, safe.height,
+        CoveredPercent(view), Percent(record.occHeroFrames, record.occFrames),
+        Percent(record.occLockFrames, record.occFrames), record.occFrames);
+    for (const Handle<LayoutRect>& control : view.Controls()) {
+        report += DescribeControl(*control, safe);
+    }
+    return report;
+}
+
+std::string DescribeCounters(const TouchRecord& record) {
+    return fmt::format(
+        "danh {} (khong muc tieu {}, B cho {}, giu doi muc tieu {}) | khoa {} doi {} | de TU DONG "
+        "{} tu dong lai {} | mat cham {} | Pha Gioi khoa di {} | khong co duong {} | xep hang DANH "
+        "{} | gui lai CASTING {}/{} | dem lenh {} gui {} het han {}",
+        record.mobAttacks, record.mobAttackNoTarget, record.mobAttackBlockedB,
+        record.mobHoldRetargets, record.mobLocks, record.mobCycles, record.mobOverrides,
+        record.mobResumes, record.mobTouchLost, record.mobSk24MoveLocks, record.mobUnreachable,
+        record.mobAtkQueued, record.mobCastRetry, record.mobCastRetrySent, record.mobBuffered,
+        record.mobBufferFired, record.mobBufferExpired);
+}
+
 // ---- TapSelfTest
+
+namespace {
 
 /// Makes this test.
 constexpr OnWhenOne TestsTaps{"-zarntaptest"};
@@ -166,50 +215,6 @@ void ProbeAll(const Battle& sim) {
 }
 
 }  // namespace
-
-std::vector<FingerMark> MarkFingers(const PointerSource& source, const PointerRouter& router,
-                                    const HeroControls& controls, bool debug) {
-    std::vector<FingerMark> marks;
-    for (const Ptr& pointer : debug ? source.ptrs : source.simPtrs) {
-        marks.push_back(debug ? DebugMark(pointer, router, controls)
-                              : FingerMark{.at = pointer.pos});
-    }
-    return marks;
-}
-
-std::string DbgText(const PointerRouter& router, const HeroControls& controls,
-                    const Sim::Unit& hero) {
-    return "<b>TOUCH DEBUG (DEV)</b>\n" + CaptureLines(router, controls) +
-           JoystickLine(router.joyVec) + ModeLine(controls.mode, hero) +
-           TargetLine(*controls.link.sim, controls.targeting.lockB, hero.zarnIntentB) +
-           fmt::format("ý định cuối: {}\n", controls.link.record.lastIntent) + RulesLine(controls);
-}
-
-std::string DescribeOcclusion(const HudView& view, const TouchRecord& record) {
-    const Rect& safe = view.lastSafe;
-    std::string report = fmt::format(
-        "man {}x{} safe (x:{:.2f}, y:{:.2f}, width:{:.2f}, height:{:.2f}) | nut che {}% man | "
-        "tuong duoi nut {}% khung | muc tieu khoa duoi nut {}% khung ({} khung)",
-        Screen::Width(), Screen::Height(), safe.x, safe.y, safe.width, safe.height,
-        CoveredPercent(view), Percent(record.occHeroFrames, record.occFrames),
-        Percent(record.occLockFrames, record.occFrames), record.occFrames);
-    for (const Handle<LayoutRect>& control : view.Controls()) {
-        report += DescribeControl(*control, safe);
-    }
-    return report;
-}
-
-std::string DescribeCounters(const TouchRecord& record) {
-    return fmt::format(
-        "danh {} (khong muc tieu {}, B cho {}, giu doi muc tieu {}) | khoa {} doi {} | de TU DONG "
-        "{} tu dong lai {} | mat cham {} | Pha Gioi khoa di {} | khong co duong {} | xep hang DANH "
-        "{} | gui lai CASTING {}/{} | dem lenh {} gui {} het han {}",
-        record.mobAttacks, record.mobAttackNoTarget, record.mobAttackBlockedB,
-        record.mobHoldRetargets, record.mobLocks, record.mobCycles, record.mobOverrides,
-        record.mobResumes, record.mobTouchLost, record.mobSk24MoveLocks, record.mobUnreachable,
-        record.mobAtkQueued, record.mobCastRetry, record.mobCastRetrySent, record.mobBuffered,
-        record.mobBufferFired, record.mobBufferExpired);
-}
 
 void TapSelfTest::Tick(const Battle& sim, float now) {
     constexpr float kSettleSeconds = 6;

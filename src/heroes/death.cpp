@@ -26,9 +26,10 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- HeroCorpse
+
+namespace {
 
 /// A hero falls and lies there; otherwise it is gone at once.
 constexpr OnUnlessZero LeavesCorpse{"-zarnherodeath"};
@@ -73,43 +74,6 @@ void PutOutEffects(HeroRig& rig) {
     if (look.WpnEnergy) {
         look.WpnEnergy->MoteSpawner = nullptr;
     }
-}
-
-// ---- ZARN_Death3D
-
-constexpr float kLyingDegrees = 82;
-constexpr float kReboundDegrees = 4;
-constexpr float kReboundSeconds = 0.2f;
-constexpr float kDarkenSeconds = 0.85f;
-constexpr float kLifeSeconds = 2.95f;
-
-Ref<Material> StillOf(const Ref<RenderTexture>& film) {
-    const auto copy = std::make_shared<RenderTexture>(film->Width(), film->Height(),
-                                                      RenderTextureOptions{.depth = false});
-    copy->SetName("DEATH3D_RT");
-    Graphics::Blit(film, copy);
-    const auto material = std::make_shared<Material>(Shader::DefaultSprite(), "DEATH3D");
-    material->SetMainTexture(copy);
-    return material;
-}
-
-bool DropSnapshot(const HeroRig& rig) {
-    const Handle<MeshRenderer> quad = rig.card.Quad();
-    if (!quad || !quad->Enabled() || !rig.room.Film()) {
-        return false;
-    }
-    const Handle<Node> from = quad->GetNode();
-    const Handle<Node> node = Node::Create("~ZARN_Death3D");
-    node->SetLayer(from->Layer());
-    node->SetLocalPose(from->Position(), from->Rotation(), from->WorldScale());
-    const Handle<MeshRenderer> still =
-        node->Add<MeshRenderer>(quad->mesh, StillOf(rig.room.Film()));
-    still->sortingLayer = quad->sortingLayer;
-    still->sortingOrder = quad->sortingOrder;
-    node->Add<ZARN_Death3D>(still);
-    node->DestroyAfter(kLifeSeconds);
-    Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
-    return true;
 }
 
 }  // namespace
@@ -169,6 +133,47 @@ void HeroCorpse::LateUpdate() {
         GetNode()->Destroy();
     }
 }
+
+// ---- ZARN_Death3D
+
+namespace {
+
+constexpr float kLyingDegrees = 82;
+constexpr float kReboundDegrees = 4;
+constexpr float kReboundSeconds = 0.2f;
+constexpr float kDarkenSeconds = 0.85f;
+constexpr float kLifeSeconds = 2.95f;
+
+Ref<Material> StillOf(const Ref<RenderTexture>& film) {
+    const auto copy = std::make_shared<RenderTexture>(film->Width(), film->Height(),
+                                                      RenderTextureOptions{.depth = false});
+    copy->SetName("DEATH3D_RT");
+    Graphics::Blit(film, copy);
+    const auto material = std::make_shared<Material>(Shader::DefaultSprite(), "DEATH3D");
+    material->SetMainTexture(copy);
+    return material;
+}
+
+bool DropSnapshot(const HeroRig& rig) {
+    const Handle<MeshRenderer> quad = rig.card.Quad();
+    if (!quad || !quad->Enabled() || !rig.room.Film()) {
+        return false;
+    }
+    const Handle<Node> from = quad->GetNode();
+    const Handle<Node> node = Node::Create("~ZARN_Death3D");
+    node->SetLayer(from->Layer());
+    node->SetLocalPose(from->Position(), from->Rotation(), from->WorldScale());
+    const Handle<MeshRenderer> still =
+        node->Add<MeshRenderer>(quad->mesh, StillOf(rig.room.Film()));
+    still->sortingLayer = quad->sortingLayer;
+    still->sortingOrder = quad->sortingOrder;
+    node->Add<ZARN_Death3D>(still);
+    node->DestroyAfter(kLifeSeconds);
+    Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
+    return true;
+}
+
+}  // namespace
 
 bool ZARN_Death3D::TrySpawn(Handle<Node> unit) {
     const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();

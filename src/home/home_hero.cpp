@@ -24,9 +24,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- HeroBody
+
+namespace {
 
 /// The inputs of the body's mixer.
 enum BodyInput { kIdle, kWalk, kInputs };
@@ -44,51 +45,6 @@ void AddShadow(Handle<Node> hero) {
     }
     AddWorldMesh("shadow", hero, Primitives::Quad(), material)
         ->SetLocalPose({0, 0.013f, 0}, Euler(90, 0, 0), {0.9f, 0.6f, 1});
-}
-
-// ---- GroundTap
-
-/// The first finger, or the mouse while no finger is down.
-struct Pointer {
-    int id = kMousePointer;
-    Vec2 at = Input::MousePosition();
-    bool begins = Input::Pressed(MouseButton::Left);
-    bool ends = Input::Released(MouseButton::Left);
-};
-
-Pointer FirstPointer() {
-    if (Input::Touches().empty()) {
-        return {};
-    }
-    const Touch& finger = Input::Touches().front();
-    return {.id = finger.id,
-            .at = finger.position,
-            .begins = finger.phase == TouchPhase::Began,
-            .ends = finger.phase == TouchPhase::Ended};
-}
-
-// ---- ZARN_HomeHero
-
-constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
-constexpr std::string_view kNovice = "ZARN_3D/CIV/CIV_HERO_TL";
-
-/// A member of some sect whose model is missing, and no novice.
-bool IsPlainMember() {
-    const auto& state = ZARN_SliceClient::state;
-    return !ZARN_HomeHero::TestCode && state && !state->sectId.empty() &&
-           state->sectId != "SECT_01";
-}
-
-std::string PathFor(const std::string& code) {
-    if (!code.empty() && HeroModels::IsSafeName(code)) {
-        return HeroModels::SectPath(code, "LOW");
-    }
-    return std::string(IsPlainMember() ? kVillager : kNovice);
-}
-
-bool IsBuilding() {
-    const Handle<CameraController> view = CameraController::instanse;
-    return view && (view->isPlacingBuilding || view->isReplacingBuilding);
 }
 
 }  // namespace
@@ -172,6 +128,8 @@ void HeroBody::Step(float metres, float seconds) {
     graph.Evaluate();
 }
 
+// ---- Stroll
+
 bool Stroll::Take(std::vector<Vec2> way) {
     constexpr float kNowhere = 0.1f;
     path = std::move(way);
@@ -202,6 +160,31 @@ float Stroll::Step(float seconds, float metresPerCell, std::optional<Vec2> faced
     return metres;
 }
 
+// ---- GroundTap
+
+namespace {
+
+/// The first finger, or the mouse while no finger is down.
+struct Pointer {
+    int id = kMousePointer;
+    Vec2 at = Input::MousePosition();
+    bool begins = Input::Pressed(MouseButton::Left);
+    bool ends = Input::Released(MouseButton::Left);
+};
+
+Pointer FirstPointer() {
+    if (Input::Touches().empty()) {
+        return {};
+    }
+    const Touch& finger = Input::Touches().front();
+    return {.id = finger.id,
+            .at = finger.position,
+            .begins = finger.phase == TouchPhase::Began,
+            .ends = finger.phase == TouchPhase::Ended};
+}
+
+}  // namespace
+
 std::optional<Vec2> GroundTap::Read() {
     constexpr float kFarthest = 14;  // pixels
     constexpr float kLongest = 0.4f;
@@ -221,6 +204,34 @@ std::optional<Vec2> GroundTap::Read() {
     return isTap && !EventSystem::IsPointerOverWidget(pointer.id) ? std::optional(pointer.at)
                                                                   : std::nullopt;
 }
+
+// ---- ZARN_HomeHero
+
+namespace {
+
+constexpr std::string_view kVillager = "ZARN_3D/CIV/CIV_MALE";
+constexpr std::string_view kNovice = "ZARN_3D/CIV/CIV_HERO_TL";
+
+/// A member of some sect whose model is missing, and no novice.
+bool IsPlainMember() {
+    const auto& state = ZARN_SliceClient::state;
+    return !ZARN_HomeHero::TestCode && state && !state->sectId.empty() &&
+           state->sectId != "SECT_01";
+}
+
+std::string PathFor(const std::string& code) {
+    if (!code.empty() && HeroModels::IsSafeName(code)) {
+        return HeroModels::SectPath(code, "LOW");
+    }
+    return std::string(IsPlainMember() ? kVillager : kNovice);
+}
+
+bool IsBuilding() {
+    const Handle<CameraController> view = CameraController::instanse;
+    return view && (view->isPlacingBuilding || view->isReplacingBuilding);
+}
+
+}  // namespace
 
 void ZARN_HomeHero::Spawn(Handle<Node> city, Vec2 cell) {
     Despawn();

@@ -14,9 +14,14 @@
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
+
+float FadeInAndOut(float done, float shown, float leaving) {
+    return InverseLerp(0, shown, done) - InverseLerp(leaving, 1, done);
+}
 
 // ---- ZARN_BattleHUD
+
+namespace {
 
 constexpr float kToastSeconds = 2;
 
@@ -27,27 +32,7 @@ std::string_view GlyphOf(Data::SpellID spell) {
     return spell == Data::SpellID::rage ? "zarn_gl_banner" : "zarn_gl_water";
 }
 
-// ---- ZARN_HeroMark
-
-// Cells.
-constexpr float kAuraSize = 1.85f;
-constexpr float kPlateHeight = 5.05f;
-constexpr float kBodyHeight = 4.4f;
-
-constexpr int kAuraOrder = 700;
-constexpr int kBodyOrder = 855;
-constexpr int kPlateOrder = 900;
-
-Vec3 AuraScale(float swell) {
-    const float width = kAuraSize * ZARN_FX::CellSize() * swell;
-    return {width, ZARN_FxSprite::ISO_SQUASH * width, 1};
-}
-
 }  // namespace
-
-float FadeInAndOut(float done, float shown, float leaving) {
-    return InverseLerp(0, shown, done) - InverseLerp(leaving, 1, done);
-}
 
 void ZARN_BattleHUD::Ensure() {
     if (!instance_) {
@@ -126,6 +111,26 @@ void ZARN_BattleHUD::OnUltimate() const {
         Announce("Chọn vị trí phát lệnh", def_.color);
     }
 }
+
+// ---- ZARN_HeroMark
+
+namespace {
+
+// Cells.
+constexpr float kAuraSize = 1.85f;
+constexpr float kPlateHeight = 5.05f;
+constexpr float kBodyHeight = 4.4f;
+
+constexpr int kAuraOrder = 700;
+constexpr int kBodyOrder = 855;
+constexpr int kPlateOrder = 900;
+
+Vec3 AuraScale(float swell) {
+    const float width = kAuraSize * ZARN_FX::CellSize() * swell;
+    return {width, ZARN_FxSprite::ISO_SQUASH * width, 1};
+}
+
+}  // namespace
 
 void ZARN_HeroMark::Setup(Color color, std::string_view generalName) {
     HideOwnSprites();

@@ -180,6 +180,8 @@ void AddChoice(Handle<Node> stage, const ZARN_GeneralDef& general, const Action&
              TextAlign::Center, {1300, 1010, kColumnRight, 1056});
 }
 
+// ---- How strong they are
+
 struct StatRow {
     std::string_view label;
     float max = 1;
@@ -281,6 +283,12 @@ void FillGeneralStage(Handle<Node> stage, const ZARN_GeneralDef& general, const 
     AddSkills(stage, general);
     AddChoice(stage, general, choose);
 }
+
+}  // namespace
+
+// ---- ZARN_HomeGenerals
+
+namespace {
 
 constexpr Color kEdge{0.588f, 0.431f, 0.22f};
 

@@ -21,28 +21,14 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-namespace {
 
 using namespace Data::ZarnTarget;
 
 // ---- HeroSkillShow
 
+namespace {
+
 constexpr std::string_view kHealSkill = "SKILL_SL_DAO_26";
-
-// ---- FixedSkillShow
-
-bool HasFixedClip(const HeroCast& cast) {
-    return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;
-}
-
-/// The numbers of one blow. The spear's whirl is seen to strike twice, so each half shows alone.
-std::vector<float> NumbersOf(const HeroCast& cast, float damage) {
-    if (!ZARN_TvVfx3D::Flag() || cast.skill.skillId != "SKILL_TV_38") {
-        return {damage};
-    }
-    const auto half = static_cast<float>(RoundToInt(damage / 2));
-    return {half, damage - half};
-}
 
 }  // namespace
 
@@ -93,6 +79,25 @@ void HeroSkillShow::RejectCrescent(int slot) const {
         crescent->Sk24Reject();
     }
 }
+
+// ---- FixedSkillShow
+
+namespace {
+
+bool HasFixedClip(const HeroCast& cast) {
+    return ZARN_Char3D::On() && ZARN_Char3D::SKILL() && SkillIndexOf(cast.skill.skillId) >= 0;
+}
+
+/// The numbers of one blow. The spear's whirl is seen to strike twice, so each half shows alone.
+std::vector<float> NumbersOf(const HeroCast& cast, float damage) {
+    if (!ZARN_TvVfx3D::Flag() || cast.skill.skillId != "SKILL_TV_38") {
+        return {damage};
+    }
+    const auto half = static_cast<float>(RoundToInt(damage / 2));
+    return {half, damage - half};
+}
+
+}  // namespace
 
 bool FixedSkillShow::Play(const HeroCast& cast) {
     const Handle<ZARN_Char3D> hero = ZARN_Char3D::Hero();
@@ -162,6 +167,8 @@ std::string CastSummary(const Data::ZarnHeroSlot& skill, int hits, float heroHea
     }
     return hits == 1 ? name : fmt::format("{}  ×{}", name, hits);
 }
+
+// ---- CastPresenter
 
 void CastPresenter::OnCast(const CastReport& report) {
     if (report.phase == Sim::CastPhase::kRefused) {

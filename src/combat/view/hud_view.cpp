@@ -14,54 +14,8 @@
 #include "ui/layout/safe_area.hpp"
 
 namespace Orvessa::Keepwright::Combat {
-namespace {
 
-// ---- TouchButtons
-
-// From the bottom right.
-constexpr Vec2 ATK_POS{-170, 170};
-constexpr Vec2 ATK_SIZE{220, 220};
-constexpr Vec2 MOB_TGT_POS{-430, 72};
-constexpr Vec2 TGT_SIZE{112, 112};
-
-// ---- HudView
-
-// From the bottom right; the joystick from the bottom left.
-constexpr Vec2 BARS_POS{-660, 115};
-constexpr Vec2 TOGGLE_POS{-660, 215};
-constexpr Vec2 TOGGLE_SIZE{250, 78};
-constexpr Vec2 CANCEL_POS{-150, 590};
-constexpr Vec2 MOB_CANCEL_POS{-640, 540};
-constexpr Vec2 kMessagePlace{-420, 560};
-constexpr Vec2 kTouchMessagePlace{-480, 650};
-constexpr Vec2 CANCEL_SIZE{150, 150};
-constexpr Vec2 JOY_POS{430, 390};
-constexpr float KNOB_R = 56;
-
-constexpr Color kJoystickBase{0.05f, 0.04f, 0.04f};
-
-std::string StatusOf(const Sim::Unit& hero) {
-    const std::pair<std::string_view, double> hindrances[] = {
-        {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
-    for (const auto& [name, seconds] : hindrances) {
-        if (seconds > 0) {
-            return fmt::format("{} {}s", name, Format::Number(seconds, "0.0"));
-        }
-    }
-    return hero.zarnCastLock > 0 ? "ĐANG VẬN CÔNG…" : "";
-}
-
-/// A trough and its fill, which is given back.
-Handle<Image> AddBar(Handle<Node> bars, const std::string& name, const Shape& bar) {
-    constexpr Vec2 kRim{4, 6};
-    const auto trough =
-        Img(bars, name + "Bg", {.at = bar.at, .size = bar.size, .color = {0, 0, 0, 0.55f}});
-    const auto fill = Img(trough, name + "Fill", {.size = bar.size - kRim, .color = bar.color});
-    fill->SetFill({});
-    return fill;
-}
-
-}  // namespace
+// ---- TouchOverlay
 
 void TouchOverlay::Build(Handle<Canvas> canvas, Handle<LayoutRect> safe, bool isTouch) {
     constexpr Vec2 kPanel{620, 300};
@@ -113,6 +67,18 @@ void TouchOverlay::PlaceBands(const Rect& safe) {
     }
 }
 
+// ---- TouchButtons
+
+namespace {
+
+// From the bottom right.
+constexpr Vec2 ATK_POS{-170, 170};
+constexpr Vec2 ATK_SIZE{220, 220};
+constexpr Vec2 MOB_TGT_POS{-430, 72};
+constexpr Vec2 TGT_SIZE{112, 112};
+
+}  // namespace
+
 void TouchButtons::Build(Handle<Node> safe) {
     atkRt = AddRect(safe, "Attack", Placement::At(Anchor::kBottomRight, ATK_POS, ATK_SIZE));
     atkBg_ = Img(atkRt, "Bg", {.sprite = Disc(), .size = ATK_SIZE});
@@ -152,6 +118,47 @@ void TouchButtons::Refresh(const Look& look) {
     atkSub_->SetText((look.locked ? "▶ " : "") + ZARN_I18N::T(look.target));
     tgtBg_->color = look.locked ? kLocked : kUnlocked;
 }
+
+// ---- HudView
+
+namespace {
+
+// From the bottom right; the joystick from the bottom left.
+constexpr Vec2 BARS_POS{-660, 115};
+constexpr Vec2 TOGGLE_POS{-660, 215};
+constexpr Vec2 TOGGLE_SIZE{250, 78};
+constexpr Vec2 CANCEL_POS{-150, 590};
+constexpr Vec2 MOB_CANCEL_POS{-640, 540};
+constexpr Vec2 kMessagePlace{-420, 560};
+constexpr Vec2 kTouchMessagePlace{-480, 650};
+constexpr Vec2 CANCEL_SIZE{150, 150};
+constexpr Vec2 JOY_POS{430, 390};
+constexpr float KNOB_R = 56;
+
+constexpr Color kJoystickBase{0.05f, 0.04f, 0.04f};
+
+std::string StatusOf(const Sim::Unit& hero) {
+    const std::pair<std::string_view, double> hindrances[] = {
+        {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
+    for (const auto& [name, seconds] : hindrances) {
+        if (seconds > 0) {
+            return fmt::format("{} {}s", name, Format::Number(seconds, "0.0"));
+        }
+    }
+    return hero.zarnCastLock > 0 ? "ĐANG VẬN CÔNG…" : "";
+}
+
+/// A trough and its fill, which is given back.
+Handle<Image> AddBar(Handle<Node> bars, const std::string& name, const Shape& bar) {
+    constexpr Vec2 kRim{4, 6};
+    const auto trough =
+        Img(bars, name + "Bg", {.at = bar.at, .size = bar.size, .color = {0, 0, 0, 0.55f}});
+    const auto fill = Img(trough, name + "Fill", {.size = bar.size - kRim, .color = bar.color});
+    fill->SetFill({});
+    return fill;
+}
+
+}  // namespace
 
 void HudView::Build(Handle<Node> owner, bool isTouch) {
     isTouch_ = isTouch;

@@ -12,9 +12,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- AttackChain
+
+namespace {
 
 /// How much faster than its clips the spear sect attacks.
 constexpr NumberOption SpearSpeed{"-zarntvatkspd", 1.35f};
@@ -45,14 +46,6 @@ float SpeedOf(const SectHero& sect, bool isSpear) {
     }
     return sect.attackSpeed;
 }
-
-// ---- SectStopFirst
-
-/// Walking on cuts a swing's recovery short.
-constexpr OnUnlessZero CutsRecovery{"-zarnmovecut"};
-
-constexpr float kPatience = 0.5f;
-constexpr int kMostLogs = 30;
 
 }  // namespace
 
@@ -194,6 +187,18 @@ std::string AttackChain::TvAtkDebug() const {
                        FullName(rig_.clips.slots[ATTACK], "null"), rig_.action.atkT,
                        SectContactS());
 }
+
+// ---- SectStopFirst
+
+namespace {
+
+/// Walking on cuts a swing's recovery short.
+constexpr OnUnlessZero CutsRecovery{"-zarnmovecut"};
+
+constexpr float kPatience = 0.5f;
+constexpr int kMostLogs = 30;
+
+}  // namespace
 
 SectStopFirst::SectStopFirst(HeroRig& rig)
     : rig_(rig), stopsFirst_(STOPFIRST()), cutsRecovery_(CutsRecovery()), wait_(kPatience) {}

@@ -8,11 +8,12 @@
 #include "heroes/figure/hero_rig.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using namespace ComboStats;
 
 // ---- ComboOptions
+
+namespace {
 
 /// See `CbLog`.
 constexpr OnWhenOne Logs{"-zarncombolog"};
@@ -22,21 +23,6 @@ constexpr OnWhenOne SingleCut{"-zarnsinglecut"};
 constexpr NumberOption ExitFrame{"-zarncomboexit"};
 constexpr NumberOption EntryFrame{"-zarncomboentry"};
 constexpr NumberOption Lead{"-zarncombolead"};
-
-// ---- ComboPhrases
-
-// The cross-fades, in seconds.
-constexpr float CB_ENTER = 0.12f;
-constexpr float CB_BN1 = 0.25f;
-constexpr float CB_N1B = 0.33333334f;
-constexpr float CB_GUARD = 0.33333334f;
-constexpr float CB_RETRACT = 0.2f;
-/// N1 holds its end for so long, in case another request comes.
-constexpr float CB_GRACE = 0.25f;
-
-constexpr float SecondsAt(float frame) {
-    return (frame - 1) / CoreSequence::kFramesPerSecond;
-}
 
 }  // namespace
 
@@ -59,6 +45,8 @@ using HeroSlot::CORE_A;
 using HeroSlot::GUARD;
 
 static_assert(CORE_A + ComboPose::kGuard == GUARD);
+
+// ---- ComboPose
 
 ComboPose ComboPose::Snapshot(const HeroGraph& graph, bool isAtRest) {
     ComboPose pose;
@@ -99,6 +87,25 @@ void ComboPose::ComboApply(HeroGraph& graph, float master) const {
     }
     graph.SetWeight(GUARD, weights[kGuard] * master);
 }
+
+// ---- ComboPhrases
+
+namespace {
+
+// The cross-fades, in seconds.
+constexpr float CB_ENTER = 0.12f;
+constexpr float CB_BN1 = 0.25f;
+constexpr float CB_N1B = 0.33333334f;
+constexpr float CB_GUARD = 0.33333334f;
+constexpr float CB_RETRACT = 0.2f;
+/// N1 holds its end for so long, in case another request comes.
+constexpr float CB_GRACE = 0.25f;
+
+constexpr float SecondsAt(float frame) {
+    return (frame - 1) / CoreSequence::kFramesPerSecond;
+}
+
+}  // namespace
 
 std::string ComboPhrases::ComboStateName() const {
     switch (cbState_) {

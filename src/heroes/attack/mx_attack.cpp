@@ -13,27 +13,8 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using namespace MxStats;
-
-// ---- RestartFade
-
-bool IsBody(const Node& node) {
-    constexpr std::string_view kOthers[] = {"WEAPON", "GRIP", "MARK_", "~"};
-    return std::ranges::none_of(
-        kOthers, [&](std::string_view prefix) { return node.Name().starts_with(prefix); });
-}
-
-// ---- MxAttack
-
-constexpr float kPatience = 0.6f;
-
-bool UsesTouchControls() {
-    return HeroHooks::touchJoystick().has_value();
-}
-
-}  // namespace
 
 namespace MxOptions {
 
@@ -60,6 +41,18 @@ char MX_ACCENT() {
 }
 
 }  // namespace MxOptions
+
+// ---- RestartFade
+
+namespace {
+
+bool IsBody(const Node& node) {
+    constexpr std::string_view kOthers[] = {"WEAPON", "GRIP", "MARK_", "~"};
+    return std::ranges::none_of(
+        kOthers, [&](std::string_view prefix) { return node.Name().starts_with(prefix); });
+}
+
+}  // namespace
 
 void RestartFade::MxSnap(Handle<Node> hips) {
     mxBones_.clear();
@@ -90,6 +83,18 @@ void RestartFade::MxBlend(float dt) {
         }
     }
 }
+
+// ---- MxAttack
+
+namespace {
+
+constexpr float kPatience = 0.6f;
+
+bool UsesTouchControls() {
+    return HeroHooks::touchJoystick().has_value();
+}
+
+}  // namespace
 
 MxAttack::MxAttack(HeroRig& rig) : rig_(rig), stopsFirst_(STOPFIRST()), wait_(kPatience) {}
 

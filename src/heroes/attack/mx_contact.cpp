@@ -18,11 +18,34 @@
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using namespace MxStats;
 
+MxMat MatOf(Data::BuildingID kind) {
+    using enum Data::BuildingID;
+    switch (kind) {
+        case cannon:
+        case mortor:
+        case airdefense:
+        case hiddentesla:
+        case xbow:
+        case infernotower:
+            return MxMat::Metal;
+        case archertower:
+        case wizardtower:
+        case bombtower:
+        case airsweeper:
+            return MxMat::Stone;
+        case guard:
+            return MxMat::FleshCloth;
+        default:
+            return MxMat::Wood;
+    }
+}
+
 // ---- MxDebris
+
+namespace {
 
 struct Recipe {
     int chips = 0;
@@ -69,88 +92,7 @@ const std::array<Recipe, 4> kRecipes = {{
 constexpr Color kWhiteHot{1, 0.97f, 0.85f};
 constexpr Color kEmber{1, 0.74f, 0.32f};
 
-// ---- MxContact
-
-struct Target {
-    Handle<Node> node{};
-    Data::BuildingID kind{};
-};
-
-/// The building that the hero attacks in the simulation, else the one that it has just hit.
-Target MxTarget() {
-    const Sim::Unit* unit = Stage::HeroUnit();
-    if (const Handle<Node> node = unit ? Stage::BuildingNodeAt(unit->target) : Handle<Node>()) {
-        return {.node = node,
-                .kind = Stage::RunningBattle()->_buildings.at(unit->target).building.id};
-    }
-    const Handle<Node> node = PendingHit::Target();
-    const Handle<Building> building = node ? node->Get<Building>() : Handle<Building>();
-    return {.node = node, .kind = building ? building->data().id : Data::BuildingID{}};
-}
-
-/// In heights of a character.
-float RecoilOf(MxMat material) {
-    if (material == MxMat::FleshCloth) {
-        return 0.075f;
-    }
-    return material == MxMat::Metal ? 0.016f : 0.028f;
-}
-
-// ---- The look of the swing
-
-// Seconds in which the steel strip and the soft one fade.
-constexpr float MX_LIFE_A = 0.06f;
-constexpr float MX_LIFE_B = 0.09f;
-
-/// It fades with age, and is not there at all where the blade was no faster than `slowest`.
-float Opacity(const TrailRow& row, float life, float slowest) {
-    constexpr float kToFullSpeed = 0.4f;
-    const float fresh = Clamp01(1 - row.age / life);
-    return fresh * fresh * SmoothStep(0, 1, (row.strength - slowest) / kToFullSpeed);
-}
-
-void SteelStrip(std::span<const TrailRow> rows, MeshData& mesh) {
-    RibbonBuilder strip(mesh, RibbonSides::Both);
-    for (const TrailRow& row : rows) {
-        const float alpha = Opacity(row, MX_LIFE_A, 0.45f);
-        strip.Row({{.at = row.tip, .color = {0.93f, 0.96f, 1, 0.95f * alpha}},
-                   {.at = row.Across(0.3f), .color = {0.85f, 0.9f, 1, 0}}});
-    }
-}
-
-void SoftStrip(std::span<const TrailRow> rows, MeshData& mesh, float gain) {
-    RibbonBuilder strip(mesh, RibbonSides::Both);
-    for (const TrailRow& row : rows) {
-        const float alpha = Opacity(row, MX_LIFE_B, 0.3f) * gain;
-        strip.Row({{.at = row.tip, .color = {0.88f, 0.9f, 0.95f, 0.1f * alpha}},
-                   {.at = row.Across(0.6f), .color = {0.92f, 0.93f, 0.96f, 0.17f * alpha}},
-                   {.at = row.Across(1.9f), .color = {0.9f, 0.9f, 0.92f, 0}}});
-    }
-}
-
 }  // namespace
-
-MxMat MatOf(Data::BuildingID kind) {
-    using enum Data::BuildingID;
-    switch (kind) {
-        case cannon:
-        case mortor:
-        case airdefense:
-        case hiddentesla:
-        case xbow:
-        case infernotower:
-            return MxMat::Metal;
-        case archertower:
-        case wizardtower:
-        case bombtower:
-        case airsweeper:
-            return MxMat::Stone;
-        case guard:
-            return MxMat::FleshCloth;
-        default:
-            return MxMat::Wood;
-    }
-}
 
 void MxDebris::Throw(MxMat material, Vec3 at, Vec3 swing, Vec3 flat) const {
     const Recipe& recipe = kRecipes.at(static_cast<int>(material));
@@ -181,6 +123,37 @@ void MxDebris::Throw(MxMat material, Vec3 at, Vec3 swing, Vec3 flat) const {
                       .color = Lerp(kWhiteHot, kEmber, random.Value())});
     }
 }
+
+// ---- MxContact
+
+namespace {
+
+struct Target {
+    Handle<Node> node{};
+    Data::BuildingID kind{};
+};
+
+/// The building that the hero attacks in the simulation, else the one that it has just hit.
+Target MxTarget() {
+    const Sim::Unit* unit = Stage::HeroUnit();
+    if (const Handle<Node> node = unit ? Stage::BuildingNodeAt(unit->target) : Handle<Node>()) {
+        return {.node = node,
+                .kind = Stage::RunningBattle()->_buildings.at(unit->target).building.id};
+    }
+    const Handle<Node> node = PendingHit::Target();
+    const Handle<Building> building = node ? node->Get<Building>() : Handle<Building>();
+    return {.node = node, .kind = building ? building->data().id : Data::BuildingID{}};
+}
+
+/// In heights of a character.
+float RecoilOf(MxMat material) {
+    if (material == MxMat::FleshCloth) {
+        return 0.075f;
+    }
+    return material == MxMat::Metal ? 0.016f : 0.028f;
+}
+
+}  // namespace
 
 bool MxContact::MxRealContact(const Blow& blow) {
     ++MxContacts;
@@ -244,6 +217,42 @@ const Ref<Texture>& MxStreak() {
     });
     return streak;
 }
+
+// ---- The look of the swing
+
+namespace {
+
+// Seconds in which the steel strip and the soft one fade.
+constexpr float MX_LIFE_A = 0.06f;
+constexpr float MX_LIFE_B = 0.09f;
+
+/// It fades with age, and is not there at all where the blade was no faster than `slowest`.
+float Opacity(const TrailRow& row, float life, float slowest) {
+    constexpr float kToFullSpeed = 0.4f;
+    const float fresh = Clamp01(1 - row.age / life);
+    return fresh * fresh * SmoothStep(0, 1, (row.strength - slowest) / kToFullSpeed);
+}
+
+void SteelStrip(std::span<const TrailRow> rows, MeshData& mesh) {
+    RibbonBuilder strip(mesh, RibbonSides::Both);
+    for (const TrailRow& row : rows) {
+        const float alpha = Opacity(row, MX_LIFE_A, 0.45f);
+        strip.Row({{.at = row.tip, .color = {0.93f, 0.96f, 1, 0.95f * alpha}},
+                   {.at = row.Across(0.3f), .color = {0.85f, 0.9f, 1, 0}}});
+    }
+}
+
+void SoftStrip(std::span<const TrailRow> rows, MeshData& mesh, float gain) {
+    RibbonBuilder strip(mesh, RibbonSides::Both);
+    for (const TrailRow& row : rows) {
+        const float alpha = Opacity(row, MX_LIFE_B, 0.3f) * gain;
+        strip.Row({{.at = row.tip, .color = {0.88f, 0.9f, 0.95f, 0.1f * alpha}},
+                   {.at = row.Across(0.6f), .color = {0.92f, 0.93f, 0.96f, 0.17f * alpha}},
+                   {.at = row.Across(1.9f), .color = {0.9f, 0.9f, 0.92f, 0}}});
+    }
+}
+
+}  // namespace
 
 float MxAccentKeep(char style) {
     return style == 'A' ? MX_LIFE_A : MX_LIFE_B;

@@ -14,9 +14,10 @@
 #include "heroes/signals.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- TvEvents
+
+namespace {
 
 struct Event {
     std::string_view name;
@@ -36,32 +37,6 @@ const std::map<std::string_view, std::vector<Event>> TVQ_EV = {
     {"SK_TV_823", {{"TV_BONLOI_DASH_START", 0.016666668f}, {"TV_BONLOI_CONTACT", 0.5f}}},
     {"SK_TV_46", {{"TV_CHIENY_RAISE", 1.0f}}},
 };
-
-// ---- SectContact
-
-constexpr float SECT_CONTACT_FRAC = 0.42f;
-constexpr float NMH_HIT_A_S = 0.7f;
-constexpr float NMH_HIT_B_S = 0.36666667f;
-/// A further thrust plays again from here, just before its contact.
-constexpr float TV_TWIN_REWIND_S = 0.36666667f;
-
-struct NamedContact {
-    std::string_view clipEnding;
-    float time = 0;
-    std::string_view event;
-};
-
-constexpr NamedContact kNamedContacts[] = {
-    {.clipEnding = "NMH_ATTACK", .time = NMH_HIT_A_S, .event = "NM_NORMAL_HIT_A"},
-    {.clipEnding = "NMH_ATTACK2", .time = NMH_HIT_B_S, .event = "NM_NORMAL_HIT_B"},
-};
-
-const NamedContact* NamedContactOf(const Clip& clip) {
-    const std::string name = Unicode::ToUpper(clip->Name());
-    const auto found = std::ranges::find_if(
-        kNamedContacts, [&](const NamedContact& row) { return name.ends_with(row.clipEnding); });
-    return found == std::end(kNamedContacts) ? nullptr : found;
-}
 
 }  // namespace
 
@@ -88,6 +63,36 @@ std::vector<std::string_view> TvEvents::TvqEventTick(const Ref<AnimationClip>& c
     }
     return due;
 }
+
+// ---- SectContact
+
+namespace {
+
+constexpr float SECT_CONTACT_FRAC = 0.42f;
+constexpr float NMH_HIT_A_S = 0.7f;
+constexpr float NMH_HIT_B_S = 0.36666667f;
+/// A further thrust plays again from here, just before its contact.
+constexpr float TV_TWIN_REWIND_S = 0.36666667f;
+
+struct NamedContact {
+    std::string_view clipEnding;
+    float time = 0;
+    std::string_view event;
+};
+
+constexpr NamedContact kNamedContacts[] = {
+    {.clipEnding = "NMH_ATTACK", .time = NMH_HIT_A_S, .event = "NM_NORMAL_HIT_A"},
+    {.clipEnding = "NMH_ATTACK2", .time = NMH_HIT_B_S, .event = "NM_NORMAL_HIT_B"},
+};
+
+const NamedContact* NamedContactOf(const Clip& clip) {
+    const std::string name = Unicode::ToUpper(clip->Name());
+    const auto found = std::ranges::find_if(
+        kNamedContacts, [&](const NamedContact& row) { return name.ends_with(row.clipEnding); });
+    return found == std::end(kNamedContacts) ? nullptr : found;
+}
+
+}  // namespace
 
 SectContact::SectContact(HeroRig& rig)
     : rig_(rig), raisesEvents_(HeroSwitches::TVQ()), spear_(rig.model) {}
@@ -188,8 +193,9 @@ std::optional<SectContact::SpearTip> SectContact::SpearTipRoom() {
     return SpearTip{.point = ends->tip, .direction = Normalized(ends->tip - ends->butt)};
 }
 
-namespace SectNumbers {
+// ---- SectNumbers
 
+namespace SectNumbers {
 namespace {
 
 constexpr float kNever = -9;

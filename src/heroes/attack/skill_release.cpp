@@ -14,9 +14,10 @@
 #include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- SkillRelease
+
+namespace {
 
 /// Skills have clips of their own, or those of an attack.
 constexpr OnUnlessZero HasClips{"-zarnskillclips"};
@@ -35,26 +36,6 @@ SkillRelease::Options ReadOptions() {
             .RelMarkerOn = ReadsMarkers(),
             .stopsFirst = STOPFIRST(),
             .measures = BladeLayer::RND01()};
-}
-
-// ---- WaitRelease
-
-constexpr float kWaitForClip = 0.8f;
-constexpr float kMostOverrun = 1.5f;
-
-void LogTimer(Handle<ZARN_Char3D> figure, std::string_view skillId, bool hasClip) {
-    if (!figure) {
-        return;
-    }
-    const HeroRig& rig = figure->Rig();
-    if (hasClip) {
-        Log::Info("[SKILLACT] HEN GIO {}: clip chua vao sau 0,8 s (actIdx {} atkT {:.2f} clip {})",
-                  skillId, rig.action.actIdx, rig.action.atkT,
-                  FullName(rig.clips.slots[HeroSlot::ATTACK]));
-    } else {
-        Log::Info("[SKILLACT] HEN GIO {}: model {} khong co clip {}", skillId, rig.code,
-                  SkillKeyOf(skillId));
-    }
 }
 
 }  // namespace
@@ -246,6 +227,30 @@ void SkillRelease::SectReleaseTick() {
         Run(item);
     }
 }
+
+// ---- WaitRelease
+
+namespace {
+
+constexpr float kWaitForClip = 0.8f;
+constexpr float kMostOverrun = 1.5f;
+
+void LogTimer(Handle<ZARN_Char3D> figure, std::string_view skillId, bool hasClip) {
+    if (!figure) {
+        return;
+    }
+    const HeroRig& rig = figure->Rig();
+    if (hasClip) {
+        Log::Info("[SKILLACT] HEN GIO {}: clip chua vao sau 0,8 s (actIdx {} atkT {:.2f} clip {})",
+                  skillId, rig.action.actIdx, rig.action.atkT,
+                  FullName(rig.clips.slots[HeroSlot::ATTACK]));
+    } else {
+        Log::Info("[SKILLACT] HEN GIO {}: model {} khong co clip {}", skillId, rig.code,
+                  SkillKeyOf(skillId));
+    }
+}
+
+}  // namespace
 
 SkillRelease::Due SkillRelease::DueOf(const RelItem& item) const {
     constexpr float kWaitForClip = 0.15f;

@@ -15,9 +15,10 @@
 #include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- BladeRibbon
+
+namespace {
 
 constexpr const char* kName = "RND01_TRAIL";
 constexpr float kFadeSeconds = 0.22f;
@@ -48,25 +49,6 @@ Handle<MeshRenderer> MakeBladeRibbon() {
     }
     return MakeRibbon({.name = "~RND01_TRAIL", .layer = ZARN_World3D::FX_LAYER}, rndTrailMat);
 }
-
-// ---- BladeLayer
-
-// The tip's speed, in the model's units a second.
-constexpr float kRibbonBegins = 2.5f;
-constexpr float kRibbonFull = 9;
-constexpr float kSlowestCut = 3;
-
-constexpr float kRibbonInnerEdge = 0.55f;  // from butt to tip
-
-// A tip cuts between these heights, in metres,
-constexpr float kLowestCut = -0.3f;
-constexpr float kHighestCut = 2;
-// and for these seconds around its clip's release.
-constexpr float kCutsBefore = 0.12f;
-constexpr float kCutsAfter = 0.3f;
-
-constexpr float kFreshAttack = 0.05f;  // seconds
-constexpr int kLoggedContacts = 12;
 
 }  // namespace
 
@@ -134,6 +116,29 @@ void BladeRibbon::Hide() {
         ClearRibbon(*ribbon_);
     }
 }
+
+// ---- BladeLayer
+
+namespace {
+
+// The tip's speed, in the model's units a second.
+constexpr float kRibbonBegins = 2.5f;
+constexpr float kRibbonFull = 9;
+constexpr float kSlowestCut = 3;
+
+constexpr float kRibbonInnerEdge = 0.55f;  // from butt to tip
+
+// A tip cuts between these heights, in metres,
+constexpr float kLowestCut = -0.3f;
+constexpr float kHighestCut = 2;
+// and for these seconds around its clip's release.
+constexpr float kCutsBefore = 0.12f;
+constexpr float kCutsAfter = 0.3f;
+
+constexpr float kFreshAttack = 0.05f;  // seconds
+constexpr int kLoggedContacts = 12;
+
+}  // namespace
 
 BladeLayer::BladeLayer(HeroRig& rig)
     : rig_(rig),

@@ -7,9 +7,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Limb
+
+namespace {
 
 /// A limb is never quite straight, nor quite folded.
 constexpr float kSlack = 0.001f;
@@ -31,36 +32,6 @@ Vec3 KneeHint(const Limb& leg) {
     const Vec3 hip = leg.upper->Position();
     const Vec3 hint = ProjectOnPlane(leg.middle->Position() - hip, leg.end->Position() - hip);
     return LengthSquared(hint) < kNoBendSquared ? leg.upper->Forward() : hint;
-}
-
-// ---- FootIk
-
-/// See `TransitionIK`: 0 is off.
-constexpr IntegerOption StepsInFade{"-zarnfootik"};
-
-/// When a foot moves, in shares of the cross-fade, and how many metres it is lifted.
-struct StepTiming {
-    float from = 0;
-    float to = 1;
-    float lift = 0;
-};
-constexpr StepTiming kHop{.from = 0.3f, .to = 0.85f, .lift = 0.03f};
-constexpr StepTiming kEarly{.from = 0.05f, .to = 0.5f, .lift = 0.07f};
-constexpr StepTiming kLate{.from = 0.5f, .to = 0.95f, .lift = 0.07f};
-
-constexpr float kMoment = 0.001f;
-
-// Metres above the lowest stance.
-constexpr float kLandsBelow = 0.02f;
-constexpr float kRaisedAbove = 0.05f;
-
-const CoreSeg* FirstFrozenFade(const CoreSequence& sequence) {
-    for (int i = 0; i + 1 < Count(sequence.coreSegs); ++i) {
-        if (const CoreSeg& segment = sequence.coreSegs[i]; segment.frozenOut && segment.blend > 0) {
-            return &segment;
-        }
-    }
-    return nullptr;
 }
 
 }  // namespace
@@ -111,6 +82,40 @@ void TwoBoneIK(const Limb& limb, Vec3 target) {
                              limb.middle->Rotation());
     PointAt(*limb.upper, *limb.end, target);
 }
+
+// ---- FootIk
+
+namespace {
+
+/// See `TransitionIK`: 0 is off.
+constexpr IntegerOption StepsInFade{"-zarnfootik"};
+
+/// When a foot moves, in shares of the cross-fade, and how many metres it is lifted.
+struct StepTiming {
+    float from = 0;
+    float to = 1;
+    float lift = 0;
+};
+constexpr StepTiming kHop{.from = 0.3f, .to = 0.85f, .lift = 0.03f};
+constexpr StepTiming kEarly{.from = 0.05f, .to = 0.5f, .lift = 0.07f};
+constexpr StepTiming kLate{.from = 0.5f, .to = 0.95f, .lift = 0.07f};
+
+constexpr float kMoment = 0.001f;
+
+// Metres above the lowest stance.
+constexpr float kLandsBelow = 0.02f;
+constexpr float kRaisedAbove = 0.05f;
+
+const CoreSeg* FirstFrozenFade(const CoreSequence& sequence) {
+    for (int i = 0; i + 1 < Count(sequence.coreSegs); ++i) {
+        if (const CoreSeg& segment = sequence.coreSegs[i]; segment.frozenOut && segment.blend > 0) {
+            return &segment;
+        }
+    }
+    return nullptr;
+}
+
+}  // namespace
 
 float FootIk::Step::Travel() const {
     return Length(Level(to - from));

@@ -11,9 +11,10 @@
 #include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- HeldBlade
+
+namespace {
 
 bool IsShown(Handle<MeshRenderer> renderer) {
     return renderer && renderer->IsActive();
@@ -22,35 +23,6 @@ bool IsShown(Handle<MeshRenderer> renderer) {
 bool IsMainWeapon(std::string_view name) {
     return name.starts_with("WEAPON_SPEAR") && !Strings::Contains(name, "TASSEL") &&
            !name.ends_with("_L");
-}
-
-// ---- The grip of a spear
-
-// In the model's units.
-constexpr float kOnShaftWithin = 0.12f;
-constexpr float kNarrowest = 0.12f;
-constexpr float kWidest = 0.45f;
-constexpr float kGripWidths[] = {0.22f, 0.2f, 0.18f, 0.16f, 0.14f};  // the best first
-
-constexpr float kEasyReach = 0.97f;  // of the whole arm
-constexpr int kLoggedFixes = 4;
-
-/// `step` is one unit of the model along the shaft.
-Vec3 PlaceWithinReach(const Limb& arm, Vec3 rightHand, Vec3 step) {
-    const float reach = (arm.UpperLength() + arm.LowerLength()) * kEasyReach;
-    for (const float width : kGripWidths) {
-        if (Distance(arm.upper->Position(), rightHand + step * width) <= reach) {
-            return rightHand + step * width;
-        }
-    }
-    return rightHand + step * kNarrowest;
-}
-
-void CountFix(float before, float after) {
-    ++bladeStats.RndGripFixes;
-    bladeStats.GripStuckBefore += before < kNarrowest ? 1 : 0;
-    bladeStats.GripStuckAfter += after < kNarrowest ? 1 : 0;
-    bladeStats.GripAfterMin = std::min(bladeStats.GripAfterMin, after);
 }
 
 }  // namespace
@@ -96,6 +68,39 @@ std::optional<BladeEnds> HeldBlade::RndBladeRoom() {
     }
     return ends;
 }
+
+// ---- The grip of a spear
+
+namespace {
+
+// In the model's units.
+constexpr float kOnShaftWithin = 0.12f;
+constexpr float kNarrowest = 0.12f;
+constexpr float kWidest = 0.45f;
+constexpr float kGripWidths[] = {0.22f, 0.2f, 0.18f, 0.16f, 0.14f};  // the best first
+
+constexpr float kEasyReach = 0.97f;  // of the whole arm
+constexpr int kLoggedFixes = 4;
+
+/// `step` is one unit of the model along the shaft.
+Vec3 PlaceWithinReach(const Limb& arm, Vec3 rightHand, Vec3 step) {
+    const float reach = (arm.UpperLength() + arm.LowerLength()) * kEasyReach;
+    for (const float width : kGripWidths) {
+        if (Distance(arm.upper->Position(), rightHand + step * width) <= reach) {
+            return rightHand + step * width;
+        }
+    }
+    return rightHand + step * kNarrowest;
+}
+
+void CountFix(float before, float after) {
+    ++bladeStats.RndGripFixes;
+    bladeStats.GripStuckBefore += before < kNarrowest ? 1 : 0;
+    bladeStats.GripStuckAfter += after < kNarrowest ? 1 : 0;
+    bladeStats.GripAfterMin = std::min(bladeStats.GripAfterMin, after);
+}
+
+}  // namespace
 
 void RndGrip(const HeroRig& rig, const BladeEnds& spear) {
     const Limb arm{rig.FindT("LeftArm"), rig.FindT("LeftForeArm"), rig.FindT("LeftHand")};

@@ -15,9 +15,10 @@
 #include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- LegacyTrail
+
+namespace {
 
 // Seconds of the action in which the trail is recorded, when there are no contact effects.
 constexpr float StrikeFrom = 0.34f;
@@ -65,17 +66,6 @@ Handle<Node> AddMark(Handle<Node> weapon, std::string name, Vec3 at) {
     mark->SetLocalPosition(at);
     return mark;
 }
-
-// ---- LegacyFx
-
-constexpr int kSparks = 20;
-constexpr int kDustPuffs = 10;
-constexpr float kFlashSeconds = 0.14f;
-
-constexpr Color kHotSpark{1, 0.95f, 0.8f};
-constexpr Color kCoolSpark{1, 0.62f, 0.2f};
-constexpr Color kDust{0.8f, 0.72f, 0.6f, 0.5f};
-constexpr Color kFlash{1, 0.97f, 0.88f};
 
 }  // namespace
 
@@ -168,6 +158,21 @@ void LegacyTrail::BuildMesh() const {
         strip.Row({{row.tip, colors.tip.WithAlpha(alpha)}, {row.inner, colors.root}});
     }
 }
+
+// ---- LegacyFx
+
+namespace {
+
+constexpr int kSparks = 20;
+constexpr int kDustPuffs = 10;
+constexpr float kFlashSeconds = 0.14f;
+
+constexpr Color kHotSpark{1, 0.95f, 0.8f};
+constexpr Color kCoolSpark{1, 0.62f, 0.2f};
+constexpr Color kDust{0.8f, 0.72f, 0.6f, 0.5f};
+constexpr Color kFlash{1, 0.97f, 0.88f};
+
+}  // namespace
 
 Vec3 LegacyFx::Blow::SparkDirection() const {
     return Normalized(0.9f * (swingDir + RandomInSphere()) + 0.3f * kUp);

@@ -14,9 +14,10 @@
 #include "heroes/figure/hero_models.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- SliceDebris
+
+namespace {
 
 struct Blow {
     int chips = 0;
@@ -30,32 +31,6 @@ constexpr Color kPuff{0.84f, 0.76f, 0.56f, 0.3f};
 constexpr Color kDust{0.72f, 0.64f, 0.52f, 0.3f};
 constexpr int kDustPerFootfall = 5;
 constexpr float kShortestHold = 0.005f;
-
-// ---- SliceKick
-
-// Seconds.
-constexpr float kPeakAt = 0.02f;
-constexpr float kDecay = 0.035f;
-constexpr float kOverAt = 0.16f;
-
-// ---- SliceFlash
-
-constexpr Color kFlash{1, 0.93f, 0.78f};
-constexpr float kTowardCamera = 0.3f;
-
-// ---- SliceContact
-
-constexpr FlashLook kLightFlash{.size = {0.48f, 0.1f}, .life = 0.055f};
-constexpr FlashLook kHeavyFlash{.size = {0.58f, 0.12f}, .life = 0.07f};
-constexpr FlashLook kMxFlash{.size = {0.85f, 0.11f}, .life = 0.075f};
-
-// Pixels.
-constexpr float kLightKick = 2;
-constexpr float kHeavyKick = 3;
-
-// What the logs say of a measure that could not be taken.
-constexpr float kNoGap = -1;
-constexpr float kNoAngle = -999;
 
 }  // namespace
 
@@ -127,6 +102,17 @@ int SliceDebris::ParticleCount() const {
     return count;
 }
 
+// ---- SliceKick
+
+namespace {
+
+// Seconds.
+constexpr float kPeakAt = 0.02f;
+constexpr float kDecay = 0.035f;
+constexpr float kOverAt = 0.16f;
+
+}  // namespace
+
 void SliceKick::Start(const Camera& roomCamera, Vec3 at, Vec3 swingDir, float pixels) {
     constexpr float kProbe = 0.2f;
     constexpr float kLeastSquared = 1e-8f;
@@ -153,6 +139,15 @@ void SliceKick::Tick(float seconds) {
     const float unitsPerPixel = 2 * camera->orthographicSize / std::max(Screen::Height(), 1);
     ZARN_TLSkillFx::CamOffset::Add(slCamDir_ * (slCamPx_ * unitsPerPixel * strength));
 }
+
+// ---- SliceFlash
+
+namespace {
+
+constexpr Color kFlash{1, 0.93f, 0.78f};
+constexpr float kTowardCamera = 0.3f;
+
+}  // namespace
 
 void SliceFlash::Setup(Handle<Node> room) {
     slFlash_ = RoomFx::MakeFlash(room, "~SLICE_Flash");
@@ -200,6 +195,24 @@ void SliceFlash::LogState() const {
                   Format::Vector(node->WorldScale()), Format::Number(slFlashAge_));
     }
 }
+
+// ---- SliceContact
+
+namespace {
+
+constexpr FlashLook kLightFlash{.size = {0.48f, 0.1f}, .life = 0.055f};
+constexpr FlashLook kHeavyFlash{.size = {0.58f, 0.12f}, .life = 0.07f};
+constexpr FlashLook kMxFlash{.size = {0.85f, 0.11f}, .life = 0.075f};
+
+// Pixels.
+constexpr float kLightKick = 2;
+constexpr float kHeavyKick = 3;
+
+// What the logs say of a measure that could not be taken.
+constexpr float kNoGap = -1;
+constexpr float kNoAngle = -999;
+
+}  // namespace
 
 SliceContact::SliceContact(const SliceSwing& swing, SliceTarget& target)
     : swing_(swing), rig_(swing.rig), target_(target) {

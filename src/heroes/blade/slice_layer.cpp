@@ -15,9 +15,10 @@
 #include "services/audio/audio_mix.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- SliceTrail
+
+namespace {
 
 constexpr float kSlowest = 1.5f;  // metres a second at the tip
 constexpr float kLaterHitsLive = 1.2f;
@@ -36,31 +37,6 @@ float KeepTime(TrailMode mode) {
         return 0.12f;
     }
     return mode == TrailMode::Narrow ? 0.08f : 0.1f;
-}
-
-// ---- SliceSounds
-
-constexpr int kPlayers = 10;
-constexpr float kImpactVolume = 0.85f;
-constexpr float kActionVolume = 0.75f;
-
-void PlayEvent(const std::string& event, float volume, Vec3 at) {
-    const bool isImpact = Strings::Contains(event, "impact");
-    ZARN_AudioMix::Event(event, at, isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
-                         volume * (isImpact ? kImpactVolume : kActionVolume), /*delay=*/0,
-                         /*screen=*/true);
-}
-
-// ---- SliceLayer
-
-constexpr float kFootfallVolume = 0.8f;
-/// A plain swing charges the weapon for so many seconds, and to less than a skill does.
-constexpr float kChargeSeconds = 0.3f;
-constexpr float ENERGY_CAP_NORMAL = 0.45f;
-
-Handle<ZARN_WeaponEnergy> EnergyOf(const HeroRig& rig) {
-    const Handle<ZARN_WeaponEnergy> energy = rig.layers.look->WpnEnergy;
-    return energy && MxOptions::MX_ENERGY_OK() ? energy : nullptr;
 }
 
 }  // namespace
@@ -193,6 +169,23 @@ void SliceTrail::LogState(const SlHit& hit) const {
         Format::Vector(rig_.RoomGround(), "0.0"));
 }
 
+// ---- SliceSounds
+
+namespace {
+
+constexpr int kPlayers = 10;
+constexpr float kImpactVolume = 0.85f;
+constexpr float kActionVolume = 0.75f;
+
+void PlayEvent(const std::string& event, float volume, Vec3 at) {
+    const bool isImpact = Strings::Contains(event, "impact");
+    ZARN_AudioMix::Event(event, at, isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
+                         volume * (isImpact ? kImpactVolume : kActionVolume), /*delay=*/0,
+                         /*screen=*/true);
+}
+
+}  // namespace
+
 void SliceSounds::Setup(Handle<Node> room) {
     slAud_.emplace(Node::Create("~SLICE_Audio", room), kPlayers, ZarnBus::Combat);
 }
@@ -210,6 +203,22 @@ void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float 
         PlayEvent(*event, volume, at);
     }
 }
+
+// ---- SliceLayer
+
+namespace {
+
+constexpr float kFootfallVolume = 0.8f;
+/// A plain swing charges the weapon for so many seconds, and to less than a skill does.
+constexpr float kChargeSeconds = 0.3f;
+constexpr float ENERGY_CAP_NORMAL = 0.45f;
+
+Handle<ZARN_WeaponEnergy> EnergyOf(const HeroRig& rig) {
+    const Handle<ZARN_WeaponEnergy> energy = rig.layers.look->WpnEnergy;
+    return energy && MxOptions::MX_ENERGY_OK() ? energy : nullptr;
+}
+
+}  // namespace
 
 SliceLayer::SliceLayer(HeroRig& rig)
     : rig_(rig), swing_(rig), trail_(swing_), target_(swing_), contact_(swing_, target_) {

@@ -11,9 +11,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- SliceOptions
+
+namespace {
 
 // See the fields that they fill.
 constexpr TextOption SubLayers{"-zarnvslayers"};
@@ -27,7 +28,25 @@ TrailMode ReadTrailMode() {
     return mode == TrailMode::Narrow || mode == TrailMode::WideWithSparks ? mode : TrailMode::Wide;
 }
 
+}  // namespace
+
+SliceOptions SliceOptions::Read() {
+    return {.SLICE = SubLayers(),
+            .SLICE_ROLL = Roll(),
+            .ROLL_IN = RollIn(),
+            .ROLL_OUT = RollOut(),
+            .TRAILMODE = ReadTrailMode()};
+}
+
+bool SliceOptions::SL(std::string_view word) const {
+    return std::ranges::any_of(std::views::split(SLICE, ','), [word](const auto& listed) {
+        return std::ranges::equal(listed, word);
+    });
+}
+
 // ---- SliceEvents
+
+namespace {
 
 constexpr int kRollingClip = 1;
 
@@ -61,20 +80,6 @@ SlHit HitOf(const CoreSeg& segment) {
 }
 
 }  // namespace
-
-SliceOptions SliceOptions::Read() {
-    return {.SLICE = SubLayers(),
-            .SLICE_ROLL = Roll(),
-            .ROLL_IN = RollIn(),
-            .ROLL_OUT = RollOut(),
-            .TRAILMODE = ReadTrailMode()};
-}
-
-bool SliceOptions::SL(std::string_view word) const {
-    return std::ranges::any_of(std::views::split(SLICE, ','), [word](const auto& listed) {
-        return std::ranges::equal(listed, word);
-    });
-}
 
 void SliceEvents::BuildEvents(std::span<const CoreSeg> segments) {
     slHits.clear();
@@ -157,6 +162,8 @@ std::string SliceEvents::Describe() const {
     }
     return text;
 }
+
+// ---- SliceSwing
 
 SliceSwing::SliceSwing(HeroRig& figure)
     : rig(figure), options(figure.graph.core ? SliceOptions::Read() : SliceOptions()) {

@@ -10,9 +10,18 @@
 #include "heroes/figure/hero_models.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Where a target would have to stand
+
+std::vector<Vec3> EdgePoints(const BladeEnds& blade) {
+    std::vector<Vec3> points;
+    for (const float share : {0.55f, 0.64f, 0.73f, 0.82f, 0.91f, 1.0f}) {
+        points.push_back(blade.At(share));
+    }
+    return points;
+}
+
+namespace {
 
 // Metres.
 constexpr float kRaises[] = {0, 0.08f, 0.16f, 0.24f};
@@ -119,7 +128,34 @@ std::optional<TargetStand> BestAtRaise(float raise, std::span<const Vec3> spots,
     return best;
 }
 
+}  // namespace
+
+std::optional<TargetStand> FindStand(std::span<const SampledSwing> swings, Vec3 forward) {
+    const std::vector<Vec3> spots = SpotsAhead(forward);
+    std::optional<TargetStand> best;
+    for (const float raise : kRaises) {
+        if (best && best->cost <= kCostPerRaise * raise) {
+            break;
+        }
+        std::vector<Candidates> candidates;
+        for (const SampledSwing& swing : swings) {
+            const float bottom = candidates.empty() ? kChestBottomOfFirst : kChestBottom;
+            candidates.push_back(FastPassesBetween(swing, bottom + raise, kChestTop + raise));
+        }
+        if (std::ranges::any_of(candidates, &Candidates::empty)) {
+            continue;
+        }
+        const std::optional<TargetStand> stand = BestAtRaise(raise, spots, candidates);
+        if (stand && (!best || stand->cost < best->cost)) {
+            best = stand;
+        }
+    }
+    return best;
+}
+
 // ---- SliceTarget
+
+namespace {
 
 constexpr int kSettlingFrames = 5;
 
@@ -146,37 +182,6 @@ void LogReach(int hitNumber, const SampledSwing& swing) {
 }
 
 }  // namespace
-
-std::vector<Vec3> EdgePoints(const BladeEnds& blade) {
-    std::vector<Vec3> points;
-    for (const float share : {0.55f, 0.64f, 0.73f, 0.82f, 0.91f, 1.0f}) {
-        points.push_back(blade.At(share));
-    }
-    return points;
-}
-
-std::optional<TargetStand> FindStand(std::span<const SampledSwing> swings, Vec3 forward) {
-    const std::vector<Vec3> spots = SpotsAhead(forward);
-    std::optional<TargetStand> best;
-    for (const float raise : kRaises) {
-        if (best && best->cost <= kCostPerRaise * raise) {
-            break;
-        }
-        std::vector<Candidates> candidates;
-        for (const SampledSwing& swing : swings) {
-            const float bottom = candidates.empty() ? kChestBottomOfFirst : kChestBottom;
-            candidates.push_back(FastPassesBetween(swing, bottom + raise, kChestTop + raise));
-        }
-        if (std::ranges::any_of(candidates, &Candidates::empty)) {
-            continue;
-        }
-        const std::optional<TargetStand> stand = BestAtRaise(raise, spots, candidates);
-        if (stand && (!best || stand->cost < best->cost)) {
-            best = stand;
-        }
-    }
-    return best;
-}
 
 SliceTarget::SliceTarget(SliceSwing& swing)
     : swing_(swing), rig_(swing.rig), isPlaced_(swing.SL("target") || HeroSwitches::MX_DOWN()) {

@@ -4,9 +4,10 @@
 #include "engine/render/assets/primitives.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- DummyBody
+
+namespace {
 
 constexpr float kUpperHeight = 0.9f;
 constexpr float kPostHeight = 0.94f;
@@ -65,23 +66,6 @@ void AddStrawMan(Handle<Node> upper, const Ref<Material>& binding) {
     }
 }
 
-// ---- ZarnTrainingDummy
-
-constexpr float kHeight = 1.82f;
-constexpr float kHeadAbove = 1.62f;
-constexpr float kShouldersAbove = 1.46f;
-
-// The lean is a spring of 2.6 Hz with a damping ratio of 0.28.
-constexpr float kStiffness = 266.87408f;
-constexpr float kDamping = 9.148317f;
-constexpr float kFlinchKick = 220.5398f;  // degrees a second
-constexpr float kStaggerKick = 396.9716f;
-constexpr float kUprightWithin = 0.2f;  // degrees
-/// In steps of over 0.09 s the spring would swing ever wider.
-constexpr float kLongestSpringStep = 0.05f;
-
-constexpr Color kCut{0.16f, 0.1f, 0.05f, 0.9f};
-
 }  // namespace
 
 DummyBody DummyBody::Build(Handle<Node> parent, int layer) {
@@ -111,6 +95,27 @@ void DummyBody::Raise(float metres) const {
     upper->SetLocalPosition(kUp * (metres + kUpperHeight));
     post->SetLocalPose(kUp * half, Quat(), {kPostWidth, half, kPostWidth});
 }
+
+// ---- ZarnTrainingDummy
+
+namespace {
+
+constexpr float kHeight = 1.82f;
+constexpr float kHeadAbove = 1.62f;
+constexpr float kShouldersAbove = 1.46f;
+
+// The lean is a spring of 2.6 Hz with a damping ratio of 0.28.
+constexpr float kStiffness = 266.87408f;
+constexpr float kDamping = 9.148317f;
+constexpr float kFlinchKick = 220.5398f;  // degrees a second
+constexpr float kStaggerKick = 396.9716f;
+constexpr float kUprightWithin = 0.2f;  // degrees
+/// In steps of over 0.09 s the spring would swing ever wider.
+constexpr float kLongestSpringStep = 0.05f;
+
+constexpr Color kCut{0.16f, 0.1f, 0.05f, 0.9f};
+
+}  // namespace
 
 ZarnTrainingDummy::ZarnTrainingDummy(Handle<Node> parent, int layer, Ref<Mesh> quad)
     : body_(DummyBody::Build(parent, layer)), quad_(std::move(quad)) {}

@@ -17,39 +17,15 @@
 #include "services/audio/skill_audio.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- CrescentSounds
+
+namespace {
 
 constexpr int kPlayers = 8;
 constexpr float kEventVolume = 0.85f;
 constexpr float kDuckSeconds = 0.7f;
 constexpr float kHeroMomentSeconds = 6;
-
-// ---- CrescentStrike
-
-constexpr float kShortestStrip = 0.01f;
-constexpr float kReachWithoutStrip = 3;
-constexpr float kShortestSwing = 1e-4f;
-constexpr float kPeelsAt = 0.6f;          ///< of the way from the blade's middle to its tip
-constexpr float kTallestBuilding = 1.4f;  ///< character heights
-constexpr float kGeneralNumberDrop = 0.3f;
-constexpr float kImpactSoundGap = 0.06f;
-constexpr Color kHitFlash{1, 0.92f, 0.7f, 0.85f};
-
-std::unique_ptr<CrescentWave> MakeWave(HeroRig& rig, const CrescentOptions& options) {
-    if (options.PROD24()) {
-        return std::make_unique<EdgeLiftWave>(rig);
-    }
-    if (options.SK24VFX == 2) {
-        return std::make_unique<StreakWave>(rig);
-    }
-    return std::make_unique<BasicWave>(rig);
-}
-
-std::string Hundredths(float value) {
-    return Format::Number(value, "0.00");
-}
 
 }  // namespace
 
@@ -80,6 +56,35 @@ void CrescentSounds::PlayEvent(const std::string& event, float volume) const {
         ZARN_Music::HeroMoment(kHeroMomentSeconds);
     }
 }
+
+// ---- CrescentStrike
+
+namespace {
+
+constexpr float kShortestStrip = 0.01f;
+constexpr float kReachWithoutStrip = 3;
+constexpr float kShortestSwing = 1e-4f;
+constexpr float kPeelsAt = 0.6f;          ///< of the way from the blade's middle to its tip
+constexpr float kTallestBuilding = 1.4f;  ///< character heights
+constexpr float kGeneralNumberDrop = 0.3f;
+constexpr float kImpactSoundGap = 0.06f;
+constexpr Color kHitFlash{1, 0.92f, 0.7f, 0.85f};
+
+std::unique_ptr<CrescentWave> MakeWave(HeroRig& rig, const CrescentOptions& options) {
+    if (options.PROD24()) {
+        return std::make_unique<EdgeLiftWave>(rig);
+    }
+    if (options.SK24VFX == 2) {
+        return std::make_unique<StreakWave>(rig);
+    }
+    return std::make_unique<BasicWave>(rig);
+}
+
+std::string Hundredths(float value) {
+    return Format::Number(value, "0.00");
+}
+
+}  // namespace
 
 CrescentStrike::CrescentStrike(HeroRig& rig, const CrescentOptions& options, CrescentSounds& sounds)
     : rig_(rig), options_(options), sounds_(sounds), wave_(MakeWave(rig, options)) {}

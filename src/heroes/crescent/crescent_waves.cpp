@@ -12,9 +12,18 @@
 #include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
+
+Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look) {
+    const Handle<Node> node = Node::Create(look.name);
+    node->SetLocalPose(look.at, Euler(0, 0, look.degrees), Vec3(0, 0, 1));
+    const auto sprite = node->Add<SpriteRenderer>(ZARN_VfxTex::Sprite(look.texture));
+    sprite->SetMaterial(ZARN_VfxMat::Sprite(VfxBlend::Add, look.boost));
+    return sprite;
+}
 
 // ---- BasicWave
+
+namespace {
 
 constexpr float kSlashLife = 0.1f;
 constexpr int kSlashOrder = 5;
@@ -38,65 +47,7 @@ void LaunchMissiles(const VfxProfile& profile, const WaveLaunch& launch) {
     }
 }
 
-// ---- LiftedArc
-
-constexpr float kRecordsFrom = 0.7083333f;  ///< frame 18 of the clip
-constexpr int kMostRibs = 12;
-constexpr float kInnerShare = 0.38f;
-constexpr float kLookAhead = 0.05f;
-
-/// The blade goes far in a frame, so its recorded ribs alone would give the arc corners.
-std::vector<ArcRib> Rounded(const std::vector<ArcRib>& ribs) {
-    constexpr int kSteps = 4;  // from one to the next
-    const int last = Count(ribs) - 1;
-    std::vector<ArcRib> round{ribs.front()};
-    for (int rib = 0; rib < last; ++rib) {
-        const ArcRib& before = ribs[std::max(rib - 1, 0)];
-        const ArcRib& from = ribs[rib];
-        const ArcRib& to = ribs[rib + 1];
-        const ArcRib& after = ribs[std::min(rib + 2, last)];
-        for (int step = 1; step <= kSteps; ++step) {
-            const float share = static_cast<float>(step) / kSteps;
-            round.push_back(
-                {.tip = glm::catmullRom(before.tip, from.tip, to.tip, after.tip, share),
-                 .inner = glm::catmullRom(before.inner, from.inner, to.inner, after.inner, share)});
-        }
-    }
-    return round;
-}
-
-// ---- StreakWave
-
-constexpr ArcFlight kFlight{
-    .seconds = 0.18f, .swingReach = 0.55f, .turnedBy = 0.45f, .growth = 0.45f};
-
-// Seconds after the flight.
-constexpr float kRibbonGone = 0.14f;
-constexpr float kStreakGone = 0.35f;
-constexpr float kWaveGone = 0.36f;
-
-constexpr float kMarkLife = 0.34f;
-constexpr float kMarkDrawnBy = 0.25f;  ///< of its life
-
-constexpr int kStreakOrder = -1;
-constexpr int kRibbonOrder = 6;
-constexpr int kMarkOrder = 7;
-
-constexpr Color FX_CORE{1, 0.93f, 0.76f};
-constexpr Color FX_MID{0.93f, 0.76f, 0.4f};
-constexpr Color FX_EDGE{0.66f, 0.46f, 0.22f, 0};
-constexpr Color kEarth{0.48f, 0.36f, 0.2f};
-constexpr Color kEarthRim{0.55f, 0.42f, 0.24f, 0};
-
 }  // namespace
-
-Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look) {
-    const Handle<Node> node = Node::Create(look.name);
-    node->SetLocalPose(look.at, Euler(0, 0, look.degrees), Vec3(0, 0, 1));
-    const auto sprite = node->Add<SpriteRenderer>(ZARN_VfxTex::Sprite(look.texture));
-    sprite->SetMaterial(ZARN_VfxMat::Sprite(VfxBlend::Add, look.boost));
-    return sprite;
-}
 
 void BasicWave::Release(const WaveLaunch& launch) {
     const VfxProfile profile = ZARN_VfxDB::Get(kCrescentProfile);
@@ -137,6 +88,37 @@ void BasicWave::Tick(float dt) {
     slash.GetNode()->SetLocalScale(Vec3(width, width / 2, 1));
     slash.color = kSlashColor.WithAlpha(kSlashColor.a * (1 - lived));
 }
+
+// ---- The arc that the blade has really cut
+
+namespace {
+
+constexpr float kRecordsFrom = 0.7083333f;  ///< frame 18 of the clip
+constexpr int kMostRibs = 12;
+constexpr float kInnerShare = 0.38f;
+constexpr float kLookAhead = 0.05f;
+
+/// The blade goes far in a frame, so its recorded ribs alone would give the arc corners.
+std::vector<ArcRib> Rounded(const std::vector<ArcRib>& ribs) {
+    constexpr int kSteps = 4;  // from one to the next
+    const int last = Count(ribs) - 1;
+    std::vector<ArcRib> round{ribs.front()};
+    for (int rib = 0; rib < last; ++rib) {
+        const ArcRib& before = ribs[std::max(rib - 1, 0)];
+        const ArcRib& from = ribs[rib];
+        const ArcRib& to = ribs[rib + 1];
+        const ArcRib& after = ribs[std::min(rib + 2, last)];
+        for (int step = 1; step <= kSteps; ++step) {
+            const float share = static_cast<float>(step) / kSteps;
+            round.push_back(
+                {.tip = glm::catmullRom(before.tip, from.tip, to.tip, after.tip, share),
+                 .inner = glm::catmullRom(before.inner, from.inner, to.inner, after.inner, share)});
+        }
+    }
+    return round;
+}
+
+}  // namespace
 
 void BladePath::Sk24FxRecord(const HeroRig& rig) {
     if (rig.action.sk24T < kRecordsFrom || !rig.marks.mTip || !rig.marks.mRoot) {
@@ -205,6 +187,33 @@ ArcRib LiftedArc::RibAt(int rib, float depth) const {
 Vec3 LiftedArc::FxPath(float share) const {
     return Lerp(Lerp(c0_, control_, share), Lerp(control_, end_, share), share);
 }
+
+// ---- StreakWave
+
+namespace {
+
+constexpr ArcFlight kFlight{
+    .seconds = 0.18f, .swingReach = 0.55f, .turnedBy = 0.45f, .growth = 0.45f};
+
+// Seconds after the flight.
+constexpr float kRibbonGone = 0.14f;
+constexpr float kStreakGone = 0.35f;
+constexpr float kWaveGone = 0.36f;
+
+constexpr float kMarkLife = 0.34f;
+constexpr float kMarkDrawnBy = 0.25f;  ///< of its life
+
+constexpr int kStreakOrder = -1;
+constexpr int kRibbonOrder = 6;
+constexpr int kMarkOrder = 7;
+
+constexpr Color FX_CORE{1, 0.93f, 0.76f};
+constexpr Color FX_MID{0.93f, 0.76f, 0.4f};
+constexpr Color FX_EDGE{0.66f, 0.46f, 0.22f, 0};
+constexpr Color kEarth{0.48f, 0.36f, 0.2f};
+constexpr Color kEarthRim{0.55f, 0.42f, 0.24f, 0};
+
+}  // namespace
 
 float StreakWave::SkFlight() const {
     return kFlight.seconds;

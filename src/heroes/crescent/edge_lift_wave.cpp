@@ -12,11 +12,11 @@
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
+// ---- EdgeLiftArt
+
 namespace {
 
 // In each painter `u` runs along the ribbon to its leading end, and `v` across it from the outside.
-
-// ---- EdgeLiftArt
 
 float Rise(float from, float to, float value) {
     return SmoothStep(0, 1, InverseLerp(from, to, value));
@@ -82,7 +82,16 @@ EdgeLiftArt Make() {
     return art;
 }
 
+}  // namespace
+
+const EdgeLiftArt& EdgeLiftArt::PBuild() {
+    static const EdgeLiftArt art = Make();
+    return art;
+}
+
 // ---- EdgeLiftWave
+
+namespace {
 
 constexpr ArcFlight kFlight{
     .seconds = EdgeLiftWave::P_FLIGHT, .swingReach = 0.5f, .turnedBy = 0.4f, .growth = 0.35f};
@@ -111,11 +120,6 @@ void Draw(const LiftedArc& arc, MeshData& mesh) {
 }
 
 }  // namespace
-
-const EdgeLiftArt& EdgeLiftArt::PBuild() {
-    static const EdgeLiftArt art = Make();
-    return art;
-}
 
 EdgeLiftWave::PArc::PArc(LiftedArc lifted, const HeroCard& card)
     : arc(std::move(lifted)),

@@ -10,11 +10,12 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using namespace HeroSlot;
 
 // ---- HeroMotion
+
+namespace {
 
 /// Degrees by which every hero's model is turned.
 constexpr NumberOption FaceOffset{"-zarn3dface"};
@@ -28,30 +29,6 @@ constexpr float kMovesAbove = 0.05f;
 constexpr float kSectMovesAbove = 0.25f;  ///< whatever its driver shows
 constexpr float kWalkOnTheSpot = 1.4f;
 constexpr float kRunOnTheSpot = 3.5f;
-
-// ---- HeroGraph
-
-/// A hero at rest plays its idle clip and nothing over it.
-constexpr OnWhenOne KeepsIdlePure{"-zarnpureidle"};
-
-constexpr float kFadeSeconds = 0.15f;
-constexpr float kSkillFadeSeconds = 0.1f;
-constexpr float kNoWeight = 0.0001f;
-
-std::optional<CoreSequence> SequenceFor(const std::string& code) {
-    const std::string text = HeroSwitches::CORESEQ();
-    if (!code.empty() || text.empty()) {
-        return std::nullopt;
-    }
-    std::optional<CoreSequence> sequence = CoreSequence::ParseCore(text);
-    if (sequence) {
-        Log::Info("[ZARN3D] CORESEQ {} | tong {} s", text,
-                  Format::Number(sequence->coreLen, "0.000"));
-    } else {
-        Log::Warning("[ZARN3D] CORESEQ {} sai -> bo chuoi don", text);
-    }
-    return sequence;
-}
 
 }  // namespace
 
@@ -113,6 +90,34 @@ std::optional<Vec2> HeroMotion::Heading(const HeroAction& action,
     }
     return std::nullopt;
 }
+
+// ---- HeroGraph
+
+namespace {
+
+/// A hero at rest plays its idle clip and nothing over it.
+constexpr OnWhenOne KeepsIdlePure{"-zarnpureidle"};
+
+constexpr float kFadeSeconds = 0.15f;
+constexpr float kSkillFadeSeconds = 0.1f;
+constexpr float kNoWeight = 0.0001f;
+
+std::optional<CoreSequence> SequenceFor(const std::string& code) {
+    const std::string text = HeroSwitches::CORESEQ();
+    if (!code.empty() || text.empty()) {
+        return std::nullopt;
+    }
+    std::optional<CoreSequence> sequence = CoreSequence::ParseCore(text);
+    if (sequence) {
+        Log::Info("[ZARN3D] CORESEQ {} | tong {} s", text,
+                  Format::Number(sequence->coreLen, "0.000"));
+    } else {
+        Log::Warning("[ZARN3D] CORESEQ {} sai -> bo chuoi don", text);
+    }
+    return sequence;
+}
+
+}  // namespace
 
 float HeroGraph::GuardTime(float idleT) {
     constexpr float kRate = CoreSequence::kFramesPerSecond;

@@ -12,9 +12,10 @@
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- HeroSwitches
+
+namespace {
 
 // See the functions of these names below.
 constexpr OnWhenGiven ShowsHeroes{"-zarnorig3d"};
@@ -26,58 +27,6 @@ constexpr TextOption MotionSet{"-zarn3dmotion"};
 constexpr TextOption CoreAttack{"-zarncoreseq"};
 constexpr TextOption ContactEffects{"-zarn3dfx"};
 constexpr OnWhenOne CrescentLayers{"-zarnsk24"};
-
-// ---- HeroModels
-
-/// The skill model whose arms are skinned.
-constexpr OnWhenOne HasSkinnedArms{"-zarn3darm"};
-
-/// "quoril": the model as it came from its maker.
-constexpr TextOption RawModel{"-zarn3draw"};
-
-/// By path. A model that is missing is looked for again.
-std::map<std::string, Ref<Model>> loaded;
-
-Ref<Model> ModelAt(const std::string& path) {
-    if (const auto found = loaded.find(path); found != loaded.end()) {
-        return found->second;
-    }
-    Ref<Model> model = ZARN_Res::Load<Model>(path);
-    if (model) {
-        loaded[path] = model;
-    }
-    return model;
-}
-
-/// What the options add to the name of the oldest family's second motion set.
-std::string FoundationSuffix() {
-    std::string suffix = "_FB" + HeroSwitches::WSUF();
-    if (HeroSwitches::NIGHT()) {
-        const std::string night = HeroSwitches::NightModel();
-        suffix += night == "3" ? "_N9" : night == "2" ? "_N8" : "_N7";
-    } else if (HeroSwitches::SKILL()) {
-        suffix += HasSkinnedArms() ? "_SKAS" : "_SK";
-    }
-    if (HeroSwitches::COMBO()) {
-        suffix += HeroSwitches::ComboModel() == "2" ? "_C8" : "_C";
-    }
-    return suffix;
-}
-
-std::string OlderFamilyPath() {
-    if (RawModel() == "quoril") {
-        return "ZARN_3D/QUORIL_RAW";
-    }
-    if (HeroSwitches::VD()) {
-        return "ZARN_3D/VD_3D";
-    }
-    if (!HeroSwitches::M2()) {
-        return "ZARN_3D/QUORIL_TL_3D";
-    }
-    const std::string base =
-        HeroSwitches::LOD100K() ? "ZARN_3D/QUORIL_TL_3D_M2_LOD100K" : "ZARN_3D/QUORIL_TL_3D_M2";
-    return HeroSwitches::FOUND() ? base + FoundationSuffix() : base;
-}
 
 }  // namespace
 
@@ -147,6 +96,62 @@ int HeroSwitches::FxMode() {
 bool HeroSwitches::SK24() {
     return NATIVE() && CrescentLayers();
 }
+
+// ---- HeroModels
+
+namespace {
+
+/// The skill model whose arms are skinned.
+constexpr OnWhenOne HasSkinnedArms{"-zarn3darm"};
+
+/// "quoril": the model as it came from its maker.
+constexpr TextOption RawModel{"-zarn3draw"};
+
+/// By path. A model that is missing is looked for again.
+std::map<std::string, Ref<Model>> loaded;
+
+Ref<Model> ModelAt(const std::string& path) {
+    if (const auto found = loaded.find(path); found != loaded.end()) {
+        return found->second;
+    }
+    Ref<Model> model = ZARN_Res::Load<Model>(path);
+    if (model) {
+        loaded[path] = model;
+    }
+    return model;
+}
+
+/// What the options add to the name of the oldest family's second motion set.
+std::string FoundationSuffix() {
+    std::string suffix = "_FB" + HeroSwitches::WSUF();
+    if (HeroSwitches::NIGHT()) {
+        const std::string night = HeroSwitches::NightModel();
+        suffix += night == "3" ? "_N9" : night == "2" ? "_N8" : "_N7";
+    } else if (HeroSwitches::SKILL()) {
+        suffix += HasSkinnedArms() ? "_SKAS" : "_SK";
+    }
+    if (HeroSwitches::COMBO()) {
+        suffix += HeroSwitches::ComboModel() == "2" ? "_C8" : "_C";
+    }
+    return suffix;
+}
+
+std::string OlderFamilyPath() {
+    if (RawModel() == "quoril") {
+        return "ZARN_3D/QUORIL_RAW";
+    }
+    if (HeroSwitches::VD()) {
+        return "ZARN_3D/VD_3D";
+    }
+    if (!HeroSwitches::M2()) {
+        return "ZARN_3D/QUORIL_TL_3D";
+    }
+    const std::string base =
+        HeroSwitches::LOD100K() ? "ZARN_3D/QUORIL_TL_3D_M2_LOD100K" : "ZARN_3D/QUORIL_TL_3D_M2";
+    return HeroSwitches::FOUND() ? base + FoundationSuffix() : base;
+}
+
+}  // namespace
 
 std::string HeroModels::SectOf(std::string_view sectId, std::string_view routeId) {
     const SectHero* second = routeId.ends_with("_R2") ? SectHeroOfRoute(routeId) : nullptr;

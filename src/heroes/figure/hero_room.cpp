@@ -16,9 +16,60 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
+
+/// One set for all rooms: a directional light reaches them all, so a set each would make every
+/// hero brighter with each one that joins.
+class HeroRoom::Lights {
+public:
+    static std::shared_ptr<Lights> SetupLights() {
+        static std::weak_ptr<Lights> shared;
+        std::shared_ptr<Lights> lights = shared.lock();
+        if (!lights || !lights->node_) {
+            lights = std::make_shared<Lights>();
+            shared = lights;
+        }
+        return lights;
+    }
+
+    Lights() : node_(Node::Create("~ZARN3D_Lights")) {
+        const bool neutral = HeroSwitches::Dbg() == "neutral";
+        const bool m2 = HeroSwitches::M2();
+        Add("~ZARN3D_Key",
+            {.color = neutral || m2 ? Color{1, 0.99f, 0.97f} : Color{1, 0.93f, 0.82f},
+             .intensity = (m2 ? 0.9f : 0.95f) * HeroLightK(),
+             .angles = {48, -40, 0},
+             .shadowStrength = m2 ? 0.4f : 0.55f});
+        const Color fill = m2 ? Color{0.86f, 0.88f, 0.92f} : Color{0.7f, 0.74f, 0.84f};
+        Add("~ZARN3D_Fill",
+            {.color = neutral ? kWhite : fill, .intensity = 0.26f, .angles = {20, 150, 0}});
+        if (ZARN_QualityJump::On()) {
+            Add("~ZARN3D_Rim", {.color = {1, 0.86f, 0.62f},
+                                .intensity = 0.55f * HeroRimK(),
+                                .angles = {28, 205, 0}});
+        }
+    }
+
+    Lights(const Lights&) = delete;
+
+    ~Lights() {
+        if (node_) {
+            node_->SetActive(false);
+            node_->Destroy();
+        }
+    }
+
+private:
+    void Add(std::string name, DirectionalLight look) const {
+        look.layers = LayerBit(LAYER);
+        AddDirectionalLight(std::move(name), node_, look);
+    }
+
+    Handle<Node> node_;
+};
 
 // ---- HeroRoom
+
+namespace {
 
 constexpr Vec3 kFirstRoom{20000, 20000, 0};
 constexpr float kRoomSpacing = 50;
@@ -72,83 +123,7 @@ void KeepOthersOut() {
     }
 }
 
-// ---- HeroCard
-
-constexpr float kShadowMetres = 0.95f;
-constexpr Color kShadowColor{0, 0, 0, 0.42f};
-constexpr Color kCastColor{0.05f, 0.04f, 0.06f, 0.42f};
-constexpr float kLongestLunge = 3;
-constexpr float kLungeSpeed = 10;  ///< world units a second
-
-/// The picture, of side 1, laid on the ground with its feet at the origin.
-const Ref<Mesh>& LyingQuad() {
-    static const Ref<Mesh> mesh = [] {
-        MeshData data = Primitives::Quad()->Data();
-        for (Vec3& corner : data.positions) {
-            const Vec2 fromFeet = Vec2(corner) + 0.5f - HeroRoom::Feet();
-            corner = {Vec2(fromFeet.x, 0) + FigureView::kLyingUp * fromFeet.y, 0};
-        }
-        return std::make_shared<Mesh>(std::move(data));
-    }();
-    return mesh;
-}
-
-Ref<Material> QuadMaterial(bool premultiplied) {
-    return std::make_shared<Material>(
-        premultiplied ? ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_RTPremul") : nullptr);
-}
-
 }  // namespace
-
-/// One set for all rooms: a directional light reaches them all, so a set each would make every
-/// hero brighter with each one that joins.
-class HeroRoom::Lights {
-public:
-    static std::shared_ptr<Lights> SetupLights() {
-        static std::weak_ptr<Lights> shared;
-        std::shared_ptr<Lights> lights = shared.lock();
-        if (!lights || !lights->node_) {
-            lights = std::make_shared<Lights>();
-            shared = lights;
-        }
-        return lights;
-    }
-
-    Lights() : node_(Node::Create("~ZARN3D_Lights")) {
-        const bool neutral = HeroSwitches::Dbg() == "neutral";
-        const bool m2 = HeroSwitches::M2();
-        Add("~ZARN3D_Key",
-            {.color = neutral || m2 ? Color{1, 0.99f, 0.97f} : Color{1, 0.93f, 0.82f},
-             .intensity = (m2 ? 0.9f : 0.95f) * HeroLightK(),
-             .angles = {48, -40, 0},
-             .shadowStrength = m2 ? 0.4f : 0.55f});
-        const Color fill = m2 ? Color{0.86f, 0.88f, 0.92f} : Color{0.7f, 0.74f, 0.84f};
-        Add("~ZARN3D_Fill",
-            {.color = neutral ? kWhite : fill, .intensity = 0.26f, .angles = {20, 150, 0}});
-        if (ZARN_QualityJump::On()) {
-            Add("~ZARN3D_Rim", {.color = {1, 0.86f, 0.62f},
-                                .intensity = 0.55f * HeroRimK(),
-                                .angles = {28, 205, 0}});
-        }
-    }
-
-    Lights(const Lights&) = delete;
-
-    ~Lights() {
-        if (node_) {
-            node_->SetActive(false);
-            node_->Destroy();
-        }
-    }
-
-private:
-    void Add(std::string name, DirectionalLight look) const {
-        look.layers = LayerBit(LAYER);
-        AddDirectionalLight(std::move(name), node_, look);
-    }
-
-    Handle<Node> node_;
-};
 
 std::optional<int> HeroRoom::PixelsFor(float worldSize) {
     constexpr float kSharpness = 1.5f;
@@ -218,6 +193,36 @@ void HeroRoom::FilmIfManual() const {
         camera_->Render();
     }
 }
+
+// ---- HeroCard
+
+namespace {
+
+constexpr float kShadowMetres = 0.95f;
+constexpr Color kShadowColor{0, 0, 0, 0.42f};
+constexpr Color kCastColor{0.05f, 0.04f, 0.06f, 0.42f};
+constexpr float kLongestLunge = 3;
+constexpr float kLungeSpeed = 10;  ///< world units a second
+
+/// The picture, of side 1, laid on the ground with its feet at the origin.
+const Ref<Mesh>& LyingQuad() {
+    static const Ref<Mesh> mesh = [] {
+        MeshData data = Primitives::Quad()->Data();
+        for (Vec3& corner : data.positions) {
+            const Vec2 fromFeet = Vec2(corner) + 0.5f - HeroRoom::Feet();
+            corner = {Vec2(fromFeet.x, 0) + FigureView::kLyingUp * fromFeet.y, 0};
+        }
+        return std::make_shared<Mesh>(std::move(data));
+    }();
+    return mesh;
+}
+
+Ref<Material> QuadMaterial(bool premultiplied) {
+    return std::make_shared<Material>(
+        premultiplied ? ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_RTPremul") : nullptr);
+}
+
+}  // namespace
 
 HeroCard::HeroCard(Handle<Node> host, float M, bool premultiplied)
     : host_(host),

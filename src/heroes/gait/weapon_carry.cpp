@@ -7,9 +7,10 @@
 #include "heroes/look/model_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- LowCarry
+
+namespace {
 
 constexpr float kUprightInAction = 0.35f;
 constexpr float kLetGoSeconds = 0.2f;
@@ -49,31 +50,6 @@ std::optional<Bounds> ReferenceBox() {
     model->DestroyNow();
     return box;
 }
-
-// ---- LaggingTurn
-
-constexpr float kLongestStep = 0.004f;
-
-/// The shorter way round, as its axis times its radians.
-Vec3 TurnBetween(const Quat& from, const Quat& to) {
-    const Quat turn = to * Inverse(from);
-    const Vec3 axis = Vec3(turn.x, turn.y, turn.z) * Sign(turn.w);
-    return Normalized(axis) * (2 * std::atan2(Length(axis), std::abs(turn.w)));
-}
-
-// ---- WeaponSpring
-
-constexpr OnUnlessZero LagsInWalk{"-zarnwalkinertia"};
-
-using Spring = LaggingTurn::Spring;
-
-constexpr Spring kWalking{.maxLag = 6, .hertz = 3.2f, .damping = 0.45f};
-constexpr Spring kLight{.maxLag = 7, .hertz = 4, .damping = 0.6f};
-constexpr Spring kHeavy{.maxLag = 14, .hertz = 2.5f, .damping = 0.5f};
-
-constexpr float kLeastWalk = 0.05f;
-/// After a blow's contact the weapon stays loose for so long, and takes as long again to settle.
-constexpr float kSettleSeconds = 0.25f;
 
 /// Turns a bone by that share of what makes its child lie in that direction. Either may be missing.
 void PointBone(Handle<Node> bone, Handle<Node> child, Vec3 direction, float weight) {
@@ -195,6 +171,39 @@ void LowCarry::PointSabre(Vec3 side, Vec3 forward, float weight) {
     bladeDownDeg_ = Angle(sabre.Rotation() * sabre_.axis, kUp) - 90;
     tipHeightM_ = sabre.ToWorld(sabre_.axis * sabre_.tipLength).y - floor;
 }
+
+// ---- LaggingTurn
+
+namespace {
+
+constexpr float kLongestStep = 0.004f;
+
+/// The shorter way round, as its axis times its radians.
+Vec3 TurnBetween(const Quat& from, const Quat& to) {
+    const Quat turn = to * Inverse(from);
+    const Vec3 axis = Vec3(turn.x, turn.y, turn.z) * Sign(turn.w);
+    return Normalized(axis) * (2 * std::atan2(Length(axis), std::abs(turn.w)));
+}
+
+}  // namespace
+
+// ---- WeaponSpring
+
+namespace {
+
+constexpr OnUnlessZero LagsInWalk{"-zarnwalkinertia"};
+
+using Spring = LaggingTurn::Spring;
+
+constexpr Spring kWalking{.maxLag = 6, .hertz = 3.2f, .damping = 0.45f};
+constexpr Spring kLight{.maxLag = 7, .hertz = 4, .damping = 0.6f};
+constexpr Spring kHeavy{.maxLag = 14, .hertz = 2.5f, .damping = 0.5f};
+
+constexpr float kLeastWalk = 0.05f;
+/// After a blow's contact the weapon stays loose for so long, and takes as long again to settle.
+constexpr float kSettleSeconds = 0.25f;
+
+}  // namespace
 
 const Quat& LaggingTurn::Follow(const Quat& target, const Spring& spring, float seconds) {
     const Vec3 targetSpin = seconds > 1e-5f ? TurnBetween(lastTarget_, target) / seconds : Vec3(0);

@@ -7,9 +7,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- The shape of a weapon
+
+namespace {
 
 constexpr float kPalmShare = 0.55f;
 
@@ -69,7 +70,53 @@ std::optional<WeaponShape> ShapeOf(const Points& points, const Node& weapon, Vec
     return shape;
 }
 
+}  // namespace
+
+Vec3 Palm(Handle<Node> hand, Handle<Node> middleFinger) {
+    return middleFinger && middleFinger->Parent() == hand
+               ? Lerp(hand->Position(), middleFinger->Position(), kPalmShare)
+               : hand->Position();
+}
+
+std::optional<WeaponShape> MeasureWeapon(const Node& model, Handle<Node> weapon, Vec3 palm) {
+    Points points;
+    for (const Handle<MeshRenderer>& part : PlainMeshes(*weapon)) {
+        if (part->Enabled() && !Strings::Contains(part->GetNode()->Name(), "TASSEL")) {
+            AddCorners(points, *part, *weapon);
+        }
+    }
+    for (const Handle<SkinnedMeshRenderer>& skin : model.GetAllInTree<SkinnedMeshRenderer>()) {
+        AddSkinnedVertices(points, *skin, weapon);
+    }
+    return ShapeOf(points, *weapon, palm);
+}
+
+std::optional<WeaponShape> MeasureShaft(Handle<Node> weapon, Vec3 palm) {
+    const auto isNamedWeapon = [](const Handle<MeshRenderer>& part) {
+        constexpr float kLeastDiagonal = 0.05f;
+        return part->GetNode()->Name().starts_with("WEAPON_") &&
+               Length(part->mesh->LocalBounds().Size()) > kLeastDiagonal;
+    };
+    const Meshes meshes = PlainMeshes(*weapon);
+    const bool onlyNamed = std::ranges::any_of(meshes, isNamedWeapon);
+    Points points;
+    for (const Handle<MeshRenderer>& part : meshes) {
+        if (part->Enabled() && (!onlyNamed || isNamedWeapon(part))) {
+            AddCorners(points, *part, *weapon);
+        }
+    }
+    return ShapeOf(points, *weapon, palm);
+}
+
+Vec3 LowestAxis(const Node& weapon) {
+    const Quat turn = weapon.Rotation();
+    return std::ranges::min({kRight, kUp, kForward, -kRight, -kUp, -kForward}, {},
+                            [&](const Vec3& axis) { return (turn * axis).y; });
+}
+
 // ---- The survey of a model's weapons
+
+namespace {
 
 /// Runners keep a hold of their weapons at all.
 constexpr OnUnlessZero HoldsInRun{"-zarnrunweapon"};
@@ -211,48 +258,6 @@ private:
 };
 
 }  // namespace
-
-Vec3 Palm(Handle<Node> hand, Handle<Node> middleFinger) {
-    return middleFinger && middleFinger->Parent() == hand
-               ? Lerp(hand->Position(), middleFinger->Position(), kPalmShare)
-               : hand->Position();
-}
-
-std::optional<WeaponShape> MeasureWeapon(const Node& model, Handle<Node> weapon, Vec3 palm) {
-    Points points;
-    for (const Handle<MeshRenderer>& part : PlainMeshes(*weapon)) {
-        if (part->Enabled() && !Strings::Contains(part->GetNode()->Name(), "TASSEL")) {
-            AddCorners(points, *part, *weapon);
-        }
-    }
-    for (const Handle<SkinnedMeshRenderer>& skin : model.GetAllInTree<SkinnedMeshRenderer>()) {
-        AddSkinnedVertices(points, *skin, weapon);
-    }
-    return ShapeOf(points, *weapon, palm);
-}
-
-std::optional<WeaponShape> MeasureShaft(Handle<Node> weapon, Vec3 palm) {
-    const auto isNamedWeapon = [](const Handle<MeshRenderer>& part) {
-        constexpr float kLeastDiagonal = 0.05f;
-        return part->GetNode()->Name().starts_with("WEAPON_") &&
-               Length(part->mesh->LocalBounds().Size()) > kLeastDiagonal;
-    };
-    const Meshes meshes = PlainMeshes(*weapon);
-    const bool onlyNamed = std::ranges::any_of(meshes, isNamedWeapon);
-    Points points;
-    for (const Handle<MeshRenderer>& part : meshes) {
-        if (part->Enabled() && (!onlyNamed || isNamedWeapon(part))) {
-            AddCorners(points, *part, *weapon);
-        }
-    }
-    return ShapeOf(points, *weapon, palm);
-}
-
-Vec3 LowestAxis(const Node& weapon) {
-    const Quat turn = weapon.Rotation();
-    return std::ranges::min({kRight, kUp, kForward, -kRight, -kUp, -kForward}, {},
-                            [&](const Vec3& axis) { return (turn * axis).y; });
-}
 
 std::vector<RunWpn> RunWeaponInit(const HeroRig& rig, bool hasHoldLayer) {
     if (!rig.clips.sharedRunClip || !rig.clips.slots[HeroSlot::WALK] || !rig.FindT("RightHand") ||

@@ -18,12 +18,43 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using Format::Number;
 using Format::Rgba;
 
+Ref<Material> DebugMat(const Ref<Material>& material) {
+    const std::string mode = HeroSwitches::Dbg();
+    if (mode.empty()) {
+        return material;
+    }
+    Ref<Material> base = material;
+    if (mode == "unlit") {
+        base = Material::DefaultSprite();
+    } else if (mode == "lambert") {
+        const Ref<Material> lambert = StoredMaterial("ZARN_3D/VD3D_Lambert");
+        base = lambert ? lambert : material;
+    }
+    const Ref<Material> copy = base->Clone();
+    copy->SetMainTexture(material->MainTexture());
+    if (mode == "nonormal" || mode == "flat") {
+        copy->SetKeyword("_NORMALMAP", false);
+    }
+    if (mode == "nometal" || mode == "flat") {
+        copy->SetKeyword("_METALLICGLOSSMAP", false);
+        copy->SetFloat("_Metallic", 0);
+        copy->SetFloat("_Glossiness", 0.05f);
+    }
+    if (mode == "nospec") {
+        copy->SetKeyword("_MATTE", true);
+        copy->SetFloat("_GlossMapScale", 0);
+        copy->SetFloat("_Glossiness", 0);
+    }
+    return copy;
+}
+
 // ---- Materials and lights
+
+namespace {
 
 // What the engine has no setting for: colours are used as they stand, a light has no temperature,
 // and there is neither fog, nor a sky, nor anything to mirror.
@@ -71,41 +102,7 @@ std::string LightReport() {
                        kSurroundings);
 }
 
-// ---- Fps
-
-constexpr OnWhenGiven LogsFrameRate{"-zarnfpslog"};
-
 }  // namespace
-
-Ref<Material> DebugMat(const Ref<Material>& material) {
-    const std::string mode = HeroSwitches::Dbg();
-    if (mode.empty()) {
-        return material;
-    }
-    Ref<Material> base = material;
-    if (mode == "unlit") {
-        base = Material::DefaultSprite();
-    } else if (mode == "lambert") {
-        const Ref<Material> lambert = StoredMaterial("ZARN_3D/VD3D_Lambert");
-        base = lambert ? lambert : material;
-    }
-    const Ref<Material> copy = base->Clone();
-    copy->SetMainTexture(material->MainTexture());
-    if (mode == "nonormal" || mode == "flat") {
-        copy->SetKeyword("_NORMALMAP", false);
-    }
-    if (mode == "nometal" || mode == "flat") {
-        copy->SetKeyword("_METALLICGLOSSMAP", false);
-        copy->SetFloat("_Metallic", 0);
-        copy->SetFloat("_Glossiness", 0.05f);
-    }
-    if (mode == "nospec") {
-        copy->SetKeyword("_MATTE", true);
-        copy->SetFloat("_GlossMapScale", 0);
-        copy->SetFloat("_Glossiness", 0);
-    }
-    return copy;
-}
 
 std::string DescribeMaterial(const Ref<Material>& material) {
     return material ? SurfaceReport(*material) + LightReport() : "null";
@@ -126,6 +123,14 @@ std::string DumpRT(const HeroRig& rig, FrameSeries& pictures) {
     return fmt::format("{},{},{}", Number(seen.x, "0.000"), Number(seen.y, "0.000"),
                        Number(rig.layers.weaponSpring->InertiaLagDeg(), "0.0"));
 }
+
+// ---- Fps
+
+namespace {
+
+constexpr OnWhenGiven LogsFrameRate{"-zarnfpslog"};
+
+}  // namespace
 
 bool Fps::Enabled() {
     return ZARN_Device::TestMode() && LogsFrameRate();

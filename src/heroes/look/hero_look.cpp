@@ -20,9 +20,36 @@
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- What a visual string says
+
+GearLevels ParseVyp(std::string_view visual) {
+    GearLevels levels{{"a", 0}, {"h", 0}, {"w", 0}};
+    if (!visual.starts_with("VYP:") && !visual.starts_with("VYPF:")) {
+        return levels;
+    }
+    for (const std::string& item : Strings::Words(visual.substr(visual.find(':')), ":")) {
+        if (const std::optional<int> level = Parse::Int(item.substr(1))) {
+            levels[item.substr(0, 1)] = *level;
+        }
+    }
+    return levels;
+}
+
+std::string OwnVisual() {
+    return ZARN_SliceClient::state ? ZARN_SliceClient::state->heroVisual : "";
+}
+
+std::string SectTierOf(std::span<const std::string> table, int row) {
+    for (const auto& [level, tier] : Assignments(table)) {
+        if (Parse::Int(level) == row) {
+            return tier;
+        }
+    }
+    return kLowTier;
+}
+
+namespace {
 
 /// A sect's appearance file: the tier of each level.
 struct SectLook {
@@ -56,7 +83,28 @@ std::string Forced(const std::string& tier, const TextOption& option,
     return devTier.value_or(given.empty() ? tier : given);
 }
 
+}  // namespace
+
+GearTiers SectTiers(const std::string& code, std::string_view visual) {
+    const GearLevels levels = ParseVyp(visual);
+    const SectLook look = LoadSectLook(code);
+    const bool isSpearman = SectHeroOf(code).isSpearman;
+    GearTiers tiers{.body = SectTierOf(look.armor, levels.at("a")),
+                    .spear = SectTierOf(look.weapon, levels.at("w"))};
+    if (!isSpearman && !WeaponsShowTier()) {
+        tiers.spear = kLowTier;
+    }
+    tiers.body = Forced(tiers.body, ForcedBodyTier, GearTiers::DevBodyTier);
+    tiers.spear = Forced(tiers.spear, ForcedWeaponTier, GearTiers::DevSpearTier);
+    if (isSpearman && SpearSectIsPlain()) {
+        tiers.body = kLowTier;
+    }
+    return tiers;
+}
+
 // ---- HeroLook
+
+namespace {
 
 /// What every hero of the current family wears.
 constexpr TextOption ForcedVisual{"-zarnmodvis"};
@@ -91,49 +139,6 @@ std::string ClipSummary(const Clip& clip) {
 }
 
 }  // namespace
-
-GearLevels ParseVyp(std::string_view visual) {
-    GearLevels levels{{"a", 0}, {"h", 0}, {"w", 0}};
-    if (!visual.starts_with("VYP:") && !visual.starts_with("VYPF:")) {
-        return levels;
-    }
-    for (const std::string& item : Strings::Words(visual.substr(visual.find(':')), ":")) {
-        if (const std::optional<int> level = Parse::Int(item.substr(1))) {
-            levels[item.substr(0, 1)] = *level;
-        }
-    }
-    return levels;
-}
-
-std::string OwnVisual() {
-    return ZARN_SliceClient::state ? ZARN_SliceClient::state->heroVisual : "";
-}
-
-std::string SectTierOf(std::span<const std::string> table, int row) {
-    for (const auto& [level, tier] : Assignments(table)) {
-        if (Parse::Int(level) == row) {
-            return tier;
-        }
-    }
-    return kLowTier;
-}
-
-GearTiers SectTiers(const std::string& code, std::string_view visual) {
-    const GearLevels levels = ParseVyp(visual);
-    const SectLook look = LoadSectLook(code);
-    const bool isSpearman = SectHeroOf(code).isSpearman;
-    GearTiers tiers{.body = SectTierOf(look.armor, levels.at("a")),
-                    .spear = SectTierOf(look.weapon, levels.at("w"))};
-    if (!isSpearman && !WeaponsShowTier()) {
-        tiers.spear = kLowTier;
-    }
-    tiers.body = Forced(tiers.body, ForcedBodyTier, GearTiers::DevBodyTier);
-    tiers.spear = Forced(tiers.spear, ForcedWeaponTier, GearTiers::DevSpearTier);
-    if (isSpearman && SpearSectIsPlain()) {
-        tiers.body = kLowTier;
-    }
-    return tiers;
-}
 
 HeroLook::HeroLook(HeroRig& rig) : rig_(rig) {
     const bool native = HeroSwitches::NATIVE();

@@ -12,11 +12,29 @@
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- Materials
+
 namespace {
 
 using Cache = std::map<std::string, Ref<Material>>;
 
-// ---- Materials
+}  // namespace
+
+Ref<Material> ModMaterial(const ModMat& source) {
+    static Cache modMats;
+    Ref<Material>& material = modMats[source.name];
+    if (!material) {
+        material = SurfaceMaterial({.name = "MOD_" + source.name,
+                                    .baseColor = TextureAt(source.basecolor),
+                                    .normal = TextureAt(source.normal),
+                                    .metalSmooth = TextureAt(source.metalsmooth),
+                                    .smoothness = source.gloss});
+    }
+    return material;
+}
+
+namespace {
 
 std::string KeyOf(const ModEnergy& energy) {
     return energy.part + "/" + energy.variant;
@@ -26,7 +44,52 @@ Ref<Shader> EnergyShader() {
     return FindShader("ZARN_Shaders/ZARN_WeaponEnergy", "ZARN/WeaponEnergy");
 }
 
+}  // namespace
+
+Ref<Material> EnergyMaterial(const ModEnergy& energy, const ModMat& source) {
+    static Cache modEnergyMats;
+    Ref<Material>& material = modEnergyMats[KeyOf(energy)];
+    if (material) {
+        return material;
+    }
+    const Ref<Shader> shader = EnergyShader();
+    if (!shader) {
+        Log::Warning("[ZARN3D] thieu shader ZARN/WeaponEnergy");
+        return ModMaterial(source);
+    }
+    material = SurfaceMaterial({.name = "MODE_" + energy.part,
+                                .baseColor = TextureAt(source.basecolor),
+                                .normal = TextureAt(source.normal),
+                                .metallic = energy.metallic,
+                                .smoothness = energy.gloss},
+                               shader);
+    material->SetTexture("_MetalGloss", TextureAt(source.metalsmooth));
+    material->SetTexture("_EnergyMask", TextureAt(energy.mask));
+    if (!material->GetTexture("_EnergyMask")) {
+        Log::Warning("[ZARN3D] thieu mask {}", energy.mask);
+    }
+    return material;
+}
+
+Ref<Material> AuraMaterial(const ModEnergy& energy) {
+    static Cache modAuraMats;
+    Ref<Material>& material = modAuraMats[KeyOf(energy)];
+    if (material) {
+        return material;
+    }
+    if (const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_WeaponAura")) {
+        material = std::make_shared<Material>(shader, "MODA_" + KeyOf(energy));
+        material->SetFloat("_Speed", energy.auraSpeed);
+        material->SetFloat("_Burst", energy.tier == "TOP_SIGNATURE" ? 1 : 0);
+        material->SetColor("_AuraColor", ZARN_WeaponEnergy::Col(energy.auraColor,
+                                                                material->GetColor("_AuraColor")));
+    }
+    return material;
+}
+
 // ---- Dressing
+
+namespace {
 
 /// Strong weapons have an aura, and an energy that flows along them.
 constexpr OnUnlessZero WeaponsHaveAura{"-zarnwpnaura"};
@@ -118,60 +181,6 @@ Handle<Renderer> LightAura(Handle<Node> root, const ModEnergy& energy) {
 }
 
 }  // namespace
-
-Ref<Material> ModMaterial(const ModMat& source) {
-    static Cache modMats;
-    Ref<Material>& material = modMats[source.name];
-    if (!material) {
-        material = SurfaceMaterial({.name = "MOD_" + source.name,
-                                    .baseColor = TextureAt(source.basecolor),
-                                    .normal = TextureAt(source.normal),
-                                    .metalSmooth = TextureAt(source.metalsmooth),
-                                    .smoothness = source.gloss});
-    }
-    return material;
-}
-
-Ref<Material> EnergyMaterial(const ModEnergy& energy, const ModMat& source) {
-    static Cache modEnergyMats;
-    Ref<Material>& material = modEnergyMats[KeyOf(energy)];
-    if (material) {
-        return material;
-    }
-    const Ref<Shader> shader = EnergyShader();
-    if (!shader) {
-        Log::Warning("[ZARN3D] thieu shader ZARN/WeaponEnergy");
-        return ModMaterial(source);
-    }
-    material = SurfaceMaterial({.name = "MODE_" + energy.part,
-                                .baseColor = TextureAt(source.basecolor),
-                                .normal = TextureAt(source.normal),
-                                .metallic = energy.metallic,
-                                .smoothness = energy.gloss},
-                               shader);
-    material->SetTexture("_MetalGloss", TextureAt(source.metalsmooth));
-    material->SetTexture("_EnergyMask", TextureAt(energy.mask));
-    if (!material->GetTexture("_EnergyMask")) {
-        Log::Warning("[ZARN3D] thieu mask {}", energy.mask);
-    }
-    return material;
-}
-
-Ref<Material> AuraMaterial(const ModEnergy& energy) {
-    static Cache modAuraMats;
-    Ref<Material>& material = modAuraMats[KeyOf(energy)];
-    if (material) {
-        return material;
-    }
-    if (const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_WeaponAura")) {
-        material = std::make_shared<Material>(shader, "MODA_" + KeyOf(energy));
-        material->SetFloat("_Speed", energy.auraSpeed);
-        material->SetFloat("_Burst", energy.tier == "TOP_SIGNATURE" ? 1 : 0);
-        material->SetColor("_AuraColor", ZARN_WeaponEnergy::Col(energy.auraColor,
-                                                                material->GetColor("_AuraColor")));
-    }
-    return material;
-}
 
 SlotChoice ResolveSlot(const ModSlot& slot, int level) {
     const std::string head = fmt::format("{}={}->", slot.slot, level);

@@ -14,9 +14,10 @@
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- ZARN_WeaponEnergy
+
+namespace {
 
 constexpr float kLongestStep = 0.1f;
 // Seconds for a change of 1.
@@ -30,26 +31,6 @@ constexpr float kFrontRise = 0.25f;
 
 float Towards(float value, float target, float rise, float fall, float seconds) {
     return MoveTowards(value, target, seconds / (target > value ? rise : fall));
-}
-
-// ---- The glow of a sect's weapon
-
-constexpr NumberOption GlowStrength{"-zarnwpnglowk", 1};
-
-struct ElementGlow {
-    std::string_view name;
-    float mode = 0;  ///< how the shader moves it
-    Color color;
-};
-constexpr ElementGlow kMetal{"", 0, {1, 0.82f, 0.3f}};
-constexpr ElementGlow kElements[] = {{"Thủy", 1, {0.3f, 0.65f, 1}},
-                                     {"Mộc", 2, {0.35f, 1, 0.35f}},
-                                     {"Hỏa", 3, {1, 0.28f, 0.12f}},
-                                     {"Thổ", 4, {0.85f, 0.62f, 0.25f}}};
-
-const ElementGlow& GlowOf(std::string_view element) {
-    const auto found = std::ranges::find(kElements, Strings::Trim(element), &ElementGlow::name);
-    return found == std::end(kElements) ? kMetal : *found;
 }
 
 }  // namespace
@@ -202,6 +183,30 @@ void ZARN_WeaponEnergy::EmitMotes(float seconds) {
                     0.55f + 0.4f * Clamp01(level_), velocity);
     }
 }
+
+// ---- The glow of a sect's weapon
+
+namespace {
+
+constexpr NumberOption GlowStrength{"-zarnwpnglowk", 1};
+
+struct ElementGlow {
+    std::string_view name;
+    float mode = 0;  ///< how the shader moves it
+    Color color;
+};
+constexpr ElementGlow kMetal{"", 0, {1, 0.82f, 0.3f}};
+constexpr ElementGlow kElements[] = {{"Thủy", 1, {0.3f, 0.65f, 1}},
+                                     {"Mộc", 2, {0.35f, 1, 0.35f}},
+                                     {"Hỏa", 3, {1, 0.28f, 0.12f}},
+                                     {"Thổ", 4, {0.85f, 0.62f, 0.25f}}};
+
+const ElementGlow& GlowOf(std::string_view element) {
+    const auto found = std::ranges::find(kElements, Strings::Trim(element), &ElementGlow::name);
+    return found == std::end(kElements) ? kMetal : *found;
+}
+
+}  // namespace
 
 Color ElemGlow(std::string_view element) {
     return GlowOf(element).color;

@@ -13,9 +13,10 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- PlusSlash
+
+namespace {
 
 constexpr int kRowsASample = 3;
 
@@ -25,64 +26,6 @@ void Dress(Material& material, const PlusLook& look) {
     material.SetFloat("_Streak", look.tier >= 2 ? 0.7f : 0.45f);
     material.SetFloat("_Fire", look.Burns() ? 0.85f : 0);
     material.SetFloat("_Speed", look.Burns() ? 5 : 3);
-}
-
-// ---- PlusSparks
-
-constexpr float kLeastScale = 0.2f;
-
-Color Ember(float yellowest) {
-    return {1, RandomBetween(0.45f, yellowest), 0.15f};
-}
-
-/// A round core with a thin cross.
-float Star(Vec2 point) {
-    const auto ray = [](float across, float along) {
-        return std::pow(Clamp01(1 - 14 * std::abs(across)), 2.0f) * (1 - std::abs(along));
-    };
-    const float core = std::pow(Clamp01(1 - Length(point)), 3.0f);
-    return Clamp01(core + 0.8f * (ray(point.x, point.y) + ray(point.y, point.x)));
-}
-
-Ref<Texture> Painted(std::string name, int side, const AlphaFormula& alpha) {
-    const Ref<Texture> texture = PaintAlpha(Int2(side), alpha);
-    texture->SetName(std::move(name));
-    return texture;
-}
-
-const Ref<Texture>& SoftTex() {
-    static const Ref<Texture> texture = Painted("PLUS_SOFT", 32, SoftDot);
-    return texture;
-}
-
-const Ref<Texture>& StarTex() {
-    static const Ref<Texture> texture = Painted("PLUS_STAR", 64, Star);
-    return texture;
-}
-
-// ---- The trail of a dart
-
-/// A soft body around a short bright core, with its head at the left.
-float Comet(Vec2 point) {
-    const float across = std::abs(point.y);
-    const float head = (1 - point.x) / 2;
-    const float body = std::pow(1 - across, 1.5f) * std::pow(head, 1.6f);
-    const float core = std::pow(Clamp01(1 - 2.2f * across), 2.0f) * std::pow(head, 3.0f);
-    return Clamp01(body + core);
-}
-
-/// Null while its shader is missing.
-const Ref<Material>& TrailMaterial() {
-    static Ref<Material> material;
-    if (!material) {
-        if (const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd")) {
-            material = std::make_shared<Material>(shader, "PLUS_PROJ");
-            material->SetMainTexture(PaintAlpha({64, 16}, Comet));
-            material->MainTexture()->SetName("PLUS_PROJ");
-            material->SetFloat("_Boost", 1.6f);
-        }
-    }
-    return material;
 }
 
 }  // namespace
@@ -132,6 +75,43 @@ void PlusSlash::MakeRenderer() {
         ZARN_FreeOnDestroy::Add(owner_, ribbon_->GetNode());
     }
 }
+
+// ---- PlusSparks
+
+namespace {
+
+constexpr float kLeastScale = 0.2f;
+
+Color Ember(float yellowest) {
+    return {1, RandomBetween(0.45f, yellowest), 0.15f};
+}
+
+/// A round core with a thin cross.
+float Star(Vec2 point) {
+    const auto ray = [](float across, float along) {
+        return std::pow(Clamp01(1 - 14 * std::abs(across)), 2.0f) * (1 - std::abs(along));
+    };
+    const float core = std::pow(Clamp01(1 - Length(point)), 3.0f);
+    return Clamp01(core + 0.8f * (ray(point.x, point.y) + ray(point.y, point.x)));
+}
+
+Ref<Texture> Painted(std::string name, int side, const AlphaFormula& alpha) {
+    const Ref<Texture> texture = PaintAlpha(Int2(side), alpha);
+    texture->SetName(std::move(name));
+    return texture;
+}
+
+const Ref<Texture>& SoftTex() {
+    static const Ref<Texture> texture = Painted("PLUS_SOFT", 32, SoftDot);
+    return texture;
+}
+
+const Ref<Texture>& StarTex() {
+    static const Ref<Texture> texture = Painted("PLUS_STAR", 64, Star);
+    return texture;
+}
+
+}  // namespace
 
 void PlusSparks::PlusParticles(const PlusLook& look, Vec3 inner, Vec3 tip, float swing,
                                float seconds) {
@@ -230,6 +210,35 @@ Handle<ParticleSystem> PlusSparks::PlusPS(const std::string& name, Ref<Texture> 
                                     .size = {{0, 0.3f}, {0.3f, 1}, {1, 0}}}},
         material);
 }
+
+// ---- The trail of a dart
+
+namespace {
+
+/// A soft body around a short bright core, with its head at the left.
+float Comet(Vec2 point) {
+    const float across = std::abs(point.y);
+    const float head = (1 - point.x) / 2;
+    const float body = std::pow(1 - across, 1.5f) * std::pow(head, 1.6f);
+    const float core = std::pow(Clamp01(1 - 2.2f * across), 2.0f) * std::pow(head, 3.0f);
+    return Clamp01(body + core);
+}
+
+/// Null while its shader is missing.
+const Ref<Material>& TrailMaterial() {
+    static Ref<Material> material;
+    if (!material) {
+        if (const auto shader = ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd")) {
+            material = std::make_shared<Material>(shader, "PLUS_PROJ");
+            material->SetMainTexture(PaintAlpha({64, 16}, Comet));
+            material->MainTexture()->SetName("PLUS_PROJ");
+            material->SetFloat("_Boost", 1.6f);
+        }
+    }
+    return material;
+}
+
+}  // namespace
 
 Handle<TrailRenderer> PlusProjStart(Handle<ZARN_Char3D> figure, Vec3 from) {
     const PlusLook look = figure ? figure->Layers().plus->WantedLook() : PlusLook{};

@@ -14,9 +14,10 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- StrikingPalm
+
+namespace {
 
 constexpr float kShortestBladeInForeArms = 1.3f;
 
@@ -29,30 +30,6 @@ StrikingPalm::Arm ArmOf(const Node& model, const std::string& side) {
 bool IsWhole(const StrikingPalm::Arm& arm) {
     return arm.foreArm && arm.hand;
 }
-
-// ---- BladeAura
-
-constexpr float kSwellOfLength = 0.012f;
-
-bool IsWeapon(const std::string& name) {
-    return name.starts_with("WEAPON") && !Strings::Contains(name, "TASSEL");
-}
-
-// ---- PlusWeapon
-
-constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
-constexpr float kPulseDecay = 3;         ///< a second
-constexpr float kLeastSwing = 0.02f;
-
-/// Model units a second, from no swing to a full one.
-constexpr Between<float> kBladeSpeeds{2.5f, 9};
-constexpr Between<float> kPalmSpeeds{1, 4};
-
-// A palm strikes when so fast a swing loses so much in one frame.
-constexpr float kStrikeFrom = 0.55f;
-constexpr float kStrikeDrop = 0.25f;
-constexpr float kPalmLifeShare = 0.6f;
-constexpr float kPalmInner = 0.35f;
 
 }  // namespace
 
@@ -82,6 +59,18 @@ float StrikingPalm::Travel(Arm& arm) const {
     const Vec3 place = model_->ToLocal(arm.hand->Position());
     return Distance(place, std::exchange(arm.lastPlace, place).value_or(place));
 }
+
+// ---- BladeAura
+
+namespace {
+
+constexpr float kSwellOfLength = 0.012f;
+
+bool IsWeapon(const std::string& name) {
+    return name.starts_with("WEAPON") && !Strings::Contains(name, "TASSEL");
+}
+
+}  // namespace
 
 void BladeAura::PlusAuraAttach(bool on) {
     if (on && !material_) {
@@ -137,6 +126,26 @@ void BladeAura::Show(const PlusLook& look, float pulse) const {
     material_->SetFloat("_Pulse", pulse);
     material_->SetFloat("_Fire", look.Burns() ? 1 : 0);
 }
+
+// ---- PlusWeapon
+
+namespace {
+
+constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
+constexpr float kPulseDecay = 3;         ///< a second
+constexpr float kLeastSwing = 0.02f;
+
+/// Model units a second, from no swing to a full one.
+constexpr Between<float> kBladeSpeeds{2.5f, 9};
+constexpr Between<float> kPalmSpeeds{1, 4};
+
+// A palm strikes when so fast a swing loses so much in one frame.
+constexpr float kStrikeFrom = 0.55f;
+constexpr float kStrikeDrop = 0.25f;
+constexpr float kPalmLifeShare = 0.6f;
+constexpr float kPalmInner = 0.35f;
+
+}  // namespace
 
 PlusWeapon::PlusWeapon(HeroRig& rig)
     : rig_(rig), palm_(rig.model), aura_(rig.model), slash_(rig.host), sparks_(rig.host) {}

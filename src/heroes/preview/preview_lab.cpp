@@ -10,11 +10,12 @@
 #include "heroes/preview/preview_source.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 using Format::Number;
 
 // ---- How the weapon is held
+
+namespace {
 
 std::string Triple(const Vec3& value, std::string_view pattern) {
     return fmt::format("{},{},{}", Number(value.x, pattern), Number(value.y, pattern),
@@ -72,7 +73,32 @@ std::string ScaledBonesReport(Handle<Node> model, float rigScale) {
     return fmt::format("boneScaleBad={} {}", count, list);
 }
 
+}  // namespace
+
+std::string DevProbe(const PreviewRoom& room) {
+    const Handle<Node> armature = room.model->FindDeep("Armature");
+    const float rigScale = std::max((armature ? armature : room.model)->WorldScale().x, 1e-6f);
+    std::string report =
+        HandReport(room, "Right", kSectWeapon) + HandReport(room, "Left", "WEAPON_LEFT");
+    for (const Handle<MeshRenderer>& weapon : RigidMeshesOf(room.model, kSectWeapon)) {
+        if (weapon->Enabled() && weapon->mesh) {
+            report += WeaponReport(*weapon, rigScale);
+        }
+    }
+    const Ref<AnimationClip>& idle = room.motion.Clips().idleClip;
+    return fmt::format("{}rootScale={} {} clip={}", report,
+                       Triple(room.model->LocalScale(), "0.000"),
+                       ScaledBonesReport(room.model, rigScale), idle ? idle->Name() : "-");
+}
+
+Vec3 PalmOf(Handle<Node> model, const Node& hand) {
+    const Handle<Node> finger = model->FindDeep(hand.Name() + "Middle1");
+    return finger ? Lerp(hand.Position(), finger->Position(), 0.55f) : hand.Position();
+}
+
 // ---- PreviewLab
+
+namespace {
 
 constexpr const char* kNoPreview = "NO_PREVIEW";
 constexpr int kCloseUpSide = 768;
@@ -130,27 +156,6 @@ PreviewRoom* WokenRoom() {
 }
 
 }  // namespace
-
-std::string DevProbe(const PreviewRoom& room) {
-    const Handle<Node> armature = room.model->FindDeep("Armature");
-    const float rigScale = std::max((armature ? armature : room.model)->WorldScale().x, 1e-6f);
-    std::string report =
-        HandReport(room, "Right", kSectWeapon) + HandReport(room, "Left", "WEAPON_LEFT");
-    for (const Handle<MeshRenderer>& weapon : RigidMeshesOf(room.model, kSectWeapon)) {
-        if (weapon->Enabled() && weapon->mesh) {
-            report += WeaponReport(*weapon, rigScale);
-        }
-    }
-    const Ref<AnimationClip>& idle = room.motion.Clips().idleClip;
-    return fmt::format("{}rootScale={} {} clip={}", report,
-                       Triple(room.model->LocalScale(), "0.000"),
-                       ScaledBonesReport(room.model, rigScale), idle ? idle->Name() : "-");
-}
-
-Vec3 PalmOf(Handle<Node> model, const Node& hand) {
-    const Handle<Node> finger = model->FindDeep(hand.Name() + "Middle1");
-    return finger ? Lerp(hand.Position(), finger->Position(), 0.55f) : hand.Position();
-}
 
 void PreviewLab::DevRefreshGlow() {
     if (PreviewRoom* room = ZARN_Char3DPreview::Current()) {

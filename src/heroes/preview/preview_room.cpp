@@ -15,45 +15,12 @@
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- TextureSharpener
 
+namespace {
+
 constexpr OnUnlessZero SharpensTextures{"-zarncssharp"};
-
-// ---- PreviewMotes
-
-constexpr int kMostMotes = 40;
-constexpr Color kMoteColor{1, 0.82f, 0.5f};
-
-Ref<Material> MoteMaterial() {
-    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_VfxPremul");
-    if (!shader) {
-        return nullptr;
-    }
-    const auto material = std::make_shared<Material>(shader);
-    material->SetMainTexture(ZARN_VfxTex::Get("dot"));
-    material->SetFloat("_Boost", 1.6f);
-    return material;
-}
-
-// ---- PreviewRoom
-
-/// The longer side of the preview's picture: "1024", or else 1536.
-constexpr TextOption PictureSide{"-zarncsrt"};
-
-/// Freezes the presentation pose.
-constexpr OnWhenOne IsFrozen{"-zarncsstill"};
-
-constexpr int kFirstSide = 1024;
-constexpr float kLongestStep = 0.1f;
-constexpr float kDemoCharge = 0.9f;
-constexpr float kDemoLength = 2.4f;
-
-Ref<RenderTexture> NewTexture(int width, int height, int samples) {
-    return std::make_shared<RenderTexture>(std::max(width, 1), std::max(height, 1),
-                                           RenderTextureOptions{.samples = samples});
-}
 
 }  // namespace
 
@@ -83,6 +50,26 @@ void TextureSharpener::Sharpen(const Ref<Texture>& texture) {
         texture->sampling.filter = TextureFilter::Trilinear;
     }
 }
+
+// ---- PreviewMotes
+
+namespace {
+
+constexpr int kMostMotes = 40;
+constexpr Color kMoteColor{1, 0.82f, 0.5f};
+
+Ref<Material> MoteMaterial() {
+    const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_VfxPremul");
+    if (!shader) {
+        return nullptr;
+    }
+    const auto material = std::make_shared<Material>(shader);
+    material->SetMainTexture(ZARN_VfxTex::Get("dot"));
+    material->SetFloat("_Boost", 1.6f);
+    return material;
+}
+
+}  // namespace
 
 void PreviewMotes::RoomMote(Handle<Node> room, Vec3 at, float size, float alpha, Vec3 velocity) {
     material_ = material_ ? material_ : MoteMaterial();
@@ -114,6 +101,28 @@ void PreviewMotes::TickMotes(float seconds, const Quat& cameraRotation) {
         }
     }
 }
+
+// ---- PreviewRoom
+
+namespace {
+
+/// The longer side of the preview's picture: "1024", or else 1536.
+constexpr TextOption PictureSide{"-zarncsrt"};
+
+/// Freezes the presentation pose.
+constexpr OnWhenOne IsFrozen{"-zarncsstill"};
+
+constexpr int kFirstSide = 1024;
+constexpr float kLongestStep = 0.1f;
+constexpr float kDemoCharge = 0.9f;
+constexpr float kDemoLength = 2.4f;
+
+Ref<RenderTexture> NewTexture(int width, int height, int samples) {
+    return std::make_shared<RenderTexture>(std::max(width, 1), std::max(height, 1),
+                                           RenderTextureOptions{.samples = samples});
+}
+
+}  // namespace
 
 PreviewRoom::PreviewRoom(Handle<Node> previewModel, const PreviewSource& modelSource)
     : source(modelSource),

@@ -9,9 +9,10 @@
 #include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Camera, lights and backdrop
+
+namespace {
 
 constexpr NumberOption KeyLight = GF("-zarncskey", 1);
 
@@ -102,41 +103,6 @@ void Isolate(Handle<Node> room) {
     }
 }
 
-// ---- StudioRenderer
-
-constexpr NumberOption Exposure = GF("-zarncsexp", 1);
-constexpr NumberOption BloomThreshold = GF("-zarncsbloomth", 1.05f);
-constexpr NumberOption BloomStrength = GF("-zarncsbloom", 0.9f);
-constexpr NumberOption Sharpness = GF("-zarncssharpk", 0.55f);
-constexpr NumberOption Contrast = GF("-zarncscontrast", 1.06f);
-constexpr NumberOption AmbientStrength = GF("-zarncsamb", 1);
-
-enum Pass { kBrightParts, kBlur, kCompose };
-
-Ref<Texture> Bloom(const Ref<Texture>& hdr, const Ref<Material>& tonemap) {
-    const auto part = [&](int divisor) {
-        return RenderTexture::Temporary(std::max(hdr->Width() / divisor, 1),
-                                        std::max(hdr->Height() / divisor, 1),
-                                        {.depth = false, .halfFloat = true});
-    };
-    const Ref<RenderTexture> quarter = part(4);
-    const Ref<RenderTexture> eighth = part(8);
-    const Ref<RenderTexture> sixteenth = part(16);
-    Graphics::Blit(hdr, quarter, tonemap, kBrightParts);
-    Graphics::Blit(quarter, eighth, tonemap, kBlur);
-    Graphics::Blit(eighth, sixteenth, tonemap, kBlur);
-    Graphics::Blit(sixteenth, eighth, tonemap, kBlur);
-    Graphics::Blit(eighth, quarter, tonemap, kBlur);
-    return quarter;
-}
-
-void Compose(const Ref<Texture>& hdr, Ref<Texture> bloom, const Ref<RenderTexture>& target,
-             const Ref<Material>& tonemap) {
-    tonemap->SetTexture("_Bloom", std::move(bloom));
-    Graphics::Blit(hdr, target, tonemap, kCompose);
-    tonemap->SetTexture("_Bloom", nullptr);  // back to the pool
-}
-
 }  // namespace
 
 Handle<Camera> AddPreviewCamera(Handle<Node> room, const PreviewSource& source) {
@@ -177,6 +143,45 @@ Handle<Light> AddPreviewLamp(std::string name, Handle<Node> parent) {
     lamp->layers = kLayers;
     return lamp;
 }
+
+// ---- StudioRenderer
+
+namespace {
+
+constexpr NumberOption Exposure = GF("-zarncsexp", 1);
+constexpr NumberOption BloomThreshold = GF("-zarncsbloomth", 1.05f);
+constexpr NumberOption BloomStrength = GF("-zarncsbloom", 0.9f);
+constexpr NumberOption Sharpness = GF("-zarncssharpk", 0.55f);
+constexpr NumberOption Contrast = GF("-zarncscontrast", 1.06f);
+constexpr NumberOption AmbientStrength = GF("-zarncsamb", 1);
+
+enum Pass { kBrightParts, kBlur, kCompose };
+
+Ref<Texture> Bloom(const Ref<Texture>& hdr, const Ref<Material>& tonemap) {
+    const auto part = [&](int divisor) {
+        return RenderTexture::Temporary(std::max(hdr->Width() / divisor, 1),
+                                        std::max(hdr->Height() / divisor, 1),
+                                        {.depth = false, .halfFloat = true});
+    };
+    const Ref<RenderTexture> quarter = part(4);
+    const Ref<RenderTexture> eighth = part(8);
+    const Ref<RenderTexture> sixteenth = part(16);
+    Graphics::Blit(hdr, quarter, tonemap, kBrightParts);
+    Graphics::Blit(quarter, eighth, tonemap, kBlur);
+    Graphics::Blit(eighth, sixteenth, tonemap, kBlur);
+    Graphics::Blit(sixteenth, eighth, tonemap, kBlur);
+    Graphics::Blit(eighth, quarter, tonemap, kBlur);
+    return quarter;
+}
+
+void Compose(const Ref<Texture>& hdr, Ref<Texture> bloom, const Ref<RenderTexture>& target,
+             const Ref<Material>& tonemap) {
+    tonemap->SetTexture("_Bloom", std::move(bloom));
+    Graphics::Blit(hdr, target, tonemap, kCompose);
+    tonemap->SetTexture("_Bloom", nullptr);  // back to the pool
+}
+
+}  // namespace
 
 StudioRenderer::StudioRenderer(const PreviewSource& source) {
     const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_CsTonemap");

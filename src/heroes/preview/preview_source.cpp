@@ -14,9 +14,10 @@
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- PreviewSource
+
+namespace {
 
 // A sect's studio model: as a still figure, in its presentation pose, or in motion.
 constexpr OnUnlessZero HasStillModel{"-zarncsstatic"};
@@ -66,7 +67,52 @@ std::string PortraitRoute() {
     return route.empty() && state && !state->sectId.empty() ? state->sectId + "_R1" : route;
 }
 
+}  // namespace
+
+PreviewSource PreviewSource::Current() {
+    PreviewSource source;
+    source.Sect = HeroModels::SectCode();
+    source.Studio = IsStudio.Or(SectHeroOf(source.Sect).posesInStudio);
+    if (source.Sect.empty()) {
+        source.SRC = kModularModel;
+        return source;
+    }
+    source.CsRes = source.Studio ? StudioModelOf(source.Sect) : std::nullopt;
+    source.SRC = source.CsRes.value_or(HeroModels::RES(source.Sect));
+    return source;
+}
+
+Ref<Sprite> RoutePortrait() {
+    static std::string portKey;
+    static Ref<Sprite> portTex;
+    if (!UsesPortraits()) {
+        return nullptr;
+    }
+    const std::string route = PortraitRoute();
+    const std::string sect = HeroModels::SectCode();
+    if (std::string key = route + "|" + sect; key != portKey) {
+        portKey = std::move(key);
+        portTex = Rendered(route, "PORTRAIT");
+        portTex = portTex ? portTex : Rendered(sect, "PORTRAIT");
+    }
+    return portTex;
+}
+
+Ref<Sprite> RenderTex(const std::optional<std::string>& visual) {
+    if (Ref<Sprite> portrait = RoutePortrait()) {
+        return portrait;
+    }
+    const std::string sect = HeroModels::SectCode();
+    if (sect.empty() || !UsesRenders()) {
+        return nullptr;
+    }
+    const Ref<Sprite> picture = Rendered(sect, SectTiers(sect, visual.value_or(OwnVisual())).spear);
+    return picture ? picture : Rendered(sect, kLowTier);
+}
+
 // ---- The model in its room
+
+namespace {
 
 /// How smooth the posed model shines.
 constexpr NumberOption Gloss = GF("-zarncsgloss", 0.85f);
@@ -141,47 +187,6 @@ private:
 };
 
 }  // namespace
-
-PreviewSource PreviewSource::Current() {
-    PreviewSource source;
-    source.Sect = HeroModels::SectCode();
-    source.Studio = IsStudio.Or(SectHeroOf(source.Sect).posesInStudio);
-    if (source.Sect.empty()) {
-        source.SRC = kModularModel;
-        return source;
-    }
-    source.CsRes = source.Studio ? StudioModelOf(source.Sect) : std::nullopt;
-    source.SRC = source.CsRes.value_or(HeroModels::RES(source.Sect));
-    return source;
-}
-
-Ref<Sprite> RoutePortrait() {
-    static std::string portKey;
-    static Ref<Sprite> portTex;
-    if (!UsesPortraits()) {
-        return nullptr;
-    }
-    const std::string route = PortraitRoute();
-    const std::string sect = HeroModels::SectCode();
-    if (std::string key = route + "|" + sect; key != portKey) {
-        portKey = std::move(key);
-        portTex = Rendered(route, "PORTRAIT");
-        portTex = portTex ? portTex : Rendered(sect, "PORTRAIT");
-    }
-    return portTex;
-}
-
-Ref<Sprite> RenderTex(const std::optional<std::string>& visual) {
-    if (Ref<Sprite> portrait = RoutePortrait()) {
-        return portrait;
-    }
-    const std::string sect = HeroModels::SectCode();
-    if (sect.empty() || !UsesRenders()) {
-        return nullptr;
-    }
-    const Ref<Sprite> picture = Rendered(sect, SectTiers(sect, visual.value_or(OwnVisual())).spear);
-    return picture ? picture : Rendered(sect, kLowTier);
-}
 
 Handle<Node> AddPreviewModel(Handle<Node> room, const PreviewSource& source) {
     const Ref<Model> original = ZARN_Res::Load<Model>(source.SRC);

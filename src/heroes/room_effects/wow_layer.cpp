@@ -15,9 +15,10 @@
 #include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- WowOptions
+
+namespace {
 
 // See the fields that they fill.
 constexpr OnWhenOne IsStaged{"-zarnwow"};
@@ -25,7 +26,21 @@ constexpr TextOption Parts{"-zarnwowlayers", "anticip,release,travel,contact,wor
 constexpr OnUnlessZero ShrinksUpClose{"-zarnclosefix"};
 constexpr IntegerOption Look{"-zarnwowv", 2};
 
+}  // namespace
+
+WowOptions::WowOptions()
+    : WOW(HeroSwitches::SK24() && IsStaged()),
+      WOWL(Strings::Split(Parts(), ',')),
+      CLOSEFIX(ShrinksUpClose()),
+      WOWV(Look()) {}
+
+bool WowOptions::WL(std::string_view part) const {
+    return WOW && std::ranges::count(WOWL, part) > 0;
+}
+
 // ---- WowLayer
+
+namespace {
 
 // In heights of a character.
 constexpr float kCloseWithin = 1.4f;
@@ -41,16 +56,6 @@ constexpr float kPushHold = 0.16f;
 constexpr float kUnknownStripLength = 3;  ///< world units
 
 }  // namespace
-
-WowOptions::WowOptions()
-    : WOW(HeroSwitches::SK24() && IsStaged()),
-      WOWL(Strings::Split(Parts(), ',')),
-      CLOSEFIX(ShrinksUpClose()),
-      WOWV(Look()) {}
-
-bool WowOptions::WL(std::string_view part) const {
-    return WOW && std::ranges::count(WOWL, part) > 0;
-}
 
 WowLayer::WowLayer(HeroRig& rig) : rig_(rig) {}
 

@@ -11,9 +11,15 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Kinds
+
+const AnimalKind* FindAnimal(std::string_view id) {
+    const auto* const found = std::ranges::find(KINDS, id, &AnimalKind::id);
+    return found != std::end(KINDS) ? found : nullptr;
+}
+
+namespace {
 
 /// "0" keeps wolves and tigers away; "1" lets a wolf come at any time of day.
 constexpr TextOption Wolves{"-zarnwolf"};
@@ -69,7 +75,66 @@ float LargestTurn(Handle<Node> model, const Ref<AnimationClip>& clip) {
     return largest;
 }
 
+}  // namespace
+
+const AnimalKind& PickAnimal() {
+    const float draw = Random::Shared().Value();
+    const float wolf = WolfChance();
+    if (draw < wolf) {
+        return *FindAnimal("wolf");
+    }
+    if (draw < wolf + TigerChance()) {
+        return *FindAnimal("tiger");
+    }
+    const float common = Random::Shared().Value();
+    return *FindAnimal(common < 0.45f ? "rabbit" : common < 0.75f ? "boar" : "deer");
+}
+
+AnimalClips LoadAnimalClips(std::string_view mesh) {
+    AnimalClips clips;
+    for (const auto& clip : ZARN_Res::LoadAll<AnimationClip>(kFolder + std::string(mesh))) {
+        const std::string& name = clip->Name();
+        clips[Unicode::ToUpper(name.substr(name.rfind('|') + 1))] = clip;
+    }
+    return clips;
+}
+
+Ref<AnimationClip> AnimalModel::Clip(std::string_view name) const {
+    return ValueOr(clips, name, nullptr);
+}
+
+const AnimalModel& ModelOf(const AnimalKind& kind) {
+    static std::map<std::string_view, AnimalModel> models;
+    AnimalModel& model = models[kind.id];
+    if (!model.src) {
+        model = Load(kind);
+    }
+    return model;
+}
+
+std::string ClipReport(std::string_view id) {
+    const AnimalKind* kind = FindAnimal(id);
+    if (!kind) {
+        return fmt::format("khong co loai {}", id);
+    }
+    const AnimalModel& model = ModelOf(*kind);
+    if (!model.src) {
+        return fmt::format("khong co {}", kind->mesh);
+    }
+    const Handle<Node> copy = model.src->Instantiate();
+    std::string report;
+    for (const auto& [name, clip] : model.clips) {
+        report +=
+            fmt::format("{} {}s legacy=False goc {} | ", name, Format::Number(clip->length, "0.00"),
+                        Format::Number(LargestTurn(copy, clip), "0.0"));
+    }
+    copy->DestroyNow();
+    return report;
+}
+
 // ---- Habits
+
+namespace {
 
 /// Those who walk and stand by turns. Times are in seconds.
 struct Stroller {
@@ -146,66 +211,6 @@ AnimalAct Flee(const AnimalKind& kind) {
 }
 
 }  // namespace
-
-const AnimalKind* FindAnimal(std::string_view id) {
-    const auto* const found = std::ranges::find(KINDS, id, &AnimalKind::id);
-    return found != std::end(KINDS) ? found : nullptr;
-}
-
-const AnimalKind& PickAnimal() {
-    const float draw = Random::Shared().Value();
-    const float wolf = WolfChance();
-    if (draw < wolf) {
-        return *FindAnimal("wolf");
-    }
-    if (draw < wolf + TigerChance()) {
-        return *FindAnimal("tiger");
-    }
-    const float common = Random::Shared().Value();
-    return *FindAnimal(common < 0.45f ? "rabbit" : common < 0.75f ? "boar" : "deer");
-}
-
-AnimalClips LoadAnimalClips(std::string_view mesh) {
-    AnimalClips clips;
-    for (const auto& clip : ZARN_Res::LoadAll<AnimationClip>(kFolder + std::string(mesh))) {
-        const std::string& name = clip->Name();
-        clips[Unicode::ToUpper(name.substr(name.rfind('|') + 1))] = clip;
-    }
-    return clips;
-}
-
-Ref<AnimationClip> AnimalModel::Clip(std::string_view name) const {
-    return ValueOr(clips, name, nullptr);
-}
-
-const AnimalModel& ModelOf(const AnimalKind& kind) {
-    static std::map<std::string_view, AnimalModel> models;
-    AnimalModel& model = models[kind.id];
-    if (!model.src) {
-        model = Load(kind);
-    }
-    return model;
-}
-
-std::string ClipReport(std::string_view id) {
-    const AnimalKind* kind = FindAnimal(id);
-    if (!kind) {
-        return fmt::format("khong co loai {}", id);
-    }
-    const AnimalModel& model = ModelOf(*kind);
-    if (!model.src) {
-        return fmt::format("khong co {}", kind->mesh);
-    }
-    const Handle<Node> copy = model.src->Instantiate();
-    std::string report;
-    for (const auto& [name, clip] : model.clips) {
-        report +=
-            fmt::format("{} {}s legacy=False goc {} | ", name, Format::Number(clip->length, "0.00"),
-                        Format::Number(LargestTurn(copy, clip), "0.0"));
-    }
-    copy->DestroyNow();
-    return report;
-}
 
 AnimalAct Behave(const AnimalKind& kind, AnimalMind& mind, float now) {
     constexpr float kWolfWalks = 5;

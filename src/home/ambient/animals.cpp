@@ -22,9 +22,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- The way past the town
+
+namespace {
 
 AnimalRoute AnyRoute(std::span<const Vec2> plants) {
     constexpr float kNearPlant = 1.6f;
@@ -47,7 +48,21 @@ AnimalRoute AnyRoute(std::span<const Vec2> plants) {
     return route;
 }
 
+}  // namespace
+
+AnimalRoute ChooseRoute(std::span<const Vec2> plants) {
+    constexpr int kTries = 8;
+    AnimalRoute best = AnyRoute(plants);
+    for (int tries = 1; tries < kTries; ++tries) {
+        const AnimalRoute route = AnyRoute(plants);
+        best = route.plants < best.plants ? route : best;
+    }
+    return best;
+}
+
 // ---- ZARN_Animals
+
+namespace {
 
 constexpr OnUnlessZero HasAnimals{"-zarnanimals"};
 
@@ -99,16 +114,6 @@ void LogArrival(const AnimalKind& kind, const AnimalRoute& route) {
 }
 
 }  // namespace
-
-AnimalRoute ChooseRoute(std::span<const Vec2> plants) {
-    constexpr int kTries = 8;
-    AnimalRoute best = AnyRoute(plants);
-    for (int tries = 1; tries < kTries; ++tries) {
-        const AnimalRoute route = AnyRoute(plants);
-        best = route.plants < best.plants ? route : best;
-    }
-    return best;
-}
 
 void ZARN_Animals::Boot() {
     if (AmbientLifeOn() && HasAnimals() && !inst) {

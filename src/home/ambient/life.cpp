@@ -18,9 +18,19 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
+
+// ---- ZARN_LifeStats
+
+std::string ZARN_LifeStats::Describe() {
+    return fmt::format(
+        "cay 3D {} | co {} | khoi {} | dan an com {} | dan nghi/lau mo hoi {} | dao cu {} | chim "
+        "{}",
+        ZARN_W3DCity::Current().counts.StatVeg, Flags, Smokes, Eaters, Resters, Props, Birds);
+}
 
 // ---- WorkSmoke
+
+namespace {
 
 /// One kind of workplace.
 struct SmokeLook {
@@ -84,7 +94,57 @@ ParticleEffect Plume(const SmokeLook& look, float h) {
             .sheet = {.columns = 4, .rows = 4, .cycles = 1}};
 }
 
+}  // namespace
+
+void WorkSmoke::BuildSmokes() {
+    constexpr float kLeastHeight = 0.3f;
+    const Ref<Texture> sheet = ZARN_Res::Load<Texture>("ZARN_LIFE/LIFE_SMOKE_SHEET");
+    if (!sheet) {
+        Log::Warning("[LIFE] thieu LIFE_SMOKE_SHEET");
+        return;
+    }
+    static const Ref<Material> smokeM = LifeMaterials::Picture("LIFE_WORK_SMOKE", sheet);
+    for (const Site& site : ZARN_W3DCity::LiveObjects()) {
+        const SmokeLook* look = site.decor ? nullptr : LookOf(site);
+        const std::optional<Bounds> building = look ? RendBounds(site.go) : std::nullopt;
+        if (!building) {
+            continue;
+        }
+        const float height = std::max(building->Size().y, kLeastHeight);
+        const float h = look->size * height;
+        const Vec3 at =
+            building->center + building->extents * look->place + kUp * (look->above * height);
+        const auto plume =
+            TownSpace::Emit(std::string(look->name), site.go, at, Plume(*look, h), smokeM);
+        plume->sortingBias = -2;
+        smokes.push_back({.ps = plume, .h = h});
+    }
+    ZARN_LifeStats::Smokes = Count(smokes);
+    Log::Info("[LIFE] khoi lam viec: {}", smokes.size());
+}
+
+void WorkSmoke::Clear() {
+    for (const SmokeWind& smoke : smokes) {
+        if (smoke.ps) {
+            HideAndDestroy(smoke.ps->GetNode());
+        }
+    }
+    smokes.clear();
+    ZARN_LifeStats::Smokes = 0;
+}
+
+void WorkSmoke::Drift() {
+    for (const SmokeWind& smoke : smokes) {
+        if (smoke.ps) {
+            const Vec2 push = wind.WindDir * (smoke.h * 0.05f * wind.Strength);
+            smoke.ps->effect.motion.force = {push.x, 0, push.y};
+        }
+    }
+}
+
 // ---- TownProps
+
+namespace {
 
 /// Points and directions are in cells.
 struct PropPlan {
@@ -137,59 +197,6 @@ std::vector<PropPlan> PlansFor(const Site& site) {
 }
 
 }  // namespace
-
-std::string ZARN_LifeStats::Describe() {
-    return fmt::format(
-        "cay 3D {} | co {} | khoi {} | dan an com {} | dan nghi/lau mo hoi {} | dao cu {} | chim "
-        "{}",
-        ZARN_W3DCity::Current().counts.StatVeg, Flags, Smokes, Eaters, Resters, Props, Birds);
-}
-
-void WorkSmoke::BuildSmokes() {
-    constexpr float kLeastHeight = 0.3f;
-    const Ref<Texture> sheet = ZARN_Res::Load<Texture>("ZARN_LIFE/LIFE_SMOKE_SHEET");
-    if (!sheet) {
-        Log::Warning("[LIFE] thieu LIFE_SMOKE_SHEET");
-        return;
-    }
-    static const Ref<Material> smokeM = LifeMaterials::Picture("LIFE_WORK_SMOKE", sheet);
-    for (const Site& site : ZARN_W3DCity::LiveObjects()) {
-        const SmokeLook* look = site.decor ? nullptr : LookOf(site);
-        const std::optional<Bounds> building = look ? RendBounds(site.go) : std::nullopt;
-        if (!building) {
-            continue;
-        }
-        const float height = std::max(building->Size().y, kLeastHeight);
-        const float h = look->size * height;
-        const Vec3 at =
-            building->center + building->extents * look->place + kUp * (look->above * height);
-        const auto plume =
-            TownSpace::Emit(std::string(look->name), site.go, at, Plume(*look, h), smokeM);
-        plume->sortingBias = -2;
-        smokes.push_back({.ps = plume, .h = h});
-    }
-    ZARN_LifeStats::Smokes = Count(smokes);
-    Log::Info("[LIFE] khoi lam viec: {}", smokes.size());
-}
-
-void WorkSmoke::Clear() {
-    for (const SmokeWind& smoke : smokes) {
-        if (smoke.ps) {
-            HideAndDestroy(smoke.ps->GetNode());
-        }
-    }
-    smokes.clear();
-    ZARN_LifeStats::Smokes = 0;
-}
-
-void WorkSmoke::Drift() {
-    for (const SmokeWind& smoke : smokes) {
-        if (smoke.ps) {
-            const Vec2 push = wind.WindDir * (smoke.h * 0.05f * wind.Strength);
-            smoke.ps->effect.motion.force = {push.x, 0, push.y};
-        }
-    }
-}
 
 void TownProps::BuildProps() {
     for (const Site& site : ZARN_W3DCity::Sites()) {
@@ -251,6 +258,8 @@ void TownProps::TickYard() {
                   ZARN_CityLife::HiddenSparrers());
     }
 }
+
+// ---- ZARN_Life
 
 void ZARN_Life::Boot() {
     static Handle<ZARN_Life> inst;

@@ -18,58 +18,15 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Wind
+
+namespace {
 
 /// How far flags stray, how fast they flutter, and how level they stream.
 Vec4 FlagMotion(float strength) {
     return {0.035f + 0.045f * strength, 3.2f + 2.6f * strength, Clamp01(0.25f + 0.45f * strength),
             0};
-}
-
-// ---- Flags
-
-constexpr float kFullTurn = 2 * kPi;
-
-const Ref<Model>& FlagModel() {
-    static Ref<Model> flagSrc;
-    if (!flagSrc) {
-        flagSrc = ZARN_Res::Load<Model>("ZARN_LIFE/W_FLAG_A");
-    }
-    return flagSrc;
-}
-
-Ref<Material> ClothMaterial(std::string name, const std::string& picture) {
-    const auto cloth = std::make_shared<Material>(
-        ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFlag"), std::move(name));
-    cloth->SetMainTexture(ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture));
-    return cloth;
-}
-
-const Ref<Material>& Cloth(bool isRed) {
-    static const Ref<Material> clothSon = ClothMaterial("LIFE_FLAG_SON", "W_FLAG_SON");
-    static const Ref<Material> clothCham = ClothMaterial("LIFE_FLAG_CHAM", "W_FLAG_CHAM");
-    return isRed ? clothSon : clothCham;
-}
-
-/// As tall as suits the building, and near the corner of its roof.
-void Plant(Handle<Node> flag, const Bounds& building, bool isHall) {
-    const float height = building.Size().y;
-    const float share = isHall ? 0.62f : 0.5f;
-    const float tall = RendBounds(flag)->Size().y;
-    flag->SetLocalScale(flag->LocalScale() * (share * height / std::max(tall, 0.0001f)));
-
-    const float foot = RendBounds(flag)->Min().y;
-    const Vec3 corner = building.center + building.extents * Vec3(0.42f, -1, 0.42f);
-    const float lift = corner.y + 0.55f * height - foot;
-    const Vec3 place = flag->Position();
-    flag->SetPosition({corner.x, place.y + lift, corner.z});
-}
-
-/// -180 to 180.
-float Wrapped(float degrees) {
-    return std::remainder(degrees, 360.0f);
 }
 
 }  // namespace
@@ -122,6 +79,54 @@ float SwayAmp(float base) {
     }
     return base * 1.6f * Clamp(wind.Strength / std::max(WeatherMul(), 0.5f), 0.55f, 1.6f);
 }
+
+// ---- Flags
+
+namespace {
+
+constexpr float kFullTurn = 2 * kPi;
+
+const Ref<Model>& FlagModel() {
+    static Ref<Model> flagSrc;
+    if (!flagSrc) {
+        flagSrc = ZARN_Res::Load<Model>("ZARN_LIFE/W_FLAG_A");
+    }
+    return flagSrc;
+}
+
+Ref<Material> ClothMaterial(std::string name, const std::string& picture) {
+    const auto cloth = std::make_shared<Material>(
+        ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFlag"), std::move(name));
+    cloth->SetMainTexture(ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture));
+    return cloth;
+}
+
+const Ref<Material>& Cloth(bool isRed) {
+    static const Ref<Material> clothSon = ClothMaterial("LIFE_FLAG_SON", "W_FLAG_SON");
+    static const Ref<Material> clothCham = ClothMaterial("LIFE_FLAG_CHAM", "W_FLAG_CHAM");
+    return isRed ? clothSon : clothCham;
+}
+
+/// As tall as suits the building, and near the corner of its roof.
+void Plant(Handle<Node> flag, const Bounds& building, bool isHall) {
+    const float height = building.Size().y;
+    const float share = isHall ? 0.62f : 0.5f;
+    const float tall = RendBounds(flag)->Size().y;
+    flag->SetLocalScale(flag->LocalScale() * (share * height / std::max(tall, 0.0001f)));
+
+    const float foot = RendBounds(flag)->Min().y;
+    const Vec3 corner = building.center + building.extents * Vec3(0.42f, -1, 0.42f);
+    const float lift = corner.y + 0.55f * height - foot;
+    const Vec3 place = flag->Position();
+    flag->SetPosition({corner.x, place.y + lift, corner.z});
+}
+
+/// -180 to 180.
+float Wrapped(float degrees) {
+    return std::remainder(degrees, 360.0f);
+}
+
+}  // namespace
 
 Handle<Renderer> Flags::Paint(Handle<Node> flag, bool isRed, float phase) {
     static const Ref<Material> poleM = WorldMaterial("LIFE_FLAG_POLE", "", {0.26f, 0.17f, 0.1f});

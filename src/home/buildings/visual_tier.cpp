@@ -13,9 +13,10 @@
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- TierMap
+
+namespace {
 
 MapJ ReadMap(std::string_view json) {
     try {
@@ -26,29 +27,6 @@ MapJ ReadMap(std::string_view json) {
 }
 
 using Data::BuildingID;
-
-// ---- ZARN_VisualTier
-
-constexpr int kHighestPreview = 8;
-
-std::optional<TierMap> map;
-std::optional<int> overrideLevel;
-std::optional<std::string> overrideSect;
-std::map<std::int64_t, int> serverLevel;
-
-// For pictures, in test mode: another table of tiers, and the sect and level whose buildings show.
-constexpr TextOption TierSet{"-zarnvisset"};
-constexpr TextOption ShownSect{"-zarnvissect"};
-constexpr IntegerOption ShownLevel{"-zarnvislevel"};
-
-std::string MapText() {
-    const std::string set = ZARN_Device::TestMode() ? TierSet() : "";
-    auto file = set.empty() ? nullptr : ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP_" + set);
-    if (!file) {
-        file = ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP");
-    }
-    return file ? file->text : "";
-}
 
 }  // namespace
 
@@ -91,6 +69,33 @@ const TierRow* TierMap::Resolve(Data::BuildingID kind, int level, std::string_vi
     const auto lowest = std::ranges::find(rows, "", &TierRow::sect);
     return lowest != rows.end() ? &*lowest : &rows.front();
 }
+
+// ---- ZARN_VisualTier
+
+namespace {
+
+constexpr int kHighestPreview = 8;
+
+std::optional<TierMap> map;
+std::optional<int> overrideLevel;
+std::optional<std::string> overrideSect;
+std::map<std::int64_t, int> serverLevel;
+
+// For pictures, in test mode: another table of tiers, and the sect and level whose buildings show.
+constexpr TextOption TierSet{"-zarnvisset"};
+constexpr TextOption ShownSect{"-zarnvissect"};
+constexpr IntegerOption ShownLevel{"-zarnvislevel"};
+
+std::string MapText() {
+    const std::string set = ZARN_Device::TestMode() ? TierSet() : "";
+    auto file = set.empty() ? nullptr : ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP_" + set);
+    if (!file) {
+        file = ZARN_Res::Load<TextAsset>("ZARN_VISUAL_TIER_MAP");
+    }
+    return file ? file->text : "";
+}
+
+}  // namespace
 
 const TierMap& ZARN_VisualTier::Ensure() {
     return map ? *map : map.emplace(MapText());

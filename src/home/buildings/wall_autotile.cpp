@@ -11,34 +11,13 @@
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- WallLayout
 
+namespace {
+
 constexpr Int2 kAlongX{1, 0};
 constexpr Int2 kAlongY{0, 1};
-
-// ---- WallPieces
-
-constexpr int kHalfBias = -10;
-constexpr int kPostBias = 2;
-constexpr int kGateBias = 5;
-
-float SlopeOf(Vec3 step) {
-    return step.y / step.x;
-}
-
-// ---- ZARN_WallAutotile
-
-std::vector<Handle<Building>> Walls() {
-    std::vector<Handle<Building>> walls = BuildingsOnShow();
-    std::erase_if(walls, [](const auto& each) { return each->id != Data::BuildingID::wall; });
-    return walls;
-}
-
-Int2 CellOf(const Building& wall) {
-    return {wall.currentX(), wall.currentY()};
-}
 
 }  // namespace
 
@@ -83,6 +62,20 @@ GateRun WallLayout::RunThrough(Int2 cell, const CellLayout& cells) const {
     run.isFront = cell == (run.frontIsMin ? low : high);
     return run;
 }
+
+// ---- WallPieces
+
+namespace {
+
+constexpr int kHalfBias = -10;
+constexpr int kPostBias = 2;
+constexpr int kGateBias = 5;
+
+float SlopeOf(Vec3 step) {
+    return step.y / step.x;
+}
+
+}  // namespace
 
 std::optional<WallPieces::Art> WallPieces::Load(const Place& place, std::string_view suffix) {
     const std::string key = place.family + std::string(suffix);
@@ -180,6 +173,22 @@ void WallPieces::Quad(Handle<Node> tile, const Art& art, const Cut& cut, Vec3 pi
     node->SetPosition(pivot);
     node->Add<MeshRenderer>(mesh, material)->sortingOrder = order;
 }
+
+// ---- ZARN_WallAutotile
+
+namespace {
+
+std::vector<Handle<Building>> Walls() {
+    std::vector<Handle<Building>> walls = BuildingsOnShow();
+    std::erase_if(walls, [](const auto& each) { return each->id != Data::BuildingID::wall; });
+    return walls;
+}
+
+Int2 CellOf(const Building& wall) {
+    return {wall.currentX(), wall.currentY()};
+}
+
+}  // namespace
 
 void ZARN_WallAutotile::Boot() {
     if (!_i) {

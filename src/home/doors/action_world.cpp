@@ -8,9 +8,10 @@
 #include "core/strings.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Crowding
+
+namespace {
 
 bool IsAbout(const Civ& civ) {
     return !civ.hidden && !civ.deadT;
@@ -36,24 +37,6 @@ float PaceBehind(const Civ& civ, Vec2 heading, const Civ& other) {
         return 1;
     }
     return Clamp01((distance - kTouching) * 4);
-}
-
-// ---- ZARN_ActionWorld
-
-/// Cells from a door's middle that it may cover.
-constexpr int kDoorReach = 3;
-
-std::string Describe(const Door& door) {
-    const DoorCounts& counts = door.counts;
-    const std::string wait =
-        counts.waitN < 1 ? "-"
-                         : Format::Number(counts.waitSum / static_cast<float>(counts.waitN), "0.0");
-    return fmt::format(
-        "cua#{} {} goc {} mo {} qua {} xuyen {} dong-len-nguoi {} mo-lai {} hang-max {} cho-TB {}s "
-        "khoa {} tu-choi {}",
-        door.id, Data::ToString(door.st), Format::Number(door.ang, "0"), counts.opens,
-        counts.passes, counts.violations, counts.closeOnActor, counts.reopens, counts.maxQueue,
-        wait, Format::Bool(door.locked), counts.denied);
 }
 
 }  // namespace
@@ -105,6 +88,28 @@ void Crowding::CountPile(const Crowd& crowd, Vec2 point,
         }
     }
 }
+
+// ---- ZARN_ActionWorld
+
+namespace {
+
+/// Cells from a door's middle that it may cover.
+constexpr int kDoorReach = 3;
+
+std::string Describe(const Door& door) {
+    const DoorCounts& counts = door.counts;
+    const std::string wait =
+        counts.waitN < 1 ? "-"
+                         : Format::Number(counts.waitSum / static_cast<float>(counts.waitN), "0.0");
+    return fmt::format(
+        "cua#{} {} goc {} mo {} qua {} xuyen {} dong-len-nguoi {} mo-lai {} hang-max {} cho-TB {}s "
+        "khoa {} tu-choi {}",
+        door.id, Data::ToString(door.st), Format::Number(door.ang, "0"), counts.opens,
+        counts.passes, counts.violations, counts.closeOnActor, counts.reopens, counts.maxQueue,
+        wait, Format::Bool(door.locked), counts.denied);
+}
+
+}  // namespace
 
 Door& ZARN_ActionWorld::Add(Door door) {
     door.id = Count(Doors);

@@ -3,34 +3,6 @@
 #include <algorithm>
 
 namespace Orvessa::Keepwright {
-namespace {
-
-// The room that a door must offer before someone steps in.
-constexpr float kRoomAtHouse = 1;
-constexpr float kRoomAtGate = 2;
-
-// ---- Thresholds
-
-/// Just behind the front.
-Vec2 InnerPoint(const Door& door) {
-    return door.facade + door.nIn * 0.35f;
-}
-
-/// The line zigzags out from where its first one stands.
-Vec2 PlaceInLine(const Door& door, Vec2 first, int place) {
-    return first - door.nIn * (0.6f * static_cast<float>(place)) +
-           door.tan * (place % 2 != 0 ? 0.4f : -0.4f);
-}
-
-// ---- Passages
-
-/// The line zigzags back from before the door.
-Vec2 PlaceInLine(const Door& door, Vec2 first, float side, int place) {
-    return first + door.nIn * (side * 0.7f * static_cast<float>(place)) +
-           door.tan * (place % 2 != 0 ? 0.45f : -0.45f);
-}
-
-}  // namespace
 
 void Creak(Crowd& crowd, const Door& door) {
     crowd.sounds.push_back({.name = "ZARN_SFX3/mat_wood_crack_01",
@@ -45,6 +17,26 @@ void TurnToward(Civ& civ, Vec2 point, float seconds) {
         civ.yaw = MoveTowardsAngle(civ.yaw, HeadingOf(point - civ.pos), kTurnSpeed * seconds);
     }
 }
+
+// ---- Thresholds
+
+namespace {
+
+/// The room that a house's door must offer before someone steps in.
+constexpr float kRoomAtHouse = 1;
+
+/// Just behind the front.
+Vec2 InnerPoint(const Door& door) {
+    return door.facade + door.nIn * 0.35f;
+}
+
+/// The line zigzags out from where its first one stands.
+Vec2 PlaceInLine(const Door& door, Vec2 first, int place) {
+    return first - door.nIn * (0.6f * static_cast<float>(place)) +
+           door.tan * (place % 2 != 0 ? 0.4f : -0.4f);
+}
+
+}  // namespace
 
 bool Thresholds::EnterBuilding(Crowd& crowd, Civ& civ, Door& door) {
     constexpr float kPatience = 0.45f;
@@ -136,6 +128,21 @@ bool Thresholds::WalkTo(const Crowd& crowd, Civ& civ, Door& door, Vec2 target) {
     Drop(civ);
     return true;
 }
+
+// ---- Passages
+
+namespace {
+
+/// The room that a gate must offer before someone steps in.
+constexpr float kRoomAtGate = 2;
+
+/// The line zigzags back from before the door.
+Vec2 PlaceInLine(const Door& door, Vec2 first, float side, int place) {
+    return first + door.nIn * (side * 0.7f * static_cast<float>(place)) +
+           door.tan * (place % 2 != 0 ? 0.45f : -0.45f);
+}
+
+}  // namespace
 
 void Passages::Annotate(Civ& civ) {
     plans.erase(civ.id);

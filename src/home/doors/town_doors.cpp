@@ -10,48 +10,27 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
-// ---- TownDoors
+// ---- DoorLeaves
 
-Vec3 WorldOf(Vec2 cells) {
-    return ZARN_W3DCity::Root()->ToWorld(ZARN_W3DCity::Current().PointOf(cells));
+void DoorLeaves::Hang(Handle<Node> hinge, Vec3 edge, Vec3 toward) {
+    const Vec3 turned = AngleAxis(90, kUp) * ProjectOnPlane(edge, kUp);
+    leaves.push_back({.hinge = hinge,
+                      .baseRot = hinge->Rotation(),
+                      .sgn = Dot(toward, turned) > 0 ? 1.0f : -1.0f});
 }
 
-Door GateDoor(const CityHooks::MovableGate& gate, const DefPtr& def) {
-    constexpr float kHalfDepth = 0.55f;
-    const Vec2 toCore = gate.core - gate.site.door;
-    Door door{.def = def, .site = gate.site, .center = gate.site.door, .halfD = kHalfDepth};
-    if (gate.alongX) {
-        door.tan = {1, 0};
-        door.nIn = {0, Sign(toCore.y)};
-        door.halfW = 0.5f * static_cast<float>(gate.site.foot.width);
-    } else {
-        door.tan = {0, 1};
-        door.nIn = {Sign(toCore.x), 0};
-        door.halfW = 0.5f * static_cast<float>(gate.site.foot.height);
+void DoorLeaves::Turn(float degrees) const {
+    for (const Leaf& leaf : leaves) {
+        if (leaf.hinge) {
+            leaf.hinge->SetRotation(AngleAxis(leaf.sgn * degrees, kUp) * leaf.baseRot);
+        }
     }
-    return door;
-}
-
-void LogGate(const Door& gate, int leaves) {
-    Log::Info("[AW] CUA #{} {} tam ({},{}) rong {} o | canh {} dai {} o | quet vao trong ({},{})",
-              gate.id, gate.def->key, Format::Number(gate.center.x, "0.0"),
-              Format::Number(gate.center.y, "0.0"), Format::Number(2 * gate.halfW, "0.0"), leaves,
-              Format::Number(gate.leafLen, "0.00"), Format::Number(gate.nIn.x),
-              Format::Number(gate.nIn.y));
-}
-
-void LogBuildingDoor(const Door& door, float width, float height) {
-    const bool isInModel = !door.def->S("mesh", "").empty();
-    Log::Info("[AW] CUA #{} {} o {} ({},{}) rong {} cao {} nguong {} | {}", door.id, door.def->key,
-              door.site.type, Format::Number(door.facade.x, "0.0"),
-              Format::Number(door.facade.y, "0.0"), Format::Number(width, "0.00"),
-              Format::Number(height, "0.00"), Format::Number(door.sill, "0.00"),
-              isInModel ? "theo mesh" : "theo mat tien");
 }
 
 // ---- A building's door
+
+namespace {
 
 /// Hangs a door into a building whose model has none that moves.
 struct HungDoor {
@@ -223,20 +202,48 @@ std::optional<HungDoor> HangBuildingDoor(const Site& site) {
 
 }  // namespace
 
-void DoorLeaves::Hang(Handle<Node> hinge, Vec3 edge, Vec3 toward) {
-    const Vec3 turned = AngleAxis(90, kUp) * ProjectOnPlane(edge, kUp);
-    leaves.push_back({.hinge = hinge,
-                      .baseRot = hinge->Rotation(),
-                      .sgn = Dot(toward, turned) > 0 ? 1.0f : -1.0f});
+// ---- TownDoors
+
+namespace {
+
+Vec3 WorldOf(Vec2 cells) {
+    return ZARN_W3DCity::Root()->ToWorld(ZARN_W3DCity::Current().PointOf(cells));
 }
 
-void DoorLeaves::Turn(float degrees) const {
-    for (const Leaf& leaf : leaves) {
-        if (leaf.hinge) {
-            leaf.hinge->SetRotation(AngleAxis(leaf.sgn * degrees, kUp) * leaf.baseRot);
-        }
+Door GateDoor(const CityHooks::MovableGate& gate, const DefPtr& def) {
+    constexpr float kHalfDepth = 0.55f;
+    const Vec2 toCore = gate.core - gate.site.door;
+    Door door{.def = def, .site = gate.site, .center = gate.site.door, .halfD = kHalfDepth};
+    if (gate.alongX) {
+        door.tan = {1, 0};
+        door.nIn = {0, Sign(toCore.y)};
+        door.halfW = 0.5f * static_cast<float>(gate.site.foot.width);
+    } else {
+        door.tan = {0, 1};
+        door.nIn = {Sign(toCore.x), 0};
+        door.halfW = 0.5f * static_cast<float>(gate.site.foot.height);
     }
+    return door;
 }
+
+void LogGate(const Door& gate, int leaves) {
+    Log::Info("[AW] CUA #{} {} tam ({},{}) rong {} o | canh {} dai {} o | quet vao trong ({},{})",
+              gate.id, gate.def->key, Format::Number(gate.center.x, "0.0"),
+              Format::Number(gate.center.y, "0.0"), Format::Number(2 * gate.halfW, "0.0"), leaves,
+              Format::Number(gate.leafLen, "0.00"), Format::Number(gate.nIn.x),
+              Format::Number(gate.nIn.y));
+}
+
+void LogBuildingDoor(const Door& door, float width, float height) {
+    const bool isInModel = !door.def->S("mesh", "").empty();
+    Log::Info("[AW] CUA #{} {} o {} ({},{}) rong {} cao {} nguong {} | {}", door.id, door.def->key,
+              door.site.type, Format::Number(door.facade.x, "0.0"),
+              Format::Number(door.facade.y, "0.0"), Format::Number(width, "0.00"),
+              Format::Number(height, "0.00"), Format::Number(door.sill, "0.00"),
+              isInModel ? "theo mesh" : "theo mat tien");
+}
+
+}  // namespace
 
 void TownDoors::RegisterGate(const CityHooks::MovableGate& gate) {
     const DefPtr def = Definitions::World().Get(gate.key);

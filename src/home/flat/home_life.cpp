@@ -22,9 +22,10 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- CampSoldiers
+
+namespace {
 
 constexpr int kPerCamp = 12;
 constexpr int kPerRow = 4;
@@ -65,27 +66,6 @@ bool Covers(Vec3 man, const Building& building) {
     const float width = 0.5f * TownGrid()->cellSize * (building.columns() + building.rows());
     const Vec3 way = man - CellCenter(building);
     return std::abs(way.x) < width / 2 + kManWidth && way.y < 0 && way.y > -width / 4 - kManHeight;
-}
-
-// ---- ZARN_HomeLife
-
-constexpr std::string_view FARM = "TEMP_VY_MAPANIM_GIAGAO_01";
-constexpr std::size_t kMostFarms = 2;
-
-std::vector<Footprint> Farms() {
-    std::vector<Footprint> farms;
-    for (const Handle<Building>& building : BuildingsOnShow()) {
-        if (building->id == Data::BuildingID::elixirmine && farms.size() < kMostFarms) {
-            farms.push_back(building->GetFootprint());
-        }
-    }
-    return farms;
-}
-
-Vec3 BesideFarm(const Footprint& farm) {
-    return TownGrid()->PointToWorld(
-        {static_cast<float>(farm.x) - 0.55f,
-         static_cast<float>(farm.y) + 0.35f * static_cast<float>(farm.rows)});
 }
 
 }  // namespace
@@ -184,6 +164,31 @@ void CampSoldiers::AddLabel(const Muster& muster) {
     text->boxSize = {5, 0.6f};
     text->sortingOrder = kOrder;
 }
+
+// ---- ZARN_HomeLife
+
+namespace {
+
+constexpr std::string_view FARM = "TEMP_VY_MAPANIM_GIAGAO_01";
+constexpr std::size_t kMostFarms = 2;
+
+std::vector<Footprint> Farms() {
+    std::vector<Footprint> farms;
+    for (const Handle<Building>& building : BuildingsOnShow()) {
+        if (building->id == Data::BuildingID::elixirmine && farms.size() < kMostFarms) {
+            farms.push_back(building->GetFootprint());
+        }
+    }
+    return farms;
+}
+
+Vec3 BesideFarm(const Footprint& farm) {
+    return TownGrid()->PointToWorld(
+        {static_cast<float>(farm.x) - 0.55f,
+         static_cast<float>(farm.y) + 0.35f * static_cast<float>(farm.rows)});
+}
+
+}  // namespace
 
 void ZARN_HomeLife::Boot() {
     if (!_i && !ZARN_HomeSlice::Off()) {

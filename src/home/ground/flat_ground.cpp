@@ -8,69 +8,6 @@
 #include "sprites/temp_art.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-// ---- FlatGround
-
-constexpr int kGroundOrder = -32000;
-constexpr float kGroundDepth = 5;
-constexpr float kTilePixels = 512;
-constexpr Vec4 kGrade{0.86f, 1.02f, 0.035f, 0.3f};
-
-constexpr std::pair<PropertyId, std::string_view> kLayers[] = {
-    {"_GrassA", "vs_grass_a"}, {"_GrassB", "vs_grass_b"}, {"_GrassC", "vs_grass_c"},
-    {"_Dirt", "vs_dirt"},      {"_Noise", "vs_noise"},
-};
-
-Ref<Mesh> Square(float halfSide) {
-    MeshData square;
-    for (const Vec2 corner : {Vec2(-1, -1), {-1, 1}, {1, 1}, {1, -1}}) {
-        square.positions.emplace_back(corner * halfSide, 0);
-    }
-    square.AddQuad(0, 1, 2, 3);
-    return std::make_shared<Mesh>(std::move(square));
-}
-
-// ---- Screen shades
-
-constexpr int kBandPixels = 64;
-constexpr int kBandOrder = 29400;
-constexpr int kVignetteOrder = 29500;
-constexpr Color kVignetteTint{0.1f, 0.08f, 0.05f, 1};
-constexpr Color kBandTint{0.06f, 0.05f, 0.04f, 1};
-
-/// One world unit wide.
-Ref<Sprite> VignetteSprite() {
-    const auto picture = ZARN_Res::Load<Texture>(ZARN_TempArt::VsCc0("vs_vignette"));
-    if (!picture) {
-        return nullptr;
-    }
-    return std::make_shared<Sprite>(
-        picture, SpriteOptions{.pixelsPerUnit = static_cast<float>(picture->Width())});
-}
-
-/// It hangs from its pivot, and is darkest there.
-Ref<Sprite> BandSprite() {
-    Bitmap fade(1, kBandPixels);
-    for (int row = 0; row < kBandPixels; ++row) {
-        const float opacity = std::pow(row / (kBandPixels - 1.0f), 2.2f);
-        fade.At(0, row) = Color32::From(kBandTint.WithAlpha(opacity));
-    }
-    return std::make_shared<Sprite>(std::make_shared<Texture>(std::move(fade)),
-                                    SpriteOptions{.pivot = {0.5f, 1}, .pixelsPerUnit = 1});
-}
-
-Handle<ZARN_VsFollowCam> AddFollower(Handle<Node> node, Ref<Sprite> sprite, Color tint, int order) {
-    const auto follower = node->Add<ZARN_VsFollowCam>();
-    follower->sr = node->Add<SpriteRenderer>(std::move(sprite));
-    follower->sr->color = tint;
-    follower->sr->sortingOrder = order;
-    // A clear picture still costs a whole screen of pixels.
-    follower->sr->forcedOff = tint.a <= 0;
-    return follower;
-}
-
-}  // namespace
 
 std::vector<Plot> PlotsOf(const std::vector<Handle<Building>>& buildings) {
     std::vector<Plot> plots;
@@ -91,6 +28,31 @@ Ref<Texture> GroundTexture(std::string_view name) {
     }
     return texture;
 }
+
+// ---- FlatGround
+
+namespace {
+
+constexpr int kGroundOrder = -32000;
+constexpr float kGroundDepth = 5;
+constexpr float kTilePixels = 512;
+constexpr Vec4 kGrade{0.86f, 1.02f, 0.035f, 0.3f};
+
+constexpr std::pair<PropertyId, std::string_view> kLayers[] = {
+    {"_GrassA", "vs_grass_a"}, {"_GrassB", "vs_grass_b"}, {"_GrassC", "vs_grass_c"},
+    {"_Dirt", "vs_dirt"},      {"_Noise", "vs_noise"},
+};
+
+Ref<Mesh> Square(float halfSide) {
+    MeshData square;
+    for (const Vec2 corner : {Vec2(-1, -1), {-1, 1}, {1, 1}, {1, -1}}) {
+        square.positions.emplace_back(corner * halfSide, 0);
+    }
+    square.AddQuad(0, 1, 2, 3);
+    return std::make_shared<Mesh>(std::move(square));
+}
+
+}  // namespace
 
 FlatGround::FlatGround(const Plan& plan)
     : root(Node::Create(plan.prefix + "root")),
@@ -139,6 +101,49 @@ void FlatGround::HideLegacy(bool (*isLegacy)(const SpriteRenderer&)) {
         }
     }
 }
+
+// ---- Screen shades
+
+namespace {
+
+constexpr int kBandPixels = 64;
+constexpr int kBandOrder = 29400;
+constexpr int kVignetteOrder = 29500;
+constexpr Color kVignetteTint{0.1f, 0.08f, 0.05f, 1};
+constexpr Color kBandTint{0.06f, 0.05f, 0.04f, 1};
+
+/// One world unit wide.
+Ref<Sprite> VignetteSprite() {
+    const auto picture = ZARN_Res::Load<Texture>(ZARN_TempArt::VsCc0("vs_vignette"));
+    if (!picture) {
+        return nullptr;
+    }
+    return std::make_shared<Sprite>(
+        picture, SpriteOptions{.pixelsPerUnit = static_cast<float>(picture->Width())});
+}
+
+/// It hangs from its pivot, and is darkest there.
+Ref<Sprite> BandSprite() {
+    Bitmap fade(1, kBandPixels);
+    for (int row = 0; row < kBandPixels; ++row) {
+        const float opacity = std::pow(row / (kBandPixels - 1.0f), 2.2f);
+        fade.At(0, row) = Color32::From(kBandTint.WithAlpha(opacity));
+    }
+    return std::make_shared<Sprite>(std::make_shared<Texture>(std::move(fade)),
+                                    SpriteOptions{.pivot = {0.5f, 1}, .pixelsPerUnit = 1});
+}
+
+Handle<ZARN_VsFollowCam> AddFollower(Handle<Node> node, Ref<Sprite> sprite, Color tint, int order) {
+    const auto follower = node->Add<ZARN_VsFollowCam>();
+    follower->sr = node->Add<SpriteRenderer>(std::move(sprite));
+    follower->sr->color = tint;
+    follower->sr->sortingOrder = order;
+    // A clear picture still costs a whole screen of pixels.
+    follower->sr->forcedOff = tint.a <= 0;
+    return follower;
+}
+
+}  // namespace
 
 void ZARN_VsFollowCam::LateUpdate() {
     constexpr float kOverscan = 1.02f;

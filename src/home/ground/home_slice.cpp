@@ -13,53 +13,13 @@
 #include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- HomeProps
 
+namespace {
+
 constexpr std::string_view kPrefix = "~HS_";
 constexpr int kFlatOrder = -31000;
-
-// ---- ZARN_HomeSlice
-
-constexpr int kOutlineOrder = 29000;
-constexpr float kOutlinePerViewSize = 0.009f;
-constexpr float kOutlineWithoutCamera = 0.072f;
-constexpr Color kFits{0.56f, 0.86f, 0.46f, 0.95f};
-constexpr Color kBlocked{0.93f, 0.24f, 0.17f, 0.95f};
-
-// The opacity of the grid.
-constexpr float kGridWhileMoving = 0.34f;
-constexpr float kGridWhileSelected = 0.17f;
-constexpr float kGridFadePerSecond = 2.5f;
-
-bool IsTemplateGround(const SpriteRenderer& renderer) {
-    const std::string& name = renderer.GetNode()->Name();
-    return name == "grass" || name == "grid" ||
-           (renderer.sprite && renderer.sprite->Name().starts_with("grass_tile"));
-}
-
-Handle<Building> OwnSelection() {
-    const Handle<Building> selected = Building::selectedInstanse;
-    return selected && !selected->scout ? selected : Handle<Building>();
-}
-
-Handle<Building> BuildingInHand() {
-    const Handle<CameraController> view = CameraController::instanse;
-    if (view && view->isPlacingBuilding && Building::buildInstanse) {
-        return Building::buildInstanse;
-    }
-    return view && view->isReplacingBuilding ? OwnSelection() : Handle<Building>();
-}
-
-HomeGroundStyle StyleOf(const std::vector<Handle<Building>>& buildings) {
-    const auto found = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
-    const Handle<Building> hall = found != buildings.end() ? *found : Handle<Building>();
-    return {.anchorFix = ZARN_VisualTier::AnchorFix(),
-            .hallLevel = ZARN_VisualTier::LevelOf(hall),
-            .hallSide = ZARN_VisualTier::VisualFootprint(hall),
-            .patches = ZARN_VisualTier::Ground()};
-}
 
 }  // namespace
 
@@ -109,6 +69,51 @@ void HomeProps::RebuildInner(const std::vector<Plot>& plots, const GroundMask& m
         innerMesh->Edit() = FlatMesh(std::move(shown));
     }
 }
+
+// ---- ZARN_HomeSlice
+
+namespace {
+
+constexpr int kOutlineOrder = 29000;
+constexpr float kOutlinePerViewSize = 0.009f;
+constexpr float kOutlineWithoutCamera = 0.072f;
+constexpr Color kFits{0.56f, 0.86f, 0.46f, 0.95f};
+constexpr Color kBlocked{0.93f, 0.24f, 0.17f, 0.95f};
+
+// The opacity of the grid.
+constexpr float kGridWhileMoving = 0.34f;
+constexpr float kGridWhileSelected = 0.17f;
+constexpr float kGridFadePerSecond = 2.5f;
+
+bool IsTemplateGround(const SpriteRenderer& renderer) {
+    const std::string& name = renderer.GetNode()->Name();
+    return name == "grass" || name == "grid" ||
+           (renderer.sprite && renderer.sprite->Name().starts_with("grass_tile"));
+}
+
+Handle<Building> OwnSelection() {
+    const Handle<Building> selected = Building::selectedInstanse;
+    return selected && !selected->scout ? selected : Handle<Building>();
+}
+
+Handle<Building> BuildingInHand() {
+    const Handle<CameraController> view = CameraController::instanse;
+    if (view && view->isPlacingBuilding && Building::buildInstanse) {
+        return Building::buildInstanse;
+    }
+    return view && view->isReplacingBuilding ? OwnSelection() : Handle<Building>();
+}
+
+HomeGroundStyle StyleOf(const std::vector<Handle<Building>>& buildings) {
+    const auto found = std::ranges::find(buildings, Data::BuildingID::townhall, &Building::id);
+    const Handle<Building> hall = found != buildings.end() ? *found : Handle<Building>();
+    return {.anchorFix = ZARN_VisualTier::AnchorFix(),
+            .hallLevel = ZARN_VisualTier::LevelOf(hall),
+            .hallSide = ZARN_VisualTier::VisualFootprint(hall),
+            .patches = ZARN_VisualTier::Ground()};
+}
+
+}  // namespace
 
 void ZARN_HomeSlice::Boot() {
     if (!_i && !Off()) {

@@ -22,82 +22,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-// ---- ZARN_LifeFx
-
-/// The dust and the sweat of people at work. Points are in the world, and `h` is the worker's
-/// height in metres. One particle system of each kind serves the whole town.
-class ZARN_LifeFx {
-public:
-    /// Where a tool breaks the ground: paler in a field than in a yard.
-    static void Dust(Vec3 point, float h, bool field);
-    static void Drops(Vec3 head, float h, int n);
-};
-
-constexpr float kFullTurn = 360;
-
-/// It emits by hand only.
-Handle<ParticleSystem> Make(std::string name, const std::string& picture, ParticleEffect effect) {
-    effect.overLife.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}};
-    const Handle<Node> node = Node::Create(std::move(name));
-    node->KeepAcrossScenes();
-    node->SetLayer(ZARN_World3D::LAYER);
-    return node->Add<ParticleSystem>(
-        effect, LifeMaterials::Picture("LIFE_FX_" + picture,
-                                       ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)));
-}
-
-void ZARN_LifeFx::Dust(Vec3 point, float h, bool field) {
-    constexpr Color kField{0.86f, 0.8f, 0.62f, 0.5f};
-    constexpr Color kYard{0.62f, 0.55f, 0.46f, 0.55f};
-    constexpr int kPuffs = 3;
-    static Handle<ParticleSystem> dust;
-    if (!AmbientLifeOn()) {
-        return;
-    }
-    if (!dust) {
-        dust = Make("~LIFE_dust", "LIFE_SMOKE_SHEET",
-                    {.capacity = 200,
-                     .overLife = {.size = Curve::Linear(0.5f, 1.5f)},
-                     .sheet = {.columns = 4, .rows = 4, .cycles = 1}});
-    }
-    for (int i = 0; i < kPuffs; ++i) {
-        const Vec3 offset{RandomBetween(-0.12f, 0.12f), 0.02f, RandomBetween(-0.12f, 0.12f)};
-        const Vec3 velocity{RandomBetween(-0.15f, 0.15f), RandomBetween(0.12f, 0.25f),
-                            RandomBetween(-0.15f, 0.15f)};
-        dust->Emit({.position = point + offset * h,
-                    .velocity = velocity * h,
-                    .life = RandomBetween(0.9f, 1.4f),
-                    .size = RandomBetween(0.18f, 0.28f) * h,
-                    .color = field ? kField : kYard,
-                    .rotation = RandomBetween(0, kFullTurn)});
-    }
-}
-
-void ZARN_LifeFx::Drops(Vec3 head, float h, int n) {
-    constexpr Color kWater{0.86f, 0.94f, 1, 0.9f};
-    static Handle<ParticleSystem> drops;
-    if (!AmbientLifeOn()) {
-        return;
-    }
-    if (!drops) {
-        drops = Make("~LIFE_drops", "LIFE_DROP", {.capacity = 120, .motion = {.gravity = 0.6f}});
-    }
-    for (int i = 0; i < n; ++i) {
-        const float angle = RandomBetween(0, kFullTurn) * kDegToRad;
-        const Vec3 away(std::cos(angle), 0, std::sin(angle));
-        const Vec3 speed{RandomBetween(0.35f, 0.7f), RandomBetween(0.25f, 0.55f),
-                         RandomBetween(0.35f, 0.7f)};
-        drops->Emit({.position = head + (away * 0.06f + kUp * 0.03f) * h,
-                     .velocity = (away + kUp) * speed * h,
-                     .life = RandomBetween(0.6f, 0.9f),
-                     .size = RandomBetween(0.028f, 0.04f) * h,
-                     .color = kWater});
-    }
-}
 
 // ---- CivPoser
+
+namespace {
 
 /// Someone with a barrow has both hands on it; other loads ride on the shoulders.
 Ref<AnimationClip> CarryClip(const Civ& civ) {
@@ -115,67 +43,6 @@ CivClip Wanted(const Civ& civ, bool isMoving) {
     // A smith also looks at his work, as the forge's round has it.
     const bool works = civ.st == St::WORK && !civ.Is("BLACKSMITH");
     return works || civ.lifeMode != LifeMode::None ? C_WORK : civ.act;
-}
-
-// ---- MealProps
-
-/// By the name of the model's material.
-Color TintOf(const Ref<Material>& material) {
-    constexpr std::pair<std::string_view, Color> kTints[] = {{"RICE", {0.96f, 0.95f, 0.90f}},
-                                                             {"BOWL", {0.42f, 0.26f, 0.15f}},
-                                                             {"STICK", {0.70f, 0.58f, 0.36f}}};
-    constexpr Color kWood{0.58f, 0.45f, 0.27f};
-    for (const auto& [word, tint] : kTints) {
-        if (material && Strings::Contains(material->Name(), word)) {
-            return tint;
-        }
-    }
-    return kWood;
-}
-
-/// As large as that along its longest side.
-Handle<Node> LifeProp(const std::string& name, Handle<Node> parent, float metres) {
-    const Handle<Node> prop = LifeModel(name, parent);
-    if (!prop) {
-        return {};
-    }
-    prop->SetName("~LIFE_" + name);
-    for (const Handle<Renderer>& renderer : prop->GetAllInTree<Renderer>(Inactive::Include)) {
-        for (Ref<Material>& material : renderer->materials) {
-            material = PropMaterial(TintOf(material));
-        }
-    }
-    const Vec3 size = LocalBounds(prop).Size() * parent->WorldScale();
-    prop->SetLocalScale(metres / std::max({size.x, size.y, size.z, 0.0001f}));
-    return prop;
-}
-
-// ---- CivFigure
-
-constexpr float kCommonHeight = 1.7f;
-
-/// Metres, as the body's `height` has them.
-float Stature(const Civ& civ) {
-    if (civ.Is("VILLAGER")) {
-        return 1.62f;
-    }
-    return civ.IsGuard() ? 1.78f : 1.72f;
-}
-
-/// What the trade makes of the common clothes.
-Color TradeTint(const std::string& kind) {
-    static const std::map<std::string, Color> tints = {{"FARMER", {0.98f, 0.88f, 0.68f}},
-                                                       {"WORKER", {0.66f, 0.78f, 1.0f}},
-                                                       {"BLACKSMITH", {0.82f, 0.66f, 0.56f}},
-                                                       {"PORTER", {0.82f, 0.95f, 0.74f}}};
-    return ValueOr(tints, kind, kWhite);
-}
-
-Handle<Node> Capsule(Handle<Node> parent) {
-    const Handle<Node> capsule = AddProp("capsule", parent, 1, Primitives::Capsule());
-    capsule->SetLocalScale({0.45f, 0.85f, 0.45f});
-    capsule->SetLocalPosition({0, 0.85f, 0});
-    return capsule;
 }
 
 }  // namespace
@@ -237,6 +104,43 @@ float CivPoser::TimeOf(CivClip slot, const Civ& civ) const {
     return Repeat(pace * civ.actT + ahead, length);
 }
 
+// ---- MealProps
+
+namespace {
+
+/// By the name of the model's material.
+Color TintOf(const Ref<Material>& material) {
+    constexpr std::pair<std::string_view, Color> kTints[] = {{"RICE", {0.96f, 0.95f, 0.90f}},
+                                                             {"BOWL", {0.42f, 0.26f, 0.15f}},
+                                                             {"STICK", {0.70f, 0.58f, 0.36f}}};
+    constexpr Color kWood{0.58f, 0.45f, 0.27f};
+    for (const auto& [word, tint] : kTints) {
+        if (material && Strings::Contains(material->Name(), word)) {
+            return tint;
+        }
+    }
+    return kWood;
+}
+
+/// As large as that along its longest side.
+Handle<Node> LifeProp(const std::string& name, Handle<Node> parent, float metres) {
+    const Handle<Node> prop = LifeModel(name, parent);
+    if (!prop) {
+        return {};
+    }
+    prop->SetName("~LIFE_" + name);
+    for (const Handle<Renderer>& renderer : prop->GetAllInTree<Renderer>(Inactive::Include)) {
+        for (Ref<Material>& material : renderer->materials) {
+            material = PropMaterial(TintOf(material));
+        }
+    }
+    const Vec3 size = LocalBounds(prop).Size() * parent->WorldScale();
+    prop->SetLocalScale(metres / std::max({size.x, size.y, size.z, 0.0001f}));
+    return prop;
+}
+
+}  // namespace
+
 MealProps::MealProps(Handle<Node> model, const CivBones& bones, float height)
     : stool_(LifeProp("W_STOOL", model, height * 0.32f / 1.7f)),
       bowl_(LifeProp("W_RICE_BOWL", bones.handL, height * 0.14f / 1.7f)) {
@@ -257,6 +161,38 @@ MealProps::~MealProps() {
         }
     }
 }
+
+// ---- CivFigure
+
+namespace {
+
+constexpr float kCommonHeight = 1.7f;
+
+/// Metres, as the body's `height` has them.
+float Stature(const Civ& civ) {
+    if (civ.Is("VILLAGER")) {
+        return 1.62f;
+    }
+    return civ.IsGuard() ? 1.78f : 1.72f;
+}
+
+/// What the trade makes of the common clothes.
+Color TradeTint(const std::string& kind) {
+    static const std::map<std::string, Color> tints = {{"FARMER", {0.98f, 0.88f, 0.68f}},
+                                                       {"WORKER", {0.66f, 0.78f, 1.0f}},
+                                                       {"BLACKSMITH", {0.82f, 0.66f, 0.56f}},
+                                                       {"PORTER", {0.82f, 0.95f, 0.74f}}};
+    return ValueOr(tints, kind, kWhite);
+}
+
+Handle<Node> Capsule(Handle<Node> parent) {
+    const Handle<Node> capsule = AddProp("capsule", parent, 1, Primitives::Capsule());
+    capsule->SetLocalScale({0.45f, 0.85f, 0.45f});
+    capsule->SetLocalPosition({0, 0.85f, 0});
+    return capsule;
+}
+
+}  // namespace
 
 CivFigure::CivFigure(const Civ& civ, Handle<Node> crowd)
     : go(Node::Create(fmt::format("~CIV_{}_{}", civ.id, civ.kind), crowd)) {
@@ -408,6 +344,83 @@ void CivFigure::Reach(const HandReach& reach, float metresPerCell) const {
         lay("Left", target - aside);
     }
 }
+
+// ---- ZARN_LifeFx
+
+namespace {
+
+/// The dust and the sweat of people at work. Points are in the world, and `h` is the worker's
+/// height in metres. One particle system of each kind serves the whole town.
+class ZARN_LifeFx {
+public:
+    /// Where a tool breaks the ground: paler in a field than in a yard.
+    static void Dust(Vec3 point, float h, bool field);
+    static void Drops(Vec3 head, float h, int n);
+};
+
+constexpr float kFullTurn = 360;
+
+/// It emits by hand only.
+Handle<ParticleSystem> Make(std::string name, const std::string& picture, ParticleEffect effect) {
+    effect.overLife.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}};
+    const Handle<Node> node = Node::Create(std::move(name));
+    node->KeepAcrossScenes();
+    node->SetLayer(ZARN_World3D::LAYER);
+    return node->Add<ParticleSystem>(
+        effect, LifeMaterials::Picture("LIFE_FX_" + picture,
+                                       ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)));
+}
+
+void ZARN_LifeFx::Dust(Vec3 point, float h, bool field) {
+    constexpr Color kField{0.86f, 0.8f, 0.62f, 0.5f};
+    constexpr Color kYard{0.62f, 0.55f, 0.46f, 0.55f};
+    constexpr int kPuffs = 3;
+    static Handle<ParticleSystem> dust;
+    if (!AmbientLifeOn()) {
+        return;
+    }
+    if (!dust) {
+        dust = Make("~LIFE_dust", "LIFE_SMOKE_SHEET",
+                    {.capacity = 200,
+                     .overLife = {.size = Curve::Linear(0.5f, 1.5f)},
+                     .sheet = {.columns = 4, .rows = 4, .cycles = 1}});
+    }
+    for (int i = 0; i < kPuffs; ++i) {
+        const Vec3 offset{RandomBetween(-0.12f, 0.12f), 0.02f, RandomBetween(-0.12f, 0.12f)};
+        const Vec3 velocity{RandomBetween(-0.15f, 0.15f), RandomBetween(0.12f, 0.25f),
+                            RandomBetween(-0.15f, 0.15f)};
+        dust->Emit({.position = point + offset * h,
+                    .velocity = velocity * h,
+                    .life = RandomBetween(0.9f, 1.4f),
+                    .size = RandomBetween(0.18f, 0.28f) * h,
+                    .color = field ? kField : kYard,
+                    .rotation = RandomBetween(0, kFullTurn)});
+    }
+}
+
+void ZARN_LifeFx::Drops(Vec3 head, float h, int n) {
+    constexpr Color kWater{0.86f, 0.94f, 1, 0.9f};
+    static Handle<ParticleSystem> drops;
+    if (!AmbientLifeOn()) {
+        return;
+    }
+    if (!drops) {
+        drops = Make("~LIFE_drops", "LIFE_DROP", {.capacity = 120, .motion = {.gravity = 0.6f}});
+    }
+    for (int i = 0; i < n; ++i) {
+        const float angle = RandomBetween(0, kFullTurn) * kDegToRad;
+        const Vec3 away(std::cos(angle), 0, std::sin(angle));
+        const Vec3 speed{RandomBetween(0.35f, 0.7f), RandomBetween(0.25f, 0.55f),
+                         RandomBetween(0.35f, 0.7f)};
+        drops->Emit({.position = head + (away * 0.06f + kUp * 0.03f) * h,
+                     .velocity = (away + kUp) * speed * h,
+                     .life = RandomBetween(0.6f, 0.9f),
+                     .size = RandomBetween(0.028f, 0.04f) * h,
+                     .color = kWater});
+    }
+}
+
+}  // namespace
 
 void CivFigure::PlayCues(const Civ& civ) const {
     if (civ.cues.dust) {

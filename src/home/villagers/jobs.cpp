@@ -7,9 +7,10 @@
 #include "home/villagers/routine.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Work
+
+namespace {
 
 /// The types of building that a trade works in and carries to, the best first.
 struct Job {
@@ -50,7 +51,73 @@ SitePtr NearestOf(const TownMap& town, const Civ& civ, const std::vector<std::st
     return nullptr;
 }
 
+}  // namespace
+
+void AssignJob(const TownMap& town, Civ& civ) {
+    const auto job = std::ranges::find(Jobs(), civ.kind, &Job::kind);
+    const bool hasTrade = job != Jobs().end();
+    civ.work = hasTrade ? NearestOf(town, civ, job->work) : nullptr;
+    civ.deliver = hasTrade ? NearestOf(town, civ, job->deliver) : nullptr;
+}
+
+Vec2 WorkSpot(Crowd& crowd, const Civ& civ) {
+    if (!civ.work) {
+        return Plaza(crowd, civ);
+    }
+    const Vec2 door = civ.work->doorOut;
+    const Vec2 out = OutDir(civ.work->doorSide);
+    const auto column = static_cast<float>(civ.id % 3 - 1);
+    if (civ.Is("FARMER")) {  // in two rows at the edge of the field
+        const float row = civ.id % 2 == 0 ? -0.35f : 0.25f;
+        return door + LeftOf(out) * (0.8f * column) + out * row;
+    }
+    if (civ.Is("BLACKSMITH")) {
+        return door + LeftOf(out) * 0.6f;
+    }
+    return door + (civ.Is("WORKER") ? Vec2(0.85f * column, -0.15f) : Vec2(civ.lane, 0));
+}
+
+Vec2 Plaza(Crowd& crowd, const Civ& civ) {
+    constexpr int kTries = 20;
+    constexpr float kReach = 5;
+    const TownMap& town = crowd.town;
+    for (int i = 0; i < kTries; ++i) {
+        const float x = crowd.random.Range(-kReach, kReach);
+        const float y = crowd.random.Range(-kReach, kReach);
+        const Vec2 spot = town.Core() + Vec2(x, y);
+        if (town.IsFree(CellAt(spot)) && town.grid.IsInside(CellAt(spot)) &&
+            town.AreConnected(spot, civ.pos)) {
+            return spot;
+        }
+    }
+    return civ.home->doorOut;
+}
+
+Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
+    const TownMap& town = crowd.town;
+    const SitePtr gate = town.First("GATE");
+    const SitePtr hall = town.First("HALL");
+    const Vec2 core = town.grid.CoreCell;
+    const Vec2 inward = gate ? Normalized(core - gate->door) : Vec2(0, -1);
+    const Vec2 aside = LeftOf(inward);
+    const Vec2 base = gate ? gate->door + inward * 1.6f : core;
+
+    if (civ.Is("ARCHER")) {
+        const float sign = civ.id % 2 != 0 ? 1.0f : -1.0f;
+        const std::vector<SitePtr> towers = town.SitesOf({"WATCHTOWER"});
+        return towers.empty() ? base + aside * (sign * 1.8f)
+                              : towers[civ.id % Count(towers)]->doorOut + aside * (sign * 0.4f);
+    }
+    if (hall && atHall && !crowd.Danger()) {
+        return hall->doorOut + aside * (civ.lane * 4) +
+               Normalized(hall->doorOut - hall->door) * 0.8f;
+    }
+    return base + aside * (civ.lane * 3);
+}
+
 // ---- Who lives there
+
+namespace {
 
 constexpr int kFirstGuard = 100;
 constexpr int kFirstSparrer = 200;
@@ -151,7 +218,31 @@ void SpawnSparrers(Crowd& crowd) {
     Log::Info("[CITY] thao truong: {} linh tap vo truoc Trai Quan", kSparrers);
 }
 
+}  // namespace
+
+Crowd Populate(TownMap town, const CrowdSize& size, float now) {
+    Crowd crowd{.town = std::move(town), .LevelSince = now, .now = now, .battleT0 = now};
+    const std::vector<SitePtr> houses = crowd.town.SitesOf({"HOUSE", "HALL"});
+    if (houses.empty()) {
+        return crowd;
+    }
+    for (int i = 0; i < size.villagers; ++i) {
+        AddVillager(crowd, houses[i % Count(houses)], i, size.womanBody);
+    }
+    if (crowd.town.isHome) {
+        for (int i = 0; i < size.guards + size.archers; ++i) {
+            AddGuard(crowd, houses.front(), i, /*isArcher=*/i >= size.guards);
+        }
+        if (size.sparrers) {
+            SpawnSparrers(crowd);
+        }
+    }
+    return crowd;
+}
+
 // ---- Soldiers
+
+namespace {
 
 void CallToPost(const Crowd& crowd, Civ& civ) {
     civ.watch = Watch::Called;
@@ -237,88 +328,6 @@ void StartMove(Crowd& crowd, Civ& civ) {
 }
 
 }  // namespace
-
-void AssignJob(const TownMap& town, Civ& civ) {
-    const auto job = std::ranges::find(Jobs(), civ.kind, &Job::kind);
-    const bool hasTrade = job != Jobs().end();
-    civ.work = hasTrade ? NearestOf(town, civ, job->work) : nullptr;
-    civ.deliver = hasTrade ? NearestOf(town, civ, job->deliver) : nullptr;
-}
-
-Vec2 WorkSpot(Crowd& crowd, const Civ& civ) {
-    if (!civ.work) {
-        return Plaza(crowd, civ);
-    }
-    const Vec2 door = civ.work->doorOut;
-    const Vec2 out = OutDir(civ.work->doorSide);
-    const auto column = static_cast<float>(civ.id % 3 - 1);
-    if (civ.Is("FARMER")) {  // in two rows at the edge of the field
-        const float row = civ.id % 2 == 0 ? -0.35f : 0.25f;
-        return door + LeftOf(out) * (0.8f * column) + out * row;
-    }
-    if (civ.Is("BLACKSMITH")) {
-        return door + LeftOf(out) * 0.6f;
-    }
-    return door + (civ.Is("WORKER") ? Vec2(0.85f * column, -0.15f) : Vec2(civ.lane, 0));
-}
-
-Vec2 Plaza(Crowd& crowd, const Civ& civ) {
-    constexpr int kTries = 20;
-    constexpr float kReach = 5;
-    const TownMap& town = crowd.town;
-    for (int i = 0; i < kTries; ++i) {
-        const float x = crowd.random.Range(-kReach, kReach);
-        const float y = crowd.random.Range(-kReach, kReach);
-        const Vec2 spot = town.Core() + Vec2(x, y);
-        if (town.IsFree(CellAt(spot)) && town.grid.IsInside(CellAt(spot)) &&
-            town.AreConnected(spot, civ.pos)) {
-            return spot;
-        }
-    }
-    return civ.home->doorOut;
-}
-
-Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
-    const TownMap& town = crowd.town;
-    const SitePtr gate = town.First("GATE");
-    const SitePtr hall = town.First("HALL");
-    const Vec2 core = town.grid.CoreCell;
-    const Vec2 inward = gate ? Normalized(core - gate->door) : Vec2(0, -1);
-    const Vec2 aside = LeftOf(inward);
-    const Vec2 base = gate ? gate->door + inward * 1.6f : core;
-
-    if (civ.Is("ARCHER")) {
-        const float sign = civ.id % 2 != 0 ? 1.0f : -1.0f;
-        const std::vector<SitePtr> towers = town.SitesOf({"WATCHTOWER"});
-        return towers.empty() ? base + aside * (sign * 1.8f)
-                              : towers[civ.id % Count(towers)]->doorOut + aside * (sign * 0.4f);
-    }
-    if (hall && atHall && !crowd.Danger()) {
-        return hall->doorOut + aside * (civ.lane * 4) +
-               Normalized(hall->doorOut - hall->door) * 0.8f;
-    }
-    return base + aside * (civ.lane * 3);
-}
-
-Crowd Populate(TownMap town, const CrowdSize& size, float now) {
-    Crowd crowd{.town = std::move(town), .LevelSince = now, .now = now, .battleT0 = now};
-    const std::vector<SitePtr> houses = crowd.town.SitesOf({"HOUSE", "HALL"});
-    if (houses.empty()) {
-        return crowd;
-    }
-    for (int i = 0; i < size.villagers; ++i) {
-        AddVillager(crowd, houses[i % Count(houses)], i, size.womanBody);
-    }
-    if (crowd.town.isHome) {
-        for (int i = 0; i < size.guards + size.archers; ++i) {
-            AddGuard(crowd, houses.front(), i, /*isArcher=*/i >= size.guards);
-        }
-        if (size.sparrers) {
-            SpawnSparrers(crowd);
-        }
-    }
-    return crowd;
-}
 
 void Guard(Crowd& crowd, Civ& civ) {
     civ.hidden = false;

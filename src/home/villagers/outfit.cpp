@@ -15,9 +15,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Plain things
+
+namespace {
 
 void AddPart(MeshData& mesh, const Prim& part) {
     const MeshData& shape = part.shape()->Data();
@@ -33,6 +34,49 @@ void AddPart(MeshData& mesh, const Prim& part) {
         mesh.indices.push_back(first + index);
     }
 }
+
+}  // namespace
+
+Ref<Mesh> Joined(std::string name, std::span<const Prim> parts) {
+    MeshData mesh;
+    for (const Prim& part : parts) {
+        AddPart(mesh, part);
+    }
+    return std::make_shared<Mesh>(std::move(mesh), std::move(name));
+}
+
+Ref<Material> PropMaterial(Color tint) {
+    static std::map<std::array<float, 3>, Ref<Material>> materials;
+    Ref<Material>& material = materials[{tint.r, tint.g, tint.b}];
+    if (!material) {
+        material = std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DLit"),
+                                              "LIFE_PROP");
+        material->SetColor("_Tint", tint);
+    }
+    return material;
+}
+
+Handle<Node> AddProp(std::string name, Handle<Node> parent, float metre, Ref<Mesh> mesh,
+                     Ref<Material> material) {
+    constexpr float kLeastScale = 0.001f;
+    const Handle<Node> prop = Node::Create(std::move(name), parent);
+    prop->SetLayer(ZARN_Look::CHAR_LAYER);
+    prop->SetLocalScale(metre / std::max(parent->WorldScale().x, kLeastScale));
+    prop->Add<MeshRenderer>(std::move(mesh), std::move(material));
+    return prop;
+}
+
+Handle<Node> LifeModel(std::string_view name, Handle<Node> parent) {
+    const Ref<Model> model = ZARN_Res::Load<Model>("ZARN_LIFE/" + std::string(name));
+    if (!model || !parent) {
+        return {};
+    }
+    const Handle<Node> copy = model->Instantiate(parent);
+    copy->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
+    return copy;
+}
+
+namespace {
 
 // ---- The leaf hat
 
@@ -143,7 +187,49 @@ void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
     node->SetRotation(model->Rotation());
 }
 
+}  // namespace
+
+CivBones CivBones::Of(Handle<Node> model) {
+    CivBones bones;
+    for (const Handle<Node>& node : model->Tree()) {
+        const std::string& name = node->Name();
+        if (name.ends_with("HeadTop_End") || (name.ends_with("Head") && !bones.head)) {
+            bones.head = node;
+        } else if (name.ends_with("Spine2")) {
+            bones.spine = node;
+        } else if (name.ends_with("Spine")) {
+            bones.waist = node;
+        } else if (name.ends_with("LeftHand")) {
+            bones.handL = node;
+        } else if (name.ends_with("RightHand")) {
+            bones.handR = node;
+        } else if (name == "TOOL_GRIP") {
+            bones.grip = node;
+        }
+    }
+    bones.grip = bones.grip ? bones.grip : bones.handR;
+    return bones;
+}
+
+Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model, float metre) const {
+    if (kind == "FARMER") {
+        WearHat(*this, metre);
+    } else if (kind == "BLACKSMITH") {
+        WearApron(model, *this, metre);
+    }
+    const auto parts = Tools().find(kind);
+    if (parts == Tools().end() || !grip) {
+        return {};
+    }
+    static std::map<std::string, Ref<Mesh>> meshes;
+    Ref<Mesh>& mesh = meshes[kind];
+    mesh = mesh ? mesh : Joined("tool", parts->second);
+    return AddProp("tool", grip, metre, mesh);
+}
+
 // ---- CarriedLoad
+
+namespace {
 
 constexpr float kCommonHeight = 1.7f;
 
@@ -199,83 +285,6 @@ const Burden& BurdenOf(const std::string& kind) {
 }
 
 }  // namespace
-
-Ref<Mesh> Joined(std::string name, std::span<const Prim> parts) {
-    MeshData mesh;
-    for (const Prim& part : parts) {
-        AddPart(mesh, part);
-    }
-    return std::make_shared<Mesh>(std::move(mesh), std::move(name));
-}
-
-Ref<Material> PropMaterial(Color tint) {
-    static std::map<std::array<float, 3>, Ref<Material>> materials;
-    Ref<Material>& material = materials[{tint.r, tint.g, tint.b}];
-    if (!material) {
-        material = std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DLit"),
-                                              "LIFE_PROP");
-        material->SetColor("_Tint", tint);
-    }
-    return material;
-}
-
-Handle<Node> AddProp(std::string name, Handle<Node> parent, float metre, Ref<Mesh> mesh,
-                     Ref<Material> material) {
-    constexpr float kLeastScale = 0.001f;
-    const Handle<Node> prop = Node::Create(std::move(name), parent);
-    prop->SetLayer(ZARN_Look::CHAR_LAYER);
-    prop->SetLocalScale(metre / std::max(parent->WorldScale().x, kLeastScale));
-    prop->Add<MeshRenderer>(std::move(mesh), std::move(material));
-    return prop;
-}
-
-Handle<Node> LifeModel(std::string_view name, Handle<Node> parent) {
-    const Ref<Model> model = ZARN_Res::Load<Model>("ZARN_LIFE/" + std::string(name));
-    if (!model || !parent) {
-        return {};
-    }
-    const Handle<Node> copy = model->Instantiate(parent);
-    copy->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
-    return copy;
-}
-
-CivBones CivBones::Of(Handle<Node> model) {
-    CivBones bones;
-    for (const Handle<Node>& node : model->Tree()) {
-        const std::string& name = node->Name();
-        if (name.ends_with("HeadTop_End") || (name.ends_with("Head") && !bones.head)) {
-            bones.head = node;
-        } else if (name.ends_with("Spine2")) {
-            bones.spine = node;
-        } else if (name.ends_with("Spine")) {
-            bones.waist = node;
-        } else if (name.ends_with("LeftHand")) {
-            bones.handL = node;
-        } else if (name.ends_with("RightHand")) {
-            bones.handR = node;
-        } else if (name == "TOOL_GRIP") {
-            bones.grip = node;
-        }
-    }
-    bones.grip = bones.grip ? bones.grip : bones.handR;
-    return bones;
-}
-
-Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model, float metre) const {
-    if (kind == "FARMER") {
-        WearHat(*this, metre);
-    } else if (kind == "BLACKSMITH") {
-        WearApron(model, *this, metre);
-    }
-    const auto parts = Tools().find(kind);
-    if (parts == Tools().end() || !grip) {
-        return {};
-    }
-    static std::map<std::string, Ref<Mesh>> meshes;
-    Ref<Mesh>& mesh = meshes[kind];
-    mesh = mesh ? mesh : Joined("tool", parts->second);
-    return AddProp("tool", grip, metre, mesh);
-}
 
 CarriedLoad::CarriedLoad(const std::string& kind, Handle<Node> bearer, float height)
     : bearer_(bearer), height_(height) {

@@ -13,9 +13,10 @@
 #include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Pastimes
+
+namespace {
 
 /// Meals and breaks come often, to be looked at.
 constexpr OnWhenOne LifeDemo{"-zarnlifedemo"};
@@ -50,7 +51,65 @@ bool Begin(Civ& civ, LifeMode mode, const std::string& key) {
     return true;
 }
 
+}  // namespace
+
+bool StartMeal(Crowd& crowd, Civ& civ) {
+    if (!AmbientLifeOn() || civ.IsGuard() || crowd.Danger() ||
+        !crowd.random.Chance(LifeDemo() ? 0.9f : 0.32f) || !Begin(civ, LifeMode::Meal, "EAT")) {
+        return false;
+    }
+    civ.dur = crowd.random.Range(11.0f, 17.0f);
+    civ.t = 0;
+    return true;
+}
+
+bool StartWipe(Crowd& crowd, Civ& civ) {
+    constexpr float kShortest = 2.6f;
+    if (!AmbientLifeOn() || !DayWork() || crowd.Danger() || civ.lifeMode != LifeMode::None ||
+        std::ranges::count(kTrades, civ.kind) == 0 ||
+        !crowd.random.Chance(LifeDemo() ? 0.7f : 0.3f) || !Begin(civ, LifeMode::Wiping, "WIPE")) {
+        return false;
+    }
+    civ.lifeUntil = crowd.now + std::max(civ.workClip->length, kShortest);
+    civ.cues.sweatDrops += 5;
+    return true;
+}
+
+void EndLife(Civ& civ) {
+    civ.lifeMode = LifeMode::None;
+    civ.SwapWork(civ.baseWork);
+}
+
+void LifeWorkFx(Crowd& crowd, Civ& civ) {
+    if (!AmbientLifeOn()) {
+        return;
+    }
+    const bool breaksGround = civ.Is("WORKER") || civ.Is("FARMER");
+    if (breaksGround && civ.workClip && crowd.now >= civ.dustT) {
+        civ.dustT = crowd.now + std::max(civ.workClip->length, 0.5f);
+        civ.cues.dust = true;
+    }
+    SweatNow(crowd, civ, {3, 6}, crowd.random.Range(2, 4));
+}
+
+void SweatNow(Crowd& crowd, Civ& civ, Vec2 pause, int drops) {
+    if (AmbientLifeOn() && SweatWeather() && crowd.now >= civ.sweatT) {
+        civ.sweatT = crowd.now + crowd.random.Range(pause.x, pause.y);
+        civ.cues.sweatDrops += drops;
+    }
+}
+
+void GoToWork(Crowd& crowd, Civ& civ) {
+    crowd.Go(civ, St::TRAVEL_TO_WORK, WorkSpot(crowd, civ));
+}
+
+void GoToPlaza(Crowd& crowd, Civ& civ) {
+    crowd.Go(civ, St::SOCIAL_IDLE, Plaza(crowd, civ));
+}
+
 // ---- The daily round
+
+namespace {
 
 constexpr Vec2 kStint{6, 9};
 
@@ -331,60 +390,6 @@ void Think(Crowd& crowd, Civ& civ) {
 }
 
 }  // namespace
-
-bool StartMeal(Crowd& crowd, Civ& civ) {
-    if (!AmbientLifeOn() || civ.IsGuard() || crowd.Danger() ||
-        !crowd.random.Chance(LifeDemo() ? 0.9f : 0.32f) || !Begin(civ, LifeMode::Meal, "EAT")) {
-        return false;
-    }
-    civ.dur = crowd.random.Range(11.0f, 17.0f);
-    civ.t = 0;
-    return true;
-}
-
-bool StartWipe(Crowd& crowd, Civ& civ) {
-    constexpr float kShortest = 2.6f;
-    if (!AmbientLifeOn() || !DayWork() || crowd.Danger() || civ.lifeMode != LifeMode::None ||
-        std::ranges::count(kTrades, civ.kind) == 0 ||
-        !crowd.random.Chance(LifeDemo() ? 0.7f : 0.3f) || !Begin(civ, LifeMode::Wiping, "WIPE")) {
-        return false;
-    }
-    civ.lifeUntil = crowd.now + std::max(civ.workClip->length, kShortest);
-    civ.cues.sweatDrops += 5;
-    return true;
-}
-
-void EndLife(Civ& civ) {
-    civ.lifeMode = LifeMode::None;
-    civ.SwapWork(civ.baseWork);
-}
-
-void LifeWorkFx(Crowd& crowd, Civ& civ) {
-    if (!AmbientLifeOn()) {
-        return;
-    }
-    const bool breaksGround = civ.Is("WORKER") || civ.Is("FARMER");
-    if (breaksGround && civ.workClip && crowd.now >= civ.dustT) {
-        civ.dustT = crowd.now + std::max(civ.workClip->length, 0.5f);
-        civ.cues.dust = true;
-    }
-    SweatNow(crowd, civ, {3, 6}, crowd.random.Range(2, 4));
-}
-
-void SweatNow(Crowd& crowd, Civ& civ, Vec2 pause, int drops) {
-    if (AmbientLifeOn() && SweatWeather() && crowd.now >= civ.sweatT) {
-        civ.sweatT = crowd.now + crowd.random.Range(pause.x, pause.y);
-        civ.cues.sweatDrops += drops;
-    }
-}
-
-void GoToWork(Crowd& crowd, Civ& civ) {
-    crowd.Go(civ, St::TRAVEL_TO_WORK, WorkSpot(crowd, civ));
-}
-
-void GoToPlaza(Crowd& crowd, Civ& civ) {
-    crowd.Go(civ, St::SOCIAL_IDLE, Plaza(crowd, civ));
-}
 
 void LiveOn(Crowd& crowd, float seconds) {
     crowd.step = seconds;

@@ -17,9 +17,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Rain
+
+namespace {
 
 /// Drops a second over the whole town.
 constexpr NumberOption DropRate{"-zarnrainrate", 650};
@@ -108,10 +109,6 @@ void End(Handle<ParticleSystem>& particles) {
     particles = {};
 }
 
-// ---- Storm
-
-constexpr Color kLightning{0.85f, 0.9f, 1};
-
 }  // namespace
 
 void Rain::Fall() {
@@ -137,6 +134,14 @@ void Rain::Stop() {
     End(rain3d);
     End(splash);
 }
+
+// ---- Storm
+
+namespace {
+
+constexpr Color kLightning{0.85f, 0.9f, 1};
+
+}  // namespace
 
 void Storm::Begin() {
     boltT = Time::Now() + RandomBetween(4, 8);

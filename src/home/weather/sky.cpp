@@ -10,9 +10,10 @@
 #include "world3d/city/dressing.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- The light
+
+namespace {
 
 /// In the order of `WeatherKind`.
 const std::array<WeatherLook, 6> kLooks = {{
@@ -110,7 +111,15 @@ const std::array<WeatherLook, 6> kLooks = {{
      .Lift = {0.05f, 0.07f, 0.16f, 0.55f}},
 }};
 
+}  // namespace
+
+WeatherLook LookOf(WeatherKind kind) {
+    return kLooks.at(static_cast<std::size_t>(kind));
+}
+
 // ---- Clouds and plants
+
+namespace {
 
 constexpr OnUnlessZero HasClouds{"-zarnclouds"};
 constexpr OnUnlessZero HasSway{"-zarnwindsway"};
@@ -182,10 +191,6 @@ Ref<Texture> CloudTex() {
 }
 
 }  // namespace
-
-WeatherLook LookOf(WeatherKind kind) {
-    return kLooks.at(static_cast<std::size_t>(kind));
-}
 
 void CloudTick() {
     constexpr float kSpeed = 0.012f;  // pictures a second

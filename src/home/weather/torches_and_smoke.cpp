@@ -14,9 +14,10 @@
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Chimneys
+
+namespace {
 
 constexpr OnUnlessZero HasChimneys{"-zarnchimney"};
 
@@ -81,7 +82,33 @@ bool Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
     return box.has_value();
 }
 
+}  // namespace
+
+void Chimneys(WeatherKind kind, Handle<Node> parent) {
+    constexpr int kMostCooking = 3;
+    if (!HasChimneys()) {
+        return;
+    }
+    PlumeLook embers = kEmbers;
+    embers.perSecond = kind == WeatherKind::RAIN ? kEmbersInRain : kEmbers.perSecond;
+    const bool isMealTime = kind == WeatherKind::MORNING || kind == WeatherKind::DUSK;
+    int cooking = 0;
+    for (const Site& site : ZARN_W3DCity::Sites()) {
+        if (!site.go || site.decor || site.building) {
+            continue;
+        }
+        const bool isHome = site.type == "HOUSE" || site.type == "HALL";
+        if (site.type == "BLACKSMITH") {
+            Plume(embers, site, parent);
+        } else if (isHome && isMealTime && cooking < kMostCooking) {
+            cooking += Plume(kCooking, site, parent);
+        }
+    }
+}
+
 // ---- Torches
+
+namespace {
 
 /// How many the town gets at most.
 constexpr NumberOption Torches{"-zarnweathertorch", 24};
@@ -132,28 +159,6 @@ bool HasTorch(const Site& site) {
 }
 
 }  // namespace
-
-void Chimneys(WeatherKind kind, Handle<Node> parent) {
-    constexpr int kMostCooking = 3;
-    if (!HasChimneys()) {
-        return;
-    }
-    PlumeLook embers = kEmbers;
-    embers.perSecond = kind == WeatherKind::RAIN ? kEmbersInRain : kEmbers.perSecond;
-    const bool isMealTime = kind == WeatherKind::MORNING || kind == WeatherKind::DUSK;
-    int cooking = 0;
-    for (const Site& site : ZARN_W3DCity::Sites()) {
-        if (!site.go || site.decor || site.building) {
-            continue;
-        }
-        const bool isHome = site.type == "HOUSE" || site.type == "HALL";
-        if (site.type == "BLACKSMITH") {
-            Plume(embers, site, parent);
-        } else if (isHome && isMealTime && cooking < kMostCooking) {
-            cooking += Plume(kCooking, site, parent);
-        }
-    }
-}
 
 void BuildTorches(Handle<Node> parent) {
     constexpr float kOutside = 0.75f;  // cells from the building's corner

@@ -16,9 +16,10 @@
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
 // ---- Materials
+
+namespace {
 
 constexpr int kSide = 32;
 
@@ -40,6 +41,46 @@ float ShaftAt(Vec2 point) {
     const float along = std::max(std::cos(point.y * kPi / 2), 0.0f);
     return std::pow(along, 0.7f) * std::max(std::cos(point.x * kPi / 2), 0.0f);
 }
+
+}  // namespace
+
+namespace LifeMaterials {
+
+const Ref<Material>& Light() {
+    static const Ref<Material> material =
+        Painted(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"), "LIFE_ADD",
+                PaintAlpha(Int2(kSide), SoftDot));
+    return material;
+}
+
+const Ref<Material>& Dot() {
+    static const Ref<Material> material =
+        Painted(nullptr, "LIFE_DOT", PaintAlpha(Int2(kSide), SoftDot));
+    return material;
+}
+
+const Ref<Material>& Leaf() {
+    static const Ref<Material> material =
+        Painted(nullptr, "LIFE_LEAF", PaintColor(Int2(kSide), LeafAt));
+    return material;
+}
+
+const Ref<Material>& Shaft() {
+    static const Ref<Material> material =
+        Painted(nullptr, "LIFE_SHAFT", PaintAlpha({16, 64}, ShaftAt));
+    return material;
+}
+
+Ref<Material> Picture(std::string name, Ref<Texture> picture) {
+    const Ref<Material> material = Material::DefaultSprite()->Clone();
+    material->SetName(std::move(name));
+    material->SetMainTexture(std::move(picture));
+    return material;
+}
+
+}  // namespace LifeMaterials
+
+namespace {
 
 // ---- What fills the air
 
@@ -299,42 +340,6 @@ void SendDistantBirds(Handle<Node> parent) {
 }
 
 }  // namespace
-
-namespace LifeMaterials {
-
-const Ref<Material>& Light() {
-    static const Ref<Material> material =
-        Painted(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"), "LIFE_ADD",
-                PaintAlpha(Int2(kSide), SoftDot));
-    return material;
-}
-
-const Ref<Material>& Dot() {
-    static const Ref<Material> material =
-        Painted(nullptr, "LIFE_DOT", PaintAlpha(Int2(kSide), SoftDot));
-    return material;
-}
-
-const Ref<Material>& Leaf() {
-    static const Ref<Material> material =
-        Painted(nullptr, "LIFE_LEAF", PaintColor(Int2(kSide), LeafAt));
-    return material;
-}
-
-const Ref<Material>& Shaft() {
-    static const Ref<Material> material =
-        Painted(nullptr, "LIFE_SHAFT", PaintAlpha({16, 64}, ShaftAt));
-    return material;
-}
-
-Ref<Material> Picture(std::string name, Ref<Texture> picture) {
-    const Ref<Material> material = Material::DefaultSprite()->Clone();
-    material->SetName(std::move(name));
-    material->SetMainTexture(std::move(picture));
-    return material;
-}
-
-}  // namespace LifeMaterials
 
 void ZARN_WeatherLife::Build(WeatherKind kind, Handle<Node> parent) {
     static constexpr OnUnlessZero On{"-zarnweatherlife"};
