@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 namespace Combat {
 
-/// How far ahead, from frame to frame.
+/// How far ahead of its simulated place the hero is drawn, from frame to frame.
 class HeroLead {
 public:
     struct Frame {

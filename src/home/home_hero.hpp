@@ -73,7 +73,8 @@ private:
     std::optional<Press> down_;
 };
 
-/// There is one at most, and everything may be asked while there is none. Points are in cells.
+/// The hero in the town. There is one at most, and everything may be asked while there is none.
+/// Points are in cells.
 class ZARN_HomeHero : public Component {
 public:
     /// Below the city's root. The last one goes.

@@ -79,7 +79,7 @@ void ShowStatus(const BuildingStatus& status, Handle<Node> building, float secon
     }
 }
 
-/// That of the last skill which buffs.
+/// The effect profile of the last skill in the slots that buffs.
 std::string_view BuffProfileOf(const Sim::Unit& hero) {
     std::string_view id = "VFX_NM_PHATQUANG_01";
     for (const Data::ZarnHeroSlot& skill : hero.unit.zarnSlots) {

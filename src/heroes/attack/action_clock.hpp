@@ -1,4 +1,5 @@
-// Runs a hero's attack or skill from its first frame, through its contact, to its end.
+// Takes the requests for a hero's attacks, and runs an attack or a skill from its first frame,
+// through its contact, to its end.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,5 @@
-// Chooses the clip of a hero's next normal attack, and knows when that clip lands.
+// The normal attacks of a hero: which clip comes next and when it lands, and that a sect's hero
+// stops to swing.
 #pragma once
 
 #include "heroes/attack/swing_start.hpp"

@@ -226,7 +226,7 @@ namespace {
 constexpr float MX_LIFE_A = 0.06f;
 constexpr float MX_LIFE_B = 0.09f;
 
-/// It fades with age, and is not there at all where the blade was no faster than `slowest`.
+/// The trail fades with age, and is not there at all where the blade was no faster than `slowest`.
 float Opacity(const TrailRow& row, float life, float slowest) {
     constexpr float kToFullSpeed = 0.4f;
     const float fresh = Clamp01(1 - row.age / life);

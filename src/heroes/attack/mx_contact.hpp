@@ -26,7 +26,8 @@ struct MxDebris {
     Handle<ParticleSystem> sparks;
 };
 
-/// The held damage numbers appear, debris flies, and the target recoils and flashes.
+/// Shows that the blade has landed: the held damage numbers appear, debris flies, and the target
+/// recoils and flashes.
 class MxContact {
 public:
     struct Blow {

@@ -13,7 +13,7 @@ namespace Orvessa::Keepwright {
 
 class HeroRig;
 
-/// The tables.
+/// The release by the tables.
 namespace ReleaseTimes {
 
 /// Seconds by model code + "|" + clip name.

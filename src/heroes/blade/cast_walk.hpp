@@ -1,4 +1,4 @@
-// Counts how much a sect hero slides along while it attacks, for the test reports.
+// Counts what the blades of sect heroes do, and how far a hero slides along while it attacks.
 #pragma once
 
 #include "core/periodic.hpp"

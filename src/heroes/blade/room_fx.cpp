@@ -18,7 +18,7 @@ struct SpeckLook {
     float heat = 0;
     bool pointed = false;
 };
-/// Its dark rim sets it off from a wall of its own colour.
+/// A chip of something. Its dark rim sets it off from a wall of its own colour.
 constexpr SpeckLook kChip{
     .feather = 0.2f, .rim = {0.3f, 0.2f, 0.14f}, .heat = 0.35f, .pointed = true};
 constexpr SpeckLook kSpark{.feather = 0.75f, .rim = {1, 0.7f, 0.2f}, .heat = 1};

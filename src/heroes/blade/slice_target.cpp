@@ -13,14 +13,6 @@ namespace Orvessa::Keepwright {
 
 // ---- Where a target would have to stand
 
-std::vector<Vec3> EdgePoints(const BladeEnds& blade) {
-    std::vector<Vec3> points;
-    for (const float share : {0.55f, 0.64f, 0.73f, 0.82f, 0.91f, 1.0f}) {
-        points.push_back(blade.At(share));
-    }
-    return points;
-}
-
 namespace {
 
 // Metres.
@@ -54,6 +46,15 @@ std::vector<float> TipSpeeds(const std::vector<BladePose>& poses) {
                          std::max(after.frame - before.frame, kNoLength));
     }
     return speeds;
+}
+
+/// The points of the blade that count as its edge: from a little past its middle to its tip.
+std::vector<Vec3> EdgePoints(const BladeEnds& blade) {
+    std::vector<Vec3> points;
+    for (const float share : {0.55f, 0.64f, 0.73f, 0.82f, 0.91f, 1.0f}) {
+        points.push_back(blade.At(share));
+    }
+    return points;
 }
 
 Candidates FastPassesBetween(const SampledSwing& swing, float low, float high) {

@@ -38,9 +38,6 @@ struct TargetStand {
     std::vector<BladePass> passes;  ///< for each swing, where it comes nearest
 };
 
-/// The points of the blade that count as its edge: from a little past its middle to its tip.
-std::vector<Vec3> EdgePoints(const BladeEnds& blade);
-
 /// The best place in front of the hero, who faces the level direction `forward`. Nothing when some
 /// swing never passes at the height of a chest.
 std::optional<TargetStand> FindStand(std::span<const SampledSwing> swings, Vec3 forward);

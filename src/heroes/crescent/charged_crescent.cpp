@@ -107,8 +107,8 @@ float FastestTipTime(HeroRig& rig) {
     return fastestAt;
 }
 
-}  // namespace
-
+/// When the crescent leaves the blade: the time in the clip at which the blade's tip is fastest,
+/// held near the authored one. It poses the figure some fifty times, and leaves it as it was.
 float Sk24DeriveRelease(HeroRig& rig) {
     using Format::Number;
     if (!rig.marks.mTip) {
@@ -123,6 +123,8 @@ float Sk24DeriveRelease(HeroRig& rig) {
                     Number(release, "0.000")));
     return release;
 }
+
+}  // namespace
 
 // ---- ChargedCrescent
 

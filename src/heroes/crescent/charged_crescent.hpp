@@ -30,10 +30,6 @@ private:
 /// Frame 23 of the skill's clip.
 inline constexpr float SK_RELEASE_AUTHORED = 0.9166667f;
 
-/// When the crescent leaves the blade: the time in the clip at which the blade's tip is fastest,
-/// held near the authored one. It poses the figure some fifty times, and leaves it as it was.
-float Sk24DeriveRelease(HeroRig& rig);
-
 /// It winds up at the press, waits there for the server's verdict, and only then strikes. Its time,
 /// weight and facing are in `HeroAction`; points and directions are of the 2D view.
 class ChargedCrescent {

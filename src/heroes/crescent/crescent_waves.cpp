@@ -12,7 +12,17 @@
 #include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
+struct WaveSpriteLook {
+    std::string name;
+    std::string_view texture;
+    float boost = 1;
+    Vec3 at{0};
+    float degrees = 0;
+};
+
+/// Additive, and of no size yet.
 Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look) {
     const Handle<Node> node = Node::Create(look.name);
     node->SetLocalPose(look.at, Euler(0, 0, look.degrees), Vec3(0, 0, 1));
@@ -20,6 +30,8 @@ Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look) {
     sprite->SetMaterial(ZARN_VfxMat::Sprite(VfxBlend::Add, look.boost));
     return sprite;
 }
+
+}  // namespace
 
 // ---- BasicWave
 

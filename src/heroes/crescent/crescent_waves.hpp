@@ -71,17 +71,6 @@ private:
     const Handle<Drawn> drawn_;
 };
 
-struct WaveSpriteLook {
-    std::string name;
-    std::string_view texture;
-    float boost = 1;
-    Vec3 at{0};
-    float degrees = 0;
-};
-
-/// Additive, and of no size yet.
-Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look);
-
 /// The plainest wave: a flash at the blade, and the missile and impact of the skill's profile.
 class BasicWave : public CrescentWave {
 public:

@@ -17,8 +17,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// One set for all rooms: a directional light reaches them all, so a set each would make every
-/// hero brighter with each one that joins.
+/// One set of lights for all rooms: a directional light reaches them all, so a set each would make
+/// every hero brighter with each one that joins.
 class HeroRoom::Lights {
 public:
     static std::shared_ptr<Lights> SetupLights() {

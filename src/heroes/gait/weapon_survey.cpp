@@ -91,6 +91,11 @@ std::optional<WeaponShape> MeasureWeapon(const Node& model, Handle<Node> weapon,
     return ShapeOf(points, *weapon, palm);
 }
 
+// ---- The survey of a model's weapons
+
+namespace {
+
+/// From the plain meshes below it alone, and only from the named weapons if there are any.
 std::optional<WeaponShape> MeasureShaft(Handle<Node> weapon, Vec3 palm) {
     const auto isNamedWeapon = [](const Handle<MeshRenderer>& part) {
         constexpr float kLeastDiagonal = 0.05f;
@@ -108,15 +113,12 @@ std::optional<WeaponShape> MeasureShaft(Handle<Node> weapon, Vec3 palm) {
     return ShapeOf(points, *weapon, palm);
 }
 
+/// The weapon's own axis that points most nearly at the ground.
 Vec3 LowestAxis(const Node& weapon) {
     const Quat turn = weapon.Rotation();
     return std::ranges::min({kRight, kUp, kForward, -kRight, -kUp, -kForward}, {},
                             [&](const Vec3& axis) { return (turn * axis).y; });
 }
-
-// ---- The survey of a model's weapons
-
-namespace {
 
 /// Runners keep a hold of their weapons at all.
 constexpr OnUnlessZero HoldsInRun{"-zarnrunweapon"};

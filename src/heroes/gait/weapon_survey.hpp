@@ -23,11 +23,6 @@ Vec3 Palm(Handle<Node> hand, Handle<Node> middleFinger);
 
 /// From all that shows of it but tassels, with the vertices that it moves in the model's skins.
 std::optional<WeaponShape> MeasureWeapon(const Node& model, Handle<Node> weapon, Vec3 palm);
-/// From the plain meshes below it alone, and only from the named weapons if there are any.
-std::optional<WeaponShape> MeasureShaft(Handle<Node> weapon, Vec3 palm);
-
-/// The weapon's own axis that points most nearly at the ground.
-Vec3 LowestAxis(const Node& weapon);
 
 /// One weapon, and what to do with it under clips that know nothing of it.
 struct RunWpn {

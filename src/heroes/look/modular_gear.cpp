@@ -19,8 +19,6 @@ namespace {
 
 using Cache = std::map<std::string, Ref<Material>>;
 
-}  // namespace
-
 Ref<Material> ModMaterial(const ModMat& source) {
     static Cache modMats;
     Ref<Material>& material = modMats[source.name];
@@ -33,8 +31,6 @@ Ref<Material> ModMaterial(const ModMat& source) {
     }
     return material;
 }
-
-namespace {
 
 std::string KeyOf(const ModEnergy& energy) {
     return energy.part + "/" + energy.variant;
@@ -180,6 +176,14 @@ Handle<Renderer> LightAura(Handle<Node> root, const ModEnergy& energy) {
     return shell;
 }
 
+/// A piece's name without a last "_L" and digit, which mark a level of detail.
+std::string_view BaseName(std::string_view name) {
+    constexpr std::size_t kEnding = std::string_view("_L1").size();
+    const bool isLevel = name.size() > kEnding && name.substr(name.size() - kEnding, 2) == "_L" &&
+                         std::isdigit(static_cast<unsigned char>(name.back()));
+    return isLevel ? name.substr(0, name.size() - kEnding) : name;
+}
+
 }  // namespace
 
 SlotChoice ResolveSlot(const ModSlot& slot, int level) {
@@ -229,13 +233,6 @@ ModOutfit ModApplyModel(Handle<Node> root, const std::string& visual,
                               visual, Strings::Join(wardrobe.descriptions, " "),
                               Strings::Join(on, ","), outfit.counts.triangles);
     return outfit;
-}
-
-std::string_view BaseName(std::string_view name) {
-    constexpr std::size_t kEnding = std::string_view("_L1").size();
-    const bool isLevel = name.size() > kEnding && name.substr(name.size() - kEnding, 2) == "_L" &&
-                         std::isdigit(static_cast<unsigned char>(name.back()));
-    return isLevel ? name.substr(0, name.size() - kEnding) : name;
 }
 
 void ModApplyLod(Handle<Node> root, int level) {

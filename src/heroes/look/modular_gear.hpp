@@ -15,7 +15,6 @@ namespace Orvessa::Keepwright {
 
 // ---- The materials of the modular hero's gear. Each is made once, and shared by all figures.
 
-Ref<Material> ModMaterial(const ModMat& source);
 /// The plain material when the shader is missing.
 Ref<Material> EnergyMaterial(const ModEnergy& energy, const ModMat& source);
 /// Null when the shader is missing.
@@ -39,8 +38,6 @@ struct ModOutfit {
 ModOutfit ModApplyModel(Handle<Node> root, const std::string& visual,
                         const Ref<const ModDef>& definition = LoadModDef());
 
-/// A piece's name without a last "_L" and digit, which mark a level of detail.
-std::string_view BaseName(std::string_view name);
 /// The level of detail of pieces in battle.
 constexpr IntegerOption BATTLE_LOD{"-zarnwpnlod", 1};
 /// Heroes of the current family go without their sabre.

@@ -168,6 +168,24 @@ bool CopyGauntlet(const Model& lender, const ModelNode& piece, Handle<Node> mode
     return true;
 }
 
+/// Some sects fight with the gauntlets of "DT", which are copied into their hands once.
+void AttachHandGear(Handle<Node> model, const std::string& code) {
+    if (!SectHeroOf(code).borrowsGauntlets || !LendsHandGear() ||
+        AnyNameContains(RigidMeshesOf(model), kHandGear)) {
+        return;
+    }
+    const Ref<Model> lender = LoadOfSect<Model>("DT", kLowTier);
+    if (!lender) {
+        Log::Warning("[ZARN3D] HANDGEAR thieu SECT_DT_LOW");
+        return;
+    }
+    int copied = 0;
+    for (const ModelNode& piece : lender->nodes) {
+        copied += CopyGauntlet(*lender, piece, model) ? 1 : 0;
+    }
+    Log::Info("[ZARN3D] HANDGEAR {} gắn {} mảnh bao tay (DTB)", code, copied);
+}
+
 }  // namespace
 
 std::string SectApply(Handle<Node> model, const std::string& code,
@@ -199,23 +217,6 @@ std::string SectApply(Handle<Node> model, const std::string& code,
         tiers.spear, detail, triangles, weaponMaterials, Format::Number(thickness, "0.00"));
     Log::Info("[ZARN3D] {}", info);
     return info;
-}
-
-void AttachHandGear(Handle<Node> model, const std::string& code) {
-    if (!SectHeroOf(code).borrowsGauntlets || !LendsHandGear() ||
-        AnyNameContains(RigidMeshesOf(model), kHandGear)) {
-        return;
-    }
-    const Ref<Model> lender = LoadOfSect<Model>("DT", kLowTier);
-    if (!lender) {
-        Log::Warning("[ZARN3D] HANDGEAR thieu SECT_DT_LOW");
-        return;
-    }
-    int copied = 0;
-    for (const ModelNode& piece : lender->nodes) {
-        copied += CopyGauntlet(*lender, piece, model) ? 1 : 0;
-    }
-    Log::Info("[ZARN3D] HANDGEAR {} gắn {} mảnh bao tay (DTB)", code, copied);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -13,7 +13,4 @@ namespace Orvessa::Keepwright {
 std::string SectApply(Handle<Node> model, const std::string& code,
                       const std::optional<std::string>& visual);
 
-/// Some sects fight with the gauntlets of "DT", which are copied into their hands once.
-void AttachHandGear(Handle<Node> model, const std::string& code);
-
 }  // namespace Orvessa::Keepwright

@@ -206,11 +206,15 @@ const ElementGlow& GlowOf(std::string_view element) {
     return found == std::end(kElements) ? kMetal : *found;
 }
 
-}  // namespace
-
+/// Gold, for metal, when the element is unknown.
 Color ElemGlow(std::string_view element) {
     return GlowOf(element).color;
 }
+
+/// How the name of every glow material begins.
+constexpr std::string_view kGlowMaterialPrefix = "WPN_GLOW";
+
+}  // namespace
 
 Ref<Material> WeaponGlowMat(const MeshRenderer& weapon, bool top) {
     const Ref<Shader> shader = ZARN_Res::Load<Shader>("ZARN_Shaders/ZARN_WeaponGlow");

@@ -87,12 +87,6 @@ private:
 
 // ---- The sheath of light, in the colour of the hero's element, round a sect's better weapons
 
-/// How the name of every glow material begins.
-inline constexpr std::string_view kGlowMaterialPrefix = "WPN_GLOW";
-
-/// Gold, for metal, when the element is unknown.
-Color ElemGlow(std::string_view element);
-
 /// The glow's material, for one more slot of the weapon. Null without the shader or a mesh.
 Ref<Material> WeaponGlowMat(const MeshRenderer& weapon, bool top);
 /// The glow's material at the intensity `k`, and moved towards a tint.

@@ -57,7 +57,8 @@ private:
     Ref<Material> material_;  ///< null until it is first needed
 };
 
-/// The aura shows wherever the model does; all else needs the 3D world.
+/// All that one figure shows of it. The aura shows wherever the model does; the rest needs the 3D
+/// world.
 class PlusWeapon {
 public:
     explicit PlusWeapon(HeroRig& rig);

@@ -22,6 +22,12 @@ std::string Triple(const Vec3& value, std::string_view pattern) {
                        Number(value.z, pattern));
 }
 
+/// The wrist, when the hand has no middle finger.
+Vec3 PalmOf(Handle<Node> model, const Node& hand) {
+    const Handle<Node> finger = model->FindDeep(hand.Name() + "Middle1");
+    return finger ? Lerp(hand.Position(), finger->Position(), 0.55f) : hand.Position();
+}
+
 std::string HandReport(const PreviewRoom& room, const std::string& side, std::string_view grip) {
     const Handle<Node> hand = room.model->FindDeep(side + "Hand");
     if (!hand) {
@@ -89,11 +95,6 @@ std::string DevProbe(const PreviewRoom& room) {
     return fmt::format("{}rootScale={} {} clip={}", report,
                        Triple(room.model->LocalScale(), "0.000"),
                        ScaledBonesReport(room.model, rigScale), idle ? idle->Name() : "-");
-}
-
-Vec3 PalmOf(Handle<Node> model, const Node& hand) {
-    const Handle<Node> finger = model->FindDeep(hand.Name() + "Middle1");
-    return finger ? Lerp(hand.Position(), finger->Position(), 0.55f) : hand.Position();
 }
 
 // ---- PreviewLab

@@ -14,9 +14,6 @@ namespace Orvessa::Keepwright {
 /// One line: palms and wrists, each weapon against its grip, and the bones that are scaled.
 std::string DevProbe(const PreviewRoom& room);
 
-/// The wrist, when the hand has no middle finger.
-Vec3 PalmOf(Handle<Node> model, const Node& hand);
-
 class PreviewLab {
 public:
     /// After a change of `PreviewWeapon::DevGlow`.

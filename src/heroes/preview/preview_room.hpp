@@ -52,7 +52,8 @@ private:
     Ref<Material> material_;
 };
 
-/// It exists only where the model has loaded.
+/// The room, its hero and all that lights and moves them. It exists only where the model has
+/// loaded.
 class PreviewRoom {
 public:
     /// Builds the rest round a model that stands in the room's node.

@@ -22,7 +22,7 @@ namespace {
 // A sect's studio model: as a still figure, in its presentation pose, or in motion.
 constexpr OnUnlessZero HasStillModel{"-zarncsstatic"};
 constexpr OnUnlessZero HasPosedModel{"-zarncspres"};
-/// Without it the other two are off too.
+/// Studio models at all: without this, the still and the posed one are off too.
 constexpr OnUnlessZero HasStudioModel{"-zarncsmodel"};
 
 /// The route whose portrait is shown.

@@ -24,7 +24,8 @@ struct SkillLight {
     float range = 1;
 };
 
-/// It shares its sparks, dust and flash with `LegacyFx`. Without a room it does nothing.
+/// The skill light, qi and sparks of one hero. It shares its sparks, dust and flash with
+/// `LegacyFx`. Without a room it does nothing.
 class RoomEffects {
 public:
     explicit RoomEffects(HeroRig& rig) : rig_(rig) {}

@@ -35,7 +35,8 @@ struct WowWave {
     std::vector<Vec3> targets{};  ///< where those stand whom it will hit
 };
 
-/// It also shows the motes of the weapon's energy, even when it is off.
+/// Runs that staging for one hero. It also shows the motes of the weapon's energy, even when it is
+/// off.
 class WowLayer {
 public:
     static inline int WowHeroSkips = 0;  ///< releases that came too soon to be staged in full

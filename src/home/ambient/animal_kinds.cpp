@@ -136,7 +136,7 @@ std::string ClipReport(std::string_view id) {
 
 namespace {
 
-/// Those who walk and stand by turns. Times are in seconds.
+/// A kind of animal that walks and stands by turns. Times are in seconds.
 struct Stroller {
     std::string_view id;
     float settles = 0;  ///< before its first stop
@@ -184,7 +184,7 @@ AnimalAct WalkAndRest(const Stroller& habit, float speed, AnimalMind& mind, floa
     return now < mind.pauseUntil ? habit.stands : AnimalAct{.clip = habit.walks, .speed = speed};
 }
 
-/// It walks, listens, and bolts.
+/// A deer walks, listens, and bolts.
 AnimalAct WalkAsDeer(const AnimalKind& kind, AnimalMind& mind, float now) {
     constexpr float kListens = 3;
     if (mind.phase == AnimalMood::Calm && mind.t > RandomBetween(5, 7)) {

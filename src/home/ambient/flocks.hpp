@@ -37,7 +37,7 @@ struct Bird {
     float flapUntil = 0;  ///< game time
 };
 
-/// Lengths are in the world.
+/// Birds that fly together. Lengths are in the world.
 struct Flock {
     const Species* sp = nullptr;
     std::vector<Bird> birds;

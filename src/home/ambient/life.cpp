@@ -32,7 +32,7 @@ std::string ZARN_LifeStats::Describe() {
 
 namespace {
 
-/// One kind of workplace.
+/// The smoke over one kind of workplace.
 struct SmokeLook {
     std::string_view name = "~LIFE_mine_smoke";
     Vec3 place{0.0f};  ///< from the middle, in halves of the building's size

@@ -24,7 +24,7 @@ float Length(float cells);
 
 /// A new node on the town's layer, at a point of the world.
 Handle<Node> Place(std::string name, Handle<Node> parent, Vec3 at);
-/// The same with particles that already play.
+/// A new node there whose particles already play.
 Handle<ParticleSystem> Emit(std::string name, Handle<Node> parent, Vec3 at,
                             const ParticleEffect& effect, const Ref<Material>& material);
 

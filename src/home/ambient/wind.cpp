@@ -29,6 +29,27 @@ Vec4 FlagMotion(float strength) {
             0};
 }
 
+/// The factor that the running weather puts on the wind.
+float WeatherMul() {
+    if (!worldWeather.Active) {
+        return 1;
+    }
+    switch (worldWeather.Now) {
+        case WeatherKind::RAIN:
+            return 2.1f;
+        case WeatherKind::DUSK:
+            return 0.9f;
+        case WeatherKind::NIGHT:
+            return 0.75f;
+        case WeatherKind::SNOW:
+            return 1.4f;
+        case WeatherKind::CLEAR:
+        case WeatherKind::MORNING:
+            break;
+    }
+    return 1;
+}
+
 }  // namespace
 
 Wind Wind::At(float seconds, Vec2 base, float weather) {
@@ -51,26 +72,6 @@ Vec2 FireWindOr(Vec2 calm) {
 void TickWind() {
     wind = Wind::At(Time::Now(), FireWindOr(Wind().WindDir), WeatherMul());
     ShaderGlobals().SetVector("_W3DFlag", FlagMotion(wind.Strength));
-}
-
-float WeatherMul() {
-    if (!worldWeather.Active) {
-        return 1;
-    }
-    switch (worldWeather.Now) {
-        case WeatherKind::RAIN:
-            return 2.1f;
-        case WeatherKind::DUSK:
-            return 0.9f;
-        case WeatherKind::NIGHT:
-            return 0.75f;
-        case WeatherKind::SNOW:
-            return 1.4f;
-        case WeatherKind::CLEAR:
-        case WeatherKind::MORNING:
-            break;
-    }
-    return 1;
 }
 
 float SwayAmp(float base) {

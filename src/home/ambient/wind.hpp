@@ -25,9 +25,6 @@ Vec2 FireWindOr(Vec2 calm);
 /// Once a frame. It also gives the wind to the flags' shader.
 void TickWind();
 
-/// The factor that the running weather puts on the wind.
-float WeatherMul();
-
 /// How far plants sway. `base` allows for the weather already, so only the gusts are added.
 float SwayAmp(float base);
 

@@ -29,7 +29,8 @@ private:
     std::map<int, float> stuck;  ///< seconds, by the walker's number
 };
 
-/// It needs no scene: `DoorLeaves` shows how far each door stands open.
+/// All moving doors of one town, and those who wait at them. It needs no scene: `DoorLeaves` shows
+/// how far each door stands open.
 class ZARN_ActionWorld {
 public:
     static constexpr OnWhenOne On{"-zarnaw01"};

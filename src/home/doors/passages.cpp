@@ -3,7 +3,9 @@
 #include <algorithm>
 
 namespace Orvessa::Keepwright {
+namespace {
 
+/// The noise of a door that starts to move.
 void Creak(Crowd& crowd, const Door& door) {
     crowd.sounds.push_back({.name = "ZARN_SFX3/mat_wood_crack_01",
                             .cell = door.center,
@@ -11,12 +13,15 @@ void Creak(Crowd& crowd, const Door& door) {
                             .isDoor = true});
 }
 
+/// Turns someone toward a point, a little in each step.
 void TurnToward(Civ& civ, Vec2 point, float seconds) {
     constexpr float kTurnSpeed = 360;  // degrees a second
     if (LengthSquared(point - civ.pos) > 1e-6f) {
         civ.yaw = MoveTowardsAngle(civ.yaw, HeadingOf(point - civ.pos), kTurnSpeed * seconds);
     }
 }
+
+}  // namespace
 
 // ---- Thresholds
 

@@ -40,12 +40,7 @@ private:
     std::map<int, Trip> trips;  ///< by the walker's number
 };
 
-/// The noise of a door that starts to move.
-void Creak(Crowd& crowd, const Door& door);
-
-/// Turns someone toward a point, a little in each step.
-void TurnToward(Civ& civ, Vec2 point, float seconds);
-
+/// How people get through the gates that lie across their path: in line, and one way at a time.
 class Passages {
 public:
     explicit Passages(std::vector<Door>& doors) : doors_(doors) {}

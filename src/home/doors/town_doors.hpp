@@ -25,7 +25,7 @@ private:
     std::vector<Leaf> leaves;
 };
 
-/// Those of the town that stands. Without `-zarnaw01` there are none.
+/// The moving doors of the town that stands. Without `-zarnaw01` there are none.
 class TownDoors {
 public:
     /// While the town is being built, for each gate whose model has leaves.

@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 // ---- The player's army, drawn up in its camps
 
-/// Cells, and the side of its way in.
+/// An army camp: its cells, and the side of its way in.
 struct Camp {
     bool operator==(const Camp&) const = default;
 

@@ -23,7 +23,7 @@ struct FlatActor {
 /// Its node is the driver's parent. Empty, and nothing is left behind, without its art.
 Handle<ZARN_DirSprite> AddFlatActor(Handle<Node> root, const FlatActor& actor);
 
-/// Places are in cells.
+/// Someone who strolls, or flees. Places are in cells.
 struct Walker {
     Handle<Node> go;
     Handle<ZARN_DirSprite> ds;

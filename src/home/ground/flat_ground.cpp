@@ -133,6 +133,28 @@ Ref<Sprite> BandSprite() {
                                     SpriteOptions{.pivot = {0.5f, 1}, .pixelsPerUnit = 1});
 }
 
+/// Stretches its sprite over the main camera's view.
+class ZARN_VsFollowCam : public Component {
+public:
+    Handle<SpriteRenderer> sr;
+    float topBand = 0;  ///< the share of the screen's height that it covers; 0 for all of it
+
+private:
+    void LateUpdate() override {
+        constexpr float kOverscan = 1.02f;
+        const Handle<Camera> camera = Camera::Main();
+        if (!camera || !sr) {
+            return;
+        }
+        const float height = 2 * camera->orthographicSize;
+        const float width = height * camera->Aspect() * kOverscan;
+        const Vec2 centre = camera->GetNode()->Position();
+        const bool isBand = topBand > 0;
+        GetNode()->SetPosition({centre.x, isBand ? centre.y + height / 2 : centre.y, 0});
+        GetNode()->SetLocalScale({width, height * (isBand ? topBand / kBandPixels : kOverscan), 1});
+    }
+};
+
 Handle<ZARN_VsFollowCam> AddFollower(Handle<Node> node, Ref<Sprite> sprite, Color tint, int order) {
     const auto follower = node->Add<ZARN_VsFollowCam>();
     follower->sr = node->Add<SpriteRenderer>(std::move(sprite));
@@ -144,20 +166,6 @@ Handle<ZARN_VsFollowCam> AddFollower(Handle<Node> node, Ref<Sprite> sprite, Colo
 }
 
 }  // namespace
-
-void ZARN_VsFollowCam::LateUpdate() {
-    constexpr float kOverscan = 1.02f;
-    const Handle<Camera> camera = Camera::Main();
-    if (!camera || !sr) {
-        return;
-    }
-    const float height = 2 * camera->orthographicSize;
-    const float width = height * camera->Aspect() * kOverscan;
-    const Vec2 centre = camera->GetNode()->Position();
-    const bool isBand = topBand > 0;
-    GetNode()->SetPosition({centre.x, isBand ? centre.y + height / 2 : centre.y, 0});
-    GetNode()->SetLocalScale({width, height * (isBand ? topBand / kBandPixels : kOverscan), 1});
-}
 
 void AddScreenShades(Handle<Node> parent, const ScreenShades& shades) {
     const std::string prefix(shades.prefix);

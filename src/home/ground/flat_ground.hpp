@@ -46,16 +46,6 @@ private:
 
 // ---- The vignette, and the dark band behind the top of the interface
 
-/// Stretches its sprite over the main camera's view.
-class ZARN_VsFollowCam : public Component {
-public:
-    Handle<SpriteRenderer> sr;
-    float topBand = 0;  ///< the share of the screen's height that it covers; 0 for all of it
-
-private:
-    void LateUpdate() override;
-};
-
 struct ScreenShades {
     std::string_view prefix;  ///< of the nodes' names
     float vignette = 0;       ///< opacity

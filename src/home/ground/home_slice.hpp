@@ -31,8 +31,9 @@ private:
     Ref<Mesh> innerMesh;  ///< none without an atlas
 };
 
-/// It builds itself whenever a town is on show outside a battle. Under the 3D view only its screen
-/// shades and the footprint's outline show, but it goes on working out the rest.
+/// The ground and all that lies on it. It builds itself whenever a town is on show outside a
+/// battle. Under the 3D view only its screen shades and the footprint's outline show, but it goes
+/// on working out the rest.
 class ZARN_HomeSlice : public Component {
 public:
     /// Leaves the town's ground as it was before this.

@@ -44,21 +44,6 @@ std::string_view NameOf(PropKind kind) {
     return kNames[static_cast<int>(kind)];
 }
 
-std::optional<PropKind> ChooseProp(float draw, std::initializer_list<PropOdds> odds) {
-    for (const PropOdds& each : odds) {
-        if (draw < each.below) {
-            return each.kind;
-        }
-    }
-    return std::nullopt;
-}
-
-Vec2 CellPos(const CellLayout& cells, Int2 cell, Random& random) {
-    constexpr float kJitter = 0.7f;
-    const Vec2 draws{random.Value(), random.Value()};
-    return cells.ToWorld(Vec2(cell) + 0.5f + (draws - 0.5f) * kJitter);
-}
-
 void AddStandingProp(Handle<Node> root, std::string_view prefix, const Prop& prop, int bias) {
     const Handle<Node> node = Node::Create(std::string(prefix).append(NameOf(prop.kind)), root);
     node->SetLocalPose({prop.foot, 0.0f}, Quat(), {ScaleOf(prop), 1.0f});
@@ -146,6 +131,13 @@ Sizes SizesOf(PropKind kind) {
     return IsFlat(kind) ? kHerbSizes : kLumpSizes;
 }
 
+/// A random place in the cell, in the world.
+Vec2 CellPos(const CellLayout& cells, Int2 cell, Random& random) {
+    constexpr float kJitter = 0.7f;
+    const Vec2 draws{random.Value(), random.Value()};
+    return cells.ToWorld(Vec2(cell) + 0.5f + (draws - 0.5f) * kJitter);
+}
+
 /// Draws its place, its size and whether it is mirrored.
 Prop Settled(Prop prop, Sizes sizes, const CellLayout& cells, Random& random) {
     prop.foot = CellPos(cells, prop.cell, random);
@@ -183,6 +175,21 @@ std::vector<RingCell> RingCells() {
         }
     }
     return ring;
+}
+
+/// A kind is chosen when a draw is below its bound, and below no earlier one.
+struct PropOdds {
+    PropKind kind;
+    float below = 0;
+};
+
+std::optional<PropKind> ChooseProp(float draw, std::initializer_list<PropOdds> odds) {
+    for (const PropOdds& each : odds) {
+        if (draw < each.below) {
+            return each.kind;
+        }
+    }
+    return std::nullopt;
 }
 
 std::optional<PropKind> RingProp(const RingCell& at, float draw) {

@@ -43,13 +43,6 @@ inline bool IsFlat(PropKind kind) {
     return kind >= PropKind::Tuft;
 }
 
-/// A kind is chosen when a draw is below its bound, and below no earlier one.
-struct PropOdds {
-    PropKind kind;
-    float below = 0;
-};
-std::optional<PropKind> ChooseProp(float draw, std::initializer_list<PropOdds> odds);
-
 struct Prop {
     PropKind kind = PropKind::Tree;
     Ref<Sprite> sprite{};  ///< none for a marker
@@ -58,9 +51,6 @@ struct Prop {
     float scale = 1;
     bool flip = false;
 };
-
-/// A random place in the cell, in the world.
-Vec2 CellPos(const CellLayout& cells, Int2 cell, Random& random);
 
 /// A node named by the prefix and the kind. The 3D town plants its own at the same place.
 void AddStandingProp(Handle<Node> root, std::string_view prefix, const Prop& prop, int bias = 0);
@@ -91,7 +81,7 @@ std::vector<Prop> ScatterRing(const PropAtlas& atlas, const CellLayout& cells);
 std::vector<Prop> ScatterMarkers(const CellLayout& cells);
 /// Small props inside the grid, wherever the buildings may stand.
 std::vector<Prop> PrepareInner(const PropAtlas& atlas, const CellLayout& cells);
-/// Those of them that no building, path or paving covers.
+/// Those of the props that no building, path or paving covers.
 std::vector<Prop> Uncovered(std::vector<Prop> props, const std::vector<Plot>& plots,
                             const GroundMask& mask);
 

@@ -7,7 +7,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// It looks twice a second, since the template makes these sprites whenever it builds a view.
+/// Changes those sprites twice a second, since the template makes them anew whenever it builds
+/// a view.
 class ZARN_World : public Component {
 public:
     /// The earth of a base tile on which its building fits.

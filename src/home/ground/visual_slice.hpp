@@ -8,7 +8,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Built once for each battle that is displayed. Its props are nodes named "~VS_" and their kind.
+/// The ground and its props, built once for each battle that is displayed. Its props are nodes
+/// named "~VS_" and their kind.
 class ZARN_VisualSlice : public Component {
 public:
     static constexpr OnWhenGiven Off{"-zarnvsoff"};

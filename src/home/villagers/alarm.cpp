@@ -260,6 +260,21 @@ void RunToRally(const Crowd& crowd, Civ& civ, Vec2 threat) {
     }
 }
 
+/// Sends a villager to a shelter away from the enemy; without one, to the far side of the town.
+void PickShelter(const Crowd& crowd, Civ& civ) {
+    const Vec2 threat = crowd.ThreatDir(civ.pos);
+    civ.dur = 0;
+    civ.shelter = BestShelter(crowd, civ, threat);
+    if (!civ.shelter) {
+        civ.slot = 0;
+        RunToRally(crowd, civ, threat);
+        return;
+    }
+    civ.rallyCell.reset();
+    civ.slot = QueueLength(crowd, civ);
+    crowd.Go(civ, St::FLEE, QueuePlace(*civ.shelter, civ.slot));
+}
+
 void TakeFright(const Crowd& crowd, Civ& civ) {
     civ.FaceTo(crowd.ThreatDir(civ.pos));
     civ.act = C_SCARED;
@@ -345,20 +360,6 @@ void StepShelter(Crowd& crowd, Civ& civ) {
     } else if (civ.st == St::RETURN_TO_ROUTINE) {
         ReturnToRoutine(crowd, civ);
     }
-}
-
-void PickShelter(const Crowd& crowd, Civ& civ) {
-    const Vec2 threat = crowd.ThreatDir(civ.pos);
-    civ.dur = 0;
-    civ.shelter = BestShelter(crowd, civ, threat);
-    if (!civ.shelter) {
-        civ.slot = 0;
-        RunToRally(crowd, civ, threat);
-        return;
-    }
-    civ.rallyCell.reset();
-    civ.slot = QueueLength(crowd, civ);
-    crowd.Go(civ, St::FLEE, QueuePlace(*civ.shelter, civ.slot));
 }
 
 }  // namespace Orvessa::Keepwright

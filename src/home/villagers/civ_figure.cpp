@@ -360,7 +360,7 @@ public:
 
 constexpr float kFullTurn = 360;
 
-/// It emits by hand only.
+/// A particle system for the whole town, which emits by hand only.
 Handle<ParticleSystem> Make(std::string name, const std::string& picture, ParticleEffect effect) {
     effect.overLife.color = {.alpha = {{0, 0}, {0.15f, 1}, {1, 0}}};
     const Handle<Node> node = Node::Create(std::move(name));

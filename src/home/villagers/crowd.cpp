@@ -68,6 +68,24 @@ void ReadMeasures(Body& body, const std::string& path) {
     }
 }
 
+/// Sorts a clip in by its name: "Idle" is a slot, and "Villager_Work_Dig" is the work "DIG".
+void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier) {
+    const std::string name = Unicode::ToUpper(clip->Name());
+    for (int slot = 0; slot < NCLIP; ++slot) {
+        if (name.ends_with(CLIPKEY[slot])) {
+            body.clips[slot] = clip;
+        }
+    }
+    if (const std::size_t at = name.find(kWorkPrefix); at != std::string::npos) {
+        body.work[name.substr(at + kWorkPrefix.size())] = clip;
+    }
+    for (const std::string_view move : kSoldierMoves) {
+        if (isSoldier && name.ends_with(move)) {
+            body.work[std::string(move)] = clip;
+        }
+    }
+}
+
 Body LoadFiles(const std::string& key) {
     Body body;
     if (IsSoldier(key)) {
@@ -106,23 +124,6 @@ Ref<AnimationClip> Body::Knows(const std::string& key) const {
 Ref<AnimationClip> Body::Work(const std::string& key) const {
     const Ref<AnimationClip> own = Knows(key);
     return own ? own : clips[C_WORK];
-}
-
-void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier) {
-    const std::string name = Unicode::ToUpper(clip->Name());
-    for (int slot = 0; slot < NCLIP; ++slot) {
-        if (name.ends_with(CLIPKEY[slot])) {
-            body.clips[slot] = clip;
-        }
-    }
-    if (const std::size_t at = name.find(kWorkPrefix); at != std::string::npos) {
-        body.work[name.substr(at + kWorkPrefix.size())] = clip;
-    }
-    for (const std::string_view move : kSoldierMoves) {
-        if (isSoldier && name.ends_with(move)) {
-            body.work[std::string(move)] = clip;
-        }
-    }
 }
 
 void Civ::FaceTo(Vec2 point) {

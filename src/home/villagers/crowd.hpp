@@ -58,9 +58,6 @@ struct Body {
     Ref<Material> wpn{};  ///< for what a soldier's model holds
 };
 
-/// Sorts a clip in by its name: "Idle" is a slot, and "Villager_Work_Dig" is the work "DIG".
-void SortIn(Body& body, const Ref<AnimationClip>& clip, bool isSoldier);
-
 // ---- What is known of everyone who lives in the 3D town. Places are in cells and times in
 // seconds.
 
@@ -178,7 +175,8 @@ struct CitySound {
     bool isDoor = false;  ///< as loud wherever it is, and among the noises of combat
 };
 
-/// It needs no scene: figures are shown from it, and tests run it as it is.
+/// The people of one town, their enemies and their alarm. It needs no scene: figures are shown from
+/// it, and tests run it as it is.
 struct Crowd {
     /// Every town has the same luck each time that it is built.
     static constexpr std::uint64_t kSeed = 20261006;

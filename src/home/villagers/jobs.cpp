@@ -93,28 +93,6 @@ Vec2 Plaza(Crowd& crowd, const Civ& civ) {
     return civ.home->doorOut;
 }
 
-Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
-    const TownMap& town = crowd.town;
-    const SitePtr gate = town.First("GATE");
-    const SitePtr hall = town.First("HALL");
-    const Vec2 core = town.grid.CoreCell;
-    const Vec2 inward = gate ? Normalized(core - gate->door) : Vec2(0, -1);
-    const Vec2 aside = LeftOf(inward);
-    const Vec2 base = gate ? gate->door + inward * 1.6f : core;
-
-    if (civ.Is("ARCHER")) {
-        const float sign = civ.id % 2 != 0 ? 1.0f : -1.0f;
-        const std::vector<SitePtr> towers = town.SitesOf({"WATCHTOWER"});
-        return towers.empty() ? base + aside * (sign * 1.8f)
-                              : towers[civ.id % Count(towers)]->doorOut + aside * (sign * 0.4f);
-    }
-    if (hall && atHall && !crowd.Danger()) {
-        return hall->doorOut + aside * (civ.lane * 4) +
-               Normalized(hall->doorOut - hall->door) * 0.8f;
-    }
-    return base + aside * (civ.lane * 3);
-}
-
 // ---- Who lives there
 
 namespace {
@@ -172,6 +150,30 @@ void AddVillager(Crowd& crowd, const SitePtr& home, int index, const std::string
     const float x = crowd.random.Range(-0.6f, 0.6f);
     const float y = crowd.random.Range(-0.4f, 0.0f);
     Settle(crowd, std::move(civ), home->doorOut + Vec2(x, y));
+}
+
+/// A guard's post by the gate, or an archer's by a watchtower. `atHall` asks for the guard's second
+/// one, which nobody keeps in danger.
+Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
+    const TownMap& town = crowd.town;
+    const SitePtr gate = town.First("GATE");
+    const SitePtr hall = town.First("HALL");
+    const Vec2 core = town.grid.CoreCell;
+    const Vec2 inward = gate ? Normalized(core - gate->door) : Vec2(0, -1);
+    const Vec2 aside = LeftOf(inward);
+    const Vec2 base = gate ? gate->door + inward * 1.6f : core;
+
+    if (civ.Is("ARCHER")) {
+        const float sign = civ.id % 2 != 0 ? 1.0f : -1.0f;
+        const std::vector<SitePtr> towers = town.SitesOf({"WATCHTOWER"});
+        return towers.empty() ? base + aside * (sign * 1.8f)
+                              : towers[civ.id % Count(towers)]->doorOut + aside * (sign * 0.4f);
+    }
+    if (hall && atHall && !crowd.Danger()) {
+        return hall->doorOut + aside * (civ.lane * 4) +
+               Normalized(hall->doorOut - hall->door) * 0.8f;
+    }
+    return base + aside * (civ.lane * 3);
 }
 
 void AddGuard(Crowd& crowd, const SitePtr& home, int index, bool isArcher) {

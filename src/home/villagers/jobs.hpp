@@ -14,10 +14,6 @@ Vec2 WorkSpot(Crowd& crowd, const Civ& civ);
 /// A free spot around the middle of the town.
 Vec2 Plaza(Crowd& crowd, const Civ& civ);
 
-/// A guard's post by the gate, or an archer's by a watchtower. `atHall` asks for the guard's second
-/// one, which nobody keeps in danger.
-Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall);
-
 struct CrowdSize {
     int villagers = 10;
     // Only the player's own town has soldiers.

@@ -139,6 +139,9 @@ const Ref<Material>& HatMat() {
 
 constexpr Color kApron{0.36f, 0.24f, 0.16f};
 
+constexpr Color kPropIron{0.35f, 0.36f, 0.38f};
+constexpr Color kPropWood{0.42f, 0.30f, 0.18f};
+
 const std::map<std::string, std::vector<Prim>>& Tools() {
     using namespace Primitives;
     static const std::map<std::string, std::vector<Prim>> tools = {

@@ -24,9 +24,6 @@ struct Prim {
 /// Figures are coloured for a stronger light than buildings get.
 inline constexpr Color kFigureLight{1.4f, 1.4f, 1.4f};
 
-inline constexpr Color kPropWood{0.42f, 0.30f, 0.18f};
-inline constexpr Color kPropIron{0.35f, 0.36f, 0.38f};
-
 /// All the shapes as one mesh, coloured in its vertices.
 Ref<Mesh> Joined(std::string name, std::span<const Prim> parts);
 

@@ -153,38 +153,7 @@ struct LineAxis {
     float next = std::numeric_limits<float>::max();  ///< when it enters the next cell
 };
 
-}  // namespace
-
-std::vector<Vec2> FindPath(const CityGrid& grid, Vec2 start, Vec2 goal) {
-    if (CellAt(start) == CellAt(goal)) {
-        return {goal};
-    }
-    std::vector<Vec2> way;
-    for (const Int2 cell : PathSearch(grid, CellAt(start), CellAt(goal)).Run()) {
-        way.push_back(Vec2(cell) + 0.5f);
-    }
-    if (way.empty()) {
-        ++walkCounts.NoPath;
-        return {start};
-    }
-    way.back() = goal;
-    return Straightened(grid, start, way);
-}
-
-bool Los(const CityGrid& grid, Vec2 from, Vec2 to) {
-    constexpr float kHalfWidth = 0.25f;
-    if (ZARN_Device::TestMode() && SamplesSight()) {
-        return LosSampled(grid, from, to);
-    }
-    const Vec2 along = to - from;
-    if (LengthSquared(along) < 1e-6f) {
-        return true;
-    }
-    const Vec2 aside = Normalized(Vec2(-along.y, along.x)) * kHalfWidth;
-    return LosLine(grid, from, to) && LosLine(grid, from + aside, to + aside) &&
-           LosLine(grid, from - aside, to - aside);
-}
-
+/// The line crosses no blocked cell, but for the two that it starts and ends in.
 bool LosLine(const CityGrid& grid, Vec2 from, Vec2 to) {
     constexpr int kMostSteps = 400;
     constexpr float kSameMoment = 1e-5f;
@@ -223,6 +192,38 @@ bool LosLine(const CityGrid& grid, Vec2 from, Vec2 to) {
         }
     }
     return true;
+}
+
+}  // namespace
+
+std::vector<Vec2> FindPath(const CityGrid& grid, Vec2 start, Vec2 goal) {
+    if (CellAt(start) == CellAt(goal)) {
+        return {goal};
+    }
+    std::vector<Vec2> way;
+    for (const Int2 cell : PathSearch(grid, CellAt(start), CellAt(goal)).Run()) {
+        way.push_back(Vec2(cell) + 0.5f);
+    }
+    if (way.empty()) {
+        ++walkCounts.NoPath;
+        return {start};
+    }
+    way.back() = goal;
+    return Straightened(grid, start, way);
+}
+
+bool Los(const CityGrid& grid, Vec2 from, Vec2 to) {
+    constexpr float kHalfWidth = 0.25f;
+    if (ZARN_Device::TestMode() && SamplesSight()) {
+        return LosSampled(grid, from, to);
+    }
+    const Vec2 along = to - from;
+    if (LengthSquared(along) < 1e-6f) {
+        return true;
+    }
+    const Vec2 aside = Normalized(Vec2(-along.y, along.x)) * kHalfWidth;
+    return LosLine(grid, from, to) && LosLine(grid, from + aside, to + aside) &&
+           LosLine(grid, from - aside, to - aside);
 }
 
 }  // namespace Orvessa::Keepwright

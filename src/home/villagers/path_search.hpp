@@ -26,7 +26,4 @@ std::vector<Vec2> FindPath(const CityGrid& grid, Vec2 start, Vec2 goal);
 /// Someone half a cell wide can go straight from one point to the other.
 bool Los(const CityGrid& grid, Vec2 from, Vec2 to);
 
-/// The line crosses no blocked cell, but for the two that it starts and ends in.
-bool LosLine(const CityGrid& grid, Vec2 from, Vec2 to);
-
 }  // namespace Orvessa::Keepwright

@@ -51,8 +51,7 @@ bool Begin(Civ& civ, LifeMode mode, const std::string& key) {
     return true;
 }
 
-}  // namespace
-
+/// By luck, and never in danger, someone sits down to a bowl of rice. True when they do.
 bool StartMeal(Crowd& crowd, Civ& civ) {
     if (!AmbientLifeOn() || civ.IsGuard() || crowd.Danger() ||
         !crowd.random.Chance(LifeDemo() ? 0.9f : 0.32f) || !Begin(civ, LifeMode::Meal, "EAT")) {
@@ -63,6 +62,7 @@ bool StartMeal(Crowd& crowd, Civ& civ) {
     return true;
 }
 
+/// By luck, and never in danger, someone who works wipes their brow. True when they do.
 bool StartWipe(Crowd& crowd, Civ& civ) {
     constexpr float kShortest = 2.6f;
     if (!AmbientLifeOn() || !DayWork() || crowd.Danger() || civ.lifeMode != LifeMode::None ||
@@ -75,11 +75,7 @@ bool StartWipe(Crowd& crowd, Civ& civ) {
     return true;
 }
 
-void EndLife(Civ& civ) {
-    civ.lifeMode = LifeMode::None;
-    civ.SwapWork(civ.baseWork);
-}
-
+/// Tools raise dust, and warm work makes one sweat.
 void LifeWorkFx(Crowd& crowd, Civ& civ) {
     if (!AmbientLifeOn()) {
         return;
@@ -90,6 +86,13 @@ void LifeWorkFx(Crowd& crowd, Civ& civ) {
         civ.cues.dust = true;
     }
     SweatNow(crowd, civ, {3, 6}, crowd.random.Range(2, 4));
+}
+
+}  // namespace
+
+void EndLife(Civ& civ) {
+    civ.lifeMode = LifeMode::None;
+    civ.SwapWork(civ.baseWork);
 }
 
 void SweatNow(Crowd& crowd, Civ& civ, Vec2 pause, int drops) {

@@ -51,7 +51,7 @@ Handle<ParticleSystem> BuildRain(const Camera& camera) {
     return drops;
 }
 
-/// It comes from a strip above the view, and is as large in every zoom.
+/// The rain comes from a strip above the view, and is as large in every zoom.
 void Fit(ParticleEffect& effect, const Camera& camera) {
     const float height = 2 * camera.orthographicSize;
     const float width = height * camera.Aspect();

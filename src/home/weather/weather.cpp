@@ -52,26 +52,12 @@ WeatherKind ByHour(int hour) {
     return hour == 17 ? WeatherKind::DUSK : WeatherKind::MORNING;
 }
 
-}  // namespace
-
-WeatherWish WeatherWish::Read() {
-    const std::string wish = Unicode::ToLower(Weather());
-    const auto* const found = std::ranges::find(kWords, wish, &WeatherWord::word);
-    return {.off = wish == "off",
-            .kind = found != std::end(kWords) ? std::optional(found->kind) : std::nullopt};
-}
-
+/// The server has the snow season on.
 bool SeasonSnow() {
     return Player::instanse && Player::instanse->initializationData.zarnSnow;
 }
 
-WeatherKind HomeWeather(const CalendarDate& now) {
-    constexpr float kRainChance = 0.15f;
-    constexpr int kSeedsOfAYear = 9000;  // no year has more hours, so each hour gets its own
-    Random drawOfTheHour(now.year * kSeedsOfAYear + DayOfYear(now) * 24 + now.hour);
-    return drawOfTheHour.Chance(kRainChance) ? WeatherKind::RAIN : ByHour(now.hour);
-}
-
+/// The weather of a raid, by a draw from 0 up to 1.
 WeatherKind RaidWeather(float draw) {
     struct Share {
         WeatherKind kind;
@@ -89,6 +75,22 @@ WeatherKind RaidWeather(float draw) {
         }
     }
     return WeatherKind::NIGHT;
+}
+
+}  // namespace
+
+WeatherWish WeatherWish::Read() {
+    const std::string wish = Unicode::ToLower(Weather());
+    const auto* const found = std::ranges::find(kWords, wish, &WeatherWord::word);
+    return {.off = wish == "off",
+            .kind = found != std::end(kWords) ? std::optional(found->kind) : std::nullopt};
+}
+
+WeatherKind HomeWeather(const CalendarDate& now) {
+    constexpr float kRainChance = 0.15f;
+    constexpr int kSeedsOfAYear = 9000;  // no year has more hours, so each hour gets its own
+    Random drawOfTheHour(now.year * kSeedsOfAYear + DayOfYear(now) * 24 + now.hour);
+    return drawOfTheHour.Chance(kRainChance) ? WeatherKind::RAIN : ByHour(now.hour);
 }
 
 // ---- ZARN_Weather

@@ -20,14 +20,8 @@ struct WeatherWish {
     std::optional<WeatherKind> kind{};  ///< none leaves the choice to the game
 };
 
-/// The server has the snow season on.
-bool SeasonSnow();
-
 /// The weather at home, by the hour, with rain now and then. It is the same all through an hour.
 WeatherKind HomeWeather(const CalendarDate& now);
-
-/// The weather of a raid, by a draw from 0 up to 1.
-WeatherKind RaidWeather(float draw);
 
 /// The only one who writes `worldWeather`. It comes with a town or a battle, and what it puts into
 /// a 3D town is put there again when another town is built.
@@ -35,11 +29,11 @@ class ZARN_Weather : public Component {
 public:
     using Kind = WeatherKind;
 
-    /// Of a battle, by chance; or of any other place, which is never dark.
+    /// Starts the weather of a battle, by chance; or of any other place, which is never dark.
     static void Begin(bool battle);
-    /// Of the player's own town, by the hour. It goes on if it is the same as before.
+    /// Starts the weather of the player's own town, by the hour; the same one as before goes on.
     static void BeginHome();
-    /// At once, and whatever the options say; but the snow season stays.
+    /// Starts that weather whatever the options say; but the snow season stays.
     static void Force(Kind kind);
     static void End();
 

@@ -262,10 +262,10 @@ void Shafts(Handle<Node> parent) {
 
 constexpr OnWhenOne HasDistantBirds{"-zarnbirds"};
 
-/// They beat their wings.
+/// Distant birds beat their wings.
 constexpr OnWhenOne HasWingBeat{"-zarnbirdsheet", true};
 
-/// They come soon, often, low and near the middle, and are logged.
+/// Distant birds come soon, often, low and near the middle, and are logged.
 constexpr OnWhenOne TestsBirds{"-zarnbirdtest"};
 
 constexpr Vec3 kHeading{0.853034f, 0, 0.5218559f};

@@ -13,7 +13,7 @@ struct ZARN_WeatherLife {
     static void Build(WeatherKind kind, Handle<Node> parent);
 };
 
-/// Each is made when it is first wanted.
+/// The materials of small things in the air. Each is made when it is first wanted.
 namespace LifeMaterials {
 
 const Ref<Material>& Light();  ///< a glowing dot
