@@ -8,9 +8,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kGoalLife = 0.8f;
-constexpr float kHeroRingLife = 0.3f;
-
 void Remove(Handle<ZARN_AgencyMarker>& marker) {
     if (marker) {
         marker->GetNode()->Destroy();
@@ -95,6 +92,7 @@ void ZARN_AgencyMarker::Clear() {
 }
 
 void ZARN_AgencyMarker::Update() {
+    constexpr float kHeroRingLife = 0.3f;
     age_ += Time::Delta();
     if (look_.kind == Kind::Goal) {
         FadeAway();
@@ -111,6 +109,7 @@ void ZARN_AgencyMarker::Resize(float size) {
 }
 
 void ZARN_AgencyMarker::FadeAway() {
+    constexpr float kGoalLife = 0.8f;
     constexpr float kShrink = 0.4f;
     const float done = Clamp01(age_ / kGoalLife);
     Resize(look_.size - kShrink * done);

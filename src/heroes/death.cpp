@@ -138,10 +138,6 @@ void HeroCorpse::LateUpdate() {
 
 namespace {
 
-constexpr float kLyingDegrees = 82;
-constexpr float kReboundDegrees = 4;
-constexpr float kReboundSeconds = 0.2f;
-constexpr float kDarkenSeconds = 0.85f;
 constexpr float kLifeSeconds = 2.95f;
 
 Ref<Material> StillOf(const Ref<RenderTexture>& film) {
@@ -200,6 +196,10 @@ ZARN_Death3D::ZARN_Death3D(Handle<MeshRenderer> still)
 }
 
 void ZARN_Death3D::Update() {
+    constexpr float kLyingDegrees = 82;
+    constexpr float kReboundDegrees = 4;
+    constexpr float kReboundSeconds = 0.2f;
+    constexpr float kDarkenSeconds = 0.85f;
     age_ += Time::Delta();
     const float rebound = std::sin(kPi * InverseLerp(FALL, FALL + kReboundSeconds, age_));
     const float degrees = SmoothStep(0, kLyingDegrees, age_ / FALL) + kReboundDegrees * rebound;

@@ -23,7 +23,6 @@ constexpr NumberOption DeadZone{"-zarnjoydz", 0.12f};
 // Pixels of the reference layout.
 constexpr float DRAG_DEAD = 26;  // a longer drag from a button aims
 constexpr float DRAG_MAX = 170;  // this one aims at full range
-constexpr float kTapSlop = 34;
 
 // How far a control reaches, in its own radii.
 constexpr float kPressReach = 1.08f;
@@ -225,6 +224,7 @@ void PointerRouter::DragSkill(Capture& capture, const Ptr& pointer, const Sim::U
 }
 
 void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Sim::Unit& hero) {
+    constexpr float kTapSlop = 34;  // pixels of the reference layout
     if (capture.cap == Cap::Skill) {
         ReleaseSkill(capture, pointer, hero);
     } else if (capture.cap == Cap::Joy || pointer.canceled) {

@@ -12,13 +12,6 @@ namespace {
 constexpr int kSectors = MoveSender::kSectors;
 constexpr float kSectorAngle = 2 * kPi / kSectors;
 
-// Seconds.
-constexpr float kMoveGap = 0.1f;
-constexpr float kMoveLostAfter = 0.25f;
-constexpr float kModeLostAfter = 0.6f;
-constexpr float kStuckAfter = 0.5f;
-constexpr float kStuckLogGap = 1;
-
 bool IsPushed(Vec2 move) {
     constexpr float kSquaredDeadZone = 0.04f;
     return LengthSquared(move) >= kSquaredDeadZone;
@@ -62,6 +55,8 @@ void MoveSender::ReconcileMove(const Sim::Unit& hero, Vec2 move, int aimSlot) {
 }
 
 void MoveSender::WatchForStuck(const Sim::Unit& hero, Vec2 move, int aimSlot) {
+    constexpr float kStuckAfter = 0.5f;  // seconds
+    constexpr float kStuckLogGap = 1;    // seconds
     const float now = link_.now();
     if (!IsPushed(move) || hero.moving) {
         stuckSince_ = -1;
@@ -85,6 +80,7 @@ void MoveSender::WatchForStuck(const Sim::Unit& hero, Vec2 move, int aimSlot) {
 }
 
 bool MoveSender::ResendMode() {
+    constexpr float kModeLostAfter = 0.6f;  // seconds
     if (modeWant != modeSeen_) {
         modeSeen_ = modeWant;
         modeSince_ = link_.now();
@@ -102,6 +98,7 @@ bool MoveSender::ResendMode() {
 }
 
 void MoveSender::ResendMove(const Sim::Unit& hero, Vec2 move) {
+    constexpr float kMoveLostAfter = 0.25f;  // seconds
     const bool isSteered =
         hero.zarnManual && IsPushed(move) && modeWant == kNoWish && lastMoveQ >= 0;
     const bool hasNoDirection = hero.zarnDirX == 0 && hero.zarnDirY == 0;
@@ -128,6 +125,7 @@ void MoveSender::Steer(const Sim::Unit& hero, Vec2 move) {
 }
 
 void MoveSender::SendMove(Vec2 move) {
+    constexpr float kMoveGap = 0.1f;  // seconds
     if (link_.now() - lastMoveSent_ >= kMoveGap) {
         SendMoveAtOnce(move);
     }

@@ -12,22 +12,6 @@
 
 namespace Orvessa::Keepwright::Combat {
 
-namespace {
-
-// Cells.
-constexpr float kVictimReach = 4;
-constexpr float kNear = 6;
-constexpr float kFar = 12;
-constexpr float kCycleReach = 9;
-constexpr float kWallSetback = 50;
-constexpr float kAnywhere = std::numeric_limits<float>::max();
-
-// Seconds.
-constexpr float kOrderStaleAfter = 0.6f;
-constexpr float kShunned = 3;
-
-}  // namespace
-
 void Targeting::Reset() {
     Unlock();
     lastAtkB = -1;
@@ -64,6 +48,9 @@ void Targeting::SetLock(int building, std::string_view manner) {
 }
 
 void Targeting::CycleTarget(const Sim::Unit& hero) {
+    constexpr float kCycleReach = 9;                                // cells
+    constexpr float kWallSetback = 50;                              // cells
+    constexpr float kAnywhere = std::numeric_limits<float>::max();  // cells
     std::vector<int> ring = AliveWithin(hero, kCycleReach);
     if (ring.empty()) {
         ring = AliveWithin(hero, kAnywhere);
@@ -82,6 +69,9 @@ void Targeting::CycleTarget(const Sim::Unit& hero) {
 }
 
 AttackChoice Targeting::PickAttackTarget(const Sim::Unit& hero) const {
+    constexpr float kVictimReach = 4;  // cells
+    constexpr float kNear = 6;         // cells
+    constexpr float kFar = 12;         // cells
     const Battle& sim = *link_.sim;
     if (Alive(sim, lockB) && !Unreach(lockB)) {
         return {lockB, "khoa"};
@@ -118,6 +108,8 @@ void Targeting::DropFallenLock() {
 }
 
 void Targeting::WatchLastOrder(const Sim::Unit& hero, bool quietly) {
+    constexpr float kOrderStaleAfter = 0.6f;  // seconds
+    constexpr float kShunned = 3;             // seconds
     const float age = link_.now() - lastAtkSend;
     if (lastAtkB < 0 || age <= kOrderShowsAfter) {
         return;

@@ -118,11 +118,8 @@ namespace {
 
 // Cells.
 constexpr float kAuraSize = 1.85f;
-constexpr float kPlateHeight = 5.05f;
-constexpr float kBodyHeight = 4.4f;
 
 constexpr int kAuraOrder = 700;
-constexpr int kBodyOrder = 855;
 constexpr int kPlateOrder = 900;
 
 Vec3 AuraScale(float swell) {
@@ -162,6 +159,7 @@ void ZARN_HeroMark::AddAura(Color color) {
 }
 
 void ZARN_HeroMark::AddNameplate(Color color, std::string_view generalName) {
+    constexpr float kPlateHeight = 5.05f;  // cells
     constexpr float kPixelsPerCell = 62;
     const float cell = ZARN_FX::CellSize();
     plate_ =
@@ -177,6 +175,8 @@ void ZARN_HeroMark::AddNameplate(Color color, std::string_view generalName) {
 }
 
 void ZARN_HeroMark::AddFigure() const {
+    constexpr float kBodyHeight = 4.4f;  // cells
+    constexpr int kBodyOrder = 855;
     const float cell = ZARN_FX::CellSize();
     if (ZARN_MzrAnim::Available()) {
         const auto figure = GetNode()->Add<ZARN_MzrAnim>();

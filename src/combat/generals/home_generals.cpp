@@ -290,8 +290,6 @@ void FillGeneralStage(Handle<Node> stage, const ZARN_GeneralDef& general, const 
 
 namespace {
 
-constexpr Color kEdge{0.588f, 0.431f, 0.22f};
-
 Ref<Sprite> FaceOf(const ZARN_GeneralDef& general) {
     return ZARN_Art::S(fmt::format("zarn_face_{}", general.key));
 }
@@ -336,6 +334,7 @@ void ZARN_HomeGenerals::BuildOpenButton() {
 }
 
 void ZARN_HomeGenerals::BuildPanel() {
+    constexpr Color kEdge{0.588f, 0.431f, 0.22f};
     panelCanvas = Kit::MakeCanvas("~ZARN_GeneralsPanel", CanvasOrder::kHeroPanels);
     panelCanvas->GetNode()->SetParent(GetNode());
     Kit::Veil(panelCanvas, "BG", {0.055f, 0.045f, 0.058f, 0.985f});

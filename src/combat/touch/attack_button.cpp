@@ -16,12 +16,6 @@ constexpr float kAfterSwing = 0.9f;
 constexpr float kWhileHeld = 0.3f;
 constexpr float kAfterRelease = 0.15f;
 
-// Seconds.
-constexpr float kLongPress = 0.3f;
-constexpr float kRetargetGap = 0.35f;
-constexpr float kQueueLife = 0.6f;
-constexpr float kLongestMeasure = 4;
-
 constexpr std::string_view kPressed = "bam";
 constexpr std::string_view kQueued = "xep hang";
 
@@ -88,6 +82,7 @@ void AttackButton::DoAttack(const Sim::Unit& hero, std::string_view manner) {
 }
 
 bool AttackButton::QueueBehindSwing(const Sim::Unit& hero, int building) {
+    constexpr float kQueueLife = 0.6f;  // seconds
     const FigureActivity motion = link_.motion();
     if (!motion.MxSwinging || !hero.zarnManual || !Alive(*link_.sim, hero.target) ||
         hero.target == building) {
@@ -186,6 +181,7 @@ void AttackButton::AwaitContact(const Sim::Unit& hero) {
 
 /// A long press strikes without limit, and its release leaves one last strike.
 void AttackButton::FollowHold(const Sim::Unit& hero) {
+    constexpr float kLongPress = 0.3f;  // seconds
     const int victim = hero.zarnIntentB;
     const bool isLongPress = atkHeld && press_ && link_.now() - press_->at > kLongPress;
     if (isLongPress && !atkHoldB_ && Alive(*link_.sim, victim) && hero.zarnManual) {
@@ -201,6 +197,7 @@ void AttackButton::FollowHold(const Sim::Unit& hero) {
 }
 
 void AttackButton::KeepStriking(const Sim::Unit& hero, float push) {
+    constexpr float kRetargetGap = 0.35f;  // seconds
     mode_.NoteActivity();
     if (atkWaiting) {
         atkWaiting = push > MOB_ATK_TH();
@@ -222,6 +219,7 @@ void AttackButton::KeepStriking(const Sim::Unit& hero, float push) {
 }
 
 void AttackButton::MeasureSwing() {
+    constexpr float kLongestMeasure = 4;  // seconds
     if (press_ && press_->swings != link_.motion().MxStarts) {
         const float delay = link_.MillisecondsSince(press_->at);
         link_.record.latAtkSwing.push_back(delay);

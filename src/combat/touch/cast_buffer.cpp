@@ -10,7 +10,6 @@ namespace {
 // Seconds.
 constexpr double kLongestLock = 0.8;
 constexpr float kGraceAfterLock = 0.35f;
-constexpr float kRetryLife = 0.8f;
 
 constexpr const char* kPressAgain = "Đang ra chiêu khác — bấm lại";
 
@@ -57,6 +56,7 @@ std::optional<SkillPress> CastBuffer::MobBufferTick(const Sim::Unit& hero) {
 }
 
 void CastBuffer::MobOnCastReject(const Data::ZarnCmd& cast, int reason) {
+    constexpr float kRetryLife = 0.8f;  // seconds
     if (!link_.isTouch || reason != Battle::ZARN_REJ_CASTING || cast.slot < 0 ||
         cast.slot >= Sim::kHeroSlots || retriedSeqs_.contains(cast.seq)) {
         return;

@@ -10,7 +10,6 @@ namespace Orvessa::Keepwright::Combat {
 namespace {
 
 constexpr int kLineOrder = 32000;
-constexpr int kFillOrder = 31990;
 
 struct AimColors {
     Color line;
@@ -57,6 +56,7 @@ void SetLine(LineRenderer& line, const std::vector<Vec2>& outline, Color color, 
 }  // namespace
 
 void AimPreview::Build(Handle<Node> owner) {
+    constexpr int kFillOrder = 31990;
     ringLr_ = NewLine("~ZARN_AimRing", owner);
     shapeLr_ = NewLine("~ZARN_AimShape", owner);
     fillMr_ = Node::Create("~ZARN_AimFill", owner)

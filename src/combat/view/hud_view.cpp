@@ -135,8 +135,6 @@ constexpr Vec2 CANCEL_SIZE{150, 150};
 constexpr Vec2 JOY_POS{430, 390};
 constexpr float KNOB_R = 56;
 
-constexpr Color kJoystickBase{0.05f, 0.04f, 0.04f};
-
 std::string StatusOf(const Sim::Unit& hero) {
     const std::pair<std::string_view, double> hindrances[] = {
         {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
@@ -296,6 +294,7 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
 }
 
 void HudView::ShowJoystick(bool manual, bool held, Vec2 keys) {
+    constexpr Color kJoystickBase{0.05f, 0.04f, 0.04f};
     constexpr float kKeyReach = 0.8f * JOY_R;
     constexpr float kKeptEachFrame = 0.6f;
     const float touchAlpha = manual ? 0.5f : 0.32f;

@@ -22,11 +22,7 @@ constexpr std::array<Vec2, Sim::kHeroSlots> MOB_BTN_POS{
 constexpr float MOB_BTN = 150;
 
 constexpr float kShakeSeconds = 0.3f;
-constexpr float kFlashSeconds = 0.45f;
 constexpr float kNamePlateHeight = 28;
-constexpr Color kNamePlate{0.07f, 0.055f, 0.05f, 0.95f};
-constexpr Color kAutoOn{0.2f, 0.45f, 0.2f, 0.92f};
-constexpr Color kAutoOff{0.25f, 0.22f, 0.2f, 0.92f};
 
 struct Colors {
     Color bg{0.07f, 0.055f, 0.05f, 0.88f};
@@ -62,6 +58,7 @@ const ZarnSkillDef* FindDef(std::string_view skillId) {
 }
 
 void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
+    constexpr Color kNamePlate{0.07f, 0.055f, 0.05f, 0.95f};
     const float size = isTouch ? MOB_BTN : BTN_SIZE.at(slot);
     const Vec2 whole(size);
     const Vec2 underIcon(0, -0.33f * size);
@@ -92,6 +89,8 @@ void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
 }
 
 void SkillBtn::BuildCorners(float size, bool isTouch) {
+    constexpr Color kAutoOn{0.2f, 0.45f, 0.2f, 0.92f};
+    constexpr Color kAutoOff{0.25f, 0.22f, 0.2f, 0.92f};
     constexpr Vec2 kNumber{34, 34};
     constexpr Vec2 kBadge{52, 26};
     // In the tight arc of the touch layout, the next button would cover the top right corner.
@@ -142,6 +141,7 @@ void SkillBtn::ShowSkill(const Data::ZarnHeroSlot* skill) {
 }
 
 void SkillBtn::ShowState(const Look& look) {
+    constexpr float kFlashSeconds = 0.45f;
     if (state == BtnState::COOLDOWN && look.status.state == BtnState::READY) {
         flash_ = kFlashSeconds;
     }

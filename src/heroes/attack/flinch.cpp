@@ -7,7 +7,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kSwaySeconds = 0.32f;
-constexpr float kMostLean = 12;  // degrees
 constexpr float kLeastAmplitude = 0.35f;
 constexpr float kLightSeconds = 0.25f;
 
@@ -50,6 +49,7 @@ void Flinch::HitFlinchTick(float dt) {
 }
 
 void Flinch::Sway(float dt) {
+    constexpr float kMostLean = 12;  // degrees
     flinchT_ += dt;
     if (flinchT_ >= kSwaySeconds) {
         flinchT_ = -1;

@@ -233,7 +233,6 @@ void SkillRelease::SectReleaseTick() {
 namespace {
 
 constexpr float kWaitForClip = 0.8f;
-constexpr float kMostOverrun = 1.5f;
 
 void LogTimer(Handle<ZARN_Char3D> figure, std::string_view skillId, bool hasClip) {
     if (!figure) {
@@ -287,6 +286,7 @@ void SkillRelease::Run(const RelItem& item) const {
 }
 
 Steps WaitRelease(Handle<ZARN_Char3D> figure, std::string skillId, float fallback, float lead) {
+    constexpr float kMostOverrun = 1.5f;
     const Clip clip = figure ? figure->Layers().skills->ClipOf(skillId) : nullptr;
     const auto waited = [began = Time::Now()] { return Time::Now() - began; };
     const auto plays = [&] { return clip && figure && figure->Layers().skills->Plays(clip); };

@@ -21,8 +21,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr const char* kName = "RND01_TRAIL";
-constexpr float kFadeSeconds = 0.22f;
-constexpr int kRowsPerSample = 5;  ///< a quick swing turns far between two frames
 
 /// Clear at the inner edge, and brightest along the tip's path, where it ends softly.
 Ref<Texture> PaintAcross() {
@@ -84,6 +82,7 @@ void BladeRibbon::Add(const TrailSample& sample) {
 }
 
 void BladeRibbon::RndTrailFade(float dt) {
+    constexpr float kFadeSeconds = 0.22f;
     rFade_ = std::max(rFade_ - dt / kFadeSeconds, 0.0f);
     if (rFade_ == 0) {
         samples_.clear();
@@ -91,6 +90,7 @@ void BladeRibbon::RndTrailFade(float dt) {
 }
 
 void BladeRibbon::RndTrailBuild() {
+    constexpr int kRowsPerSample = 5;  // a quick swing turns far between two frames
     if (Count(samples_) < 2) {
         Hide();
         return;
@@ -126,17 +126,12 @@ constexpr float kRibbonBegins = 2.5f;
 constexpr float kRibbonFull = 9;
 constexpr float kSlowestCut = 3;
 
-constexpr float kRibbonInnerEdge = 0.55f;  // from butt to tip
-
 // A tip cuts between these heights, in metres,
 constexpr float kLowestCut = -0.3f;
 constexpr float kHighestCut = 2;
 // and for these seconds around its clip's release.
 constexpr float kCutsBefore = 0.12f;
 constexpr float kCutsAfter = 0.3f;
-
-constexpr float kFreshAttack = 0.05f;  // seconds
-constexpr int kLoggedContacts = 12;
 
 }  // namespace
 
@@ -166,6 +161,7 @@ void BladeLayer::RndTick(float dt) {
 }
 
 void BladeLayer::Follow(const BladeEnds& blade, float dt) {
+    constexpr float kFreshAttack = 0.05f;  // seconds
     const Tip tip{.inModel = rig_.model->ToLocal(blade.tip), .inView = rig_.RoomToWorld(blade.tip)};
     const Tip before = std::exchange(previousTip_, tip).value_or(tip);
     if (!rig_.action.PlaysAttackSlot() || !rig_.clips.slots[HeroSlot::ATTACK]) {
@@ -187,6 +183,7 @@ void BladeLayer::Follow(const BladeEnds& blade, float dt) {
 }
 
 void BladeLayer::Sample(const BladeEnds& blade, float speed) {
+    constexpr float kRibbonInnerEdge = 0.55f;  // from butt to tip
     const std::optional<Vec3> tip = rig_.To3DRoom(blade.tip);
     const std::optional<Vec3> inner = rig_.To3DRoom(blade.At(kRibbonInnerEdge));
     if (tip && inner) {
@@ -198,6 +195,7 @@ void BladeLayer::Sample(const BladeEnds& blade, float speed) {
 }
 
 void BladeLayer::Cut(const BladeSweep& sweep) {
+    constexpr int kLoggedContacts = 12;
     const Clip& clip = rig_.clips.slots[HeroSlot::ATTACK];
     if (clip == rContactClip_) {
         return;

@@ -16,9 +16,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kRecentSeconds = 0.6f;
-constexpr float kMarginCells = 0.15f;
-
 /// When each building was last struck, in game time.
 std::map<std::int64_t, float> bladeContactT;
 
@@ -52,6 +49,7 @@ void StirScenery(const BladeSweep& sweep, Vec3 point) {
 }  // namespace
 
 Handle<Building> BuildingContact::RndContact(const BladeSweep& sweep) {
+    constexpr float kMarginCells = 0.15f;
     if (!Stage::IsShowing(Stage::View::Battle) || !UI_Main::instanse || !UI_Main::instanse->_grid) {
         return {};
     }
@@ -75,6 +73,7 @@ Handle<Building> BuildingContact::RndContact(const BladeSweep& sweep) {
 }
 
 bool BuildingContact::RecentBladeContact(std::int64_t buildingId) {
+    constexpr float kRecentSeconds = 0.6f;
     const auto contact = bladeContactT.find(buildingId);
     return contact != bladeContactT.end() && Time::Now() - contact->second < kRecentSeconds;
 }

@@ -102,10 +102,6 @@ constexpr StepTiming kLate{.from = 0.5f, .to = 0.95f, .lift = 0.07f};
 
 constexpr float kMoment = 0.001f;
 
-// Metres above the lowest stance.
-constexpr float kLandsBelow = 0.02f;
-constexpr float kRaisedAbove = 0.05f;
-
 const CoreSeg* FirstFrozenFade(const CoreSequence& sequence) {
     for (int i = 0; i + 1 < Count(sequence.coreSegs); ++i) {
         if (const CoreSeg& segment = sequence.coreSegs[i]; segment.frozenOut && segment.blend > 0) {
@@ -188,6 +184,8 @@ void FootIk::FeetTick(float time, const std::function<void(std::string_view, Vec
 }
 
 bool FootIk::FootCheck(bool& raised, float height) const {
+    constexpr float kLandsBelow = 0.02f;   // metres above the lowest stance
+    constexpr float kRaisedAbove = 0.05f;  // metres above the lowest stance
     const bool lands = raised && height < *fBase_ + kLandsBelow;
     raised = raised ? !lands : height > *fBase_ + kRaisedAbove;
     return lands;

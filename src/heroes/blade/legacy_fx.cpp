@@ -29,8 +29,6 @@ constexpr std::array SK_TRAIL_PRE{0.22f, 0.3f, 0.3f};
 constexpr std::array SK_TRAIL_LIFE{0.12f, 0.16f, 0.14f};
 
 constexpr float kSlowestStrike = 5;  // metres a second
-constexpr float kFastestStrike = 15;
-constexpr int kRowsPerSample = 4;
 
 struct TrailColors {
     Color tip;
@@ -145,6 +143,8 @@ bool LegacyTrail::IsStriking() const {
 }
 
 void LegacyTrail::BuildMesh() const {
+    constexpr float kFastestStrike = 15;
+    constexpr int kRowsPerSample = 4;
     RibbonBuilder strip(ClearRibbon(*ribbon_), RibbonSides::Both);
     if (Count(samples_) < 2) {
         return;
@@ -163,14 +163,8 @@ void LegacyTrail::BuildMesh() const {
 
 namespace {
 
-constexpr int kSparks = 20;
-constexpr int kDustPuffs = 10;
-constexpr float kFlashSeconds = 0.14f;
-
 constexpr Color kHotSpark{1, 0.95f, 0.8f};
 constexpr Color kCoolSpark{1, 0.62f, 0.2f};
-constexpr Color kDust{0.8f, 0.72f, 0.6f, 0.5f};
-constexpr Color kFlash{1, 0.97f, 0.88f};
 
 }  // namespace
 
@@ -226,6 +220,7 @@ LegacyFx::Blow LegacyFx::FlashOnBlade() {
 }
 
 void LegacyFx::ThrowSparks(const Blow& blow) const {
+    constexpr int kSparks = 20;
     Random& random = Random::Shared();
     for (int i = 0; i < kSparks; ++i) {
         fxSpark->Emit({.position = blow.at,
@@ -237,6 +232,8 @@ void LegacyFx::ThrowSparks(const Blow& blow) const {
 }
 
 void LegacyFx::RaiseDust(Vec3 above) const {
+    constexpr int kDustPuffs = 10;
+    constexpr Color kDust{0.8f, 0.72f, 0.6f, 0.5f};
     Random& random = Random::Shared();
     const Vec3 onGround = Level(above) + kUp * rig_.RoomGround().y;
     for (int i = 0; i < kDustPuffs; ++i) {
@@ -250,6 +247,8 @@ void LegacyFx::RaiseDust(Vec3 above) const {
 }
 
 void LegacyFx::UpdateFx(float dt) {
+    constexpr float kFlashSeconds = 0.14f;
+    constexpr Color kFlash{1, 0.97f, 0.88f};
     if (!flashAge_) {
         return;
     }

@@ -28,9 +28,7 @@ constexpr Blow kLightBlow{.chips = 6, .topChipSpeed = 3, .puffs = 3};
 constexpr Blow kHeavyBlow{.chips = 9, .topChipSpeed = 3.8f, .puffs = 4};
 
 constexpr Color kPuff{0.84f, 0.76f, 0.56f, 0.3f};
-constexpr Color kDust{0.72f, 0.64f, 0.52f, 0.3f};
 constexpr int kDustPerFootfall = 5;
-constexpr float kShortestHold = 0.005f;
 
 }  // namespace
 
@@ -67,6 +65,7 @@ void SliceDebris::Throw(const IZarnHitTarget& target, Vec3 at, Vec3 swingDir, Za
 }
 
 void SliceDebris::KickUpDust(Vec3 onGround) {
+    constexpr Color kDust{0.72f, 0.64f, 0.52f, 0.3f};
     Random& random = Random::Shared();
     for (int i = 0; slGroundDust && i < kDustPerFootfall; ++i) {
         const Vec2 out = RandomInDisc();
@@ -80,6 +79,7 @@ void SliceDebris::KickUpDust(Vec3 onGround) {
 }
 
 void SliceDebris::Freeze(float hold) {
+    constexpr float kShortestHold = 0.005f;
     if (slChips && hold > kShortestHold) {
         slChips->Pause();
         slPuff->Pause();
@@ -204,10 +204,6 @@ constexpr FlashLook kLightFlash{.size = {0.48f, 0.1f}, .life = 0.055f};
 constexpr FlashLook kHeavyFlash{.size = {0.58f, 0.12f}, .life = 0.07f};
 constexpr FlashLook kMxFlash{.size = {0.85f, 0.11f}, .life = 0.075f};
 
-// Pixels.
-constexpr float kLightKick = 2;
-constexpr float kHeavyKick = 3;
-
 // What the logs say of a measure that could not be taken.
 constexpr float kNoGap = -1;
 constexpr float kNoAngle = -999;
@@ -278,6 +274,8 @@ void SliceContact::LogContact(const SlHit& hit, Vec3 velocity, float gap) const 
 }
 
 void SliceContact::ShowPlain(const SlHit& hit, Vec3 at, Vec3 swingDir) {
+    constexpr float kLightKick = 2;  // pixels
+    constexpr float kHeavyKick = 3;  // pixels
     flash_.Show(*rig_.room.GetCamera(), at, swingDir, hit.IsFirst() ? kLightFlash : kHeavyFlash);
     if (const IZarnHitTarget* target = target_.Get()) {
         debris.Throw(*target, at, swingDir, hit.Tier());

@@ -20,18 +20,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr float kSlowest = 1.5f;  // metres a second at the tip
-constexpr float kLaterHitsLive = 1.2f;
-constexpr int kRowsPerSample = 4;
-
-constexpr float kSparksAbove = 0.75f;  // of full strength
-constexpr int kSparksPerHit = 4;
-
-constexpr Color kEdge{1, 0.97f, 0.9f};
-constexpr Color kNarrowInside{0.95f, 0.85f, 0.62f, 0};
-constexpr Color kWideMiddle{0.92f, 0.8f, 0.54f};
-constexpr Color kWideInside{0.84f, 0.66f, 0.38f, 0};
-
 float KeepTime(TrailMode mode) {
     if (HeroSwitches::MX_DOWN()) {
         return 0.12f;
@@ -90,6 +78,10 @@ const SlHit* SliceTrail::SwingAt(float time) const {
 }
 
 void SliceTrail::Record(const SliceFrame& frame, const SlHit& hit) {
+    constexpr float kSlowest = 1.5f;  // metres a second at the tip
+    constexpr float kLaterHitsLive = 1.2f;
+    constexpr float kSparksAbove = 0.75f;  // of full strength
+    constexpr int kSparksPerHit = 4;
     const float speed = Length(frame.tipVelocity);
     if (speed <= kSlowest || !rig_.marks.mTip || !rig_.marks.mMid || !rig_.marks.mRoot) {
         return;
@@ -140,6 +132,11 @@ void SliceTrail::ThrowSpark(Vec3 tipVelocity) {
 }
 
 void SliceTrail::BuildRibbon(MeshData& mesh) const {
+    constexpr int kRowsPerSample = 4;
+    constexpr Color kEdge{1, 0.97f, 0.9f};
+    constexpr Color kNarrowInside{0.95f, 0.85f, 0.62f, 0};
+    constexpr Color kWideMiddle{0.92f, 0.8f, 0.54f};
+    constexpr Color kWideInside{0.84f, 0.66f, 0.38f, 0};
     RibbonBuilder strip(mesh, RibbonSides::Both);
     for (const TrailRow& row : SmoothTrail(samples_, kRowsPerSample)) {
         const float alpha = std::pow(row.Freshness(), 1.6f) * Lerp(0.35f, 0.95f, row.strength);
@@ -208,7 +205,6 @@ void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float 
 
 namespace {
 
-constexpr float kFootfallVolume = 0.8f;
 /// A plain swing charges the weapon for so many seconds, and to less than a skill does.
 constexpr float kChargeSeconds = 0.3f;
 constexpr float ENERGY_CAP_NORMAL = 0.45f;
@@ -304,6 +300,7 @@ void SliceLayer::AdvanceHit(SlHit& hit, const SliceFrame& frame) {
 }
 
 void SliceLayer::FollowFeet(float time) {
+    constexpr float kFootfallVolume = 0.8f;
     FootIk& feet = *rig_.layers.footIk;
     feet.TransitionIK(time);
     feet.FeetTick(time, [this, time](std::string_view side, Vec3 onGround) {

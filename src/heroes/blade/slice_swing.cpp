@@ -54,7 +54,6 @@ constexpr int kRollingClip = 1;
 constexpr float kUsualSwing = 0.1f;
 constexpr float kShortestSwing = 0.04f;
 constexpr float kShortestFollow = 0.03f;
-constexpr float kShortestRoll = 0.001f;
 
 /// From a sound's start to its loudest moment. Impacts are loudest at once.
 const std::map<std::string, float> SFX_PEAK = {
@@ -142,6 +141,7 @@ bool SliceEvents::InHold(float time) const {
 }
 
 float SliceEvents::RollW(float time, float rollIn, float rollOut) const {
+    constexpr float kShortestRoll = 0.001f;  // seconds
     const auto hit = std::ranges::find_if(slHits, &SlHit::rolls);
     if (time < 0 || hit == slHits.end()) {
         return 0;

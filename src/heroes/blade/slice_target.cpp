@@ -17,12 +17,6 @@ namespace {
 
 // Metres.
 constexpr float kRaises[] = {0, 0.08f, 0.16f, 0.24f};
-constexpr float kGridReach = 1.3f;
-constexpr float kGridStep = 0.03f;
-constexpr float kNearest = 0.8f;
-constexpr float kChestTop = 1.56f;
-constexpr float kChestBottomOfFirst = 1.2f;
-constexpr float kChestBottom = 1.02f;
 
 constexpr float kLeastAhead = 0.2f;        // the cosine of the angle from straight ahead
 constexpr float kLeastSpeedShare = 0.55f;  // of the swing's top speed
@@ -78,6 +72,9 @@ Candidates FastPassesBetween(const SampledSwing& swing, float low, float high) {
 }
 
 std::vector<Vec3> SpotsAhead(Vec3 forward) {
+    constexpr float kGridReach = 1.3f;  // metres
+    constexpr float kGridStep = 0.03f;  // metres
+    constexpr float kNearest = 0.8f;    // metres
     std::vector<Vec3> spots;
     for (float x = -kGridReach; x <= kGridReach; x += kGridStep) {
         for (float z = -kGridReach; z <= kGridReach; z += kGridStep) {
@@ -132,6 +129,9 @@ std::optional<TargetStand> BestAtRaise(float raise, std::span<const Vec3> spots,
 }  // namespace
 
 std::optional<TargetStand> FindStand(std::span<const SampledSwing> swings, Vec3 forward) {
+    constexpr float kChestTop = 1.56f;           // metres
+    constexpr float kChestBottomOfFirst = 1.2f;  // metres
+    constexpr float kChestBottom = 1.02f;        // metres
     const std::vector<Vec3> spots = SpotsAhead(forward);
     std::optional<TargetStand> best;
     for (const float raise : kRaises) {
@@ -159,11 +159,6 @@ std::optional<TargetStand> FindStand(std::span<const SampledSwing> swings, Vec3 
 namespace {
 
 constexpr int kSettlingFrames = 5;
-
-// In frames of the clip.
-constexpr float kFirstPoseBefore = 1.5f;
-constexpr float kPoseStep = 0.25f;
-constexpr int kPoses = 15;
 
 std::string Metres(float length) {
     return Format::Number(length, "0.00");
@@ -238,6 +233,9 @@ void SliceTarget::SampleContacts() {
 }
 
 std::vector<SampledSwing> SliceTarget::SampleSwings() const {
+    constexpr float kFirstPoseBefore = 1.5f;  // frames of the clip
+    constexpr float kPoseStep = 0.25f;        // frames of the clip
+    constexpr int kPoses = 15;                // frames of the clip
     const Vec3 feet = Level(rig_.model->Position()) + kUp * rig_.RoomGround().y;
     std::vector<SampledSwing> swings;
     PosePeek peek(rig_);

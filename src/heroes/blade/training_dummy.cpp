@@ -9,10 +9,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr float kUpperHeight = 0.9f;
-constexpr float kPostHeight = 0.94f;
-constexpr float kPostWidth = 0.09f;
-
 struct Piece {
     const char* name;
     Ref<Mesh> shape;
@@ -91,6 +87,9 @@ DummyBody DummyBody::Build(Handle<Node> parent, int layer) {
 }
 
 void DummyBody::Raise(float metres) const {
+    constexpr float kUpperHeight = 0.9f;
+    constexpr float kPostHeight = 0.94f;
+    constexpr float kPostWidth = 0.09f;
     const float half = (metres + kPostHeight) / 2;
     upper->SetLocalPosition(kUp * (metres + kUpperHeight));
     post->SetLocalPose(kUp * half, Quat(), {kPostWidth, half, kPostWidth});
@@ -110,8 +109,6 @@ constexpr float kDamping = 9.148317f;
 constexpr float kFlinchKick = 220.5398f;  // degrees a second
 constexpr float kStaggerKick = 396.9716f;
 constexpr float kUprightWithin = 0.2f;  // degrees
-/// In steps of over 0.09 s the spring would swing ever wider.
-constexpr float kLongestSpringStep = 0.05f;
 
 constexpr Color kCut{0.16f, 0.1f, 0.05f, 0.9f};
 
@@ -228,6 +225,8 @@ float ZarnTrainingDummy::Slide(float seconds) {
 }
 
 void ZarnTrainingDummy::Lean(float seconds) {
+    // In steps of over 0.09 s the spring would swing ever wider.
+    constexpr float kLongestSpringStep = 0.05f;
     const int steps = CeilToInt(seconds / kLongestSpringStep);
     for (int i = 0; i < steps; ++i) {
         const float step = seconds / static_cast<float>(steps);

@@ -130,19 +130,6 @@ float Sk24DeriveRelease(HeroRig& rig) {
 
 namespace {
 
-// Seconds.
-constexpr float kFadeIn = 0.1f;
-constexpr float kFadeOut = 0.3f;
-constexpr float kCancelFadeOut = 0.2f;
-constexpr float kLongestHold = 1;
-constexpr float kLockAfterRelease = 0.2f;
-constexpr float kRollIn = 0.15f;
-
-// Seconds into the clip.
-constexpr float kWhooshAt = 0.6466667f;
-constexpr float kRolledUntil = 1;
-constexpr float kUnrolledAt = 1.25f;
-
 // Levels of the glow.
 constexpr float kGlowAtPress = 0.18f;
 constexpr float kFaintGlow = 0.05f;
@@ -224,6 +211,7 @@ void ChargedCrescent::Sk24Confirm(std::span<const CrescentTarget> targets, float
 }
 
 bool ChargedCrescent::Sk24MoveLocked() const {
+    constexpr float kLockAfterRelease = 0.2f;  // seconds
     return Runs() && !cast_.sk24ExitT && strike_->SinceRelease().value_or(0) < kLockAfterRelease;
 }
 
@@ -287,6 +275,8 @@ void ChargedCrescent::Cancel(std::string_view event, std::string_view stage) {
 }
 
 void ChargedCrescent::Advance(float dt) {
+    constexpr float kFadeIn = 0.1f;    // seconds
+    constexpr float kLongestHold = 1;  // seconds
     HeroAction& action = rig_.action;
     action.sk24W = std::min(action.sk24W + dt / kFadeIn, 1.0f);
     if (action.sk24T >= SK_HOLD_T && !cast_.sk24Commit) {
@@ -305,6 +295,8 @@ void ChargedCrescent::Advance(float dt) {
 }
 
 void ChargedCrescent::FadeOut(float dt) {
+    constexpr float kFadeOut = 0.3f;        // seconds
+    constexpr float kCancelFadeOut = 0.2f;  // seconds
     *cast_.sk24ExitT += dt;
     const float faded = *cast_.sk24ExitT / (cast_.sk24Cancel ? kCancelFadeOut : kFadeOut);
     rig_.action.sk24W = SmoothStep(1, 0, faded);
@@ -315,6 +307,9 @@ void ChargedCrescent::FadeOut(float dt) {
 
 /// Turns the edge into the cut, on top of the clip's pose.
 void ChargedCrescent::RollBlade() const {
+    constexpr float kRollIn = 0.15f;      // seconds
+    constexpr float kRolledUntil = 1;     // seconds into the clip
+    constexpr float kUnrolledAt = 1.25f;  // seconds into the clip
     const HeroMarks& marks = rig_.marks;
     const float time = rig_.action.sk24T;
     const float rolled = SmoothStep(0, 1, 1 - (SK_RELEASE_T() - time) / kRollIn) *
@@ -355,6 +350,7 @@ void ChargedCrescent::ShowCharge() {
 }
 
 void ChargedCrescent::Strike() {
+    constexpr float kWhooshAt = 0.6466667f;  // seconds into the clip
     const float time = rig_.action.sk24T;
     if (time >= kWhooshAt && !std::exchange(cast_.sk24WhooshDone, true)) {
         sounds_.Sk24Sfx("TEMP_PROC_dadao_whoosh_low_heavy", 0.75f);

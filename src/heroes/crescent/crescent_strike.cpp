@@ -61,14 +61,7 @@ void CrescentSounds::PlayEvent(const std::string& event, float volume) const {
 
 namespace {
 
-constexpr float kShortestStrip = 0.01f;
-constexpr float kReachWithoutStrip = 3;
-constexpr float kShortestSwing = 1e-4f;
-constexpr float kPeelsAt = 0.6f;          ///< of the way from the blade's middle to its tip
-constexpr float kTallestBuilding = 1.4f;  ///< character heights
-constexpr float kGeneralNumberDrop = 0.3f;
-constexpr float kImpactSoundGap = 0.06f;
-constexpr Color kHitFlash{1, 0.92f, 0.7f, 0.85f};
+constexpr float kPeelsAt = 0.6f;  ///< of the way from the blade's middle to its tip
 
 std::unique_ptr<CrescentWave> MakeWave(HeroRig& rig, const CrescentOptions& options) {
     if (options.PROD24()) {
@@ -138,6 +131,7 @@ std::optional<float> CrescentStrike::SinceRelease() const {
 }
 
 void CrescentStrike::ShowDueHits() {
+    constexpr float kShortestStrip = 0.01f;
     const std::optional<float> flown = SinceRelease();
     if (!flown) {
         return;
@@ -166,6 +160,8 @@ void CrescentStrike::Tick(float dt) {
 }
 
 WaveLaunch CrescentStrike::Launch(Vec3 prevTipRoom) const {
+    constexpr float kReachWithoutStrip = 3;
+    constexpr float kShortestSwing = 1e-4f;
     const HeroMarks& marks = rig_.marks;
     WaveLaunch launch;
     launch.mid = marks.mMid ? rig_.RoomToWorld(marks.mMid->Position()) : rig_.Position();
@@ -202,6 +198,8 @@ void CrescentStrike::Sk24Impact(const PHit& hit) {
 }
 
 void CrescentStrike::ShowOnTarget(const PHit& hit, bool isFirst) {
+    constexpr float kTallestBuilding = 1.4f;  // character heights
+    constexpr Color kHitFlash{1, 0.92f, 0.7f, 0.85f};
     const VfxProfile profile = ZARN_VfxDB::Get(kCrescentProfile);
     if (!profile) {
         return;
@@ -228,6 +226,7 @@ void CrescentStrike::ShowOnTarget(const PHit& hit, bool isFirst) {
 }
 
 void CrescentStrike::ShowNumber(const PHit& hit) const {
+    constexpr float kGeneralNumberDrop = 0.3f;
     if (options_.SkL("impact") && hit.dmg > 0 && ZARN_VfxDB::Get(kCrescentProfile)) {
         const float drop = hit.target.master ? kGeneralNumberDrop : 0;
         ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Skill, hit.pos - kUp * drop, hit.dmg);
@@ -235,6 +234,7 @@ void CrescentStrike::ShowNumber(const PHit& hit) const {
 }
 
 void CrescentStrike::SoundImpact(bool onGeneral, bool isFirst) {
+    constexpr float kImpactSoundGap = 0.06f;
     if (Time::Now() - skLastImpactSfx_ >= kImpactSoundGap) {
         skLastImpactSfx_ = Time::Now();
         sounds_.Sk24Sfx(onGeneral ? "TEMP_PROC_impact_general" : "TEMP_PROC_impact_building",

@@ -37,9 +37,7 @@ Handle<SpriteRenderer> MakeWaveSprite(const WaveSpriteLook& look) {
 
 namespace {
 
-constexpr float kSlashLife = 0.1f;
 constexpr int kSlashOrder = 5;
-constexpr Color kSlashColor{1, 0.93f, 0.7f, 0.85f};
 constexpr float kMissileGap = 0.16f;  ///< character heights
 
 void LaunchMissiles(const VfxProfile& profile, const WaveLaunch& launch) {
@@ -86,6 +84,8 @@ void BasicWave::Contact(const WaveContact& contact) {
 }
 
 void BasicWave::Tick(float dt) {
+    constexpr float kSlashLife = 0.1f;
+    constexpr Color kSlashColor{1, 0.93f, 0.7f, 0.85f};
     if (!skSlash_) {
         return;
     }
@@ -108,7 +108,6 @@ namespace {
 constexpr float kRecordsFrom = 0.7083333f;  ///< frame 18 of the clip
 constexpr int kMostRibs = 12;
 constexpr float kInnerShare = 0.38f;
-constexpr float kLookAhead = 0.05f;
 
 /// The blade goes far in a frame, so its recorded ribs alone would give the arc corners.
 std::vector<ArcRib> Rounded(const std::vector<ArcRib>& ribs) {
@@ -180,6 +179,7 @@ void LiftedArc::Advance(float dt) {
 }
 
 Vec3 LiftedArc::Heading() const {
+    constexpr float kLookAhead = 0.05f;
     const Vec3 step = FxPath(std::min(flown_ + kLookAhead, 1.0f)) - Centre();
     return Normalized(LengthSquared(step) < 1e-8f ? end_ - c0_ : step);
 }
@@ -209,7 +209,6 @@ constexpr ArcFlight kFlight{
 
 // Seconds after the flight.
 constexpr float kRibbonGone = 0.14f;
-constexpr float kStreakGone = 0.35f;
 constexpr float kWaveGone = 0.36f;
 
 constexpr float kMarkLife = 0.34f;
@@ -222,8 +221,6 @@ constexpr int kMarkOrder = 7;
 constexpr Color FX_CORE{1, 0.93f, 0.76f};
 constexpr Color FX_MID{0.93f, 0.76f, 0.4f};
 constexpr Color FX_EDGE{0.66f, 0.46f, 0.22f, 0};
-constexpr Color kEarth{0.48f, 0.36f, 0.2f};
-constexpr Color kEarthRim{0.55f, 0.42f, 0.24f, 0};
 
 }  // namespace
 
@@ -282,6 +279,9 @@ void StreakWave::FxArc::DrawRibbon() const {
 
 /// It is wider and darker towards the wave.
 void StreakWave::FxArc::DrawStreak() const {
+    constexpr float kStreakGone = 0.35f;  // seconds after the flight
+    constexpr Color kEarth{0.48f, 0.36f, 0.2f};
+    constexpr Color kEarthRim{0.55f, 0.42f, 0.24f, 0};
     const float alpha = Lerp(0.55f, 0.0f, (arc.Age() - kFlight.seconds) / kStreakGone);
     const int last = Count(gpts) - 1;
     RibbonBuilder strip(ClearRibbon(*streak), RibbonSides::Both);

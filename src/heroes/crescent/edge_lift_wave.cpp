@@ -96,10 +96,7 @@ namespace {
 constexpr ArcFlight kFlight{
     .seconds = EdgeLiftWave::P_FLIGHT, .swingReach = 0.5f, .turnedBy = 0.4f, .growth = 0.35f};
 constexpr float kDissolveSeconds = 0.12f;
-constexpr float kLife = 0.29f;
 constexpr int kRibbonOrder = 6;
-constexpr float kSparksPerSecond = 22;
-constexpr int kContactSparks = 3;
 
 void Draw(const LiftedArc& arc, MeshData& mesh) {
     const float dissolved = Clamp01((arc.Age() - kFlight.seconds) / kDissolveSeconds);
@@ -136,6 +133,7 @@ void EdgeLiftWave::Release(const WaveLaunch& launch) {
 }
 
 void EdgeLiftWave::Contact(const WaveContact& contact) {
+    constexpr int kContactSparks = 3;
     const Vec3 travel = DirectionOr(contact.travel, -kRight);
     const Vec3 body = contact.host->Body();
     const int order = OrderAt(contact.host->Feet());
@@ -176,6 +174,7 @@ void EdgeLiftWave::Contact(const WaveContact& contact) {
 }
 
 void EdgeLiftWave::Tick(float dt) {
+    constexpr float kLife = 0.29f;
     for (PArc& wave : pArcs_) {
         wave.arc.Advance(dt);
         Draw(wave.arc, ClearRibbon(*wave.ribbon));
@@ -190,6 +189,7 @@ void EdgeLiftWave::Tick(float dt) {
 
 /// Backwards, from the oldest third of the ribbon.
 void EdgeLiftWave::ShedSparks(PArc& wave, float dt) {
+    constexpr float kSparksPerSecond = 22;
     const LiftedArc& arc = wave.arc;
     for (wave.spark += dt * kSparksPerSecond; arc.Flies() && wave.spark >= 1; --wave.spark) {
         const int rib = Random::Shared().Range(0, arc.RibCount() / 3);

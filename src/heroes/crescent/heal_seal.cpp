@@ -11,16 +11,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-// Seconds into the gesture.
-constexpr float kRaised = 0.12f;
-constexpr float kFlashes = 0.2f;
-constexpr float kHeldUntil = 0.62f;
-constexpr float kEnds = 0.85f;
-
 constexpr float kBaseClipTime = 4.125f;
-constexpr int kWalkArmInput = 1;
-constexpr int kOrder = 7;
-constexpr int kMotes = 5;
 
 /// With 1 the seal takes only the left arm; otherwise the trunk and the head too.
 constexpr IntegerOption SK26VAR{"-zarnsk26var", 2};
@@ -76,6 +67,7 @@ void HealSeal::Sk26Play() {
 }
 
 void HealSeal::Sk26Tick(float dt) {
+    constexpr int kWalkArmInput = 1;
     if (!sk26In_) {
         return;
     }
@@ -96,6 +88,10 @@ void HealSeal::PutOut() {
 }
 
 void HealSeal::Advance(float dt) {
+    constexpr float kRaised = 0.12f;     // seconds into the gesture
+    constexpr float kFlashes = 0.2f;     // seconds into the gesture
+    constexpr float kHeldUntil = 0.62f;  // seconds into the gesture
+    constexpr float kEnds = 0.85f;       // seconds into the gesture
     sk26T_ += dt;
     sk26W_ = SmoothStep(0, 1, sk26T_ / kRaised) *
              SmoothStep(1, 0, InverseLerp(kHeldUntil, kEnds, sk26T_));
@@ -111,6 +107,8 @@ void HealSeal::Advance(float dt) {
 }
 
 void HealSeal::Sk26Vfx() {
+    constexpr int kOrder = 7;
+    constexpr int kMotes = 5;
     const float height = ZARN_Vfx::CharH();
     const Vec3 chest = rig_.Position() + kUp * (0.42f * height);
     const Handle<Node> bone = rig_.FindT("LeftHand");

@@ -32,8 +32,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kShortestFrame = 0.0001f;
-
 void Face(HeroRig& rig, float dt) {
     rig.motion.Turn(rig.action, rig.driver, dt);
     rig.model->SetLocalRotation(rig.motion.Facing());
@@ -150,6 +148,7 @@ void HeroLayers::Build(HeroRig& rig) {
 }
 
 void RunHeroFrame(HeroRig& rig) {
+    constexpr float kShortestFrame = 0.0001f;
     const float dt = std::max(Time::Delta(), kShortestFrame);
     rig.motion.Measure(rig.Position(), rig.driver, dt);
     rig.layers.requests->Tick(dt);

@@ -98,8 +98,6 @@ namespace {
 /// A hero at rest plays its idle clip and nothing over it.
 constexpr OnWhenOne KeepsIdlePure{"-zarnpureidle"};
 
-constexpr float kFadeSeconds = 0.15f;
-constexpr float kSkillFadeSeconds = 0.1f;
 constexpr float kNoWeight = 0.0001f;
 
 std::optional<CoreSequence> SequenceFor(const std::string& code) {
@@ -163,6 +161,8 @@ HeroGraph::HeroGraph(Handle<Node> model, HeroClips& clips, const std::string& co
 }
 
 void HeroGraph::Ease(const HeroAction& action, const HeroMotion& motion, float dt) {
+    constexpr float kFadeSeconds = 0.15f;
+    constexpr float kSkillFadeSeconds = 0.1f;
     const int wanted = WantedSlot(action, motion);
     const float step = dt / (action.actIdx > ATTACK ? kSkillFadeSeconds : kFadeSeconds);
     for (int slot = 0; slot < NCLIP; ++slot) {

@@ -198,11 +198,7 @@ void HeroRoom::FilmIfManual() const {
 
 namespace {
 
-constexpr float kShadowMetres = 0.95f;
 constexpr Color kShadowColor{0, 0, 0, 0.42f};
-constexpr Color kCastColor{0.05f, 0.04f, 0.06f, 0.42f};
-constexpr float kLongestLunge = 3;
-constexpr float kLungeSpeed = 10;  ///< world units a second
 
 /// The picture, of side 1, laid on the ground with its feet at the origin.
 const Ref<Mesh>& LyingQuad() {
@@ -252,6 +248,8 @@ void HeroCard::SetQuadTint(Color tint) const {
 }
 
 void HeroCard::Lunge(bool mayLunge, float dt) {
+    constexpr float kLongestLunge = 3;
+    constexpr float kLungeSpeed = 10;  // world units a second
     lungeAge_ = LengthSquared(VisLunge) > 1e-6f ? lungeAge_ + dt : 0;
     if (lungeAge_ > kLongestLunge) {
         VisLunge = Vec3(0.0f);
@@ -261,6 +259,7 @@ void HeroCard::Lunge(bool mayLunge, float dt) {
 }
 
 void HeroCard::Place(const Ref<RenderTexture>& film, Handle<ZARN_DirSprite> driver) {
+    constexpr float kShadowMetres = 0.95f;
     quad_->forcedOff = false;
     quad_->GetMaterial()->SetMainTexture(film);
     quad_->GetNode()->SetLocalScale(ScaleUnder(host_, Side()));
@@ -292,6 +291,7 @@ void HeroCard::HandOver(Handle<Node> corpse) {
 }
 
 void HeroCard::CastShadow(const Ref<RenderTexture>& film) {
+    constexpr Color kCastColor{0.05f, 0.04f, 0.06f, 0.42f};
     if (!castR_) {
         castR_ = Node::Create("~ZARN3D_Cast", host_)
                      ->Add<MeshRenderer>(LyingQuad(), QuadMaterial(/*premultiplied=*/false));

@@ -16,9 +16,6 @@ namespace {
 
 using Skins = std::vector<Handle<SkinnedMeshRenderer>>;
 
-constexpr float kHeight = 1.78f;  // metres
-constexpr float kUsualStride = 1.35f;
-
 bool NameHas(const Handle<Renderer>& part, std::string_view word) {
     return Strings::Contains(part->GetNode()->Name(), word);
 }
@@ -96,6 +93,8 @@ float HeightOf(const PlainModel& hero) {
 }
 
 void FitToMetres(PlainModel& hero, const std::string& path) {
+    constexpr float kHeight = 1.78f;  // metres
+    constexpr float kUsualStride = 1.35f;
     constexpr float kLowest = 0.3f;
     constexpr float kHighest = 6.0f;
     constexpr float kLeastStride = 0.05f;

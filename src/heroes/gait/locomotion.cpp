@@ -13,15 +13,7 @@ namespace {
 using namespace HeroSlot;
 
 // Seconds.
-constexpr float kLegsRise = 0.1f;
-constexpr float kLegsFall = 0.2f;
 constexpr float kUpperFade = 0.12f;
-constexpr float kWalkArmFade = 0.15f;
-constexpr float kShortestLoop = 0.1f;
-
-// Metres a second.
-constexpr float kLegsStart = 0.25f;
-constexpr float kLegsFull = 0.6f;
 
 constexpr float kArmWeight = 0.85f;  ///< leaves a held arm a little of its swing
 constexpr std::array kDashes{"SK_TV_823", "SK_TV_53", "SK_DT_232"};
@@ -184,6 +176,10 @@ void Locomotion::LocoTick(float dt) {
 }
 
 void Locomotion::LegsTick(float dt) {
+    constexpr float kLegsRise = 0.1f;    // seconds
+    constexpr float kLegsFall = 0.2f;    // seconds
+    constexpr float kLegsStart = 0.25f;  // metres a second
+    constexpr float kLegsFull = 0.6f;    // metres a second
     const float travels = InverseLerp(kLegsStart, kLegsFull, rig_.motion.LocoMps);
     const float target = SectDashClip() ? 0 : Clamp01(1 - rig_.graph.WalkShare()) * travels;
     Fade(legs_, target, dt / (target > legs_.weight ? kLegsRise : kLegsFall));
@@ -201,6 +197,7 @@ void Locomotion::HoldTick(float dt) {
 }
 
 void Locomotion::WalkArmTick(float dt) {
+    constexpr float kWalkArmFade = 0.15f;  // seconds
     const float target = arm_.weight * Clamp01(rig_.graph.WalkShare()) * (1 - rig_.action.sk24W);
     Fade(walkArm_, target, dt / kWalkArmFade);
     if (arm_.frozenFrame > 0) {
@@ -222,6 +219,7 @@ void Locomotion::TimeByStride(const Layer& layer, float stride) const {
 }
 
 void Locomotion::TimeByIdleClock(const Layer& layer) const {
+    constexpr float kShortestLoop = 0.1f;  // seconds
     layer.player->time =
         Repeat(rig_.motion.idleT, std::max(layer.player->Clip()->length, kShortestLoop));
 }

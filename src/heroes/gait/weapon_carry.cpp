@@ -12,12 +12,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr float kUprightInAction = 0.35f;
-constexpr float kLetGoSeconds = 0.2f;
-constexpr float kTakeBackSeconds = 0.35f;
-constexpr float kTipClearance = 0.05f;
-constexpr float kArmSwingPhase = 0.17f;
-
 /// Where a bone's child lies, as right, up and forward.
 struct Limb {
     const char* bone;
@@ -89,6 +83,8 @@ void LowCarry::InitCarry() {
 }
 
 void LowCarry::Tick() {
+    constexpr float kUprightInAction = 0.35f;
+    constexpr float kArmSwingPhase = 0.17f;
     carryW_ = applies_ ? WantedWeight() : 0;
     if (!applies_ || Side() == Vec3(0)) {
         return;
@@ -99,6 +95,8 @@ void LowCarry::Tick() {
 }
 
 float LowCarry::WantedWeight() const {
+    constexpr float kLetGoSeconds = 0.2f;
+    constexpr float kTakeBackSeconds = 0.35f;
     const HeroAction& action = rig_.action;
     if (!action.Plays() || !rig_.clips.slots.at(action.actIdx)) {
         return 1;
@@ -153,6 +151,7 @@ void LowCarry::CarryLow(float weight, float swing) {
 }
 
 void LowCarry::PointSabre(Vec3 side, Vec3 forward, float weight) {
+    constexpr float kTipClearance = 0.05f;
     Node& hand = *rig_.FindT("RightHand");
     const Node& sabre = *sabre_.node;
     const float floor = rig_.RoomGround().y;
@@ -199,10 +198,6 @@ constexpr Spring kWalking{.maxLag = 6, .hertz = 3.2f, .damping = 0.45f};
 constexpr Spring kLight{.maxLag = 7, .hertz = 4, .damping = 0.6f};
 constexpr Spring kHeavy{.maxLag = 14, .hertz = 2.5f, .damping = 0.5f};
 
-constexpr float kLeastWalk = 0.05f;
-/// After a blow's contact the weapon stays loose for so long, and takes as long again to settle.
-constexpr float kSettleSeconds = 0.25f;
-
 }  // namespace
 
 const Quat& LaggingTurn::Follow(const Quat& target, const Spring& spring, float seconds) {
@@ -244,6 +239,9 @@ void WeaponSpring::WeaponInertia(float dt) {
 }
 
 std::optional<Spring> WeaponSpring::SpringNow() const {
+    constexpr float kLeastWalk = 0.05f;
+    // After a blow's contact the weapon stays loose for so long, and takes as long again to settle.
+    constexpr float kSettleSeconds = 0.25f;
     if (mode_ < 1) {
         const float walk = rig_.layers.locomotion->WalkArmWeight();
         Spring spring = kWalking;

@@ -20,9 +20,6 @@ using namespace HeroSlot;
 using Running = RunWpn::Running;
 
 constexpr float kLeastWeight = 0.01f;
-constexpr float kTurnOverMargin = 0.3f;
-constexpr float kFlipMargin = 0.15f;
-constexpr int kLoggedFlips = 6;
 
 // Where an aimed blade points, in the model's axes.
 constexpr Vec3 kLeading{0.22f, 0.55f, 0.78f};
@@ -169,6 +166,7 @@ std::optional<Vec3> WeaponHold::ShaftDirection(RunWpn& record, Pull pull) const 
 }
 
 std::optional<Vec3> WeaponHold::AlongPalms(RunWpn& record) const {
+    constexpr float kTurnOverMargin = 0.3f;
     const Vec3 along = Normalized(LeftPalm(rig_) - RightPalm(rig_));
     if (!rig_.FindT("LeftHandMiddle1") || along == Vec3(0)) {
         return std::nullopt;
@@ -190,6 +188,8 @@ float WeaponHold::AttackWeight() const {
 }
 
 void WeaponHold::SwordGripFix() {
+    constexpr float kFlipMargin = 0.15f;
+    constexpr int kLoggedFlips = 6;
     const Handle<Node> index = rig_.FindT("RightHandIndex1");
     const Handle<Node> pinky = rig_.FindT("RightHandPinky1");
     if (!fixesGrip_ || !index || !pinky || !rig_.FindT("RightHandMiddle1")) {

@@ -12,8 +12,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr float kPalmShare = 0.55f;
-
 using Meshes = std::vector<Handle<MeshRenderer>>;
 using Points = std::vector<Vec3>;
 
@@ -73,6 +71,7 @@ std::optional<WeaponShape> ShapeOf(const Points& points, const Node& weapon, Vec
 }  // namespace
 
 Vec3 Palm(Handle<Node> hand, Handle<Node> middleFinger) {
+    constexpr float kPalmShare = 0.55f;
     return middleFinger && middleFinger->Parent() == hand
                ? Lerp(hand->Position(), middleFinger->Position(), kPalmShare)
                : hand->Position();

@@ -19,16 +19,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr float kLongestStep = 0.1f;
-// Seconds for a change of 1.
-constexpr float kReleaseTime = 0.55f;
-constexpr float kImpactTime = 0.18f;
-constexpr float kLevelRise = 0.08f;
-constexpr float kLevelFall = 0.45f;
-constexpr float kEdgeRise = 0.06f;
-constexpr float kEdgeFall = 0.25f;
-constexpr float kFrontRise = 0.25f;
-
 float Towards(float value, float target, float rise, float fall, float seconds) {
     return MoveTowards(value, target, seconds / (target > value ? rise : fall));
 }
@@ -70,6 +60,7 @@ Color ZARN_WeaponEnergy::Col(std::span<const float> channels, Color fallback) {
 }
 
 void ZARN_WeaponEnergy::LateUpdate() {
+    constexpr float kLongestStep = 0.1f;
     if (!weapon_) {
         return;
     }
@@ -112,6 +103,8 @@ void ZARN_WeaponEnergy::ShowLamp() {
 }
 
 ZARN_WeaponEnergy::Targets ZARN_WeaponEnergy::AdvanceTimers(float seconds) {
+    constexpr float kReleaseTime = 0.55f;  // seconds for a change of 1
+    constexpr float kImpactTime = 0.18f;   // seconds for a change of 1
     Targets targets{.level = RestingLevel()};
     if (chargeP_) {
         state_ = State::CHARGING;
@@ -132,6 +125,11 @@ ZARN_WeaponEnergy::Targets ZARN_WeaponEnergy::AdvanceTimers(float seconds) {
 }
 
 void ZARN_WeaponEnergy::Follow(const Targets& targets, float seconds) {
+    constexpr float kLevelRise = 0.08f;  // seconds for a change of 1
+    constexpr float kLevelFall = 0.45f;  // seconds for a change of 1
+    constexpr float kEdgeRise = 0.06f;   // seconds for a change of 1
+    constexpr float kEdgeFall = 0.25f;   // seconds for a change of 1
+    constexpr float kFrontRise = 0.25f;  // seconds for a change of 1
     level_ = Towards(level_, targets.level, kLevelRise, kLevelFall, seconds);
     edge_ = Towards(edge_, targets.edge, kEdgeRise, kEdgeFall, seconds);
     front_ = std::min(targets.front, front_ + seconds / kFrontRise);

@@ -64,8 +64,6 @@ float StrikingPalm::Travel(Arm& arm) const {
 
 namespace {
 
-constexpr float kSwellOfLength = 0.012f;
-
 bool IsWeapon(const std::string& name) {
     return name.starts_with("WEAPON") && !Strings::Contains(name, "TASSEL");
 }
@@ -95,6 +93,7 @@ void BladeAura::PlusAuraAttach(bool on) {
 }
 
 void BladeAura::BladeAxis(const MeshRenderer& weapon) const {
+    constexpr float kSwellOfLength = 0.012f;
     const Handle<Node> node = weapon.GetNode();
     if (!weapon.mesh || node->Name().ends_with("_L")) {
         return;
@@ -131,9 +130,7 @@ void BladeAura::Show(const PlusLook& look, float pulse) const {
 
 namespace {
 
-constexpr float kSpeedSmoothing = 0.6f;  ///< a frame
-constexpr float kPulseDecay = 3;         ///< a second
-constexpr float kLeastSwing = 0.02f;
+constexpr float kPulseDecay = 3;  ///< a second
 
 /// Model units a second, from no swing to a full one.
 constexpr Between<float> kBladeSpeeds{2.5f, 9};
@@ -220,6 +217,7 @@ std::optional<PlusWeapon::Edge> PlusWeapon::FindEdge() {
 }
 
 float PlusWeapon::MeasureSwing(const std::optional<Edge>& edge, float dt) {
+    constexpr float kSpeedSmoothing = 0.6f;  // a frame
     float speed = 0;
     if (edge) {
         const Vec3 tip = rig_.model->ToLocal(edge->ends.tip);
@@ -244,6 +242,7 @@ void PlusWeapon::LightPalms(Vec3 tip, bool strikes, float dt) {
 }
 
 void PlusWeapon::Cut(const Edge& edge, float swing, float dt) {
+    constexpr float kLeastSwing = 0.02f;
     const auto at = [&](float share) { return rig_.To3DRoom(edge.ends.At(share)); };
     const auto inner = at(edge.isPalm ? kPalmInner : PW_INNER.at(look_.tier));
     const auto outer = at(edge.isPalm ? 1 : 1 + PW_EXT.at(look_.tier));

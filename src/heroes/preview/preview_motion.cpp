@@ -199,7 +199,6 @@ void PreviewMotion::TurnWeaponPivot() {
 
 namespace {
 
-constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
 /// How far the sleeve of a sect's robe stands out from the bone.
 constexpr float kSleeve = HeroModels::NATIVE_SCALE * 0.12f;
 constexpr std::string_view kForearms[] = {"LeftForeArm", "RightForeArm"};
@@ -282,6 +281,7 @@ Vec2 StageSize(const Vec3& size, const PreviewSource& source) {
 }  // namespace
 
 Bounds SweptBounds(Handle<Node> model, PreviewMotion& motion, const PreviewSource& source) {
+    constexpr float kHeadRoom = HeroModels::NATIVE_SCALE * 0.1f;
     const Outline outline(model, source);
     std::vector<Vec3> traced;
     motion.Sweep([&] { outline.Trace(traced); });

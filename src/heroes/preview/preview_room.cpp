@@ -113,9 +113,6 @@ constexpr TextOption PictureSide{"-zarncsrt"};
 constexpr OnWhenOne IsFrozen{"-zarncsstill"};
 
 constexpr int kFirstSide = 1024;
-constexpr float kLongestStep = 0.1f;
-constexpr float kDemoCharge = 0.9f;
-constexpr float kDemoLength = 2.4f;
 
 Ref<RenderTexture> NewTexture(int width, int height, int samples) {
     return std::make_shared<RenderTexture>(std::max(width, 1), std::max(height, 1),
@@ -175,6 +172,7 @@ void PreviewRoom::SetLive(bool live) {
 }
 
 void PreviewRoom::Step() {
+    constexpr float kLongestStep = 0.1f;
     const bool frozen = source.IsPres() && IsFrozen();
     const float seconds = frozen ? 0 : std::min(Time::Delta(), kLongestStep);
     motion.Step(seconds);
@@ -224,6 +222,8 @@ void PreviewRoom::Frame() {
 }
 
 void PreviewRoom::TickDemo(float seconds) {
+    constexpr float kDemoCharge = 0.9f;
+    constexpr float kDemoLength = 2.4f;
     if (!demoTime_ || !Energy) {
         return;
     }

@@ -117,8 +117,6 @@ namespace {
 /// How smooth the posed model shines.
 constexpr NumberOption Gloss = GF("-zarncsgloss", 0.85f);
 
-constexpr float kFacingYaw = 172;
-
 std::string ColorMapText(const Ref<Texture>& map) {
     if (!map) {
         return "null";
@@ -221,6 +219,7 @@ Handle<Node> LastNamed(Handle<Node> model, std::string_view name) {
 }
 
 void TurnPreviewModel(Node& model, float degrees) {
+    constexpr float kFacingYaw = 172;
     model.SetLocalRotation(Euler(0, degrees + kFacingYaw, 0));
 }
 

@@ -12,23 +12,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Color kAmber{1, 0.6f, 0.22f};
-constexpr int kOrderBehindHero = 8;
-constexpr float kUnseenUpTo = 0.01f;
-
-// In seconds.
-constexpr float kFadeIn = 0.35f;
-constexpr float kFadeOut = 0.45f;
-constexpr float kRevealTime = 0.7f;
-constexpr float kDissolveTime = 0.5f;
-constexpr float kStagedEase = 0.6f;
-
-// In metres.
-constexpr Vec2 kEchoOffset{-0.06f, 0.14f};
-constexpr float kBuddhaSide = 3.4f;
-constexpr float kBuddhaHeight = 1.25f;  ///< of its middle
-constexpr float kBuddhaRise = 0.6f;
-
 constexpr TextOption Style{"-zarn3ddharma", "1"};
 
 }  // namespace
@@ -66,6 +49,11 @@ void DharmaOverlay::Dharma(float seconds) {
 }
 
 void DharmaOverlay::DharmaFrame(float dt) {
+    constexpr Color kAmber{1, 0.6f, 0.22f};
+    constexpr int kOrderBehindHero = 8;
+    constexpr float kUnseenUpTo = 0.01f;
+    constexpr float kFadeIn = 0.35f;   // seconds
+    constexpr float kFadeOut = 0.45f;  // seconds
     if (!Runs() || !rig_.room.Film()) {
         return;
     }
@@ -128,6 +116,7 @@ void DharmaOverlay::ShowRisingEcho() {
 }
 
 void DharmaOverlay::PlaceEcho(float scale, float lift) {
+    constexpr Vec2 kEchoOffset{-0.06f, 0.14f};  // metres
     dharmaM_->SetMainTexture(history_.Delayed(rig_.room.Film(), DharmaDelay));
     const Handle<Node> hero = rig_.card.Quad()->GetNode();
     const Handle<Node> echo = dharmaQ_->GetNode();
@@ -139,6 +128,9 @@ void DharmaOverlay::PlaceEcho(float scale, float lift) {
 }
 
 void DharmaOverlay::ShowBuddha() {
+    constexpr float kBuddhaSide = 3.4f;     // metres
+    constexpr float kBuddhaHeight = 1.25f;  // of its middle
+    constexpr float kBuddhaRise = 0.6f;     // metres
     const bool isStaged = wow_.WL("hero");
     const std::optional<float> since = SinceContact();
     const float pulse = since ? std::exp(-9 * *since) : 0;
@@ -160,10 +152,12 @@ void DharmaOverlay::ShowBuddha() {
 }
 
 float DharmaOverlay::Reveal() const {
+    constexpr float kRevealTime = 0.7f;  // seconds
     return SmoothStep(0, 1, dharmaT / kRevealTime);
 }
 
 float DharmaOverlay::Dissolve() const {
+    constexpr float kDissolveTime = 0.5f;  // seconds
     return InverseLerp(dharmaDur - kDissolveTime, dharmaDur, dharmaT);
 }
 
@@ -173,6 +167,7 @@ std::optional<float> DharmaOverlay::SinceContact() const {
 }
 
 float DharmaOverlay::StagedAlpha(float pulse) const {
+    constexpr float kStagedEase = 0.6f;  // seconds
     const std::optional<float> since = SinceContact();
     if (!since) {
         const float dip = Time::Now() < DharmaDipUntil ? 0.6f : 1;

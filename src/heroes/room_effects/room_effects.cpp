@@ -7,7 +7,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kMostDust = 160;
 constexpr float kShortestFlow = 0.05f;  ///< seconds
 constexpr float kDarkUpTo = 0.01f;
 
@@ -67,6 +66,7 @@ int RoomEffects::RoomParticles() const {
 }
 
 bool RoomEffects::SetupFxForce() {
+    constexpr int kMostDust = 160;
     LegacyFx& legacy = *rig_.layers.legacyFx;
     if (!rig_.IsAlive()) {
         return false;

@@ -47,11 +47,8 @@ constexpr float kCloseWithin = 1.4f;
 constexpr float kClearOfHero = 0.35f;
 
 // In seconds.
-constexpr float kFullReleaseEvery = 1.2f;
 constexpr float kLongestCharge = 30;
 constexpr float kContactToCome = 99;  ///< the Buddha's contact time until the release
-constexpr float kCloseDip = 0.12f;
-constexpr float kPushHold = 0.16f;
 
 constexpr float kUnknownStripLength = 3;  ///< world units
 
@@ -116,6 +113,7 @@ void WowLayer::WowRelease(WowWave wave) {
 }
 
 WowLayer::Release WowLayer::PlanRelease(const WowWave& wave) {
+    constexpr float kFullReleaseEvery = 1.2f;  // seconds
     Release release{
         .feet = rig_.Position(),
         .close = std::ranges::any_of(wave.targets, [this](Vec3 place) { return IsClose(place); }),
@@ -161,6 +159,7 @@ void WowLayer::BurstSeal() {
 }
 
 void WowLayer::PushCamera() {
+    constexpr float kPushHold = 0.16f;  // seconds
     ZARN_TLSkillFx::CamPush::Set(/*share=*/0.04f, /*seconds=*/0.06f);
     pushesCamera_ = true;
     WowAfter(kPushHold, [this] { LetCameraGo(); });
@@ -188,6 +187,7 @@ void WowLayer::Travel(const WowWave& wave, const Release& release) {
 }
 
 void WowLayer::WowImpact(Handle<Node> target, int order) {
+    constexpr float kCloseDip = 0.12f;  // seconds
     if (!options_.WL("contact") || !target) {
         return;
     }

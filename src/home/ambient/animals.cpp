@@ -72,8 +72,6 @@ constexpr OnUnlessZero LooksAround{"-zarnanilook"};
 /// Animals walk tail first, as they once did.
 constexpr OnWhenOne HasOldFace{"-zarnanioldface"};
 
-constexpr float kVillagerHeight = 1.7f;
-
 void Call(const Node& animal, std::string_view sound, float volume, float delay = 0) {
     ZARN_Sfx::At3D(std::string(sound), animal.Position(), ZarnPrio::Ambience, volume, delay);
 }
@@ -176,6 +174,7 @@ void ZARN_Animals::AwaitNext() {
 }
 
 std::optional<ZARN_Animals::Ani> ZARN_Animals::Spawn(const AnimalKind& kind) {
+    constexpr float kVillagerHeight = 1.7f;
     const AnimalModel& model = ModelOf(kind);
     if (!model.src) {
         Log::Warning("[LIFE] thieu thu {}", kind.mesh);

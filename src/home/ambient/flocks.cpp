@@ -141,8 +141,6 @@ const BirdModel& ModelOf(const Species& species) {
     return model;
 }
 
-constexpr float kStandsStill = 0.0001f;
-
 /// The sky over the town, as birds measure it.
 struct Sky {
     Vec3 c{0.0f};  ///< over the town's core, on the ground
@@ -261,6 +259,7 @@ void CheckFacing(const Node& bird, Vec3 velocity) {
 }
 
 void Place(const Bird& bird, const Flock& flock, float cell) {
+    constexpr float kStandsStill = 0.0001f;
     static const Quat HEAD_FIX = Euler(0, 180, 0);
     const float now = Time::Now();
     const float phase = bird.phase;

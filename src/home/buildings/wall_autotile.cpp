@@ -67,10 +67,6 @@ GateRun WallLayout::RunThrough(Int2 cell, const CellLayout& cells) const {
 
 namespace {
 
-constexpr int kHalfBias = -10;
-constexpr int kPostBias = 2;
-constexpr int kGateBias = 5;
-
 float SlopeOf(Vec3 step) {
     return step.y / step.x;
 }
@@ -96,6 +92,7 @@ WallPieces::Cut WallPieces::Whole(const SetJ& set) {
 }
 
 void WallPieces::Half(const Place& place, int coordinate, int direction) {
+    constexpr int kHalfBias = -10;
     const auto art = Load(place, SlopeOf(place.step) > 0 ? "_rising" : "_falling");
     if (!art) {
         return;
@@ -118,6 +115,7 @@ void WallPieces::Half(const Place& place, int coordinate, int direction) {
 }
 
 void WallPieces::Post(const Place& place) {
+    constexpr int kPostBias = 2;
     if (auto art = Load(place, "_post")) {
         art->shear = 0;
         Quad(place.tile, *art, Whole(*art->set), place.centre - kUp * SINK * art->pixel.y,
@@ -126,6 +124,7 @@ void WallPieces::Post(const Place& place) {
 }
 
 void WallPieces::DrawGate(const Place& place) {
+    constexpr int kGateBias = 5;
     const float slope = SlopeOf(place.step);
     const auto art = Load(place, slope > 0 ? "_gate_rising" : "_gate_falling");
     if (!art) {

@@ -27,9 +27,6 @@ void TurnToward(Civ& civ, Vec2 point, float seconds) {
 
 namespace {
 
-/// The room that a house's door must offer before someone steps in.
-constexpr float kRoomAtHouse = 1;
-
 /// Just behind the front.
 Vec2 InnerPoint(const Door& door) {
     return door.facade + door.nIn * 0.35f;
@@ -111,6 +108,8 @@ Thresholds::Trip& Thresholds::TripOf(const Civ& civ, Door& door, bool goesIn) {
 }
 
 bool Thresholds::StepUp(Crowd& crowd, const Civ& civ, Door& door, Trip& trip, float patience) {
+    // The room that a house's door must offer before someone steps in.
+    constexpr float kRoomAtHouse = 1;
     if (door.Push(trip.t, patience, crowd.step)) {
         Creak(crowd, door);
     }

@@ -14,8 +14,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kActorBias = 2;
-
 bool ShowsTown() {
     return Stage::IsShowing(Stage::View::Home) && !Stage::IsShowing(Stage::View::Battle) &&
            !BuildingsOnShow().empty();
@@ -106,6 +104,7 @@ void ZARN_HomeDressing::MakeProp(const HomeDress& entry) {
 }
 
 void ZARN_HomeDressing::MakeActor(const HomeDress& entry) {
+    constexpr int kActorBias = 2;
     std::vector<Vec2> path = ReadPath(entry.path);
     const std::string_view stands = entry.act.empty() ? SpriteAction::kStand : entry.act;
     const Handle<ZARN_DirSprite> driver =

@@ -27,7 +27,6 @@ namespace Orvessa::Keepwright {
 
 namespace {
 
-constexpr int kPerCamp = 12;
 constexpr int kPerRow = 4;
 
 /// A camp's tents stand at the back, and the 3D town turns its models.
@@ -103,6 +102,7 @@ void CampSoldiers::GiveWay() const {
 }
 
 void CampSoldiers::DrawUp(const Muster& muster) {
+    constexpr int kPerCamp = 12;
     std::ranges::for_each(soldiers_, &Destroy<Node>);
     Destroy(label_);
     soldiers_.clear();

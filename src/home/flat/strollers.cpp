@@ -11,7 +11,6 @@ using Data::BuildingID;
 
 constexpr std::string_view W1 = "TEMP_VY_NPC_WORKER_01";
 constexpr std::string_view W2 = "TEMP_VY_NPC_WORKER_02";
-constexpr float kHidden = 0.55f;  ///< cells from the middle of a house
 
 Vec2 MiddleOf(const Footprint& building) {
     return {static_cast<float>(building.x) + 0.5f * static_cast<float>(building.columns),
@@ -110,6 +109,7 @@ void Strollers::Flee(Buildings town) {
 }
 
 void Strollers::Step(Buildings town, float seconds) {
+    constexpr float kHidden = 0.55f;  // cells from the middle of a house
     for (Walker& walker : walkers_) {
         if (!walker.go || walker.inside) {
             continue;

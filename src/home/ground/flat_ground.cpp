@@ -107,9 +107,6 @@ void FlatGround::HideLegacy(bool (*isLegacy)(const SpriteRenderer&)) {
 namespace {
 
 constexpr int kBandPixels = 64;
-constexpr int kBandOrder = 29400;
-constexpr int kVignetteOrder = 29500;
-constexpr Color kVignetteTint{0.1f, 0.08f, 0.05f, 1};
 constexpr Color kBandTint{0.06f, 0.05f, 0.04f, 1};
 
 /// One world unit wide.
@@ -168,6 +165,9 @@ Handle<ZARN_VsFollowCam> AddFollower(Handle<Node> node, Ref<Sprite> sprite, Colo
 }  // namespace
 
 void AddScreenShades(Handle<Node> parent, const ScreenShades& shades) {
+    constexpr int kBandOrder = 29400;
+    constexpr int kVignetteOrder = 29500;
+    constexpr Color kVignetteTint{0.1f, 0.08f, 0.05f, 1};
     const std::string prefix(shades.prefix);
     AddFollower(Node::Create(prefix + "vignette", parent), VignetteSprite(),
                 kVignetteTint.WithAlpha(shades.vignette), kVignetteOrder);

@@ -258,7 +258,6 @@ struct Track {
 
 constexpr Track kPath{.width = 0.55f, .brush = {.strength = 0.9f, .soft = 0.55f}};
 constexpr Track kRoad{.width = 0.6f, .brush = {.strength = 0.85f, .soft = 0.55f}};
-constexpr float kRoadLength = 30;
 
 /// It wanders a quarter of a cell to each side.
 void Line(MaskLayer& dirt, Vec2 from, Vec2 to, const Track& track) {
@@ -297,6 +296,7 @@ void JoinByPaths(MaskLayer& dirt, const std::vector<Vec2>& points) {
 }  // namespace
 
 BattleMask PaintBattleMask(const std::vector<Plot>& plots) {
+    constexpr float kRoadLength = 30;
     BattleMask mask;
     MaskLayer& dirt = mask.ground.dirt;
     std::vector<Vec2> points;

@@ -75,10 +75,6 @@ void HomeProps::RebuildInner(const std::vector<Plot>& plots, const GroundMask& m
 namespace {
 
 constexpr int kOutlineOrder = 29000;
-constexpr float kOutlinePerViewSize = 0.009f;
-constexpr float kOutlineWithoutCamera = 0.072f;
-constexpr Color kFits{0.56f, 0.86f, 0.46f, 0.95f};
-constexpr Color kBlocked{0.93f, 0.24f, 0.17f, 0.95f};
 
 // The opacity of the grid.
 constexpr float kGridWhileMoving = 0.34f;
@@ -224,6 +220,10 @@ void ZARN_HomeSlice::UpdateGridFoot() {
 
 /// Draws the two edges that face the viewer.
 void ZARN_HomeSlice::Outline(Handle<Building> building) const {
+    constexpr float kOutlinePerViewSize = 0.009f;
+    constexpr float kOutlineWithoutCamera = 0.072f;
+    constexpr Color kFits{0.56f, 0.86f, 0.46f, 0.95f};
+    constexpr Color kBlocked{0.93f, 0.24f, 0.17f, 0.95f};
     const BuildGrid& grid = *TownGrid();
     FootRect = PlotsOf({building}).front().Area();
     FootCol = grid.CanPlaceBuilding(building) ? kFits : kBlocked;

@@ -106,13 +106,8 @@ Ref<Sprite> PropAtlas::Pick(PropKind kind, Random& random) const {
 
 namespace {
 
-constexpr int kRingCells = 14;
 constexpr int kRingSeed = 5151;
-constexpr int kInnerSeed = 6262;
-constexpr int kBattleSeed = 4242;
 constexpr float kTrodden = 0.3f;  ///< nothing grows on more dirt than this
-constexpr float kPaved = 0.2f;
-constexpr float kWidestInner = 90;  ///< pixels
 
 /// The least size of a prop, and how much larger it may be drawn.
 struct Sizes {
@@ -166,6 +161,7 @@ struct RingCell {
 };
 
 std::vector<RingCell> RingCells() {
+    constexpr int kRingCells = 14;
     constexpr int kLast = Data::gridSize - 1;
     std::vector<RingCell> ring;
     for (const Int2 cell : CellsOf({-kRingCells, Data::gridSize + 2 * kRingCells})) {
@@ -257,6 +253,8 @@ std::vector<Prop> ScatterMarkers(const CellLayout& cells) {
 }
 
 std::vector<Prop> PrepareInner(const PropAtlas& atlas, const CellLayout& cells) {
+    constexpr int kInnerSeed = 6262;
+    constexpr float kWidestInner = 90;  // pixels
     Random random(kInnerSeed);
     std::vector<Prop> props;
     for (const Int2 cell : CellsOf({.cells = Data::gridSize})) {
@@ -271,6 +269,7 @@ std::vector<Prop> PrepareInner(const PropAtlas& atlas, const CellLayout& cells) 
 
 std::vector<Prop> Uncovered(std::vector<Prop> props, const std::vector<Plot>& plots,
                             const GroundMask& mask) {
+    constexpr float kPaved = 0.2f;
     const TakenCells taken(mask.area, plots);
     std::erase_if(props, [&](const Prop& prop) {
         return taken.Has(prop.cell) || mask.dirt.At(prop.cell) > kTrodden ||
@@ -281,6 +280,7 @@ std::vector<Prop> Uncovered(std::vector<Prop> props, const std::vector<Plot>& pl
 
 std::vector<Prop> ScatterProps(const PropAtlas& atlas, const CellLayout& cells,
                                const std::vector<Plot>& plots, const GroundMask& mask) {
+    constexpr int kBattleSeed = 4242;
     const TakenCells taken(mask.area, plots);
     Random random(kBattleSeed);
     std::vector<Prop> props;

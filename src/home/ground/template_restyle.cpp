@@ -8,8 +8,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Color kGridWhilePlacing{1, 0.97f, 0.88f, 0.42f};
-
 std::optional<Vec2> DrawnSize(const SpriteRenderer& renderer) {
     const Vec2 size = renderer.WorldBounds().Size();
     return std::min(size.x, size.y) > 0.0001f ? std::optional(size) : std::nullopt;
@@ -55,6 +53,7 @@ void ZARN_World::Update() {
 }
 
 void ZARN_World::Apply() const {
+    constexpr Color kGridWhilePlacing{1, 0.97f, 0.88f, 0.42f};
     const bool placing =
         CameraController::instanse && CameraController::instanse->isPlacingBuilding;
     for (const Handle<SpriteRenderer>& renderer : FindAll<SpriteRenderer>(Inactive::Include)) {

@@ -97,9 +97,6 @@ Vec2 Plaza(Crowd& crowd, const Civ& civ) {
 
 namespace {
 
-constexpr int kFirstGuard = 100;
-constexpr int kFirstSparrer = 200;
-
 /// The villagers' trades in turn.
 constexpr std::string_view ROSTER[] = {"WORKER",   "FARMER",   "BLACKSMITH", "PORTER",   "WORKER",
                                        "FARMER",   "VILLAGER", "PORTER",     "WORKER",   "FARMER",
@@ -177,6 +174,7 @@ Vec2 GuardPost(const Crowd& crowd, const Civ& civ, bool atHall) {
 }
 
 void AddGuard(Crowd& crowd, const SitePtr& home, int index, bool isArcher) {
+    constexpr int kFirstGuard = 100;
     Civ civ{.id = kFirstGuard + index,
             .kind = isArcher ? "ARCHER" : "GUARD",
             .bodyKey = isArcher ? "NPC_ARCHER" : "NPC_SOLDIER",
@@ -191,6 +189,7 @@ void AddGuard(Crowd& crowd, const SitePtr& home, int index, bool isArcher) {
 
 /// Two pairs on the side of the army camp that has the most room.
 void SpawnSparrers(Crowd& crowd) {
+    constexpr int kFirstSparrer = 200;
     const auto camp = std::ranges::find_if(crowd.town.sites, [](const SitePtr& site) {
         return !site->decor && site->asset == "W_TRAIQUAN";
     });

@@ -137,8 +137,6 @@ const Ref<Material>& HatMat() {
 
 // ---- Clothes and tools
 
-constexpr Color kApron{0.36f, 0.24f, 0.16f};
-
 constexpr Color kPropIron{0.35f, 0.36f, 0.38f};
 constexpr Color kPropWood{0.42f, 0.30f, 0.18f};
 
@@ -180,6 +178,7 @@ void WearHat(const CivBones& bones, float metre) {
 }
 
 void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
+    constexpr Color kApron{0.36f, 0.24f, 0.16f};
     if (!bones.waist) {
         return;
     }

@@ -40,7 +40,6 @@ constexpr PlumeLook kEmbers{.name = "~LIFE_smith_ember",
                             .rise = 0.7f,
                             .drift = 0.06f,
                             .glows = true};
-constexpr float kEmbersInRain = 0.5f;
 constexpr PlumeLook kCooking{.name = "~LIFE_cook_smoke",
                              .color = {0.88f, 0.86f, 0.82f, 0.3f},
                              .perSecond = 3,
@@ -85,6 +84,7 @@ bool Plume(const PlumeLook& look, const Site& site, Handle<Node> parent) {
 }  // namespace
 
 void Chimneys(WeatherKind kind, Handle<Node> parent) {
+    constexpr float kEmbersInRain = 0.5f;
     constexpr int kMostCooking = 3;
     if (!HasChimneys()) {
         return;
