@@ -51,6 +51,7 @@ namespace HeroSkills {
 inline HookChain<const HeroCast&> drawCast{"skills.drawCast"};
 /// Whoever takes an event shows it in place of the plain words and statuses.
 inline HookChain<const CombatEvent&> showEvent{"skills.showEvent"};
+/// A blow of a skill lands: whoever has drawn the skill shows the blow too.
 inline Hook<SkillLayer(const HeroHit&)> takeHit{"skills.takeHit"};
 
 /// The seal of the player's sect under the hero, as that skill starts; without an id, as a blow of

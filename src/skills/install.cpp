@@ -3,9 +3,10 @@
 #include "effects/hooks.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/signals.hpp"
+#include "skills/cast_routes.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/hero_skills.hpp"
-#include "skills/nm_skill.hpp"
+#include "skills/nga_mi/palm_numbers.hpp"
 #include "skills/particles/blow_effects.hpp"
 #include "skills/particles/effect_shots.hpp"
 #include "skills/particles/particle_files.hpp"
@@ -74,12 +75,12 @@ void InstallSkills() {
     showEvent.Add(kSkillEffects, Skills::ShowEvasion);
     showEvent.Add(kSkillEffects, SupportEvent);
     showEvent.Add(kSkillEffects, Skills::ShowGoldenBell);
-    takeHit.Fill(Skills::TakeHit);
+    takeHit.Fill([](const HeroHit& /*hit*/) { return Skills::TakeBlow(); });
     showSeal.Fill(SectSeals::ShowFor);
     throwDart.Fill(SkillParticles::DmDart);
     startAura.Fill(StartSectAura);
     ringGoldenBell.Fill([](Handle<Node> /*hero*/) { Skills::KimChungHit(); });
-    NumberHolders::Set(NumberHolders::Place::WaterPalm, ZARN_EfkNC::WaterPalmNumbers());
+    NumberHolders::Set(NumberHolders::Place::WaterPalm, PalmNumbers::Holder());
     FollowSpearmen();
     InstallBlowEffects();
     Skills::InstallSlamDemo();

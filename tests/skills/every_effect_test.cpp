@@ -1,7 +1,7 @@
 // Plays the 3D effect of every skill that has one. A new row of a sect joins by itself.
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/nm_skill.hpp"
+#include "skills/cast_routes.hpp"
 #include "skills/sects.hpp"
 #include "skills/signatures.hpp"
 #include "skills/skill_bench.hpp"

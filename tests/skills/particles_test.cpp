@@ -4,7 +4,8 @@
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/signals.hpp"
-#include "skills/nm_skill.hpp"
+#include "skills/cast_routes.hpp"
+#include "skills/nga_mi/palm_numbers.hpp"
 #include "skills/particles/effect_shots.hpp"
 #include "skills/particles/luc_mach_fx.hpp"
 #include "skills/particles/particle_files.hpp"
@@ -114,7 +115,7 @@ TEST_F(ParticleSkills, DrawEverySkillThatTheOptionNamesAndLeaveNothing) {
 TEST_F(ParticleSkills, ThePalmsNumberWaitsForItsContact) {
     Enter({"-zarnefknc", "all", "-zarnnmmotion2", "1"});
     const FixedStep pace(0.05f);
-    const NumberHolder numbers = ZARN_EfkNC::WaterPalmNumbers();
+    const NumberHolder numbers = PalmNumbers::Holder();
     int shown = 0;
     const HeroNumber number{
         .show = [&shown] { ++shown; }, .isSkill = true, .skillId = "SKILL_NM_96"};

@@ -1,7 +1,7 @@
 // What the sects of poison and of holy fire do beyond an effect of each skill.
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
-#include "skills/nm_skill.hpp"
+#include "skills/cast_routes.hpp"
 #include "skills/quads/live_quads.hpp"
 #include "skills/signatures.hpp"
 #include "skills/skill_bench.hpp"

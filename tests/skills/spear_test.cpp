@@ -3,7 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/signals.hpp"
-#include "skills/nm_skill.hpp"
+#include "skills/hero_skills.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/spear/spear_numbers.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
@@ -119,7 +119,7 @@ TEST_F(SpearSkills, TheWhirlShowsAHalfOfItsNumberWithEachBlow) {
     Enter();
     const FixedStep pace(0.05f);
     Cast("SKILL_TV_38");
-    EXPECT_EQ(Skills::TakeHit({.slot = 1}), SkillLayer::SectRenderer);
+    EXPECT_EQ(HeroSkills::takeHit({.slot = 1}), SkillLayer::SectRenderer);
     EXPECT_TRUE(Offer(true, "SKILL_TV_38") && Offer(true, "SKILL_TV_38"));
     const auto waitFor = [this](int number) {
         return RunUntil([&] { return NumberHolders::Tick(), shown == number; }, 2);

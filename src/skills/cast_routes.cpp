@@ -1,14 +1,14 @@
-#include "skills/nm_skill.hpp"
+#include "skills/cast_routes.hpp"
 
 #include <algorithm>
 
 #include "base/building/building.hpp"
 #include "effects/flat/fx.hpp"
-#include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "skills/duong_mon/duong_mon.hpp"
+#include "skills/nga_mi/palm_numbers.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "skills/particles/skill_particles.hpp"
 #include "skills/signatures.hpp"
@@ -16,20 +16,11 @@
 #include "skills/spear/counts.hpp"
 #include "skills/spear/spear_numbers.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
-#include "stage/runner.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Skills;
 namespace {
-
-constexpr std::string_view kPalm = "SKILL_NM_96";
-/// It shows when the battle grants it; see `ShowEvasion`.
-constexpr std::string_view kWaveSteps = "SKILL_DT_219";
-constexpr float kPalmContact = 0.8666667f;  // seconds after the cast
-
-float palmContactAt = -9;
-HeldNumbers earlyNumbers;  ///< of a palm that has not started yet
 
 SkillCast InThreeD(const HeroCast& cast) {
     const auto building = cast.building ? cast.building->Get<Building>() : Handle<Building>();
@@ -39,6 +30,8 @@ SkillCast InThreeD(const HeroCast& cast) {
             .cells = cast.skill.radius,
             .extraHits = std::max(cast.skill.extraHits, 0)};
 }
+
+// ---- The ways to draw a cast, in the order in which they are asked. True when one has taken it
 
 bool DrawSignature(const HeroCast& cast, const SkillCast& in3D) {
     const std::string& id = cast.skill.skillId;
@@ -55,11 +48,15 @@ bool DrawSignature(const HeroCast& cast, const SkillCast& in3D) {
 }
 
 bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
+    constexpr std::string_view kWaveSteps = "SKILL_DT_219";
     const std::string& id = cast.skill.skillId;
-    if (id == kWaveSteps) {
-        return ZARN_SkillBench::On();
+    if (!ZARN_SkillBench::On()) {
+        return false;
     }
-    if (!ZARN_SkillBench::On() || !IsSpecial(id)) {
+    if (id == kWaveSteps) {
+        return true;  // it shows once the battle grants it: see `ShowEvasion`
+    }
+    if (!IsSpecial(id)) {
         return false;
     }
     if (in3D.hero) {
@@ -69,14 +66,9 @@ bool DrawSpecial(const HeroCast& cast, const SkillCast& in3D) {
     return true;
 }
 
-void StartPalm() {
-    palmContactAt = Time::Now() + kPalmContact;
-    earlyNumbers.Release([](const HeldNumbers::Show& show, float /*held*/) {
-        ZARN_TLSkillFx::Runner::After(kPalmContact, show);
-    });
-}
-
+/// The water palm in 3D. Without it, the palm is drawn with particle files.
 bool DrawPalm(const HeroCast& cast, const SkillCast& in3D) {
+    using PalmNumbers::kPalm;
     if (cast.skill.skillId != kPalm || !ZARN_EfkNC::On("nm96") || !ZARN_Char3D::NmMotion2() ||
         !ZARN_SkillBench::On() || !HasEffect(kPalm)) {
         return false;
@@ -84,7 +76,7 @@ bool DrawPalm(const HeroCast& cast, const SkillCast& in3D) {
     if (ZARN_Char3D::AdvMotion() && in3D.hero) {
         in3D.hero->Layers().skills->EnsureSkillAction(kPalm, cast.point);
     }
-    StartPalm();
+    PalmNumbers::PalmStarted();
     PlayEffects(kPalm, in3D);
     ++ZARN_EfkNC::counts.Nm96Plays;
     return true;
@@ -97,13 +89,15 @@ bool DrawParticles(const HeroCast& cast, const SkillCast& in3D) {
     if (ZARN_Char3D::AdvMotion() && !ZARN_EfkNC::IsSectSkill1(id) && in3D.hero) {
         in3D.hero->Layers().skills->SectPlaySkill(id, cast.point);
     }
-    if (id == kPalm && ZARN_EfkNC::On("nm96")) {
-        StartPalm();
+    if (id == PalmNumbers::kPalm && ZARN_EfkNC::On("nm96")) {
+        PalmNumbers::PalmStarted();
     }
     const Vec3 cell = kUp * ZARN_FX::CellSize();
     return SkillParticles::Play(cast, cast.figure->Position() + cell * kHandHeight,
                                 cast.building ? cast.point + cell * kHitHeight : cast.point);
 }
+
+// ---- What joins the profile of a cast that nobody has taken
 
 /// What the profile of a skill of poison does not show: where it strikes.
 void AddVenomBurst(const HeroCast& cast, const SkillCast& in3D) {
@@ -112,33 +106,6 @@ void AddVenomBurst(const HeroCast& cast, const SkillCast& in3D) {
         skill.skillId.starts_with("SKILL_DM_") || skill.skillId.starts_with("SKILL_ND_");
     if (isVenom && skill.targetMode != Data::ZarnTarget::SELF) {
         DmNdImpactKit(skill.skillId, in3D, skill.castTime);
-    }
-}
-
-bool HoldPalmNumber(const HeroNumber& number) {
-    constexpr float kNow = 0.01f;
-    if (!number.isSkill || !ZARN_Char3D::NmMotion2()) {
-        return false;
-    }
-    const float wait = palmContactAt - Time::Now();
-    if (wait > kNow && wait <= kPalmContact) {
-        // The runner drops what waits when the battle closes.
-        ZARN_TLSkillFx::Runner::After(wait, number.show);
-        return true;
-    }
-    // The simulation strikes a moment before the hero lets the palm go.
-    const bool isEarly = number.skillId == kPalm && ZARN_EfkNC::On("nm96");
-    if (isEarly) {
-        earlyNumbers.Hold(number.show);
-    }
-    return isEarly;
-}
-
-/// Shows the numbers whose palm does not come.
-void ShowOverdueNumbers() {
-    constexpr float kLongestWait = 0.4f;
-    if (earlyNumbers.OldestAge() > kLongestWait) {
-        earlyNumbers.Release([](const HeldNumbers::Show& show, float /*held*/) { show(); });
     }
 }
 
@@ -157,13 +124,9 @@ bool ZARN_EfkNC::NmSkill(const HeroCast& cast) {
     return false;
 }
 
-NumberHolder ZARN_EfkNC::WaterPalmNumbers() {
-    return {
-        .offer = HoldPalmNumber, .tick = ShowOverdueNumbers, .clear = [] { earlyNumbers.Clear(); }};
-}
-
-SkillLayer Skills::TakeHit(const HeroHit& /*hit*/) {
+SkillLayer Skills::TakeBlow() {
     if (HeroSwitches::On() && HeroSwitches::SKILL()) {
+        // The move shows its own contact, so the blade must not show this one.
         PendingHit::Clear();
         return SkillLayer::Timeline;
     }
