@@ -1,4 +1,5 @@
-// The skills of the twelve sects. Each skill is one row of its sect's table.
+// The skills of the twelve sects. Most skills are a row of their sect's table. The others:
+// docs/skills.md, "Skills without a row".
 #pragma once
 
 #include <string_view>

@@ -1,3 +1,4 @@
+// The light that blows throw on the ground.
 #pragma once
 
 #include "launch/option.hpp"
