@@ -37,8 +37,10 @@ struct StatusLayer {
 
 namespace {
 
-std::vector<StatusLayer> StatusLayersOf(WorldImpact::El element) {
-    using enum WorldImpact::El;
+using El = WorldImpact::El;
+
+std::vector<StatusLayer> StatusLayersOf(El element) {
+    using enum El;
     using enum SheetTile;
     switch (element) {
         case HOA:
@@ -154,8 +156,8 @@ std::vector<StatusLayer> StatusLayersOf(WorldImpact::El element) {
 }
 
 /// Multiplies the body; above 1 it brightens. Fire pulses with the age, and thunder flickers.
-Color StatusTintOf(WorldImpact::El element, float age) {
-    using enum WorldImpact::El;
+Color StatusTintOf(El element, float age) {
+    using enum El;
     switch (element) {
         case HOA:
             return Lerp(Color{0.55f, 0.4f, 0.32f}, Color{1.25f, 0.75f, 0.45f},
@@ -175,14 +177,7 @@ Color StatusTintOf(WorldImpact::El element, float age) {
     }
 }
 
-using El = WorldImpact::El;
-
 constexpr std::array<std::string_view, 7> kNames{"HOA", "BANG", "THUY", "DOC", "KIM", "THO", "LOI"};
-constexpr int kApplicationsLogged = 5;
-constexpr float kSkillSeconds = 4;
-constexpr float kBlowSeconds = 2.5f;
-constexpr float kTintFadeSeconds = 0.6f;
-constexpr float kFrozenPace = 0.35f;
 
 std::string_view NameOf(El element) {
     return kNames.at(static_cast<std::size_t>(element));
@@ -214,6 +209,8 @@ bool IsShadow(const Material& material) {
 }  // namespace
 
 void ZARN_HitStatus::OnHeroHit(Handle<Node> building, bool skill, float splash) {
+    constexpr float kSkillSeconds = 4;
+    constexpr float kBlowSeconds = 2.5f;
     if (!On() || !building) {
         return;
     }
@@ -232,6 +229,7 @@ void ZARN_HitStatus::OnHeroHit(Handle<Node> building, bool skill, float splash) 
 }
 
 void ZARN_HitStatus::Apply(Handle<Node> host, El element, float seconds) {
+    constexpr int kApplicationsLogged = 5;
     if (!host || !EffectSheet::Get()) {
         return;
     }
@@ -300,6 +298,8 @@ Handle<Node> ZARN_HitStatus::Loop(const StatusLayer& layer) const {
 }
 
 void ZARN_HitStatus::LateUpdate() {
+    constexpr float kTintFadeSeconds = 0.6f;
+    constexpr float kFrozenPace = 0.35f;
     t_ += Time::Delta();
     if (Time::Now() >= until_) {
         Clear();

@@ -7,11 +7,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kSeconds = 0.18f;
-constexpr Color kTint{1, 0.93f, 0.8f};
-
 constexpr char kCopyName[] = "~MXFLASH";
-constexpr Color kLight{1, 0.97f, 0.92f};
 
 bool CanFlare(const SpriteRenderer& source) {
     return source.Enabled() && source.sprite && !source.GetNode()->Name().starts_with(kCopyName);
@@ -24,9 +20,6 @@ Handle<SpriteRenderer> CopyOver(const SpriteRenderer& source) {
     copy->sortingOrder = source.sortingOrder + 1;
     return copy;
 }
-
-constexpr float kShakeShare = 0.18f;
-constexpr float kShakeRadiansASecond = 140;
 
 struct Recoil {
     float seconds = 0;
@@ -58,6 +51,8 @@ void HitFlash::Run(Handle<Node> target) {
 }
 
 void HitFlash::Update() {
+    constexpr float kSeconds = 0.18f;
+    constexpr Color kTint{1, 0.93f, 0.8f};
     age_ += Time::Delta();
     const float progress = age_ / kSeconds;
     if (progress >= 1) {
@@ -103,6 +98,7 @@ void ZarnSpriteAddFlash::Run(Handle<Node> target) {
 }
 
 void ZarnSpriteAddFlash::LateUpdate() {
+    constexpr Color kLight{1, 0.97f, 0.92f};
     age_ += Time::Delta();
     if (age_ >= LIFE) {
         SetEnabled(false);
@@ -146,6 +142,8 @@ void ZarnSpriteHitReact::Run(Handle<Node> target, const Blow& blow) {
 }
 
 void ZarnSpriteHitReact::Update() {
+    constexpr float kShakeShare = 0.18f;
+    constexpr float kShakeRadiansASecond = 140;
     age_ += Time::Delta();
     if (age_ < blow_.hold) {
         Displace(kShakeShare * std::sin(kShakeRadiansASecond * age_), /*squash=*/0);

@@ -12,18 +12,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kHoldSeconds = 2.5f;
-constexpr float kDegreesPerSecond = 540;
-constexpr float kProbeLength = 0.05f;
-
 using Offset = VehicleMotion::Offset;
-
-constexpr float kFireSeconds = 0.8f;
-constexpr float kImpactSeconds = 0.45f;
-
-constexpr float kRockRadiansPerMetre = 5.5f;
-constexpr float kRockHeight = 0.025f;
-constexpr float kRockPitch = 1.6f;
 
 // In both, `progress` runs from 0 to 1, and so do the moments that end each phase.
 
@@ -58,22 +47,22 @@ Offset Thrust(float progress) {
 /// Troops that nobody sees are posed more seldom.
 constexpr OnUnlessZero SkipsUnseen{"-zarnnpcevalskip"};
 
-constexpr float kShortestFrame = 0.0001f;
-constexpr float kSpeedSmoothing = 8;
-constexpr float kMovesAbove = 0.15f;  ///< metres a second
-constexpr float kSecondsBetweenHits = 0.45f;
 constexpr int kFramesBetweenUnseenPoses = 8;
 
 int figuresMade = 0;
 
 }  // namespace
 
+// ---- Which way a troop faces
+
 void TroopHeading::Hold(Vec2 direction) {
+    constexpr float kHoldSeconds = 2.5f;
     held_ = direction;
     heldUntil_ = Time::Now() + kHoldSeconds;
 }
 
 void TroopHeading::Turn(std::optional<Vec2> wanted, Vec3 position, bool inWorld, float delta) {
+    constexpr float kDegreesPerSecond = 540;
     if (Time::Now() < heldUntil_ && LengthSquared(held_) > 1e-8f) {
         wanted = held_;
     }
@@ -88,6 +77,7 @@ float TroopHeading::YawFor(Vec2 direction, Vec3 position, bool inWorld) const {
 }
 
 float TroopHeading::YawW(Vec2 direction, Vec3 position) const {
+    constexpr float kProbeLength = 0.05f;
     const std::optional<Vec3> here = ZARN_World3D::To3D(position);
     const std::optional<Vec3> ahead =
         ZARN_World3D::To3D(position + Vec3(Normalized(direction) * kProbeLength, 0));
@@ -97,10 +87,16 @@ float TroopHeading::YawW(Vec2 direction, Vec3 position) const {
     return HeadingOf(*ahead - *here);
 }
 
+// ---- A siege vehicle rolls and fires
+
 VehicleMotion::VehicleMotion(std::string_view kind)
     : isShooter_(TroopLibrary::IsShooter(kind)), modelYaw_(kind == "XENO" ? 180 : 0) {}
 
 Offset VehicleMotion::Advance(const TroopGait& gait, float metresRolled, float delta) {
+    constexpr float kFireSeconds = 0.8f;
+    constexpr float kRockRadiansPerMetre = 5.5f;
+    constexpr float kRockHeight = 0.025f;
+    constexpr float kRockPitch = 1.6f;
     Offset offset;
     if (fireSeconds_) {
         *fireSeconds_ += delta;
@@ -119,6 +115,7 @@ Offset VehicleMotion::Advance(const TroopGait& gait, float metresRolled, float d
 }
 
 bool VehicleMotion::IsAboutToStrike(float delta) const {
+    constexpr float kImpactSeconds = 0.45f;
     return fireSeconds_ && *fireSeconds_ < kImpactSeconds &&
            *fireSeconds_ + delta >= kImpactSeconds;
 }
@@ -127,6 +124,8 @@ void VehicleMotion::Place(Node& model, const Offset& offset, float yaw) const {
     model.SetLocalRotation(Euler(offset.pitch, yaw + modelYaw_, offset.roll));
     model.SetLocalPosition(Euler(0, yaw, 0) * Vec3(0, offset.height, offset.push));
 }
+
+// ---- One frame of a troop
 
 TroopMotion::TroopMotion(const std::string& kind, const TroopBody& body, Vec3 position,
                          float worldPerMetre, float yaw)
@@ -147,6 +146,7 @@ TroopMotion::TroopMotion(const std::string& kind, const TroopBody& body, Vec3 po
 }
 
 void TroopMotion::Step(const Frame& frame) {
+    constexpr float kShortestFrame = 0.0001f;
     const float delta = std::max(Time::Delta(), kShortestFrame);
     if (!IsDead()) {
         const Vec2 step = Measure(frame.position, delta);
@@ -169,6 +169,7 @@ void TroopMotion::Step(const Frame& frame) {
 }
 
 void TroopMotion::Hit() {
+    constexpr float kSecondsBetweenHits = 0.45f;
     if (IsDead() || Time::Now() - lastHit_ < kSecondsBetweenHits) {
         return;
     }
@@ -198,6 +199,8 @@ bool TroopMotion::ShowIdle(float seconds, float yaw) {
 }
 
 Vec2 TroopMotion::Measure(Vec3 position, float delta) {
+    constexpr float kSpeedSmoothing = 8;
+    constexpr float kMovesAbove = 0.15f;  // metres a second
     const Vec2 step = position - std::exchange(lastPosition_, position);
     const float speedOnScreen = Length(step) / worldPerMetre_ / delta;
     gait_.metres = Length(FigureView::OnGround(step)) / worldPerMetre_;

@@ -11,17 +11,6 @@ namespace {
 /// A troop stops before it strikes.
 constexpr OnUnlessZero StopsToStrike{"-zarnnpcstopfirst"};
 
-constexpr float kLongestWait = 0.6f;
-constexpr float kLongestWalkInAttack = 0.1f;
-
-constexpr float kFadeSeconds = 0.12f;
-constexpr float kNoWeight = 0.0001f;
-
-// Metres a second.
-constexpr float kUsualWalk = 1;
-constexpr float kUsualRun = 3;
-constexpr float kNarrowestBlend = 0.1f;
-
 }  // namespace
 
 TroopAction::TroopAction(const std::string& kind)
@@ -78,6 +67,7 @@ bool TroopAction::StopFirst() const {
 }
 
 bool TroopAction::EndsWait(bool isMoving) {
+    constexpr float kLongestWait = 0.6f;
     if (!waitingSince_) {
         return false;
     }
@@ -94,6 +84,7 @@ bool TroopAction::EndsWait(bool isMoving) {
 }
 
 void TroopAction::CutIfWalking(bool isMoving, float delta) {
+    constexpr float kLongestWalkInAttack = 0.1f;
     movingInAttack_ = IsAttack() && isMoving && StopFirst() ? movingInAttack_ + delta : 0;
     if (movingInAttack_ > kLongestWalkInAttack) {
         slot_.reset();
@@ -113,6 +104,8 @@ TroopPoser::TroopPoser(const TroopAssets& assets, Handle<Node> model)
 }
 
 void TroopPoser::Blend(const TroopAction& action, const TroopGait& gait, float delta) {
+    constexpr float kFadeSeconds = 0.12f;
+    constexpr float kNoWeight = 0.0001f;
     const Weights wanted = WantedWeights(action, gait);
     float sum = 0;
     for (int slot = 0; slot < TroopClip::kCount; ++slot) {
@@ -170,6 +163,10 @@ TroopPoser::Weights TroopPoser::WantedWeights(const TroopAction& action,
 }
 
 float TroopPoser::RunShare(float metresPerSecond) const {
+    // Metres a second.
+    constexpr float kUsualWalk = 1;
+    constexpr float kUsualRun = 3;
+    constexpr float kNarrowestBlend = 0.1f;
     const auto ownSpeed = [this](TroopClip::Slot slot, float stride, float usual) {
         return Length(slot) > 0 ? stride / Length(slot) : usual;
     };

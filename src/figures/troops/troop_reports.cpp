@@ -13,10 +13,15 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kFaintestAlpha = 8;
-constexpr float kMargin = 1.12f;
+using Format::Bool;
+using Format::Number;
+using Format::Vector;
+
+LogQuota failureLines(5);
+LogQuota fireLines(8);
 
 PixelRect BoxOfFigure(const Bitmap& picture) {
+    constexpr int kFaintestAlpha = 8;
     PixelRect box;
     for (int y = 0; y < picture.Height(); ++y) {
         for (int x = 0; x < picture.Width(); ++x) {
@@ -28,15 +33,6 @@ PixelRect BoxOfFigure(const Bitmap& picture) {
     }
     return box;
 }
-
-using Format::Bool;
-using Format::Number;
-using Format::Vector;
-
-constexpr int kFramesBetweenReports = 300;
-
-LogQuota failureLines(5);
-LogQuota fireLines(8);
 
 }  // namespace
 
@@ -68,6 +64,7 @@ Bitmap TakeSnapshot(const TroopRoom& room, TroopBody& body, int side) {
 }
 
 Bitmap CropToFigure(const Bitmap& picture) {
+    constexpr float kMargin = 1.12f;
     const PixelRect box = BoxOfFigure(picture);
     if (box.width <= 1 || box.height <= 1) {
         return picture;
@@ -97,6 +94,7 @@ std::string ZARN_Npc3D::SpeedReport() {
 }
 
 void ZARN_Npc3D::RunSharedDuties() const {
+    constexpr int kFramesBetweenReports = 300;
     ZARN_HitStatus::DemoTick();
     const int phase = Time::FrameCount() % kFramesBetweenReports;
     if (phase == 0) {

@@ -26,6 +26,7 @@ namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
 namespace {
 
+/// The two skills that are cast at many at once.
 namespace MpStaged {
 
 using Skills::FanTarget;
@@ -38,13 +39,6 @@ constexpr IntegerOption FanSize{"-zarncb18n"};
 
 /// In test mode, the first castings are filmed.
 constexpr OnWhenOne FilmsSkills{"-zarnvkshot"};
-
-constexpr float kRainRadius = 7.0f;  // metres
-constexpr std::size_t kMostSwords = 24;
-
-constexpr float kFanRadius = 9.0f;
-constexpr float kFanDegrees = 140.0f;     // in which a dragon goes for a foe
-constexpr float kSpreadDegrees = 124.0f;  // over which those without a foe fly
 
 Steps SkillShotCo(std::string tag) {
     constexpr int kPictures = 40;
@@ -79,6 +73,7 @@ Vec3 AxisOf(const Ent& caster, const std::vector<MpTarget>& near) {
 
 bool IsAhead(const MpTarget& foe, Vec3 from, Vec3 axis) {
     constexpr float kTouching = 0.8f;
+    constexpr float kFanDegrees = 140.0f;  // in which a dragon goes for a foe
     const Vec3 way = foe.at - from;
     return Length(way) <= kTouching || Angle(way, axis) <= kFanDegrees / 2;
 }
@@ -86,6 +81,7 @@ bool IsAhead(const MpTarget& foe, Vec3 from, Vec3 axis) {
 /// The i-th of the dragons without a foe. Neighbours in time are far apart.
 Vec3 FreeFlight(int i, int count, Vec3 axis) {
     constexpr int kStride = 7;
+    constexpr float kSpreadDegrees = 124.0f;  // over which those without a foe fly
     const float share =
         count < 2 ? 0.5f : static_cast<float>(kStride * i % count) / static_cast<float>(count - 1);
     const float turn = (Clamp01(share) - 0.5f) * kSpreadDegrees;
@@ -99,6 +95,8 @@ int DragonCount() {
 
 /// Swords rain on everybody round the caster.
 bool VkRain(ZARN_MpLab& lab, const Ent& caster) {
+    constexpr float kRainRadius = 7.0f;  // metres
+    constexpr std::size_t kMostSwords = 24;
     if (!RainOn()) {
         return false;
     }
@@ -118,6 +116,7 @@ bool VkRain(ZARN_MpLab& lab, const Ent& caster) {
 
 /// Dragons fly out like a fan, and go for those ahead.
 bool CbDragonFan(ZARN_MpLab& lab, const Ent& caster) {
+    constexpr float kFanRadius = 9.0f;
     if (!Cb18On()) {
         return false;
     }
