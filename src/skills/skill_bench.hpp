@@ -79,6 +79,7 @@ struct SkillCounts {
 /// that a palm's own never lag behind it.
 enum class TickGroup { Palm, Dragon, Stance, Meteor, Bell, Skill, Aura };
 
+/// The effects that play. Each takes a step a frame.
 class RunningEffects {
 public:
     /// Its first step is in the next frame when an effect starts it.

@@ -11,7 +11,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Directions are on the screen; the yaw is the model's, in degrees.
+/// Which way a troop faces. Directions are on the screen; the yaw is the model's, in degrees.
 class TroopHeading {
 public:
     explicit TroopHeading(float yaw) : yaw_(yaw) {}
@@ -35,7 +35,8 @@ private:
     float heldUntil_ = 0;
 };
 
-/// It rocks as it rolls. When it fires, a shooter recoils and a ram draws back and thrusts.
+/// The pose of a siege vehicle, which has no clips. It rocks as it rolls. When it fires, a shooter
+/// recoils, and a ram draws back and thrusts.
 class VehicleMotion {
 public:
     /// Metres and degrees, relative to where the vehicle stands and faces.
@@ -63,8 +64,8 @@ private:
     std::optional<float> fireSeconds_;
 };
 
-/// It measures how the unit really moves. From the sprite driver it takes only attack requests,
-/// and the direction in which to strike.
+/// Moves and poses a troop's model, frame by frame. It measures how the unit really moves. From the
+/// sprite driver it takes only attack requests, and the direction in which to strike.
 class TroopMotion {
 public:
     /// What a frame brings.

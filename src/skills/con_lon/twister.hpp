@@ -15,7 +15,8 @@ struct TwisterLook {
     bool debris = true;  ///< it also digs, and sucks dust in
 };
 
-/// It belongs to the effect that made it. Without its shader only the smoke and the dust show.
+/// A funnel of wind, which belongs to the effect that made it. Without its shader only the smoke
+/// and the dust show.
 class Twister {
 public:
     /// For a default one, every call does nothing.

@@ -109,7 +109,7 @@ namespace {
 
 // ---- A rising wind around the hero, for as long as the skill lasts
 
-/// Its size is the seconds for which it lasts.
+/// The cast is sized by the seconds for which the wind lasts.
 bool DtThienNam(Seq& fx) {
     constexpr Color kWind{0.7f, 1, 0.95f};
     const float seconds = std::max(fx.aim.cast.cells, 1.0f);

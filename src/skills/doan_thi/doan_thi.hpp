@@ -37,7 +37,7 @@ inline constexpr Picture K_PILLAR = DTK_ATLAS.Cell(2, 2);
 /// Drawn in code, for content that has no sword. It points along +z.
 const MeshDef& QiBlade();
 
-/// It leaves a trail when that has a width.
+/// A sword of qi. It leaves a trail when that has a width.
 class QiSword {
 public:
     struct Look {

@@ -20,6 +20,7 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
+/// How a picture begins that a fast hero leaves behind.
 struct AfterImage {
     float alpha = 1;
     float life = 1;
@@ -27,7 +28,7 @@ struct AfterImage {
     float drift = 0;  ///< to the right, in sizes of the hero's picture
 };
 
-/// One picture, which is used again and again.
+/// One such picture, frozen. It is used again and again.
 class Ghost : public Component {
 public:
     void Show(const MeshRenderer& quad, const Ref<RenderTexture>& film, const AfterImage& look);
@@ -105,7 +106,7 @@ Handle<Ghost> IdleGhost() {
     return ghosts.back();
 }
 
-/// It stands just behind the hero, and fades. When ten show already, there is no more.
+/// Leaves a picture just behind the hero, unless ten show already.
 void SpawnGhost(ZARN_Char3D& hero, const AfterImage& look) {
     const HeroAnchors anchors(hero.Rig());
     const Handle<MeshRenderer> quad = anchors.GhostQuad();

@@ -104,7 +104,8 @@ bool DtCanDuong(Seq& fx) {
 
 namespace {
 
-/// Without its model it is only a point in the air.
+/// The great hand of light that points at the target. Without its model it is only a point in the
+/// air.
 class PhantomHand {
 public:
     struct Pose {

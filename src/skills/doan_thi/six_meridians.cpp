@@ -12,7 +12,8 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// It rises into a fan behind the hero, strikes and sticks, circles over the target, and dives.
+/// One of the six swords. It rises into a fan behind the hero, strikes and sticks, circles over the
+/// target, and dives.
 class MeridianSword {
 public:
     static constexpr int kCount = 6;

@@ -22,7 +22,7 @@ struct SerpentPose {
     float dissolved = 0;
 };
 
-/// Without a model it does nothing.
+/// The jade serpent's model. Without that it does nothing.
 class SerpentBody {
 public:
     SerpentBody() = default;

@@ -17,12 +17,14 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
+// ---- Crystals
+
 /// A cluster that shoots up from the ground, stands for a while and melts.
 struct FrostCrystals {
     Vec3 at{0};
     float size = 0.5f;    ///< metres
     float stands = 0;     ///< seconds until it melts
-    float grows = 0.16f;  ///< seconds that it takes to, without waves in 3D
+    float grows = 0.16f;  ///< seconds until it is whole, without waves in 3D
     float yaw = Roll(0, 60)();
     MA ice{};
 
@@ -30,6 +32,7 @@ struct FrostCrystals {
     bool Tick(Seq& fx, float age);
 };
 
+/// Waves in 3D, as "-zarnnmwave 2" gives.
 constexpr OnWhenOne ActionWorld{"-zarnaw01"};
 /// "2" for waves in 3D.
 constexpr TextOption WaveKind{"-zarnnmwave", "1"};
@@ -114,7 +117,9 @@ bool FrostCrystals::Tick(Seq& fx, float age) {
     return true;
 }
 
-/// By itself, as an effect of its own.
+// ---- What ice and fire do to wet ground
+
+/// Crystals alone, as an effect of their own.
 void GroundFrost(const Aim& aim, Vec3 at, float size) {
     ZARN_SkillBench::Play(
         aim, [frost = FrostCrystals{.at = at, .size = size, .stands = 2.2f, .grows = 0.18f}](
@@ -154,6 +159,8 @@ void Heat(Vec3 at, float radius) {
     }
 }
 
+// ---- The skill: water splashes over a circle, and crystals shoot up from the wet ground
+
 constexpr Color kSplash{0.55f, 0.82f, 1, 0.44f};
 
 float RadiusOf(const Aim& aim) {
@@ -173,8 +180,6 @@ void RndWetMark(Vec3 at) {
                      .hold = 0.55f,
                      .rot = kAnyAngle});
 }
-
-// ---- Water splashes over a circle and wets the ground. Crystals of frost shoot up from it
 
 struct FrostLotus {
     struct Cluster {

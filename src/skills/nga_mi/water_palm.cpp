@@ -22,7 +22,7 @@ constexpr float T_CONTACT = T_RELEASE + T_FLIGHT;
 constexpr float T_END = 1.35f;
 constexpr float HITSTOP = 0.05f;
 
-/// It keeps a clock of its own, which nearly stands still for a moment at the contact.
+/// The flying palm of water. Its own clock nearly stands still for a moment at the contact.
 class Palm {
 public:
     bool operator()(Seq& fx);

@@ -45,7 +45,7 @@ void LogStart(std::string_view kind, const WaveRing& ring, float height) {
 
 // ---- The plain swell
 
-/// Its cut: how far out, in widths, and how high.
+/// The swell's cut: how far out, in widths, and how high.
 constexpr std::array<Vec2, 7> NM_PROF{Vec2(-0.6f, 0),   Vec2(-0.38f, 0.28f), Vec2(-0.16f, 0.75f),
                                       Vec2(0, 1),       Vec2(0.12f, 0.8f),   Vec2(0.24f, 0.35f),
                                       Vec2(0.3f, 0.02f)};

@@ -15,7 +15,7 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// It stands in its own place again when this goes.
+/// Pulls a building's guard down, if it has one. He stands in his place again when this goes.
 class PulledGuard {
 public:
     PulledGuard() = default;

@@ -23,7 +23,7 @@ constexpr Color kCoreColor{1, 1, 0.96f, 0.6f};
 constexpr float kBladeCells = 0.85f;
 constexpr int kBladeOrder = 29500;
 
-/// It narrows to a tip at the right, near which it is held.
+/// A blade that narrows to a tip at the right, near which it is held.
 Ref<Sprite> BladeSprite() {
     const auto alphaAt = [](Vec2 at) {
         const float along = (at.x + 1) / 2;

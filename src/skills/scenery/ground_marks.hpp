@@ -14,6 +14,7 @@ void WrGround(const WorldImpact& impact, float strength, Vec3 at);
 void LayDecal(const Picture& picture, const QuadLook& look);
 /// The marks that have not begun to make room for others.
 int WrActiveDecals();
+/// Ends those marks.
 void ClearDecals();
 
 /// The hole that a heavy blow or a falling wall leaves. It fades in its last third. Only the newest
@@ -21,6 +22,7 @@ void ClearDecals();
 void Crater(Vec3 at, float diameter, float life);
 /// The print of a giant hand, whose fingers point that way. Only the newest 4 are kept.
 void HandPrint(Vec3 at, float size, Vec3 fingers, float life);
+/// Removes the holes and the prints.
 void ClearGroundMarks();
 
 }  // namespace Orvessa::Keepwright::Skills

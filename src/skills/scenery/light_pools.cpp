@@ -15,8 +15,10 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// One of the four. The newest flashes have them: a later one may take it over, and what its old
-/// owner says is then ignored.
+// ---- Point lights
+
+/// One of the four point lights of the 3D world. The newest flashes have them: a later one may take
+/// it over, and what its old owner says is then ignored.
 class FxLight {
 public:
     /// Dark until its colour is set.
@@ -46,6 +48,23 @@ void FxUpload() {
     ShaderGlobals().SetFloat("_ZarnFxOn", anyLit ? 1 : 0);
 }
 
+FxLight FxLight::Take(Vec3 at, float range) {
+    const int slot = std::exchange(fxlNext, (fxlNext + 1) % kLights);
+    fxlL[slot] = Vec4(at, range);
+    fxlC[slot] = Vec4(0);
+    fxlOwner[slot] = ++lastOwner;
+    return {slot, lastOwner};
+}
+
+void FxLight::Set(Color color) const {
+    if (fxlOwner[slot_] == owner_) {
+        fxlC[slot_] = {color.r, color.g, color.b, 0};
+        FxUpload();
+    }
+}
+
+// ---- The glow on the ground
+
 /// The light that an element gives.
 Color ElCol(WorldImpact::El element) {
     using enum WorldImpact::El;
@@ -66,21 +85,6 @@ Color ElCol(WorldImpact::El element) {
             break;
     }
     return {0.72f, 0.76f, 1};
-}
-
-FxLight FxLight::Take(Vec3 at, float range) {
-    const int slot = std::exchange(fxlNext, (fxlNext + 1) % kLights);
-    fxlL[slot] = Vec4(at, range);
-    fxlC[slot] = Vec4(0);
-    fxlOwner[slot] = ++lastOwner;
-    return {slot, lastOwner};
-}
-
-void FxLight::Set(Color color) const {
-    if (fxlOwner[slot_] == owner_) {
-        fxlC[slot_] = {color.r, color.g, color.b, 0};
-        FxUpload();
-    }
 }
 
 constexpr int kMostPools = 8;

@@ -55,7 +55,8 @@ constexpr OnUnlessZero Flashes{"-zarntvvfxglow"};
 
 constexpr Color WARM{1.35f, 1.12f, 0.8f, 1};  // multiplies the colours
 
-/// It tints by what multiplies the renderers' own tints, so those may change meanwhile.
+/// A flash of who strikes or is struck. It multiplies the renderers' own tints, so those may change
+/// meanwhile.
 struct Flash {
     Handle<ZARN_Char3D> h{};
     Handle<Node> site{};

@@ -81,7 +81,7 @@ void Strike(Seq& fx, const SonicWave& wave) {
                       .rot = kAnyAngle});
 }
 
-/// It stays behind after the first wave.
+/// The seal on the ground that the first wave leaves.
 void LeaveSeal(Seq& fx, float radius) {
     fx.Ground(B_SEAL, {.at = fx.aim.from,
                        .life = 1.5f,

@@ -68,7 +68,8 @@ void FireRing(Seq& fx, Vec3 middle, float radius, int count, const FireLook& loo
 /// A ball of fire on the ground, so many metres wide. `power` drives its sparks.
 void TnkBurst(Seq& fx, Vec3 at, float radius, float power);
 
-/// Its "_Heat" makes it glow. `label` names it in the log, where the first of each is noted.
+/// A model that glows by its "_Heat". `label` names it in the log, where the first of each is
+/// noted.
 MA MakeHotThing(Seq& fx, const std::string& mesh, std::string_view label);
 
 MA MakeTnSpear(Seq& fx, float glow);

@@ -47,7 +47,7 @@ struct Clod {
     float rot = 0;
 };
 
-/// It stands up at once, and sinks back much later.
+/// The clod stands up at once, and sinks back much later.
 void Place(const Clod& clod, float age) {
     constexpr float kRises = 0.12f;
     constexpr float kSinksFrom = 3.2f;

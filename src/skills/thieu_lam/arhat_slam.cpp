@@ -25,6 +25,9 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
+// ---- The figure
+
+/// A golden being with bones, which plays one clip.
 class Avatar {
 public:
     /// Without its model it does nothing.
@@ -131,7 +134,9 @@ Vec3 Avatar::HipsAt(float seconds) {
     return hips ? hips->Position() : kForward * seconds;
 }
 
-/// In metres.
+// ---- Its leap
+
+/// The arhat's height, in metres.
 constexpr NumberOption ArhatSize{"-zarntlslamsize", 4.2f};
 /// How fast its clip runs.
 constexpr NumberOption Speed{"-zarntlslamspd", 1.15f};
@@ -229,7 +234,9 @@ private:
     }
 };
 
-/// In seconds; 0 plays none.
+// ---- The demo
+
+/// The seconds between its arhats; 0 for none.
 constexpr NumberOption Period{"-zarntlslamdemo"};
 
 /// The nearest other unit on the field, or a point beside the hero.
@@ -249,7 +256,7 @@ Vec3 TargetOf(Vec3 hero) {
     return nearest.value_or(hero + Vec3(1.2f, 0.4f, 0));
 }
 
-/// It lasts for one battle.
+/// Lets an arhat come down now and then, for one battle.
 class SlamDemo : public Component {
     void Update() override {
         if (const Handle<Node> hero = Stage::HeroNode()) {

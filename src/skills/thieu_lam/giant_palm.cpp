@@ -15,9 +15,9 @@ namespace {
 
 // ---- The palm
 
-/// In metres.
+/// The length of the palm, in metres.
 constexpr NumberOption PalmSize{"-zarnpalmsize", 4.6f};
-/// It comes down with its back.
+/// The palm comes down with its back.
 constexpr OnWhenOne IsFlipped{"-zarnpalmflip"};
 /// How long its print lasts.
 constexpr NumberOption PrintSeconds{"-zarnpalmlife", 30};

@@ -35,7 +35,7 @@ struct Guard {
     float kcUntil = 0;  ///< in game time
     float kcLastHit = -9;
 };
-/// It belongs to its effect, and so ends with it.
+/// The guard belongs to the bell's effect, and so ends with it.
 std::weak_ptr<Guard> current;
 
 struct GoldenBell {

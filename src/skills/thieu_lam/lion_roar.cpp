@@ -13,7 +13,7 @@ namespace {
 
 // ---- The head
 
-/// In metres.
+/// The size of the head, in metres.
 constexpr NumberOption LionSize{"-zarnlionsize", 3};
 
 struct GoldenLion {

@@ -12,7 +12,7 @@ namespace {
 
 /// The wave is solid, and not three flat pictures; above 0.5.
 constexpr NumberOption Wave3D{"-zarntywave3d", 1};
-/// Its height, as a share of its width.
+/// The wave's height, as a share of its width.
 constexpr NumberOption WaveHeight{"-zarntywaveh", 0.55f};
 
 constexpr float kWidthInCells = 3;

@@ -30,7 +30,7 @@ struct RainCounts {
     int craters = 0;
 };
 
-/// It takes its place in a disc over the hero, falls, and stands in the ground for a while.
+/// One sword takes its place in a disc over the hero, falls, and stands in the ground for a while.
 class RainSword {
 public:
     static constexpr float kSkyHeight = 5.2f;  ///< metres
@@ -153,7 +153,7 @@ void RainSword::Fall(const Seq& fx) {
     along_ = ground - skyAt_;
 }
 
-/// It leans away from the hero.
+/// The sword leans away from the hero.
 void RainSword::Stand(const Seq& fx) {
     at_ = end_ + kUp * (isTargeted_ ? 0.45f : 0.17f);
     along_ = Flat(end_ - fx.aim.from) * 0.22f - kUp;

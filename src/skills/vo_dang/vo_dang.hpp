@@ -23,7 +23,7 @@ inline constexpr Picture VD_GLOW = VD_ATLAS.Cell(2, 2);
 
 /// `variant` picks one of four models. Swords of equal glow are drawn together.
 MA MakeVdSword(Seq& fx, float glow, int variant = 0);
-/// In metres. Without a direction for its tip it stays as it was.
+/// `size` is the length in metres. Without a direction for its tip, the sword stays as it was.
 void PlaceVd(const MA& sword, Vec3 at, float size, Vec3 tipDir);
 
 /// A huge one that forms in the air, falls, and dissolves where it stands.
@@ -66,7 +66,7 @@ EffectStep VdBacCap();
 EffectStep VdNhanKiem();
 EffectStep VdTamHoan();
 bool VdVoNga(Seq& fx);
-/// Its size is the seconds for which it lasts.
+/// The cast is sized by the seconds for which the effect lasts.
 bool VdToaVong(Seq& fx);
 
 }  // namespace Orvessa::Keepwright::Skills

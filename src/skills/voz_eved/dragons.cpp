@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// In metres.
+/// The length of a dragon, in metres.
 constexpr NumberOption DragonLength{"-zarncbdragonlen", 4};
 /// The lesser dragons of a fan are of the simpler model.
 constexpr OnWhenOne SimpleDragons{"-zarncblod", true};
