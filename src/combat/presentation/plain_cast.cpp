@@ -61,6 +61,8 @@ void PlayVfxBody(const HeroCast& cast, bool released) {
          .castTime = std::max(kLeastCastTime, released ? 0 : skill.castTime - flight)});
 }
 
+/// The effect of one of the sects' first skills: it begins with the clip or, given a lead, that
+/// many seconds before the clip lets go.
 Steps Sk1AfterClip(Handle<ZARN_Char3D> hero, HeroCast cast, float lead) {
     constexpr float kPatience = 0.7f;
     const float began = Time::Now();
@@ -80,7 +82,8 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
     const std::string& id = cast.skill.skillId;
     SkillRelease& clips = *hero->Layers().skills;
     const bool isTv = ZARN_Char3D::TVQ() && id.starts_with("SKILL_TV_");
-    // With advanced motion, a clip that has an effect is started by the effect's own layer.
+    // With advanced motion, the effect's own layer starts the clip. Without it, a skill whose
+    // effect is hidden plays none.
     if (!isTv && ZARN_Char3D::AdvMotion() == withEffect) {
         return false;
     }
