@@ -15,7 +15,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kScatterCells = 0.45f;
+using Data::SpellID;
+
 /// Shares of the remaining way, a second. The hero settles faster, so that it stops when told to.
 constexpr float kGlideRate = 10;
 constexpr float kStandingHeroRate = 30;
@@ -85,6 +86,7 @@ void BattleUnit::Relink(const CopyMap& copies) {
 }
 
 void BattleUnit::Initialize(int simIndex, std::int64_t unitID, const Data::Unit& record) {
+    constexpr float kScatterCells = 0.45f;
     const float scatter = kScatterCells * UI_Main::instanse->_grid->cellSize;
     positionOffset.x = Random::Shared().Range(-scatter, scatter);
     positionOffset.y = Random::Shared().Range(-scatter, scatter);
@@ -166,8 +168,6 @@ void BattleUnit::Attack() {
         zarnAnim->PlayAttack();
     }
 }
-
-using Data::SpellID;
 
 void UI_SpellEffect::Initialize(SpellID kind, std::int64_t databaseID, float radius) {
     ShowIfPresent(lightnignEffect, kind == SpellID::lightning);

@@ -115,7 +115,7 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
 void UI_Build::LateUpdate() {
     constexpr float kLargerForFingers = 1.45f;
     constexpr float kGap = 10;
-    // Its canvas lies over the home screen, and so would over a panel of that.
+    // The bar's canvas lies over the home screen, and so would lie over a panel of that.
     GetNode()->GetInParents<Canvas>()->SetEnabled(!Stage::AnyOpen(&Stage::PanelRow::hidesNotices));
     size = SizeOnScreen(Platform().IsMobile() ? height * kLargerForFingers : height, 1);
     if (!Building::buildInstanse || !CameraController::instanse->isPlacingBuilding) {

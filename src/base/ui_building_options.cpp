@@ -24,9 +24,12 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 namespace {
 
+using Data::BuildingID;
+
 constexpr float kTextLift = 0.85f;  ///< of the box's height
 
-/// From under the bars at the top, and whatever else a screen lays over the town.
+/// Moves the name out from under the bars at the top, and whatever else a screen lays over the
+/// town.
 void MoveIntoFreeView(Label& name) {
     constexpr float kMargin = 0.012f;  ///< of the screen's height: it is not squeezed in between
     name.GetRect()->SetAnchoredPosition({0, 0});
@@ -36,8 +39,6 @@ void MoveIntoFreeView(Label& name) {
         name.GetRect()->SetAnchoredPosition(way.value_or(Vec2(0.0f)));
     }
 }
-
-using Data::BuildingID;
 
 const Data::Player& Account() {
     return Player::instanse->data;

@@ -28,9 +28,10 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 namespace {
 
+using Data::BuildingID;
+
 /// Gems for the next builder's hut, by how many the town has.
 constexpr std::array kHutPrices{0, 250, 500, 1000, 2000};
-constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
 
 /// The town hall that is the next to allow more than `count`; empty when none does.
 std::string HallForMore(Data::BuildingID id, int count) {
@@ -105,6 +106,7 @@ void UI_Building::Info() {
 }
 
 void UI_Building::Initialize(bool haveWorker) {
+    constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
     ShowKind();
     if (Data::ServerBuilding* row = FirstLevelRow(id)) {
         const int count = SyncedCount(id);
@@ -152,8 +154,6 @@ bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
     }
     return affordable;
 }
-
-using Data::BuildingID;
 
 void UI_Shop::Start() {
     std::vector<BuildingID> kinds;

@@ -8,6 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// One entry of the shop.
 class UI_Building : public Component {
 public:
     /// The card that every entry is copied from.

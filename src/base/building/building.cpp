@@ -18,6 +18,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Data::BuildingID;
+
 void ScaleRing(Handle<Node> ring, float radius) {
     if (ring && radius > 0) {
         ring->SetLocalScale({radius, radius, ring->LocalScale().z});
@@ -33,12 +35,6 @@ void EndPlacement() {
     UI_Build::instanse->SetStatus(false);
     CameraController::instanse->isPlacingBuilding = false;
 }
-
-using Data::BuildingID;
-
-constexpr float kCollectPauseSeconds = 60;
-constexpr float kCollectVolume = 0.9f;
-constexpr float kCollectSoundGap = 0.25f;
 
 /// The mine holds enough, and the town has room for it.
 bool IsWorthCollecting(BuildingID mine, const Data::Building& record, const Player& player) {
@@ -297,6 +293,9 @@ void Building::AdjustConstruction() {
 }
 
 void Building::Collect() {
+    constexpr float kCollectPauseSeconds = 60;
+    constexpr float kCollectVolume = 0.9f;
+    constexpr float kCollectSoundGap = 0.25f;
     ShowIfPresent(collectButton, false);
     collecting = true;
     collectTimeout = true;

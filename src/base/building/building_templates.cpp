@@ -88,7 +88,8 @@ Handle<Node> AddRing(Handle<Node> centre, std::string name, const CellLayout& la
     return ring;
 }
 
-/// Their names begin with "~ZARN", which a skin leaves alone when it hides the building's art.
+/// The markers' names begin with "~ZARN", which a skin leaves alone when it hides the building's
+/// art.
 void AddMarkers(BuildingLook& look, BuildingID kind, const CellLayout& layout) {
     // Both reach beyond the footprint, or the building's yard would hide them.
     constexpr float kBaseSpread = 1.14f;

@@ -31,10 +31,6 @@ Vec3 StartPoint(const BuildGrid& grid) {
     return {position.x, BoundsOf(grid).Center().y, position.z};
 }
 
-constexpr float kDoubleTapSeconds = 0.38f;
-constexpr float kDoubleTapReach = 0.07f;  ///< of the screen's height
-constexpr float kWheelAtRest = 0.01f;
-
 bool ViewToggles() {
     const std::optional<ZoomSettings> settings = BaseHooks::zoomSettings();
     return settings && settings->toggles && !Stage::room.isOpen;
@@ -230,6 +226,7 @@ Steps CameraController::ZarnDeselectLater(Handle<Building> building) {
 }
 
 void CameraController::ReadWheel() {
+    constexpr float kWheelAtRest = 0.01f;
     const float action = inputs.Main().MouseScroll().value.y;
     const float raw = Input::Wheel().y;
     const bool isTurned = std::abs(action) > kWheelAtRest || std::abs(raw) > kWheelAtRest;
@@ -261,6 +258,8 @@ void CameraController::ReadZoomKey() {
 }
 
 void CameraController::ZarnTap(Vec2 position) {
+    constexpr float kDoubleTapSeconds = 0.38f;
+    constexpr float kDoubleTapReach = 0.07f;  // of the screen's height
     if (!ViewToggles()) {
         return;
     }

@@ -32,7 +32,7 @@ bool PageCovers(Vec2 pointer) {
     return Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(pointer);
 }
 
-/// Its cells lie behind its own roof, by which players take it.
+/// A building's cells lie behind its own roof, by which players take it.
 bool IsUnder(Vec2 pointer, Int2 cell, Handle<Building> building) {
     return building->GetFootprint().Contains(cell) || BaseHooks::buildingUnder(pointer) == building;
 }

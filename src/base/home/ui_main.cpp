@@ -22,6 +22,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Data::BuildingID;
+
 float Share(int amount, int whole) {
     return whole < 1 ? 0.0f : static_cast<float>(amount) / static_cast<float>(whole);
 }
@@ -32,8 +34,6 @@ void PlayHomeMusic() {
         sound->PlayMusic(sound->mainMusic);
     }
 }
-
-using Data::BuildingID;
 
 /// A building that the player placed takes the record that confirms it, whatever its level: the
 /// server lists a new construction at level 0.
@@ -60,7 +60,7 @@ Handle<Building> Create(const UI_Main& home, const Data::Building& record, Int2 
     building->PlacedOnGrid(cell.x, cell.y);
     building->ShowBase(false);
     building->ForceData(record);
-    // So that the next answer is accepted too.
+    // An older stamp lets the next sync's record be accepted, too.
     building->lastChange = Player::instanse->lastUpdateSent.AddSeconds(-1);
     home._grid->buildings.push_back(building);
     return building;

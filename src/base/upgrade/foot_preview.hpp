@@ -12,7 +12,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Free cells lie under the buildings; blocked cells and the outline over them.
+/// The cells and the outline of a footprint, drawn on the grid. Free cells lie under the buildings;
+/// blocked cells and the outline over them.
 class FootOverlay {
 public:
     /// Refills both meshes and shows them.
@@ -25,7 +26,7 @@ private:
     Handle<MeshRenderer> mrOver;
 };
 
-/// It is up while the selected building's options or its upgrade panel are open.
+/// The preview is up while the selected building's options or its upgrade panel are open.
 class ZARN_FootPreview : public Component {
 public:
     struct Fit {

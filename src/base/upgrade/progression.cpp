@@ -49,8 +49,6 @@ std::string GarrisonAfter(std::string_view separator) {
 
 }  // namespace
 
-using Data::BuildingID;
-
 bool IsMine(BuildingID kind) {
     return kind == BuildingID::goldmine || kind == BuildingID::elixirmine ||
            kind == BuildingID::darkelixirmine;

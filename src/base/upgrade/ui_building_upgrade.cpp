@@ -28,6 +28,8 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 namespace {
 
+using Data::BuildingID;
+
 constexpr Vec2 kFirstPosition{-10, -300};
 constexpr Vec2 kFirstSize{440, 150};
 constexpr float kLeastHeight = 70;
@@ -47,8 +49,6 @@ Handle<Label> AddBox(Handle<Node> root) {
     label->SetAutoSize(15, 24);
     return label;
 }
-
-using Data::BuildingID;
 
 constexpr int kLastTownHallLevel = 10;
 
