@@ -7,7 +7,7 @@ namespace Orvessa::Keepwright {
 /// Attaches the search, the battle screen and the reports to the town and to the session.
 void InstallBattle();
 
-/// Their share of the game scene. The town must have been built.
+/// Builds the battle's screens into the game scene. The town must have been built.
 void BuildBattleScreens(Handle<Node> canvas);
 
 }  // namespace Orvessa::Keepwright

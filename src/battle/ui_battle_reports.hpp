@@ -10,6 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// One battle in the list.
 class UI_BattleReportsItem : public Component {
 public:
     /// A new last row of a list.

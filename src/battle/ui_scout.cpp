@@ -149,7 +149,7 @@ void UI_Scout::Update() {
     if (isStarted) {
         Advance();
     }
-    // Also while paused: the bars must follow the camera.
+    // The figures are placed while paused, too: the bars must follow the camera.
     if (_active && _report) {
         field.UpdateUnits();
         field.UpdateBuildings();

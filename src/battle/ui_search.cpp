@@ -16,9 +16,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// An answer that is this late does not come any more: the connection would have been given up.
-constexpr float kLostAfter = 45;
-
 /// The server has taken this gold, and no sync will tell of it before the player is home again.
 void Pay(int charged) {
     Player& player = *Player::instanse;
@@ -124,6 +121,8 @@ void UI_Search::Close() {
 }
 
 void UI_Search::Find(std::int64_t excludeTarget) {
+    // An answer that is this late does not come any more: the connection would have been given up.
+    constexpr float kLostAfter = 45;
     SoundManager::Click();
     _findButton->interactable = false;
     searching_ = true;

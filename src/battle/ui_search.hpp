@@ -19,7 +19,7 @@ public:
     static constexpr int kFound = 1;
     static constexpr int kNoGold = 3;
     static constexpr int kIgnored = 4;  ///< no town follows
-    // Of the last answer.
+    // What the last answer said.
     static inline int lastFindStatus = 0;
     static inline int lastFindCharged = 0;
     static inline std::string lastMatchId;

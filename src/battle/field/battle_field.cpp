@@ -16,7 +16,7 @@ constexpr int kFirstBuildingKey = 100000;
 constexpr float kUnitHoldSeconds = 2.5f;
 constexpr float kBuildingHoldSeconds = 4;
 
-/// How far its bar floats over a unit's feet, in world units.
+/// How far a unit's bar floats over its feet, in world units.
 float BarLift(Data::UnitID kind) {
     const bool isTall = kind == Data::UnitID::chuongmon || ZARN_Siege::Is(kind);
     return isTall ? 1.7f : 1.3f;
@@ -194,14 +194,6 @@ Handle<BattleUnit> BattleField::FindUnit(std::int64_t id) const {
 Handle<Building> BattleField::FindBuilding(std::int64_t id) const {
     const auto found = std::ranges::find(buildingsOnGrid, id, &BuildingOnGrid::id);
     return found == buildingsOnGrid.end() ? Handle<Building>() : found->building;
-}
-
-Handle<UI_Projectile> BattleField::Fire(Handle<UI_Projectile> pattern, Vec3 from, Shot shot,
-                                        float curveHeight) {
-    shot.projectile = pattern->GetNode()->Copy(shots_)->Get<UI_Projectile>();
-    shot.projectile->Initialize(from, shot.aim, shot.speed, curveHeight);
-    UI_Projectile::fired.Raise(shot);
-    return shot.projectile;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -15,7 +15,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Makes the bars, and knows when a live battle shows them. A replay shows those of the hurt.
+/// The bars over units and buildings: makes them, and knows when a live battle shows them. A replay
+/// shows those of the hurt.
 class HealthBars {
 public:
     /// Bars always show; otherwise, only for a while after a change.

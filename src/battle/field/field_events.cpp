@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "base/building/building.hpp"
+#include "base/home/ui_main.hpp"
 #include "battle/field/battle_field.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/check_logs.hpp"
@@ -72,6 +73,14 @@ void BattleField::BuildingAttackCallBack(std::int64_t id, std::int64_t target) {
               .fromTower = true},
              UI_Projectile::GetCutveHeight(building->id));
     }
+}
+
+Handle<UI_Projectile> BattleField::Fire(Handle<UI_Projectile> pattern, Vec3 from, Shot shot,
+                                        float curveHeight) {
+    shot.projectile = pattern->GetNode()->Copy(shots_)->Get<UI_Projectile>();
+    shot.projectile->Initialize(from, shot.aim, shot.speed, curveHeight);
+    UI_Projectile::fired.Raise(shot);
+    return shot.projectile;
 }
 
 void BattleField::BuildingDamageCallBack(std::int64_t id, float /*damage*/) {

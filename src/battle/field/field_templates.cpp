@@ -56,7 +56,8 @@ Handle<BattleUnit> AddFigure(Handle<Node> holder, UnitID kind) {
                                                 .shootPoint = chest});
 }
 
-/// Whether a troop shoots at all is its record's matter; the hero borrows the swordsman's nothing.
+/// The picture of a kind's shots; whether it shoots at all is decided by its record. The
+/// swordsman's template has none, because the hero borrows it.
 std::string ShotOf(UnitID kind) {
     switch (kind) {
         case UnitID::barbarian:

@@ -93,7 +93,7 @@ void Disc(Vec3 at, Color color, float width, float delay, int order = kDiscOrder
         {.at = at, .color = color, .width = Vec2(width), .life = delay + kLinger, .order = order});
 }
 
-/// It reaches the disc's rim as the blow lands.
+/// A ring that reaches the disc's rim as the blow lands.
 void GrowingRing(Vec3 at, Color color, float width, float delay) {
     SpawnFit({.at = at,
               .color = color,

@@ -40,9 +40,6 @@ using namespace Data::BuildingTag;
 constexpr int kDefenders = 2;
 constexpr float kMasterScale = 1.1f;
 constexpr float kGuildBossScale = 1.7f;  ///< it faces a whole clan
-constexpr float kGuardScale = 0.9f;
-constexpr float kBarRise = 2;  ///< for each unit of scale beyond that of the masters, whom bars fit
-constexpr float kMasterRing = 0.65f;  ///< metres
 constexpr float kGeneralGrowth = 1.25f;
 constexpr float kBossGrowth = 1.4f;
 constexpr const char* kPlainVisual = "TEMP_DEFENDER_ARCHER_01";
@@ -130,6 +127,10 @@ void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
 }
 
 void Decorate(Handle<Building> building, int index) {
+    constexpr float kGuardScale = 0.9f;
+    constexpr float kBarRise =
+        2;  // for each unit of scale beyond that of the masters, whom bars fit
+    constexpr float kMasterRing = 0.65f;  // metres
     const Data::Building& record = building->data();
     const bool isMaster = record.zarnTag == kDefendingMaster;
     const bool walks = isMaster || record.zarnTag == kGarrisonMaster;
@@ -181,12 +182,6 @@ constexpr int kAttackers = 1;
 constexpr float kHeroScale = 1.1f;
 constexpr float kSiegeScale = 1;
 constexpr float kTroopScale = 0.9f;
-constexpr float kHeroRing = 0.65f;  ///< metres
-constexpr float kWarCryVolume = 0.55f;
-constexpr float kAuraSeconds = 600;
-constexpr float kLongestFall = 4;
-constexpr Color kArrivalInk{0.98f, 0.86f, 0.55f, 1};
-constexpr Color kFallInk{0.95f, 0.5f, 0.45f, 1};
 
 /// Gives the unit a sprite driver and a skin. Empty for a visual that has no frames.
 Handle<ZARN_DirSprite> Dress(Handle<BattleUnit> unit, const std::string& visual, float scale) {
@@ -201,6 +196,7 @@ Handle<ZARN_DirSprite> Dress(Handle<BattleUnit> unit, const std::string& visual,
 }
 
 void SpawnTroop(Handle<BattleUnit> troop) {
+    constexpr float kWarCryVolume = 0.55f;
     if (!std::exchange(ZARN_SliceBattle::tally.warCried, true)) {
         AmbientSound::OneShot("war_cry_01", kWarCryVolume);
     }
@@ -240,6 +236,7 @@ void GiveHeroABody(Handle<BattleUnit> hero, Handle<ZARN_DirSprite> driver) {
 }
 
 void StartAuras(Handle<BattleUnit> hero) {
+    constexpr float kAuraSeconds = 600;
     const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(hero);
     if (hero->data.zarnAuraDotPct > 0) {
         ZARN_VfxQo::AuraLoop("VFX_ND_VOHINH_AURA_01", host, kAuraSeconds);
@@ -250,6 +247,8 @@ void StartAuras(Handle<BattleUnit> hero) {
 }
 
 void SpawnHero(Handle<BattleUnit> hero) {
+    constexpr float kHeroRing = 0.65f;  // metres
+    constexpr Color kArrivalInk{0.98f, 0.86f, 0.55f, 1};
     const Handle<ZARN_DirSprite> driver = Dress(hero, hero->data.zarnVisual, kHeroScale);
     if (!driver) {
         return;
@@ -276,6 +275,7 @@ void OnUnitSpawned(Handle<BattleUnit> unit) {
 }
 
 void OnUnitDied(Handle<BattleUnit> unit) {
+    constexpr Color kFallInk{0.95f, 0.5f, 0.45f, 1};
     const Handle<Node> node = unit;
     const Handle<ZARN_UnitSkin> skin = node->Get<ZARN_UnitSkin>();
     if (!skin) {
@@ -293,6 +293,7 @@ void OnUnitDied(Handle<BattleUnit> unit) {
 }
 
 void SpawnDeath(const std::string& visual, Vec3 at, int direction, float scale) {
+    constexpr float kLongestFall = 4;
     const Handle<Node> node = Node::Create("~ZARN_Death");
     node->SetPosition(at);
     const Handle<ZARN_DirSprite> driver = ZARN_DirSprite::Attach(node, visual, scale);

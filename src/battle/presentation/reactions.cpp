@@ -92,11 +92,6 @@ constexpr OnUnlessZero HidesFarBlows{"-zarnfarmeleeguard"};
 
 using Data::UnitID;
 
-constexpr float kLeastHeal = 0.5f;
-constexpr float kHealNumberSize = 0.9f;
-constexpr float kSecondsBetweenRings = 0.7f;
-constexpr float kHurtVolume = 0.55f;
-
 /// The game times at which its unit last showed a heal.
 struct HealTimes : Component {
     float healFxT = -std::numeric_limits<float>::infinity();
@@ -186,6 +181,7 @@ void OnUnitAttack(Handle<BattleUnit> attacker, Vec3 target) {
 }
 
 void OnUnitDamaged(std::int64_t id) {
+    constexpr float kHurtVolume = 0.55f;
     const Handle<Node> node = Stage::UnitNode(id);
     if (!node) {
         return;
@@ -206,6 +202,9 @@ void OnUnitDamaged(std::int64_t id) {
 }
 
 void OnUnitHealed(std::int64_t id, float amount) {
+    constexpr float kLeastHeal = 0.5f;
+    constexpr float kHealNumberSize = 0.9f;
+    constexpr float kSecondsBetweenRings = 0.7f;
     const Handle<Node> patient = Stage::UnitNode(id);
     if (amount < kLeastHeal || !patient) {
         return;
@@ -242,11 +241,7 @@ Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target) {
 }  // namespace UnitReactions
 
 namespace BuildingReactions {
-namespace {
-
-constexpr Color kMasterDownInk{1, 0.8f, 0.4f, 1};
-
-}  // namespace
+namespace {}  // namespace
 
 void OnBuildingAttack(Handle<Building> attacker, Handle<BattleUnit> target) {
     BattleSounds::BuildingAttack(*attacker, target);
@@ -274,6 +269,7 @@ void OnBuildingDamaged(Handle<Building> building) {
 }
 
 void OnBuildingDestroyed(Handle<Building> building) {
+    constexpr Color kMasterDownInk{1, 0.8f, 0.4f, 1};
     const Handle<ZARN_GuardSkin> skin = building->GetNode()->Get<ZARN_GuardSkin>();
     if (!skin) {
         return;

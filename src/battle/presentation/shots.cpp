@@ -20,13 +20,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kMuzzleHeight = 0.45f;
-constexpr float kShortestTravel = 0.12f;
-constexpr float kLobPerDistance = 0.45f;
-constexpr float kLowestLob = 1.2f;
-constexpr float kBoltArc = 0.15f;
-constexpr float kBoltScale = 1.6f;
-
 /// Gives the seconds until the shot leaves the engine.
 float PlayFiring(Handle<Node> engine, Vec3 target) {
     const Handle<ZARN_UnitSkin> skin = engine->Get<ZARN_UnitSkin>();
@@ -47,10 +40,6 @@ float FlightSeconds(const BattleUnit& engine, Vec3 target) {
 
 // ---- On its way
 
-constexpr float kFramesPerSecond = 16;
-constexpr float kLookAhead = 0.02f;  ///< of the flight, to tell its direction
-constexpr int kOrderBias = 120;
-constexpr float kImpactGrowth = 1.4f;
 constexpr float kLongFlight = 0.6f;  ///< seconds; a boulder that flies longer is heard on its way
 
 void PlaySounds(const SiegeFlight& shot) {
@@ -72,6 +61,12 @@ bool ZARN_Siege::Is(Data::UnitID kind) {
 }
 
 bool ZARN_Siege::OnAttack(Handle<BattleUnit> engine, Vec3 target) {
+    constexpr float kMuzzleHeight = 0.45f;
+    constexpr float kShortestTravel = 0.12f;
+    constexpr float kLobPerDistance = 0.45f;
+    constexpr float kLowestLob = 1.2f;
+    constexpr float kBoltArc = 0.15f;
+    constexpr float kBoltScale = 1.6f;
     const Data::ZarnSiegeDef* definition = engine ? Data::ZarnSiege(engine->data.id) : nullptr;
     if (!definition) {
         return false;
@@ -187,6 +182,9 @@ void ZARN_SiegeShot::Update() {
 }
 
 void ZARN_SiegeShot::Draw(float seconds, float share) {
+    constexpr float kFramesPerSecond = 16;
+    constexpr float kLookAhead = 0.02f;  // of the flight, to tell its direction
+    constexpr int kOrderBias = 120;
     const Vec3 point = At(share);
     const Vec3 heading = At(std::min(share + kLookAhead, 1.0f)) - point;
     GetNode()->SetPosition(point);
@@ -202,6 +200,7 @@ void ZARN_SiegeShot::Draw(float seconds, float share) {
 }
 
 void ZARN_SiegeShot::Land() {
+    constexpr float kImpactGrowth = 1.4f;
     if (live) {
         live->Detach(to);
     } else {

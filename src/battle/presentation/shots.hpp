@@ -25,9 +25,10 @@ public:
     /// False, and nothing happens, for any other unit.
     static bool OnAttack(Handle<BattleUnit> engine, Vec3 target);
 
-    /// Of the simulation on show, live or replayed; -1 without one.
+    /// The frame of the simulation on show, live or replayed; -1 without one.
     static int SimFrame();
-    /// The seconds that it gives this unit's shot, in whole frames; -1 when it gives none.
+    /// The seconds that the simulation gives this unit's shot, in whole frames; -1 when it gives
+    /// none.
     static float SimFlight(const BattleUnit& engine);
 
     // Since the program started.
@@ -54,7 +55,7 @@ struct SiegeFlight {
     Vec3 At(float share) const;
 };
 
-/// It flies by the clock of the simulation on show, and so stands still when that does.
+/// The shot flies by the clock of the simulation on show, and so stands still when that does.
 class ZARN_SiegeShot : public Component, public SiegeFlight {
 public:
     static inline Handle<ZARN_SiegeShot> last;

@@ -24,7 +24,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kPrewarmedTexts = 24;
 constexpr Int2 kStrongholdFocus{22, 16};
 constexpr float kStrongholdZoom = 3.6f;
 
@@ -98,6 +97,7 @@ bool ZARN_SliceBattle::IsPve() {
 }
 
 void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType type) {
+    constexpr int kPrewarmedTexts = 24;
     tally = {};
     Listen(*screen.field.battle);
     screen.field.battle->callbacks.zarnDotTickCallback = ZARN_DamageFeedback::OnDotTick;

@@ -107,11 +107,6 @@ namespace {
 /// Many cards stand in two rows.
 constexpr OnUnlessZero MayUseTwoRows{"-zarnbar2row"};
 
-constexpr int kCardsForTwoRows = 9;
-constexpr float kLeastScale = 0.5f;
-constexpr float kMostScale = 1.3f;
-constexpr float kLeastScaleForHeight = 0.6f;
-
 void Move(Handle<Node> node, Vec2 pixels) {
     node->SetPosition(node->Position() + Vec3(pixels, 0));
 }
@@ -167,6 +162,7 @@ void BarFit::Restore() {
 }
 
 void BarFit::TwoRows() {
+    constexpr int kCardsForTwoRows = 9;
     const Handle<Node> grid = grid_;
     const std::vector<LayoutRect*> cards = grid_->ActiveChildren();
     if (grid->Get<GridLayout>() || Count(cards) < kCardsForTwoRows || !MayUseTwoRows()) {
@@ -182,6 +178,9 @@ void BarFit::TwoRows() {
 }
 
 float BarFit::FitScale(float limit) const {
+    constexpr float kLeastScale = 0.5f;
+    constexpr float kMostScale = 1.3f;
+    constexpr float kLeastScaleForHeight = 0.6f;
     const Rect cards = Ext();
     const float byWidth =
         std::clamp((limit - cards.x) / std::max(cards.width, 1.0f), kLeastScale, kMostScale);

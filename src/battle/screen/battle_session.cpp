@@ -45,8 +45,8 @@ bool GivesUpOn(std::optional<float>& sentAt) {
     return true;
 }
 
-/// Of a troop that the player puts down. None for an id that he does not own, and for a hero who
-/// cannot fight.
+/// The record of a troop that the player puts down. None for an id that he does not own, and for a
+/// hero who cannot fight.
 std::optional<Data::Unit> RecordToDeploy(std::int64_t id) {
     if (id == Data::zarnHeroDatabaseID) {
         std::optional<Data::Unit> hero = ZARN_SliceClient::battleHero;

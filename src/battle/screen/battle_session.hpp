@@ -33,7 +33,7 @@ struct ItemToAdd {
     int y = 0;
 };
 
-/// It knows no widget. Each input goes to the server with the number of the frame that applies it
+/// Knows no widget. Each input goes to the server with the number of the frame that applies it
 /// here, so both ends play the same battle.
 class BattleSession {
 public:

@@ -73,7 +73,6 @@ void AddWaysOut(InfoPanel& panel) {
 
 constexpr const char* kLineName = "~ZARN_OppSect";
 constexpr Vec2 kLineSize{420, 34};
-constexpr float kEndRoom = 12;
 
 // By element, as `Data::ZARN_ELEM_NAME`; 0 is none.
 constexpr std::array ZARN_ELEM_KEY{"", "kim", "moc", "thuy", "hoa", "tho"};
@@ -136,6 +135,7 @@ std::string Sentence(const Sect& sect) {
 }
 
 Handle<Label> AddLine(const InfoPanel& panel, const Sect& sect) {
+    constexpr float kEndRoom = 12;
     const Handle<Node> line =
         Kit::Panel(panel._playerNameText, kLineName, "",
                    Placement::At(Anchor::kBottomLeft, {0, -2}, kLineSize, Anchor::kTopLeft),
