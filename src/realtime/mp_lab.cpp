@@ -12,6 +12,7 @@
 #include "heroes/death.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
+#include "realtime/control/mouse.hpp"
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/party/party.hpp"
 #include "realtime/trials.hpp"
@@ -30,9 +31,6 @@ namespace {
 
 /// Every room that is entered is one of the world.
 constexpr OnWhenOne EntersWorld{"-zarnmpworld"};
-
-/// The hero is left to the mouse, even where a bot would play.
-constexpr OnWhenOne TestsMouse{"-zarnmousetest"};
 
 /// Frames a second in a room.
 constexpr NumberOption FrameRate{"-zarnmpfps"};
@@ -80,7 +78,7 @@ void ZARN_MpLab::Enter(bool bot, bool world) {
         return;
     }
     World = world || EntersWorld();
-    Bot = (bot || PlaysBot()) && !TestsMouse();
+    Bot = (bot || PlaysBot()) && !MpMouse::TestsClicks();
     MpTrials::ReadOptions();
     I = Node::Create("~ZARN_MpLab")->Add<ZARN_MpLab>();
 }
@@ -307,7 +305,8 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         // The server may have started again, and its clock with it.
         clock.Forget();
         remoteActs.Clear();
-        // So has its scene: the player may now be on the other side, whose flags look different.
+        // The room's scene is new, too: the player may now be on the other side, whose flags look
+        // different.
         if (World) {
             Orvessa::Destroy(scene.root);
         }

@@ -7,8 +7,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// It begins with the map, and does nothing in other rooms. The war, which has the same soldiers
-/// and structures, is played on it, too.
+/// The layer begins with the map, and does nothing in other rooms. The war, which has the same
+/// soldiers and structures, is played on it, too.
 class MpBattlefield : public MpLayer {
 public:
     using MpLayer::MpLayer;

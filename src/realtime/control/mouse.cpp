@@ -37,11 +37,6 @@ std::vector<int> CellsAround(const ZarnMpGrid& grid, int start, int team) {
 /// The mouse steers the hero.
 constexpr OnUnlessZero ClickMoves{"-zarnclickmove"};
 
-/// Clicks here and there by itself.
-constexpr OnWhenOne TestsClicks{"-zarnmousetest"};
-
-constexpr float kTestGap = 5.0f;  // seconds
-
 }  // namespace
 
 MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team) {
@@ -171,6 +166,7 @@ std::optional<MpPoint> MpMouse::GroundUnder(Vec2 screen) const {
 // ---- Test clicks
 
 void MpMouse::MouseTestTick() {
+    constexpr float kTestGap = 5.0f;  // seconds
     static const bool mouseTest = TestsClicks();
     if (!mouseTest || !lab.link.joined || lab.hero.myDead || Time::Now() < mtT) {
         return;

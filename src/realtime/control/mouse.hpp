@@ -1,6 +1,7 @@
 // Steers the own hero by mouse: a click on the ground walks there, one on an enemy attacks it.
 #pragma once
 
+#include "launch/option.hpp"
 #include "realtime/layer.hpp"
 #include "sim/rooms/mp_grid.hpp"
 
@@ -13,6 +14,9 @@ MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int 
 class MpMouse : public MpLayer {
 public:
     using MpLayer::MpLayer;
+
+    /// For trials: the mouse clicks here and there by itself, and no bot plays.
+    static constexpr OnWhenOne TestsClicks{"-zarnmousetest"};
 
     /// Whether the mouse steers in this frame. It never does where fingers do.
     static bool MouseMode();

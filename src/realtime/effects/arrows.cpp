@@ -29,20 +29,16 @@ Color ArrowColor(Vec2 point) {
     return (isRim ? kDark : kWhite).WithAlpha(cover);
 }
 
-Vec2 ScreenSize() {
-    return {Screen::Width(), Screen::Height()};
-}
-
 /// Pixels of a screen that is 720 high in those of this one.
 float Scale() {
-    return ScreenSize().y / 720.0f;
+    return Screen::Size().y / 720.0f;
 }
 
 /// The nearest point outside a corner of the screen. `size` is the corner's, and `inward` where it
 /// lies open to.
 Vec2 OutOfCorner(Vec2 point, Vec2 size, Vec2 inward) {
     const Vec2 corner =
-        Vec2(inward.x > 0 ? 0.0f : ScreenSize().x, inward.y > 0 ? 0.0f : ScreenSize().y);
+        Vec2(inward.x > 0 ? 0.0f : Screen::Size().x, inward.y > 0 ? 0.0f : Screen::Size().y);
     const Vec2 open = corner + inward * size * Scale();
     const Vec2 depth = (open - point) * inward;
     if (depth.x <= 0 || depth.y <= 0) {
@@ -59,7 +55,7 @@ struct Frame {
     /// What is kept free at its edges is in pixels of a screen that is 720 high.
     static Frame Inside(float side, float bottom, float top) {
         return {.min = Vec2(side, bottom) * Scale(),
-                .max = ScreenSize() - Vec2(side, top) * Scale()};
+                .max = Screen::Size() - Vec2(side, top) * Scale()};
     }
     bool Holds(Vec2 point) const {
         return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
@@ -93,13 +89,14 @@ void MpPointerArrow::Hide() {
 }
 
 void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
+    constexpr float kLowestView = 60;  // a place below this is not in view
     if (!image_) {
         Build(scene.hud);
     }
     const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
     const float top = std::max(style_.top, aim.top);
     const bool isInView =
-        screen.z >= 0.0f && Frame::Inside(style_.side, style_.lowestView, top).Holds(Vec2(screen));
+        screen.z >= 0.0f && Frame::Inside(style_.side, kLowestView, top).Holds(Vec2(screen));
     image_->GetNode()->SetActive(true);
     image_->color = aim.arrow;
     label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
@@ -122,7 +119,7 @@ void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
 }
 
 void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
-    const Vec2 point = screen.z < 0.0f ? ScreenSize() - Vec2(screen) : Vec2(screen);
+    const Vec2 point = screen.z < 0.0f ? Screen::Size() - Vec2(screen) : Vec2(screen);
     const Frame frame = Frame::Inside(style_.side, style_.lowestEdge, top);
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;

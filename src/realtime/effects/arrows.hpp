@@ -19,7 +19,6 @@ public:
         std::string name;
         float side = 70;  ///< kept free at the sides, and at the top
         float top = 120;
-        float lowestView = 60;   ///< a place below this is not in view
         float lowestEdge = 250;  ///< above the controls
         Vec2 upperLeft{0.0f};    ///< the corner's size that is kept free
         Vec2 lowerRight{0.0f};

@@ -1,16 +1,14 @@
 #include "realtime/figures/troop.hpp"
 
-#include "launch/option.hpp"
+#include "realtime/scene/scene_kit.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr OnWhenOne TakesSimpleTroops{"-zarnanilod", true};
-
 /// While it exists, figures are built with fewer triangles.
 class SimpleTroops {
 public:
-    SimpleTroops() { ZARN_Npc3D::ForceLod1 = TakesSimpleTroops(); }
+    SimpleTroops() { ZARN_Npc3D::ForceLod1 = MpKit::TakesSimpleFigures(); }
     ~SimpleTroops() { ZARN_Npc3D::ForceLod1 = false; }
     SimpleTroops(const SimpleTroops&) = delete;
 };

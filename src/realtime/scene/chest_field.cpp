@@ -1,7 +1,10 @@
 #include "realtime/scene/chest_field.hpp"
 
+#include <vector>
+
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "engine/math/color.hpp"
 #include "engine/render/assets/primitives.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
@@ -12,6 +15,9 @@
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// Of the flags and the rings, by team.
+constexpr std::array<Color, 2> kTeamColors = {{{0.25f, 0.65f, 1.0f}, {1.0f, 0.32f, 0.22f}}};
 
 constexpr float kWidth = 5.0f;  // of the whole camp
 constexpr float kRingWidth = 5.8f;
@@ -60,18 +66,10 @@ std::vector<Vec3> FiresOf(Vec3 at) {
     return fires;
 }
 
-// ---- The chest and its defences
-
-constexpr std::string_view kFlags[] = {"ZARN_LIFE/W_FLAG_CHAM", "ZARN_LIFE/W_FLAG_SON"};
-
-constexpr float kLies = 0.3f;     // metres above the ground
-constexpr float kCarried = 2.3f;  // above its carrier's feet
-constexpr float kTurn = 60.0f;    // degrees a second
-constexpr Color kBeamColor{0.55f, 0.36f, 0.08f};
-
-}  // namespace
-
-std::vector<Vec3> MpCamp::Camp(Handle<Node> root, int team, Vec3 at) {
+/// Where a team starts, and takes the chest to: a round platform on the ground, with a ring of
+/// light where the chest is taken. Gives the points in which its fires burn; none without its
+/// model.
+std::vector<Vec3> Camp(Handle<Node> root, int team, Vec3 at) {
     const Color color = kTeamColors.at(team);
     const std::string number = std::to_string(team);
     const Ref<Model> model = ZARN_Res::Load<Model>("ZARN_MP/MP_CAMP");
@@ -97,12 +95,21 @@ std::vector<Vec3> MpCamp::Camp(Handle<Node> root, int team, Vec3 at) {
     return FiresOf(at);
 }
 
+constexpr std::string_view kFlags[] = {"ZARN_LIFE/W_FLAG_CHAM", "ZARN_LIFE/W_FLAG_SON"};
+
+constexpr float kLies = 0.3f;     // metres above the ground
+constexpr float kCarried = 2.3f;  // above its carrier's feet
+constexpr float kTurn = 60.0f;    // degrees a second
+constexpr Color kBeamColor{0.55f, 0.36f, 0.08f};
+
+}  // namespace
+
 /// The camps are higher than the ground round them.
 float MpChestField::PlatformY(MpPoint point) const {
-    const auto isOnIt = [&](int team) {
-        return Distance(lab.HomeOf(team), point) < MpCamp::kPlatformRadius;
-    };
-    return isOnIt(0) || isOnIt(1) ? MpCamp::kPlatformHeight : 0.0f;
+    constexpr float kRadius = 2.25f;
+    constexpr float kHeight = 0.47f;
+    const auto isOnIt = [&](int team) { return Distance(lab.HomeOf(team), point) < kRadius; };
+    return isOnIt(0) || isOnIt(1) ? kHeight : 0.0f;
 }
 
 void MpChestField::Furnish() {
@@ -118,7 +125,7 @@ void MpChestField::AddCamps() {
     lab.fires.clear();
     for (const int team : {0, 1}) {
         const MpPoint home = lab.HomeOf(team);
-        const std::vector<Vec3> fires = MpCamp::Camp(lab.scene.root, team, {home.x, 0.0f, home.z});
+        const std::vector<Vec3> fires = Camp(lab.scene.root, team, {home.x, 0.0f, home.z});
         lab.fires.insert(lab.fires.end(), fires.begin(), fires.end());
         if (!ZARN_MpLab::World) {
             AddDefences(team);

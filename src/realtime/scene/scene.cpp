@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -61,6 +62,20 @@ std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
     }
     const Vec2 way = screen - Vec2(origin);
     return Vec3(around.x + cross(way, alongZ) / area, 0.0f, around.z + cross(alongX, way) / area);
+}
+
+// ---- Hilly ground
+
+RoomGround::RoomGround(MpScene& scene, Height height) : scene_(scene) {
+    scene.groundY = std::move(height);
+    ZARN_World3D::GroundH = [&scene](Vec3 world) {
+        return scene.root ? scene.WP(Level(scene.root->ToLocal(world))).y : 0.0f;
+    };
+}
+
+RoomGround::~RoomGround() {
+    scene_.groundY = nullptr;
+    ZARN_World3D::GroundH = nullptr;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -38,6 +38,20 @@ public:
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
 };
 
+/// While one exists, the room and the 3D world both stand on its ground.
+class RoomGround {
+public:
+    using Height = std::function<float(float x, float z)>;
+
+    /// `scene` must have a root.
+    RoomGround(MpScene& scene, Height height);
+    ~RoomGround();
+    RoomGround(const RoomGround&) = delete;
+
+private:
+    MpScene& scene_;
+};
+
 // Between points of the room and those of its floor.
 
 inline MpPoint OnFloor(Vec3 point) {

@@ -7,7 +7,6 @@
 #include "core/strings.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/assets/primitives.hpp"
-#include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
@@ -17,10 +16,6 @@ namespace Orvessa::Keepwright {
 
 namespace MpKit {
 namespace {
-
-constexpr float kFlat = 0.001f;
-constexpr int kPlantDetail = 1;  ///< as in the town
-constexpr OnWhenOne TakesSimpleAnimals{"-zarnanilod", true};
 
 Handle<Node> AddModel(const std::string& path, Handle<Node> root) {
     const Ref<Model> model = ZARN_Res::Load<Model>(path);
@@ -97,7 +92,7 @@ Handle<Node> BfKit(Handle<Node> root, const Prop& prop) {
 
 Handle<Node> BfLife(Handle<Node> root, const Life& life) {
     const std::string simple = "ZARN_LIFE_LOD/" + life.asset;
-    const bool takesSimple = life.lod && TakesSimpleAnimals() && ZARN_Res::Load<Model>(simple);
+    const bool takesSimple = life.lod && TakesSimpleFigures() && ZARN_Res::Load<Model>(simple);
     return Kit(root, {.path = takesSimple ? simple : "ZARN_LIFE/" + life.asset,
                       .texture = life.texture,
                       .height = life.height,
@@ -106,6 +101,7 @@ Handle<Node> BfLife(Handle<Node> root, const Life& life) {
 }
 
 Handle<Node> Tree(Handle<Node> root, const Plant& plant) {
+    constexpr int kPlantDetail = 1;  // as in the town
     const Handle<Node> model = AddModel("ZARN_W3DKIT/VEG/" + std::string(plant.species), root);
     if (model) {
         for (const Handle<MeshRenderer>& part : KeepLod(model, kPlantDetail)) {
@@ -173,6 +169,7 @@ void VColor(Handle<Node> node, Color color) {
 }
 
 void FitHeight(Handle<Node> node, float height) {
+    constexpr float kFlat = 0.001f;
     const std::optional<Bounds> box = ShownBounds(node);
     if (box && box->Size().y > kFlat) {
         node->SetLocalScale(node->LocalScale() * (height / box->Size().y));

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/render/mesh_renderer.hpp"
+#include "launch/option.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -25,7 +26,10 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop);
 /// there, and `texture` is not used.
 Handle<Node> BfKit(Handle<Node> root, const Prop& prop);
 
-/// One of the models of everyday life.
+/// Soldiers and animals have fewer triangles in rooms, where there are many.
+inline constexpr OnWhenOne TakesSimpleFigures{"-zarnanilod", true};
+
+/// One of the models of everyday life: animals, carts, sacks, flags.
 struct Life {
     std::string asset;
     std::string texture{};
@@ -74,7 +78,7 @@ struct Ground {
 Handle<Node> Plane(Handle<Node> root, const Ground& ground);
 
 enum class GlowShape { Disc, Ring };
-/// Of light, to be tinted by each renderer's colour.
+/// A material of light, to be tinted by each renderer's colour.
 const Ref<Material>& Glow(GlowShape shape);
 
 struct Disc {
@@ -84,7 +88,7 @@ struct Disc {
     Color color = kWhite;
     Vec3 at{0.0f};
 };
-/// Of the rings around the feet of the player's side, and of the other.
+/// The colours of the rings around the feet of the player's side, and of the other.
 constexpr Color kAllyRing{0.15f, 0.5f, 0.9f};
 constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 

@@ -59,7 +59,7 @@ private:
     std::tuple<float, float, float, float> margins_;
 };
 
-/// Builds it. The arena's obstacles take the town's place on the home grid, and the 3D world builds
+/// Builds the arena. Its obstacles take the town's place on the home grid, and the 3D world builds
 /// itself anew from that. Then the room's root is put into it.
 class MpTownArena : public MpLayer {
 public:

@@ -22,6 +22,7 @@ constexpr Color kOwnSpawn{0.125f, 0.325f, 0.5f, 0.5f};
 constexpr Color kFoeSpawn{0.5f, 0.16f, 0.11f, 0.5f};
 constexpr Color kDepot{0.5f, 0.375f, 0.15f, 0.5f};
 
+/// Places things round the middle of a side's camp.
 class Camp {
 public:
     Camp(const MpScene& scene, MpPoint middle) : scene_(scene), middle_(middle) {}
@@ -47,6 +48,7 @@ private:
     MpPoint middle_;
 };
 
+/// The camp of one side: its store, its depot, and the rings on the ground.
 void BfCampProps(const MpScene& scene, const BfCamp& camp, int team, bool isOwn) {
     const float outward = team == 0 ? -1.0f : 1.0f;
     const Camp store(scene, camp.bfKho);
@@ -136,7 +138,7 @@ std::uint8_t ToByte(float weight) {
     return static_cast<std::uint8_t>(Clamp01(weight) * 255.0f);
 }
 
-/// Lit at its vertices, so it has some even where it is flat.
+/// The ground is lit at its vertices, so it has some even where it is flat.
 Ref<Mesh> TerrainMesh(const MpScene& scene, float side) {
     const int steps = scene.groundY ? 150 : 40;
     const int rowLength = steps + 1;
@@ -176,7 +178,7 @@ BfGroundPaint::BfGroundPaint(const BfMap& map, const ZarnMpGrid* grid)
     });
 }
 
-/// Puts it under the room's root.
+/// Puts the painted ground under the room's root.
 void BfGround(const MpScene& scene, const BfMap& map, const ZarnMpGrid* grid) {
     BfGroundPaint paint(map, grid);
     const Vec3 corner =

@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Stands it in the middle of its holder, wherever its own origin is.
+/// Stands a model in the middle of its holder, wherever its own origin is.
 void Centre(Handle<Node> model) {
     if (const std::optional<Bounds> box = ShownBounds(model)) {
         const Vec3 foot{box->center.x, box->Min().y, box->center.z};
@@ -72,7 +72,7 @@ void BfCartFigure::Move(const MpScene& scene, Vec3 at, Vec3 facing) {
     KvCartWheels();
 }
 
-/// By as much as it has rolled.
+/// Turns the wheels by as much as the cart has rolled.
 void BfCartFigure::KvCartWheels() {
     constexpr float kNothing = 0.00001f;
     const float way = glm::distance(holder->Position(), last.value_or(holder->Position()));
@@ -83,7 +83,7 @@ void BfCartFigure::KvCartWheels() {
     const Quat turn = AngleAxis(kRadToDeg * way / radius, holder->Right());
     for (const Handle<Node>& wheel : wheels) {
         if (wheel) {
-            // Its origin need not be its hub.
+            // A wheel's origin need not be its hub.
             const Vec3 hub = ShownBounds(wheel).value_or(Bounds{wheel->Position()}).center;
             wheel->SetPosition(hub + turn * (wheel->Position() - hub));
             wheel->SetRotation(turn * wheel->Rotation());
@@ -98,7 +98,7 @@ void MpBfSacks::Draw(float dt) {
     if (!lab.scene.root) {
         return;
     }
-    // They go with the room's scene, when that is built anew.
+    // Sacks go with the room's scene, when that is built anew.
     std::erase_if(bfSackPool, [](Handle<Node> sack) { return !sack; });
     const std::vector<BfSack>& sacks = lab.Find<MpBattlefield>()->match.bfSacks;
     while (bfSackPool.size() < sacks.size()) {

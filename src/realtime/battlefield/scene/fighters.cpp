@@ -43,7 +43,7 @@ NpcLook LookOf(const BfN& npc) {
 
 constexpr float kRingHeight = 0.04f;
 
-/// Those of a war are faint, because there are hundreds.
+/// The rings of a war are faint, because there are hundreds.
 Color RingColor(bool isOwn) {
     constexpr float kFaint = 0.45f;
     const Color color = isOwn ? MpKit::kAllyRing : MpKit::kFoeRing;
@@ -107,7 +107,7 @@ void MpBfSoldiers::Draw(float /*dt*/) {
 }
 
 void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
-    // Its ring goes with the room's scene, when that is built anew.
+    // The soldier's ring goes with the room's scene, when that is built anew.
     if (!shown.ring) {
         BfDropNpc(shown, /*died=*/false);
         Build(npc, shown);

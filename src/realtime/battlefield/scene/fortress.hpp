@@ -15,7 +15,7 @@ class BfFortressPlan {
 public:
     explicit BfFortressPlan(float length) : length_(length) {}
 
-    /// One that all walls are put together from.
+    /// A length of wall. All walls are put together from such.
     struct Piece {
         Vec2 centre;
         float length = 0.0f;
@@ -25,7 +25,7 @@ public:
 
     /// The ground between the walls, which is paved.
     bool IsYard(float x, float z) const;
-    /// So close to a fortress that no tree may stand there.
+    /// Whether a place is so close to a fortress that no tree may stand there.
     bool BfNearWall(float x, float z) const;
 
     /// The pieces of a straight wall, but for those in an opening.

@@ -37,7 +37,7 @@ float RubbleHeight(const BfB& structure) {
     return structure.kind == BfCodes::BB_GATE ? 0.3f : 0.9f;
 }
 
-/// Toward the enemy. The outer lanes' gates stand in the walls along the field.
+/// Structures look toward the enemy. The outer lanes' gates stand in the walls along the field.
 float YawOf(const BfB& structure) {
     constexpr int kMiddleLane = 1;
     if (structure.kind == BfCodes::BB_GATE && structure.lane != kMiddleLane) {

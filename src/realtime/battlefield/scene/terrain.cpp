@@ -5,10 +5,8 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
-#include "engine/math/directions.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
-#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -213,18 +211,6 @@ float BfTerrain::GroundY(float x, float z) const {
         std::exp(-toMound.x * toMound.x / 648 - toMound.y * toMound.y / 968) * hHill;
     const float ripple = (PerlinNoise(0.045f * x + 3.7f, 0.045f * z + 1.3f) - 0.5f) * 0.7f;
     return PlateauAt(x, z) + mound + ripple + BeyondAt(x, z);
-}
-
-RoomGround::RoomGround(MpScene& scene, Height height) : scene_(scene) {
-    scene.groundY = std::move(height);
-    ZARN_World3D::GroundH = [&scene](Vec3 world) {
-        return scene.root ? scene.WP(Level(scene.root->ToLocal(world))).y : 0.0f;
-    };
-}
-
-RoomGround::~RoomGround() {
-    scene_.groundY = nullptr;
-    ZARN_World3D::GroundH = nullptr;
 }
 
 std::vector<MpKit::Plant> PlanBfForest(const BfMap& map, const ZarnMpGrid& grid, int most) {

@@ -27,23 +27,8 @@ private:
     float BeyondAt(float x, float z) const;
 };
 
-/// While one exists, the room and the 3D world both stand on its ground.
-class RoomGround {
-public:
-    using Height = std::function<float(float x, float z)>;
-
-    /// `scene` must have a root.
-    RoomGround(MpScene& scene, Height height);
-    ~RoomGround();
-    RoomGround(const RoomGround&) = delete;
-
-private:
-    MpScene& scene_;
-};
-
-/// The trees and shrubs round the lanes. They stand where nobody can walk: shrubs
-/// along the edge of the field, then low trees, and tall ones behind those. The same map gives the
-/// same forest.
+/// The trees and shrubs round the lanes. They stand where nobody can walk: shrubs along the edge of
+/// the field, then low trees, and tall ones behind those. The same map gives the same forest.
 std::vector<MpKit::Plant> PlanBfForest(const BfMap& map, const ZarnMpGrid& grid, int most);
 
 }  // namespace Orvessa::Keepwright

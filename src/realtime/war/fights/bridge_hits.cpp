@@ -37,7 +37,7 @@ struct FallingTimber {
     Quat tumble;
 };
 
-/// `unit` is world units to a metre.
+/// The timbers of a broken bridge tumble into the river. `unit` is world units to a metre.
 Steps KvBridgeFall(std::vector<Handle<Node>> timbers, float unit) {
     constexpr float kSeconds = 1.4f;
     constexpr float kDepth = 7.0f;                // metres

@@ -48,9 +48,6 @@ std::optional<CometKind> CometOf(int unit) {
     }
 }
 
-constexpr float kShotSight = 110.0f;  // metres from the middle of the view
-constexpr float kBlowSight = 70.0f;
-
 /// Horsemen, rams and generals.
 bool StrikesHard(int unit) {
     constexpr int kHeavy[] = {4, 12, 13};
@@ -123,6 +120,8 @@ void MpKvShots::KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at) {
 }
 
 void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
+    constexpr float kShotSight = 110.0f;  // metres from the middle of the view
+    constexpr float kBlowSight = 70.0f;
     const Vec3 view = lab.Find<MpBattlefield>()->ViewPoint().value_or(at);
     const std::optional<KvShot> shot = PlanKvShot(unit, from, at);
     if (!shot) {

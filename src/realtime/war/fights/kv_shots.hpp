@@ -56,7 +56,6 @@ public:
 
     /// `unit` is an index of `KV_UNITS`. Nothing that the player cannot see is made.
     void KvAttackFx(int unit, Vec3 from, Vec3 at);
-    void KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at);
 
 private:
     struct Flying {
@@ -68,6 +67,7 @@ private:
     void Draw(float dt) override;
 
     void Happen(const BfEvent& event);
+    void KvTowerShot(Data::BuildingID tower, Vec3 from, Vec3 at);
     bool IsFull(const KvShot& shot) const;
     Handle<Node> NewShot(const KvShot& shot) const;
     void LogArt();

@@ -47,16 +47,19 @@ float Breathe(float share, float pace, float offset = 0.0f) {
     return 1.0f + share * std::sin(pace * Time::Unscaled() + offset);
 }
 
-}  // namespace
+/// What the player's side has, and what it sees of the enemy.
+struct WarForces {
+    struct Side {
+        int soldiers = 0;
+        int villages = 0;
+    };
+    Side own;
+    Side enemy;
 
-bool WarHallAlarm::Tick(int hp, float now) {
-    constexpr float kFlashes = 3.0f;
-    if (kvHallLastHp && hp < *kvHallLastHp) {
-        kvHallHitT = now + kFlashes;
-    }
-    kvHallLastHp = hp;
-    return now < kvHallHitT;
-}
+    static WarForces Of(const BfMatch& match, const WarSquads& squads, int team);
+    /// A rich text.
+    std::string KvMiniInfo() const;
+};
 
 WarForces WarForces::Of(const BfMatch& match, const WarSquads& squads, int team) {
     WarForces forces;
@@ -76,6 +79,17 @@ std::string WarForces::KvMiniInfo() const {
     return "<color=#7CC4FF>" + Worded("Ta {} lính · {} làng", own.soldiers, own.villages) +
            "</color>   <color=#FF7A6A>" +
            Worded("Địch thấy {} lính · {} làng", enemy.soldiers, enemy.villages) + "</color>";
+}
+
+}  // namespace
+
+bool WarHallAlarm::Tick(int hp, float now) {
+    constexpr float kFlashes = 3.0f;
+    if (kvHallLastHp && hp < *kvHallLastHp) {
+        kvHallHitT = now + kFlashes;
+    }
+    kvHallLastHp = hp;
+    return now < kvHallHitT;
 }
 
 void MpWarMinimap::Start() {

@@ -27,21 +27,7 @@ private:
     float kvHallHitT = 0.0f;  ///< until when it flashes
 };
 
-/// What the player's side has, and what it sees of the enemy.
-struct WarForces {
-    struct Side {
-        int soldiers = 0;
-        int villages = 0;
-    };
-    Side own;
-    Side enemy;
-
-    static WarForces Of(const BfMatch& match, const WarSquads& squads, int team);
-    /// A rich text.
-    std::string KvMiniInfo() const;
-};
-
-/// It draws on the battlefield's minimap.
+/// Draws on the battlefield's minimap.
 class MpWarMinimap : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -9,7 +9,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kPlankStep = 0.55f;
-constexpr int kPlanksToAPost = 4;
 constexpr float kRailFromMiddle = 1.7f;
 
 /// The height of the deck at a share of its length, between banks of those heights.
@@ -99,7 +98,7 @@ bool HasWater(const ZARN_KvGround& ground, MpPoint ford) {
                                [&](MpPoint beside) { return ground.KvWet(ford + beside); });
 }
 
-/// Over the shortest way across.
+/// A bridge over the shortest way across. Nothing without water or a second bank.
 std::optional<KvBridge> PlanAt(const ZARN_KvGround& ground, MpPoint ford) {
     constexpr int kDirections = 12;
     constexpr float kOntoTheBank = 3.0f;
@@ -124,20 +123,20 @@ std::optional<KvBridge> PlanAt(const ZARN_KvGround& ground, MpPoint ford) {
     return best;
 }
 
-/// As `AddTimberBridge` lays it.
-float BankAt(const ZARN_KvGround& ground, MpPoint at) {
+/// Where a bridge leaves its bank: clear of the water, however low that is.
+float BankHeight(float ground, float seaLevel) {
     constexpr float kLowest = 0.3f;
-    return std::max(ground.HeightAt(at.x, at.z), ground.SeaLevel + kLowest);
+    return std::max(ground, seaLevel + kLowest);
 }
 
 }  // namespace
 
 Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float seaLevel,
                              const std::function<float(Vec2)>& groundAt) {
-    constexpr float kLowestBank = 0.3f;
+    constexpr int kPlanksToAPost = 4;
     constexpr float kDeepestPier = 1.5f;
     const Vec2 along = span.end - span.start;
-    const auto bankAt = [&](Vec2 at) { return std::max(groundAt(at), seaLevel + kLowestBank); };
+    const auto bankAt = [&](Vec2 at) { return BankHeight(groundAt(at), seaLevel); };
 
     const Handle<Node> bridge = AddWorldNode("BRIDGE", parent);
     bridge->SetLocalPosition({span.start.x, 0, span.start.y});
@@ -172,8 +171,11 @@ std::optional<float> KvBridge::DeckAt(MpPoint at, const ZARN_KvGround& ground) c
     if (fallen || std::abs(onward) > half || aside > kHalfWidth) {
         return std::nullopt;
     }
-    return TimberDeckAt((onward / half + 1) / 2, {BankAt(ground, middle - along * half),
-                                                  BankAt(ground, middle + along * half)});
+    const auto bankAt = [&](MpPoint end) {
+        return BankHeight(ground.HeightAt(end.x, end.z), ground.SeaLevel);
+    };
+    return TimberDeckAt((onward / half + 1) / 2,
+                        {bankAt(middle - along * half), bankAt(middle + along * half)});
 }
 
 std::vector<KvBridge> PlanKvBridges(const ZARN_KvGround& ground) {

@@ -10,7 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// From bank to bank, in metres: x and z.
+/// A bridge's way from bank to bank, in metres: x and z.
 struct BridgeSpan {
     Vec2 start{0.0f};
     Vec2 end{0.0f};

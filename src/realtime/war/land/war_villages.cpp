@@ -27,6 +27,11 @@ bool IsSameTown(const KvPlotJob& job, const KvPlotJob& other) {
     return std::ranges::equal(job.lay, other.lay, {}, look, look);
 }
 
+/// The player's own village, with its plot; the end before the server has told.
+auto FindOwn(const std::map<int, WarVillage>& villages) {
+    return std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; });
+}
+
 // Seconds for which the cover hides the war: at the most, and once all villages stand.
 constexpr float kLongest = 25.0f;
 constexpr float kSettling = 1.0f;
@@ -134,8 +139,7 @@ bool MpWarVillages::AreBuilt() const {
 }
 
 const WarVillage* MpWarVillages::Mine() const {
-    const auto own =
-        std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; });
+    const auto own = FindOwn(villages);
     return own != villages.end() ? &own->second : nullptr;
 }
 
@@ -146,8 +150,7 @@ const WarVillage* MpWarVillages::Home() const {
         return home;
     }
     const auto placeOf = [&](int plot) { return land.kvG->Plots[plot].Ground(); };
-    const MpPoint own = placeOf(
-        std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; })->first);
+    const MpPoint own = placeOf(FindOwn(villages)->first);
     float nearest = 1e9f;
     for (const auto& [plot, village] : villages) {
         const bool isAlly = land.kvG->PlotTeam[plot] == lab.link.myTeam;
@@ -184,7 +187,7 @@ bool MpWarVillages::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/)
     }
 }
 
-/// All damage is told anew after it.
+/// After a plot, the server tells all of its damage anew.
 void MpWarVillages::KvReadPlot(const WarPlotTail& told) {
     if (lab.Find<MpWar>()->land.HasVillage(told.plot)) {
         WarVillage& village = villages[told.plot];
@@ -290,7 +293,7 @@ void MpWarVillages::PlaceHall(int plot, const WarVillage& village) const {
     }
 }
 
-/// Anew each time, which takes away what stood there.
+/// Makes the plot's nodes anew, which takes away what stood there.
 void MpWarVillages::MakeBase(int plot, WarVillage& village) {
     const ZARN_KvGround& ground = *lab.Find<MpWar>()->land.kvG;
     const WarPoint& centre = ground.Plots.at(plot);

@@ -53,7 +53,7 @@ private:
     int kvPlotQFrame = 0;                ///< in which the next may be built
 };
 
-/// While it exists, the cameras of the screen see nothing.
+/// While it exists, the cameras of the screen see nothing: what a cover hides is not drawn.
 class BlindCameras : public Subscriber {
 public:
     BlindCameras() {
