@@ -57,8 +57,8 @@ struct MpButton {
     int slot = 0;  ///< of a skill
 };
 
-/// It is made with the room client and ends with it. Everything may be left out. The layers are
-/// asked and told in the order of the one list in `InstallRealtime`.
+/// A layer is made with the room client and ends with it. Everything may be left out. The layers
+/// are asked and told in the order of the one list in `InstallRealtime`.
 class MpLayer {
 public:
     explicit MpLayer(ZARN_MpLab& lab) : lab(lab) {}

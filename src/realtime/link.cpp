@@ -28,11 +28,6 @@ constexpr TextOption ForcedSect{"-zarnmpsect"};
 constexpr TextOption RoomKey{"-zarnmpkey", "lab"};
 
 constexpr double kJoinGapMs = 1000.0;
-constexpr double kPingGapMs = 1000.0;
-constexpr double kFirstTryMs = 300.0;
-constexpr double kTryGapMs = 2000.0;
-/// The sign-in goes ahead of the first JOIN after a cut.
-constexpr double kJoinAfterSignInMs = 200.0;
 constexpr int kLoggedJoins = 5;
 
 int loggedJoins = 0;
@@ -107,6 +102,7 @@ void MpLink::SendPing() {
 }
 
 void MpLink::Tick() {
+    constexpr double kPingGapMs = 1000.0;
     const double now = ZARN_MpLab::Now();
     if (reconnecting) {
         TryReconnect();
@@ -121,6 +117,7 @@ void MpLink::Tick() {
 // ---- Coming back
 
 bool MpLink::OnLost() {
+    constexpr double kFirstTryMs = 300.0;
     if (reconnecting) {
         return false;
     }
@@ -135,6 +132,7 @@ bool MpLink::OnLost() {
 }
 
 void MpLink::TryReconnect() {
+    constexpr double kTryGapMs = 2000.0;
     const double now = ZARN_MpLab::Now();
     if (now < nextConnTry_) {
         return;
@@ -146,6 +144,8 @@ void MpLink::TryReconnect() {
 }
 
 void MpLink::OnConnResult(bool ok) {
+    // The sign-in goes ahead of the first JOIN after a cut.
+    constexpr double kJoinAfterSignInMs = 200.0;
     Tidewire::OnConnectingToServerResult.Disconnect(this);
     if (!ok) {
         return;

@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright {
 
 class ZARN_MpLab;
 
-/// It asks to join once a second until it is let in. A lost connection is made again by itself, and
+/// Asks to join once a second until it is let in. A lost connection is made again by itself, and
 /// the seat with it. Times are in milliseconds of `ZARN_MpLab::Now`.
 class MpLink : public Subscriber {
 public:

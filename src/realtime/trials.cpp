@@ -37,7 +37,7 @@ std::vector<float> Numbers(std::string_view list) {
     return numbers;
 }
 
-/// Of this frame, once it is drawn.
+/// Saves a picture of this frame, once it is drawn.
 Steps SavePicture(std::string name) {
     co_await EndOfFrame();
     if (const std::string folder = TestRun::OutputFolder(); !folder.empty()) {

@@ -11,7 +11,7 @@ namespace {
 constexpr float kSeesSack = 25.0f;  // metres
 constexpr float kSeesCart = 40.0f;
 
-/// Its rules, the weightiest first.
+/// The rules by which the goal is chosen, the weightiest first.
 class Adviser {
 public:
     Adviser(const BfMatch& match, const BfSeeker& seeker)

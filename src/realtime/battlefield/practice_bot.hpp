@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It walks up the middle lane behind its soldiers, fights whoever comes near, and drinks.
+/// Walks up the middle lane behind its soldiers, fights whoever comes near, and drinks.
 class MpPracticeBot : public MpLayer {
 public:
     using MpLayer::MpLayer;

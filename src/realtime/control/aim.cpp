@@ -24,7 +24,6 @@ using namespace ZarnMpCore;
 
 constexpr float kHeroSight = 8.0f;  // metres
 constexpr float kHeroMark = 1.7f;
-constexpr float kPathSeconds = 0.4f;
 
 MpTarget TargetOf(const Ent& hero) {
     return {.code = hero.ent,
@@ -197,6 +196,7 @@ void MpAim::Strike(MpControls& controls, const MpTarget& target, float distance)
 }
 
 void MpAim::WalkTo(MpControls& controls, const MpTarget& target) {
+    constexpr float kPathSeconds = 0.4f;
     const MpPoint own = lab.hero.pred.Place();
     const int team = lab.link.myTeam;
     MpPoint goal = OnFloor(target.at);

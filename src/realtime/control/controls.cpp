@@ -21,9 +21,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kStickRadius = 0.11f;  // of the screen's height
-constexpr float kStickDeadZone = 0.12f;
-
 constexpr std::pair<Key, int> kSkillKeys[] = {
     {Key::K, 0}, {Key::Digit1, 0}, {Key::Digit2, 1}, {Key::Digit3, 2}, {Key::Digit4, 3}};
 
@@ -39,9 +36,6 @@ Vec2 ShortenedToOne(Vec2 stick) {
     const float length = glm::length(stick);
     return length > 1.0f ? stick / length : stick;
 }
-
-/// After a longer halt the hero does not catch up.
-constexpr double kMostMs = 250.0;
 
 }  // namespace
 
@@ -106,6 +100,8 @@ void MpControls::ReadKeys() {
 }
 
 void MpControls::ReadPointers(ZARN_MpLab& lab) {
+    constexpr float kStickRadius = 0.11f;  // of the screen's height
+    constexpr float kStickDeadZone = 0.12f;
     const std::vector<MpPointer> pointers = MpPointer::OfFrame();
     for (const MpPointer& pointer : pointers) {
         if (pointer.phase == TouchPhase::Began) {
@@ -162,6 +158,8 @@ void MpControls::Press(ZARN_MpLab& lab, const MpPointer& pointer) {
 // ---- Ticks
 
 void MpInputTicks::Pass(float frameSeconds) {
+    // After a longer halt the hero does not catch up.
+    constexpr double kMostMs = 250.0;
     tickAcc = std::min(tickAcc + frameSeconds * 1000.0, kMostMs);
     while (tickAcc >= ZarnMpCore::TICK_MS) {
         tickAcc -= ZarnMpCore::TICK_MS;

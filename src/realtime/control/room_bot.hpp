@@ -6,7 +6,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It pushes the stick and presses the buttons as a player would: fetches the chest, carries it
+/// Pushes the stick and presses the buttons as a player would: fetches the chest, carries it
 /// home and fights whoever is near.
 class MpRoomBot : public MpLayer {
 public:

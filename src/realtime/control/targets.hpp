@@ -64,10 +64,10 @@ namespace MpFoes {
 /// The living foes that are no heroes come first.
 std::vector<MpTarget> Foes(ZARN_MpLab& lab, const Ent& hero);
 
-/// Those within a radius of a point, the nearest first.
+/// The foes within a radius of a point, the nearest first.
 std::vector<MpTarget> Within(std::vector<MpTarget> foes, Vec3 at, float radius);
 
-/// Their middle; nothing for nobody.
+/// The middle of the foes; nothing for nobody.
 std::optional<Vec3> MiddleOf(const std::vector<MpTarget>& foes);
 
 /// Where the hero has just walked to, of length 1; nothing when it stands: when the last two

@@ -21,8 +21,6 @@ namespace {
 constexpr OnWhenOne HeroesFlinch{"-zarnmpflinch", true};
 
 constexpr float kUsualDamage = 30.0f;
-constexpr int kHeavyDamage = 20;
-constexpr float kDustWidth = 0.9f;
 
 }  // namespace
 
@@ -81,6 +79,8 @@ void MpReactions::Fall(Ent& victim) {
 }
 
 void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) {
+    constexpr int kHeavyDamage = 20;
+    constexpr float kDustWidth = 0.9f;
     const int damage = event.a;
     MpFx::Dust(lab, victim.vis, kDustWidth);
     MpFx::React(lab, {.sect = attacker != nullptr ? attacker->sect : "",

@@ -8,10 +8,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kLife = 0.9f;       // seconds
-constexpr float kFadesFrom = 0.5f;  // seconds
-constexpr float kHeight = 2.5f;     // metres, at first
-constexpr float kRise = 1.2f;       // metres a second
 constexpr Vec2 kBox(180, 50);
 
 int MostAtOnce() {
@@ -96,6 +92,10 @@ Vec2 MpPops::InView(Vec2 place) const {
 }
 
 void MpPops::Draw(float dt) {
+    constexpr float kLife = 0.9f;       // seconds
+    constexpr float kFadesFrom = 0.5f;  // seconds
+    constexpr float kHeight = 2.5f;     // metres, at first
+    constexpr float kRise = 1.2f;       // metres a second
     for (Rising& pop : pops_) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);

@@ -13,7 +13,7 @@ namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
 namespace {
 
-// Of a ring.
+// A ring's width in metres at first, and how long it opens.
 constexpr float kFirstWidth = 0.6f;
 constexpr float kLife = 0.45f;  // seconds
 

@@ -9,8 +9,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr std::string_view kFallbackSect = "TLC";
-
 void TakeSkills(Ent& entity, std::string_view joined) {
     entity.skills = {};
     const std::vector<std::string> ids = Strings::Split(joined, '|');
@@ -96,6 +94,7 @@ void MpEntities::Clear() {
 }
 
 void MpEntities::TakeNames(const std::vector<RoomName>& names) {
+    constexpr std::string_view kFallbackSect = "TLC";
     for (const RoomName& told : names) {
         Ent* entity = Find(told.ent);
         if (entity == nullptr) {

@@ -37,7 +37,7 @@ constexpr Color kElementColors[] = {
     {0.75f, 0.55f, 1.0f},  // LOI
 };
 
-/// These come before the rest of their family's.
+/// By family: a skill that comes before the others of `Skills::SigsOf`.
 constexpr std::pair<std::string_view, std::string_view> kFirstSkills[] = {
     {"CB", "SKILL_CB_131"}, {"TN", "SKILL_TN_148"}, {"DT", "SKILL_DT_216"}};
 

@@ -15,7 +15,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It lives from the first snapshot that lists it to the first that does not.
+/// An entity lives from the first snapshot that lists it to the first that does not.
 struct Ent {
     int ent = 0;  ///< its number in the room
     int team = 0;

@@ -24,16 +24,6 @@ using ZarnMpCore::Fired::SlotOf;
 
 enum MixerInput { kIdle, kWalk, kAction, kInputs };
 
-constexpr float kDashSeconds = 0.28f;
-constexpr float kFlashSeconds = 0.15f;
-constexpr float kDashLean = 22.0f;     // degrees
-constexpr float kTurnSpeed = 900.0f;   // degrees a second
-constexpr float kNoAction = 99.0f;     // seconds ago
-constexpr float kFastestWalk = 3.96f;  // metres a second
-constexpr float kFullWalk = 1.2f;
-
-constexpr Color kHitTint{1.6f, 0.75f, 0.7f};
-
 /// An unknown sect's hero is a villager.
 std::string PathFor(const std::string& sectCode) {
     return HeroModels::SectHas(sectCode) ? HeroModels::SectPath(sectCode, "LOW")
@@ -115,18 +105,22 @@ void MpHero::Act(int fired, Vec3 direction, const std::string& clipName) {
 }
 
 void MpHero::Dash(Vec3 direction) {
+    constexpr float kDashSeconds = 0.28f;
+    constexpr float kNoAction = 99.0f;  // seconds ago
     dashT = kDashSeconds;
     actT = kNoAction;
     Face(direction);
 }
 
 void MpHero::Flash() {
+    constexpr float kFlashSeconds = 0.15f;
     flashT = kFlashSeconds;
 }
 
 // ---- Each frame
 
 void MpHero::Update(const Moment& moment) {
+    constexpr Color kHitTint{1.6f, 0.75f, 0.7f};
     const Vec3 before = go->Position();
     go->SetPosition(moment.at);
     ColourRing(moment.ally);
@@ -157,6 +151,7 @@ void MpHero::LieDown() {
 }
 
 void MpHero::Turn(const Moment& moment, Vec3 moved) {
+    constexpr float kTurnSpeed = 900.0f;  // degrees a second
     constexpr float kLeastSpeed = 0.3f;
     constexpr float kAfterAction = 0.3f;
     const bool mayTurn = moment.speed > kLeastSpeed && actT > kAfterAction && dashT <= 0.0f &&
@@ -168,6 +163,9 @@ void MpHero::Turn(const Moment& moment, Vec3 moved) {
 }
 
 void MpHero::AdvanceTimers(const Moment& moment) {
+    constexpr float kFastestWalk = 3.96f;  // metres a second
+    constexpr float kFullWalk = 1.2f;
+    constexpr float kDashLean = 22.0f;  // degrees
     const float dt = moment.dt;
     dashT = std::max(dashT - dt, 0.0f);
     flashT = std::max(flashT - dt, 0.0f);

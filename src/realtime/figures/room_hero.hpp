@@ -9,8 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// It does as it is told: its owner moves it in every frame, and starts its attacks. Its nodes go
-/// with this object.
+/// The figure does as it is told: its owner moves it in every frame, and starts its attacks. Its
+/// nodes go with this object.
 class MpHero {
 public:
     /// Stands in the space of `root`. Without a code it is a villager.
@@ -24,7 +24,7 @@ public:
     /// Plays a clip toward a direction, which may be zero. `fired` is a `ZarnMpCore::Fired`.
     void Act(int fired, Vec3 direction, const std::string& clipName);
     void Dash(Vec3 direction);
-    /// It was hit.
+    /// Lights up, as whoever is hit.
     void Flash();
 
     struct Moment {
@@ -36,7 +36,7 @@ public:
     };
     void Update(const Moment& moment);
 
-    /// Its scale and what shows of it, for developers.
+    /// The figure's scale and what shows of it, for developers.
     std::string Diag() const;
 
 private:

@@ -18,10 +18,6 @@ namespace {
 /// How much larger than life the heroes are.
 constexpr NumberOption Scale{"-zarnmpheroscale", 1.1f};
 
-constexpr float kPushFade = 9.0f;  // a second
-
-constexpr Color kOwnRing{0.3f, 0.85f, 0.4f};
-
 }  // namespace
 
 void MpWorldHeroes::Draw(float /*dt*/) {
@@ -36,6 +32,7 @@ void MpWorldHeroes::Draw(float /*dt*/) {
 }
 
 void MpWorldHeroes::WorldHero(Ent& entity) {
+    constexpr float kPushFade = 9.0f;  // a second
     if (WantsFigure(entity)) {
         NewFigure(entity);
     }
@@ -55,7 +52,7 @@ bool MpWorldHeroes::WantsFigure(const Ent& entity) {
            (entity.c3dead || entity.c3code != entity.sect);
 }
 
-/// Its host goes with all that the last one has left there.
+/// The host is new, too: the old one goes with all that the last figure has left there.
 void MpWorldHeroes::NewFigure(Ent& entity) const {
     Destroy(entity.host);
     entity.host = Node::Create("~mp_hero_" + std::to_string(entity.ent));
@@ -81,6 +78,7 @@ void MpWorldHeroes::DropFigure(Ent& entity) const {
 }
 
 void MpWorldHeroes::PlaceRing(Ent& entity) const {
+    constexpr Color kOwnRing{0.3f, 0.85f, 0.4f};
     if (!entity.ringW) {
         const Color color = entity.ent == lab.link.myEnt     ? kOwnRing
                             : entity.team == lab.link.myTeam ? MpKit::kAllyRing

@@ -24,7 +24,7 @@ struct MpHudLine {
     float outline = 0.0f;
 };
 
-/// It stays one line.
+/// The text never wraps.
 Handle<Label> AddLine(Handle<Node> safe, const MpHudLine& line);
 
 /// Shows where the player pushes the stick.

@@ -11,7 +11,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It glows while the event is on.
+/// The button glows while the event is on.
 struct EventIcon {
     struct Look {
         std::string canvas;

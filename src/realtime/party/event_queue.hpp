@@ -10,7 +10,7 @@ namespace Orvessa::Keepwright {
 
 class EventQueue;
 
-/// What the player reads and presses there.
+/// The panel of an event's queue: its hours and rules, and the buttons to take part.
 class QueuePanel {
 public:
     /// Hidden at first.
@@ -27,8 +27,8 @@ private:
     Handle<Node> root_;  ///< holds all texts and buttons
 };
 
-/// It lives as long as the program, and shows what the server tells. The server moves whoever has
-/// registered into the battle; see `ZARN_MpParty`.
+/// The queue lives as long as the program, and shows what the server tells. The server moves
+/// whoever has registered into the battle; see `ZARN_MpParty`.
 class EventQueue : public Component {
 public:
     explicit EventQueue(const QueueEvent& event);

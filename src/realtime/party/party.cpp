@@ -27,9 +27,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kBotsAfter = 60;  // seconds of searching
-constexpr double kAnnouncementGap = 60.0;
-
 /// Minutes of the day at "HH:mm". Anything else is midnight.
 int MinutesAt(std::string_view time) {
     const std::vector<std::string> parts = Strings::Split(time, ':');
@@ -39,8 +36,6 @@ int MinutesAt(std::string_view time) {
     return Parse::Int(parts[0]).value_or(0) * 60 + Parse::Int(parts[1]).value_or(0);
 }
 
-constexpr float kHelloSeconds = 15.0f;
-
 /// Nothing that a room would break off, such as a raid.
 bool IsFree() {
     return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome();
@@ -49,6 +44,7 @@ bool IsFree() {
 }  // namespace
 
 bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
+    constexpr double kAnnouncementGap = 60.0;
     std::erase_if(announcedAt, [clockSeconds](const auto& announced) {
         return clockSeconds - announced.second >= kAnnouncementGap;
     });
@@ -86,6 +82,7 @@ std::string PartyLobby::SearchWord() const {
 }
 
 std::string PartyLobby::DescribeSearch(double clockSeconds) const {
+    constexpr int kBotsAfter = 60;  // seconds of searching
     if (status.queued) {
         const int waited = WaitedAt(clockSeconds);
         return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60,
@@ -139,6 +136,7 @@ void ZARN_MpParty::OnCreated() {
 }
 
 void ZARN_MpParty::Update() {
+    constexpr float kHelloSeconds = 15.0f;
     const bool isHome = HomeShown();
     const float now = Time::Unscaled();
     if (open && !isHome) {

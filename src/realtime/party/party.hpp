@@ -41,8 +41,8 @@ struct PartyLobby {
     std::string SearchWord() const;
 };
 
-/// It lives as long as the program. What it shows comes from the server, which it asks every now
-/// and then; its buttons change nothing by themselves.
+/// The lobby lives as long as the program. What it shows comes from the server, which it asks every
+/// now and then; its buttons change nothing by themselves.
 class ZARN_MpParty : public Component {
 public:
     static inline Handle<ZARN_MpParty> I;

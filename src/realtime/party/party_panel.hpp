@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright {
 class ZARN_MpParty;
 struct PartyLobby;
 
-/// It draws what the lobby knows. Its buttons call the party, or ask the server.
+/// Draws what the lobby knows. Its buttons call the party, or ask the server.
 class PartyPanel {
 public:
     /// Hidden at first.

@@ -46,8 +46,6 @@ std::string_view TMon::TttName() const {
 namespace MonsterFigures {
 namespace {
 
-constexpr double kDelayMs = 100.0;
-constexpr float kTroopScale = 0.95f;
 constexpr std::string_view kLife = "ZARN_LIFE/";
 
 /// What sets elites and bosses apart.
@@ -153,6 +151,7 @@ void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
 // ---- A soldier
 
 void BuildSoldier(const ZARN_MpLab& lab, TMon& monster) {
+    constexpr float kTroopScale = 0.95f;
     const Rank& rank = RankOf(monster);
     const std::string_view kind =
         rank.troop.empty() ? LookOfMonster(monster.kind).troop : rank.troop;
@@ -202,10 +201,11 @@ MpOverheadBars::Bar BarOf(const TMon& monster) {
 }
 
 void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
+    constexpr double kDelayMs = 100.0;
     constexpr float kShortestFrame = 0.0001f;
     const Vec3 before = monster.vis;
     monster.vis = monster.buf.At(lab.SrvNow() - kDelayMs).at;
-    // Its ring goes with the room's scene, when that is built anew.
+    // The monster's ring goes with the room's scene, when that is built anew.
     if (!monster.ring) {
         Remove(monster, /*died=*/false);
         TttBuild(lab, monster);

@@ -39,7 +39,7 @@ struct TMon : MpTroop {
     Vec3 Facing() const { return FacingOf(yaw); }
 };
 
-/// How they look and move.
+/// How monsters look and move.
 namespace MonsterFigures {
 
 /// Makes the figure when there is none yet, and puts it where the server had the monster a moment

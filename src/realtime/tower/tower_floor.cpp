@@ -15,13 +15,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kLooksFor = 6.0f;  // seconds, after the end
-constexpr Color kAlarm{1.0f, 0.62f, 0.35f};
-
-constexpr Color kHurts{1.0f, 0.92f, 0.55f};
-constexpr Color kDodges{0.6f, 1.0f, 0.8f};
-constexpr Color kSilver{0.85f, 0.92f, 1.0f};
-
 std::string_view BottleName(int bottle) {
     return bottle == TowerCodes::POTION ? "Bình Máu" : "Bình Nội Lực";
 }
@@ -114,6 +107,7 @@ void MpTowerFloor::ForgetUnlisted(const std::vector<TowerMonster>& listed) {
 }
 
 void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
+    constexpr Color kAlarm{1.0f, 0.62f, 0.35f};
     constexpr float kFull = 255.0f;
     const Vec3 at(FromBfUnits(told.x), 0.0f, FromBfUnits(told.z));
     const auto [place, isNew] = tmon.try_emplace(told.id);
@@ -180,6 +174,7 @@ void MpTowerFloor::Draw(float dt) {
 
 /// The player reads the reason first.
 void MpTowerFloor::LeaveWhenOver() {
+    constexpr float kLooksFor = 6.0f;  // seconds, after the end
     if (tttEnd == TowerCodes::NOT_ENDED || ttt->tttPhase != TowerCodes::ENDED) {
         return;
     }
@@ -196,6 +191,7 @@ const Ent* MpTowerFloor::Own() const {
 }
 
 void MpTowerFloor::Happen(const TowerEvent& event) {
+    constexpr Color kDodges{0.6f, 1.0f, 0.8f};
     switch (event.kind) {
         case TowerCodes::MONSTER_HIT:
         case TowerCodes::MONSTER_CRIT:
@@ -228,6 +224,7 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
 }
 
 void MpTowerFloor::MonsterHit(const TowerEvent& event) {
+    constexpr Color kHurts{1.0f, 0.92f, 0.55f};
     const auto found = tmon.find(event.id);
     if (found == tmon.end()) {
         return;
@@ -270,6 +267,7 @@ void MpTowerFloor::HeroDown(const TowerEvent& event) {
 }
 
 void MpTowerFloor::Find(const TowerLoot& loot) const {
+    constexpr Color kSilver{0.85f, 0.92f, 1.0f};
     if (loot.type == TowerCodes::SILVER) {
         const Ent* own = Own();
         const MpPoint foretold = lab.hero.pred.Place();

@@ -8,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It begins with the first tail of a floor, and does nothing in other rooms.
+/// The layer begins with the first tail of a floor, and does nothing in other rooms.
 class MpTowerFloor : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -21,8 +21,10 @@ std::vector<Vec3> EnemyWalls(const ZARN_MpLab& lab);
 /// The plot of the player's own village; -1 without a map.
 int OwnPlot(const ZARN_MpLab& lab);
 
-/// Those of the village that trains the player's troops, each with its place in `WarVillage::blds`.
+/// The buildings of the village that trains the player's troops, in the order of
+/// `WarVillage::blds`.
 std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab);
+/// The kinds of those that still stand.
 std::vector<Data::BuildingID> OwnStanding(const ZARN_MpLab& lab);
 
 }  // namespace VillageTargets

@@ -29,8 +29,9 @@ struct WarLand {
     int KvMyPlot(const std::set<int>& kvMinePlots, int team, std::optional<MpPoint> hero) const;
 };
 
-/// It begins with the war's map, and does nothing in other rooms. Halls, soldiers and news are
-/// `MpBattlefield`'s, and the villages are `MpWarVillages`'. Views are layers that read all this.
+/// The layer begins with the war's map, and does nothing in other rooms. Halls, soldiers and news
+/// are `MpBattlefield`'s, and the villages are `MpWarVillages`'. Views are layers that read all
+/// this.
 class MpWar : public MpLayer {
 public:
     using MpLayer::MpLayer;

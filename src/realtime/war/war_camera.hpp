@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It tells presses that drag from taps, and hands the latter to `MpWarTaps`.
+/// Tells presses that drag from taps, and hands the latter to `MpWarTaps`.
 class MpWarCamera : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -15,7 +15,7 @@ public:
     /// A scenario moves the view, and no mouse disturbs it.
     static inline bool TestDrives = false;
 
-    // What `MpBattlefield` shows.
+    /// Moves the view there.
     void LookAt(MpPoint place);
     /// Nothing before the first look at the own village.
     std::optional<MpPoint> KvView() const;

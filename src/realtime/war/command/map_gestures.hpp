@@ -64,11 +64,10 @@ public:
     /// Only selected armies know a long press; without one it is a tap.
     Release Lift(float now, bool armySelected);
 
-    // Each gives the new zoom.
-
-    /// Two fingers are so many pixels apart. It ends the press.
+    /// Gives the new zoom for two fingers that are so many pixels apart. Ends the press.
     float Pinch(float zoom, float pixels);
     void EndPinch() { kvPinch_ = 0.0f; }
+    /// Gives the new zoom after a turn of the wheel, in notches.
     static float Wheel(float zoom, float turned);
 
 private:

@@ -37,7 +37,7 @@ struct KvOrd {
     float t = 0.0f;            ///< seconds for which it is shown and remembered
     std::vector<MpPoint> way;  ///< what is left of it; the server knows the first
 
-    /// Each is seen for a while, and then only while its army is selected.
+    /// An order is seen for a while, and then only while its army is selected.
     bool Shows(bool selected) const;
 };
 

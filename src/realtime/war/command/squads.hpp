@@ -9,7 +9,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// One that the player commands.
+/// A squad that the player commands.
 struct WarOwnSquad {
     int sid = 0;
     int kind = 0;  ///< an index of `KV_UNITS`

@@ -10,6 +10,7 @@ using namespace WarParticles;
 
 namespace {
 
+/// Keeps a great battle from drowning in small effects: so many a second are shown, and no more.
 /// Counts by windows of one second of real time, each opened by the first call after the last.
 class ImpactBudget {
 public:

@@ -20,7 +20,7 @@ std::string KvTestViewVeh();
 /// view. Gives where they land.
 std::optional<Vec3> KvTestSiegeShot();
 std::optional<Vec3> KvTestBlast();
-/// So many stones land on the first bridge that stands.
+/// Drops so many stones on the first bridge that stands.
 void KvTestBridgeHits(int stones);
 /// Bridges that have fallen.
 int KvBridgeDown();

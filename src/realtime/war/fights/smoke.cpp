@@ -32,7 +32,7 @@ struct SmokeColumn {
     int most = 1;  ///< puffs at a time
 };
 
-/// It does not play yet. `unit` is world units to a metre.
+/// The column does not play yet. `unit` is world units to a metre.
 Handle<ParticleSystem> KvSmokeColumn(Handle<Node> root, float unit, const SmokeColumn& column) {
     const Handle<Node> node = Node::Create(column.name, root);
     node->SetLayer(ZARN_W3DCity::Layer);
@@ -59,10 +59,7 @@ bool IsSameFight(MpPoint one, MpPoint other) {
     return (one - other).SquaredLength() < kWithin * kWithin;
 }
 
-constexpr float kSmokes = 0.5f;  // below these shares of its health
-constexpr float kBurns = 0.25f;
-
-/// So many metres under the top of its roof.
+/// So many metres under the top of a hall's roof.
 Vec3 UnderTheTop(const MpScene& scene, const HallFires::Hall& hall, float metres) {
     constexpr float kUsualHeight = 5.0f;
     const std::optional<Bounds> shown = hall.model ? ShownBounds(hall.model) : std::nullopt;
@@ -153,7 +150,7 @@ int BattleSmoke::Smoking() const {
 
 void BattleSmoke::KvPlumeTick(const MpScene& scene, const std::vector<MpPoint>& fights) {
     std::vector<MpPoint> wanted = Wanted(fights);
-    // They go with the room's scene, when that is built anew.
+    // Plumes go with the room's scene, when that is built anew.
     std::erase_if(kvPlumes, [](const Plume& plume) { return !plume.smoke; });
     for (Plume& plume : kvPlumes) {
         Follow(scene, plume, wanted);
@@ -229,6 +226,8 @@ int HallFires::Burning() const {
 }
 
 void HallFires::KvHallFireTick(const MpScene& scene, const Hall& hall) {
+    constexpr float kSmokes = 0.5f;  // below these shares of its health
+    constexpr float kBurns = 0.25f;
     constexpr float kRate = 4.0f;
     constexpr float kRateWhenBurning = 7.0f;
     Flames& flames = flames_[hall.id];
@@ -250,7 +249,7 @@ void HallFires::KvHallFireTick(const MpScene& scene, const Hall& hall) {
     }
 }
 
-/// Its roof has come down.
+/// The hall's roof has come down, and its smoke and fire with it.
 void HallFires::BurnOnTheGround(const Flames& flames, Vec3 place) {
     for (const Handle<ParticleSystem>& rising : {flames.smoke, flames.fire}) {
         if (rising) {

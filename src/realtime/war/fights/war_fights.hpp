@@ -28,7 +28,7 @@ private:
     std::map<int, MpPoint> before_;  ///< where each soldier was at the last tick
 };
 
-/// It looks at soldiers and halls some times a second, and tells its parts where to show what.
+/// Looks at soldiers and halls some times a second, and tells its parts where to show what.
 class MpWarFights : public MpLayer {
 public:
     using MpLayer::MpLayer;

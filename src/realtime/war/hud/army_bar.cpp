@@ -21,7 +21,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// A long one is told while it lasts. Leaving the widget ends the press.
+/// Tells a short press from a long one, which is told while it lasts. Leaving the widget ends it.
 class KvHold : public Component, public PressHandler, public HoverHandler {
 public:
     KvHold(Action tap, Action hold) : onTap(std::move(tap)), onHold(std::move(hold)) {}

@@ -12,9 +12,10 @@
 
 namespace Orvessa::Keepwright {
 
+/// The card of one army, at the bottom of the screen.
 class KvArmyCard {
 public:
-    /// It must outlive whatever the actions use. `place` counts from the left.
+    /// Whatever the actions use must outlive the card. `place` counts from the left.
     KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold);
 
     void Show(const KvArmy& army, const WarCard& card);

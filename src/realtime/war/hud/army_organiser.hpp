@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// It is built anew after each click, and shows how the troops stood then.
+/// The panel is built anew after each click, and shows how the troops stood then.
 class MpArmyOrganiser : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -52,7 +52,7 @@ void MpCommandColumn::Build() {
                             std::move(action));
     };
     kvAllBtn = add("kvAll", "TẤT CẢ", 12, 92, [this] { All(); });
-    // These two are never there together.
+    // Merging and splitting are never offered together.
     kvMergeBtn = add("kvMerge", "GHÉP", 96, 152, [this] { Merge(); });
     kvSplitBtn = add("kvSplit", "TÁCH", 96, 152, [this] { Split(); });
     add("kvOrg", "BIÊN CHẾ", 156, 212, [this] { lab.Find<MpArmyOrganiser>()->KvOpenOrg(); });

@@ -9,7 +9,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Whose each squad on the screen is.
+/// Tells whose each squad on the screen is.
 class MpSquadTags : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -30,6 +30,7 @@ private:
     MpTagPool kvSqTags{{.name = "kvSqTag", .box = {320, 28}}};
 };
 
+/// Names the owner of each village on the screen.
 class MpOwnerTags : public MpLayer {
 public:
     using MpLayer::MpLayer;

@@ -20,6 +20,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// The golden ring under what is selected, and the dashes of the way that it was sent.
 struct KvSelMats {
     static const KvSelMats& Get();
 

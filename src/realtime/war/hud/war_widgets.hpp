@@ -14,7 +14,7 @@ inline constexpr Color kChosen{0.85f, 0.62f, 0.15f, 0.97f};
 inline constexpr Color kTitle{1, 0.85f, 0.4f};
 }  // namespace WarColor
 
-/// It catches the pointer, so that no tap falls through it onto the map.
+/// The plate catches the pointer, so that no tap falls through it onto the map.
 Handle<Image> AddWarPlate(Handle<Node> parent, std::string name, const Placement& placement,
                           Color color);
 

@@ -20,8 +20,8 @@ struct WarGrowth {
     bool IsRock() const { return species.empty(); }
 };
 
-/// Each gives up after some tries when the land has too little room for `most`. The same seed gives
-/// the same growth.
+/// Chooses where things grow. Each choice gives up after some tries when the land has too little
+/// room for `most`. The same seed gives the same growth.
 struct WarGrowthPlan {
     const ZARN_KvGround& ground;
     std::span<const KvBridge> bridges;

@@ -34,7 +34,7 @@ public:
     /// For the water's shader: the heights from -4 to 4 m in red, and in green, those within half a
     /// metre of the water.
     Ref<Texture> HeightTex() const;
-    /// Its range, and the metres that it covers.
+    /// The range of the heights in `HeightTex`, and the metres that it covers.
     Vec4 HeightRange() const { return {-4, 4, SizeX, SizeZ}; }
 
 private:

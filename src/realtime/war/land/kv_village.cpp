@@ -73,7 +73,8 @@ Handle<Node> Gate(Handle<Node> parent, const GateOpening& opening, int level) {
                  {static_cast<float>(cells) * WarPlot::CELL, GateHeight(asset, level)});
 }
 
-/// `map`, if there is one, learns which wall of the layout holds up which piece.
+/// Builds the walls and gates of a town on the war map. `map`, if there is one, learns which wall
+/// of the layout holds up which piece.
 ZARN_KvVillage::WallCount BuildVillageWalls(Handle<Node> parent,
                                             std::span<const Data::Building> layout,
                                             ZARN_KvVillage::WallMap* map) {

@@ -96,7 +96,7 @@ const Ref<Texture>& KvCloudTex() {
     return kvCloudTex;
 }
 
-/// Once a frame.
+/// Once a frame, lets the shadows of the clouds drift over the land.
 void MoveClouds() {
     constexpr Vec2 kWind{1.4f, 0.6f};  // metres a second
     constexpr float kPictureMetres = 150.0f;
@@ -110,7 +110,7 @@ constexpr IntegerOption MostTrees{"-zarnkvtrees"};
 constexpr IntegerOption MostOnBanks{"-zarnkvbank"};
 constexpr IntegerOption MostOnFields{"-zarnkvfield"};
 
-/// Darker than those of the town, which are seen closer.
+/// The rocks are darker than those of the town, which are seen closer.
 Handle<Node> AddRock(Handle<Node> root, Vec3 at, const WarGrowth& growth) {
     static const Ref<Material> mossy =
         WorldMaterial("KV_ROCK", "ZARN_W3DKIT/P_ROCKS_01_0", {0.56f, 0.56f, 0.5f});

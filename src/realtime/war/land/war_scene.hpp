@@ -5,13 +5,14 @@
 
 #include "engine/render/assets/texture.hpp"
 #include "engine/render/light.hpp"
-#include "realtime/battlefield/scene/terrain.hpp"
 #include "realtime/layer.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/war/land/growth.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// While it exists, the town's sun shines so, and the picture's colours ignore the weather.
+/// The light of a war: while it exists, the town's sun shines warmer, and the picture's colours
+/// ignore the weather.
 class KvSun {
 public:
     KvSun();
@@ -26,7 +27,7 @@ private:
 
 class MpWarVillages;
 
-/// The villages on it are `MpWarVillages`'.
+/// Shows the land without its villages, which are `MpWarVillages`'.
 class MpWarScene : public MpLayer {
 public:
     using MpLayer::MpLayer;
