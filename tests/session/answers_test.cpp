@@ -63,6 +63,8 @@ TEST_F(Answer, StatusesToastAndRushByTheirTables) {
                  {CANCELBREW, 1, true},
                  {BOOST, 0, true},
                  {BUYSHIELD, 0, false},
+                 {BUYSHIELD, 1, true},  // cut off: the pack is missing
+                 {BUYRESOURCE, 1, true},
                  {RENAME, 1, true},
                  {BYUGOLD, 1, false},
                  {SECTCHOOSE, 1, false}};

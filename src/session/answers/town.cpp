@@ -126,12 +126,15 @@ void Apply(const Outcome<Status> (&table)[rows], Status status) {
     }
 }
 
-/// True for a success, which also rushes the sync.
-bool RushIfDone(PlainStatus status) {
-    if (status == PlainStatus::Done) {
+/// Looks at the status that an answer begins with, and rushes the sync for a success, which thus
+/// shows even when the rest cannot be read. True for a success.
+bool RushIfDone(Packet& packet) {
+    const bool isDone =
+        packet.ReadInt(/*moveReadPos=*/false) == static_cast<int>(PlainStatus::Done);
+    if (isDone) {
         Player::RushSync();
     }
-    return status == PlainStatus::Done;
+    return isDone;
 }
 
 void ReadBuild(Packet& packet) {
@@ -199,7 +202,7 @@ void ReadBrew(Packet& packet) {
 }
 
 void ReadCancellation(Packet& packet) {
-    RushIfDone(ReadField<PlainStatus>(packet));
+    RushIfDone(packet);
 }
 
 void ReadResearch(Packet& packet) {
@@ -217,17 +220,17 @@ void ReadResearch(Packet& packet) {
 }
 
 void ReadShield(Packet& packet) {
-    const auto answer = ReadLayout<ShieldAnswer>(packet);
-    shieldPurchased.Raise(RushIfDone(answer.status), answer.pack);
+    const bool isBought = RushIfDone(packet);
+    shieldPurchased.Raise(isBought, ReadLayout<ShieldAnswer>(packet).pack);
 }
 
 void ReadResource(Packet& packet) {
-    const auto answer = ReadLayout<ResourceAnswer>(packet);
-    resourcePurchased.Raise(RushIfDone(answer.status), answer.pack);
+    const bool isBought = RushIfDone(packet);
+    resourcePurchased.Raise(isBought, ReadLayout<ResourceAnswer>(packet).pack);
 }
 
 void ReadGems(Packet& packet) {
-    if (RushIfDone(ReadField<PlainStatus>(packet))) {
+    if (RushIfDone(packet)) {
         gemPurchased.Raise();
     }
 }
