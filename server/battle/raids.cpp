@@ -5,6 +5,7 @@
 #include "core/log.hpp"
 #include "core/verbatim.hpp"
 #include "data/economy.hpp"
+#include "net/wire/battle.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/battle/bots.hpp"
@@ -16,8 +17,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-enum class FindStatus { Found = 1, Nobody = 2, NoGold = 3 };
 
 /// Why nobody may attack the town now, as a sentence about its owner; nothing when it is open.
 std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId defender) {

@@ -143,7 +143,8 @@ Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId membe
     return [rule](Request& request) {
         const AccountId member = request.packet.ReadLong();
         const bool done = rule(request.realm, request.account, member);
-        request.Answer(MemberAnswer{.member = member, .response = done ? 1 : 0});
+        request.Answer(MemberAnswer{
+            .member = member, .response = done ? MemberAnswer::kDone : MemberAnswer::kRefused});
         if (done) {
             const MemberAnswer notice{.member = member,
                                       .response = MemberAnswer::kHappenedToYou,

@@ -4,6 +4,7 @@
 
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/battle.hpp"
 #include "net/wire/clan.hpp"
 #include "server/town/storage.hpp"
 

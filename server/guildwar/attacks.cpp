@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "net/wire/battle.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/view.hpp"
@@ -9,9 +10,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-constexpr int kFound = 1;  ///< as a search answers
-constexpr int kNoFee = 0;
 
 std::optional<GuildWar> WarOfPlayer(Realm& realm, AccountId player) {
     const std::optional<Membership> membership = MembershipOf(realm, player);
@@ -25,9 +23,11 @@ std::string WhyNoEnemy(const std::optional<GuildWar>& war, AccountId base) {
     return war->them.PostOf(base) == nullptr ? "Đây không phải nhà địch." : "";
 }
 
+/// The base comes as the answer to a search, which costs nothing.
 void Show(Request& request, const Data::OpponentData& opponent, const std::string& matchId) {
-    request.Send(
-        MakeMessage(RequestsID::BATTLEFIND, opponent.id, opponent, kFound, kNoFee, matchId));
+    constexpr int kCharged = 0;
+    request.Send(MakeMessage(RequestsID::BATTLEFIND, opponent.id, opponent, FindStatus::Found,
+                             kCharged, matchId));
 }
 
 /// It counts if the war has not been concluded meanwhile.

@@ -93,11 +93,12 @@ struct JoinDecision {
 
 /// The answer to `KICKMEMBER`, `PROMOTEMEMBER` and `DEMOTEMEMBER`, and the notice to that member.
 struct MemberAnswer {
-    /// In place of a response, in the notice.
-    static constexpr std::int32_t kHappenedToYou = -1;
+    static constexpr std::int32_t kRefused = 0;
+    static constexpr std::int32_t kDone = 1;
+    static constexpr std::int32_t kHappenedToYou = -1;  ///< in the notice
 
     std::int64_t member = 0;
-    std::int32_t response = 0;
+    std::int32_t response = kRefused;
     std::string officer;  ///< who did it, in the notice
 
     static void Fields(auto& answer, const auto& pass) {
@@ -109,19 +110,6 @@ struct MemberAnswer {
 };
 
 // ---- Wars
-
-/// The answer to `WARATTACK`. That to `BATTLEFIND` begins with it.
-struct TargetAnswer {
-    std::int64_t target = 0;  ///< below 1 when it cannot be attacked
-    std::optional<Data::OpponentData> opponent;
-
-    static void Fields(auto& answer, const auto& pass) {
-        pass(answer.target);
-        if (answer.target >= 1) {
-            pass(answer.opponent);
-        }
-    }
-};
 
 /// The answer to `WARREPORT`.
 struct WarReportAnswer {

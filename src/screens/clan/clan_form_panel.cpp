@@ -182,19 +182,19 @@ void ClanFormPanel::CreateConfirm() {
           .joinType = static_cast<int>(clanToSave.joinType)});
 }
 
-void ClanFormPanel::CreateResponse(int code) {
-    UI_Clan::ZarnLastCreate = code;
-    if (code != ClanNotices::kDone) {
-        return ClanNotices::NotCreated(code);
+void ClanFormPanel::CreateResponse(CharterStatus status) {
+    UI_Clan::ZarnLastCreate = static_cast<int>(status);
+    if (status != CharterStatus::Done) {
+        return ClanNotices::NotCreated(status);
     }
     ClanNotices::Created(FoundingPrice());
     Player::RushSync();
     UI_Clan::instanse->Close();
 }
 
-void ClanFormPanel::EditResponse(int code) {
-    if (code != ClanNotices::kDone) {
-        return ClanNotices::NotEdited(code);
+void ClanFormPanel::EditResponse(CharterStatus status) {
+    if (status != CharterStatus::Done) {
+        return ClanNotices::NotEdited(status);
     }
     UI_Clan::instanse->Open();
 }

@@ -1,6 +1,7 @@
 // The form that founds a clan, or edits the own one.
 #pragma once
 
+#include "net/wire/clan.hpp"
 #include "screens/clan/clan_badge.hpp"
 #include "ui/template_parts.hpp"
 
@@ -12,8 +13,8 @@ public:
     void CreateOpen(bool edit);
     /// The form stays open until the answer.
     void CreateConfirm();
-    void CreateResponse(int code);
-    void EditResponse(int code);
+    void CreateResponse(CharterStatus status);
+    void EditResponse(CharterStatus status);
 
     bool editingProfile = false;
     Data::Clan clanToSave;  ///< all but the name, which is in the input

@@ -32,7 +32,7 @@ void OpenWar() {
     }
 }
 
-void Reopen(std::int64_t /*memberID*/, int /*code*/) {
+void Reopen(std::int64_t /*memberID*/, int /*response*/) {
     UI_Clan::instanse->Open();
 }
 
@@ -212,28 +212,28 @@ void ClanProfile::Leave() {
              Requests::LeaveClan);
 }
 
-void ClanProfile::JoinResponse(int code) {
-    if (code != ClanNotices::kDone) {
-        return ClanNotices::NotJoined(code);
+void ClanProfile::JoinResponse(JoinStatus status) {
+    if (status != JoinStatus::Joined) {
+        return ClanNotices::NotJoined(status);
     }
     ClanNotices::Joined();
     Player::RushSync();
     UI_Clan::instanse->Close();
 }
 
-void ClanProfile::LeaveResponse(int code) {
-    if (code != ClanNotices::kDone) {
-        return ClanNotices::NotLeft(code);
+void ClanProfile::LeaveResponse(LeaveStatus status) {
+    if (status != LeaveStatus::Left) {
+        return ClanNotices::NotLeft(status);
     }
     UI_Clan::instanse->Close();
 }
 
-void ClanProfile::kickResponse(std::int64_t memberID, int code) {
+void ClanProfile::kickResponse(std::int64_t memberID, int response) {
     const auto row = std::ranges::find(clanMembers, memberID, [](auto each) { return each->id(); });
     if (row == clanMembers.end()) {
         return;
     }
-    if (code == ClanNotices::kDone) {
+    if (response == MemberAnswer::kDone) {
         clanMembers.Remove(*row);
     } else {
         (*row)->_kickButton->interactable = true;

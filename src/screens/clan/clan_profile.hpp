@@ -37,9 +37,9 @@ public:
     void Join();
     /// Asks the player first.
     void Leave();
-    void JoinResponse(int code);
-    void LeaveResponse(int code);
-    void kickResponse(std::int64_t memberID, int code);
+    void JoinResponse(JoinStatus status);
+    void LeaveResponse(LeaveStatus status);
+    void kickResponse(std::int64_t memberID, int response);
 
     Rows<UI_ClanMember> clanMembers;
     ClanBadge badge;

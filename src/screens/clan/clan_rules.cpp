@@ -61,43 +61,58 @@ std::string JoinTermsText(const Data::Clan& clan) {
 namespace ClanNotices {
 namespace {
 
-constexpr CodeNotice kTooSoon{3, kOneClanADay.english, kOneClanADay.persian};
+template <class Status>
+constexpr CodeNotice For(Status status, const char* text, const char* persian = nullptr) {
+    return {.code = static_cast<int>(status), .text = text, .persian = persian};
+}
+
+template <class Status>
+constexpr CodeNotice For(Status status, const Wording& wording) {
+    return For(status, wording.english, wording.persian);
+}
+
+constexpr CodeNotice kAboutTheName[] = {
+    For(CharterStatus::BadName, "Tên bang 3–16 ký tự: chữ, số, khoảng trắng."),
+    For(CharterStatus::NameTaken, "Tên bang đã có người dùng. Chọn tên khác."),
+    For(CharterStatus::RudeName, "Tên bang có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác."),
+};
+
+constexpr CodeNotice kCreating[] = {
+    For(CharterStatus::InAClan, "Bạn đang ở trong một bang rồi."),
+    For(CharterStatus::TooSoon, kOneClanADay),
+    For(CharterStatus::NoSilver, "Không đủ Bạc để lập bang.", "منابع کافی ندارید."),
+    For(CharterStatus::HallTooLow, "Cần Nhà Chính cấp 3 trở lên để lập bang."),
+};
+
+constexpr CodeNotice kEditing[] = {
+    For(CharterStatus::NotAllowed, "Bạn không có quyền sửa thông tin bang.",
+        "شما اجازه ویرایش مشخصات قبیله را ندارید."),
+};
+
 constexpr Wording kRequestSent{
     "Request to join the clan has been sent. You have to wait for them to accept your request.",
     "درخواست عضویت ارسال شد. باید منتظر بمانید تا درخواست شما را قبول کنند."};
 
-constexpr CodeNotice kAboutTheName[] = {
-    {6, "Tên bang 3–16 ký tự: chữ, số, khoảng trắng."},
-    {7, "Tên bang đã có người dùng. Chọn tên khác."},
-    {9, "Tên bang có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác."},
-};
-
-constexpr CodeNotice kCreating[] = {
-    {2, "Bạn đang ở trong một bang rồi."},
-    kTooSoon,
-    {4, "Không đủ Bạc để lập bang.", "منابع کافی ندارید."},
-    {5, "Cần Nhà Chính cấp 3 trở lên để lập bang."},
-};
-
-constexpr CodeNotice kEditing[] = {
-    {2, "Bạn không có quyền sửa thông tin bang.", "شما اجازه ویرایش مشخصات قبیله را ندارید."},
-};
-
 constexpr CodeNotice kJoining[] = {
-    {2, "You already are in a clan."},
-    kTooSoon,
-    {4, "You don't have minimum requirements.",
-     "شما شرایط تعیین شده برای عضویت در این قبیله را ندارید."},
-    {5, "Can not find the clan."},
-    {6, "Clan capacity is full."},
-    {7, "Clan is not accepting new members."},
-    {8, kRequestSent.english, kRequestSent.persian},
-    {9, kRequestSent.english, kRequestSent.persian},
+    For(JoinStatus::InAClan, "You already are in a clan."),
+    For(JoinStatus::TooSoon, kOneClanADay),
+    For(JoinStatus::BelowRequirements, "You don't have minimum requirements.",
+        "شما شرایط تعیین شده برای عضویت در این قبیله را ندارید."),
+    For(JoinStatus::NoSuchClan, "Can not find the clan."),
+    For(JoinStatus::Full, "Clan capacity is full."),
+    For(JoinStatus::Closed, "Clan is not accepting new members."),
+    For(JoinStatus::Requested, kRequestSent),
+    For(JoinStatus::RequestedBefore, kRequestSent),
 };
 
 constexpr CodeNotice kLeaving[] = {
-    {2, "You can not leave during war.", "نمیتوانید قبیله را در زمان جنگ ترک کنید."},
+    For(LeaveStatus::AtWar, "You can not leave during war.",
+        "نمیتوانید قبیله را در زمان جنگ ترک کنید."),
 };
+
+bool Show(std::span<const CodeNotice> notices, auto status) {
+    return ShowNotice(notices, static_cast<int>(status));
+}
 
 }  // namespace
 
@@ -109,26 +124,26 @@ void Joined() {
     Toast("Bạn đã vào bang.");
 }
 
-void NotCreated(int code) {
-    if (!ShowNotice(kCreating, code) && !ShowNotice(kAboutTheName, code)) {
+void NotCreated(CharterStatus status) {
+    if (!Show(kCreating, status) && !Show(kAboutTheName, status)) {
         ShowNotice("Failed to create the clan.", "ایجاد قبیله با خطا مواجه شد.");
     }
 }
 
-void NotEdited(int code) {
-    if (!ShowNotice(kEditing, code) && !ShowNotice(kAboutTheName, code)) {
+void NotEdited(CharterStatus status) {
+    if (!Show(kEditing, status) && !Show(kAboutTheName, status)) {
         ShowNotice("Failed to edit the clan.");
     }
 }
 
-void NotJoined(int code) {
-    if (!ShowNotice(kJoining, code)) {
+void NotJoined(JoinStatus status) {
+    if (!Show(kJoining, status)) {
         ShowNotice("Failed to join the clan.");
     }
 }
 
-void NotLeft(int code) {
-    if (!ShowNotice(kLeaving, code)) {
+void NotLeft(LeaveStatus status) {
+    if (!Show(kLeaving, status)) {
         ShowNotice("Failed to leave the clan.");
     }
 }

@@ -6,6 +6,7 @@
 
 #include "data/clan.hpp"
 #include "data/player.hpp"
+#include "net/wire/clan.hpp"
 #include "screens/parts/prompts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -40,20 +41,17 @@ std::string JoinTermsText(const Data::Clan& clan);
 /// What the player is told of a clan's deed, above all when the server does not do it at once.
 namespace ClanNotices {
 
-/// The response code of a deed that was done.
-inline constexpr int kDone = 1;
-
 inline constexpr Wording kOneClanADay{"You can only join a clan every 24 hours.",
                                       "شما فقط یک بار در هر 24 ساعت میتوانید عضو قبیله شوید."};
 
 void Created(int silver);
 void Joined();
 
-// Each takes any code but `kDone`.
-void NotCreated(int code);
-void NotEdited(int code);
-void NotJoined(int code);
-void NotLeft(int code);
+// Each takes any status but that of success.
+void NotCreated(CharterStatus status);
+void NotEdited(CharterStatus status);
+void NotJoined(JoinStatus status);
+void NotLeft(LeaveStatus status);
 
 void NameTooShort();
 

@@ -116,13 +116,13 @@ void JoinRequestsPanel::Decide(Handle<UI_ClanJoinRequest> row, bool accept) {
     Requests::JoinResponse(row->id(), accept);
 }
 
-void JoinRequestsPanel::Response(int code) {
+void JoinRequestsPanel::Response(PlainStatus status) {
     if (awaitingAnswer_.empty()) {
         return;
     }
     const Handle<UI_ClanJoinRequest> row = awaitingAnswer_.front();
     awaitingAnswer_.pop_front();
-    if (code == ClanNotices::kDone) {
+    if (status == PlainStatus::Done) {
         requestItems.Remove(row);
         emptyNote_->SetActive(requestItems.empty());
     } else if (row) {

@@ -68,7 +68,7 @@ public:
     /// Goes back to the profile, which may have new members by now.
     void CloseRequestsList();
     /// For the oldest verdict that was sent.
-    void Response(int code);
+    void Response(PlainStatus status);
 
     Rows<UI_ClanJoinRequest> requestItems;
     Handle<Button> _profileRequestsClose;
@@ -87,7 +87,7 @@ private:
 class UI_Clan : public StagedPanel {
 public:
     static inline Handle<UI_Clan> instanse;
-    /// The code of the last answer to founding a clan.
+    /// The last answer to founding a clan: a `CharterStatus`.
     static inline int ZarnLastCreate = -1;
 
     /// The room that a panel has.

@@ -5,7 +5,7 @@
 #include "core/strings.hpp"
 #include "data/elements.hpp"
 #include "engine/text/rich_text.hpp"
-#include "net/wire/clan.hpp"
+#include "net/wire/battle.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
@@ -22,10 +22,6 @@ bool HasInts(const Packet& packet, int count) {
 }
 
 void ReadFind(Packet& packet) {
-    constexpr int kPaid = 1;
-    constexpr int kNoGold = 3;
-    constexpr int kIgnored = 4;
-
     const auto [target, opponent] = ReadLayout<TargetAnswer>(packet);
     FindReceipt receipt;
     if (HasInts(packet, 2)) {
@@ -40,13 +36,14 @@ void ReadFind(Packet& packet) {
         AdoptBattleRules(opponent->zarnElemProfile, "find");
     }
     findReceipt.Raise(receipt);
-    if (receipt.status == kNoGold) {
+    const auto status = static_cast<FindStatus>(receipt.status);
+    if (status == FindStatus::NoGold) {
         Toast("Không đủ Vàng để tìm trận.");
     }
-    if (receipt.status == kPaid || receipt.status == kNoGold) {
+    if (status == FindStatus::Found || status == FindStatus::NoGold) {
         Player::RushSync();
     }
-    if (receipt.status != kIgnored) {
+    if (status != FindStatus::Ignored) {
         findResponded.Raise(target, opponent);
     }
 }

@@ -13,11 +13,11 @@
 namespace Orvessa::Keepwright::Answers {
 
 struct FindReceipt {
-    int status = 0;
+    int status = 0;   ///< a `FindStatus`; 0 from a server that sends none
     int charged = 0;  ///< gold
     std::string matchId;
 };
-/// `BATTLEFIND`: always the receipt; then, unless its status is 4, the target and its town.
+/// `BATTLEFIND`: always the receipt; then, unless its status is `Ignored`, the target and its town.
 inline Signal<const FindReceipt&> findReceipt;
 inline Signal<std::int64_t, const std::optional<Data::OpponentData>&> findResponded;
 /// `WARATTACK`: the target and its town.

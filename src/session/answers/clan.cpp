@@ -68,12 +68,12 @@ void RouteClanAnswers() {
     using AnswerRouter::On;
     On(OPENCLAN, Pass<clanOpened, OpenedClan>);
     On(GETCLANS, Pass<clansListed, Data::ClansList>);
-    On(JOINCLAN, Pass<clanJoinResponse>);
-    On(LEAVECLAN, Pass<clanLeaveResponse>);
-    On(EDITCLAN, Pass<clanEditResponse>);
-    On(CREATECLAN, Pass<clanCreateResponse>);
+    On(JOINCLAN, Pass<clanJoinResponse, JoinStatus>);
+    On(LEAVECLAN, Pass<clanLeaveResponse, LeaveStatus>);
+    On(EDITCLAN, Pass<clanEditResponse, CharterStatus>);
+    On(CREATECLAN, Pass<clanCreateResponse, CharterStatus>);
     On(JOINREQUESTS, Pass<joinRequestsListed, std::vector<Data::JoinRequest>>);
-    On(JOINRESPONSE, Pass<joinRequestResponse>);
+    On(JOINRESPONSE, Pass<joinRequestResponse, PlainStatus>);
     On(KICKMEMBER, ReadKick);
     On(PROMOTEMEMBER, ReadPromotion);
     On(DEMOTEMEMBER, ReadDemotion);

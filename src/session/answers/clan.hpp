@@ -12,16 +12,16 @@ namespace Orvessa::Keepwright::Answers {
 using OpenedClan = OpenClanAnswer;
 inline Signal<const OpenedClan&> clanOpened;
 inline Signal<const Data::ClansList&> clansListed;
-inline Signal<int> clanJoinResponse;
-inline Signal<int> clanLeaveResponse;
-inline Signal<int> clanEditResponse;
-inline Signal<int> clanCreateResponse;
+inline Signal<JoinStatus> clanJoinResponse;
+inline Signal<LeaveStatus> clanLeaveResponse;
+inline Signal<CharterStatus> clanEditResponse;
+inline Signal<CharterStatus> clanCreateResponse;
 
 inline Signal<const std::vector<Data::JoinRequest>&> joinRequestsListed;
 /// `JOINRESPONSE`: for the row that was accepted or rejected.
-inline Signal<int> joinRequestResponse;
+inline Signal<PlainStatus> joinRequestResponse;
 
-/// The member's id, and the response.
+/// The member's id, and a response of `MemberAnswer`.
 inline Signal<std::int64_t, int> kickResponse;
 inline Signal<std::int64_t, int> promoteResponse;
 inline Signal<std::int64_t, int> demoteResponse;
