@@ -8,11 +8,12 @@
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- What is being made
+
 namespace {
 
 using Data::BuildingID;
-
-constexpr int kSpellLevel = 1;
 
 /// Things made one after another. It keeps its items when they are done. Each has its end from the
 /// start, so nothing has to tick.
@@ -125,23 +126,6 @@ std::vector<int> Queue::NewlyDone() {
     return kinds;
 }
 
-Queue TroopQueue(Realm& realm, AccountId account) {
-    return {realm, account, Queue::Of::Troops};
-}
-
-Queue SpellQueue(Realm& realm, AccountId account) {
-    return {realm, account, Queue::Of::Spells};
-}
-
-/// The places in the spell factories that no spell has or waits for.
-int FreeRoom(const Town& town) {
-    int free = town.Housing(BuildingID::spellfactory);
-    for (const Data::Spell& spell : SpellsOf(town.realm, town.account)) {
-        free -= spell.housing;
-    }
-    return free;
-}
-
 }  // namespace
 
 void AddArmySchema(Realm& realm) {
@@ -159,6 +143,16 @@ void AddArmySchema(Realm& realm) {
         CREATE INDEX IF NOT EXISTS army_of_account ON army (account, queue);
     )"});
 }
+
+// ---- Troops
+
+namespace {
+
+Queue TroopQueue(Realm& realm, AccountId account) {
+    return {realm, account, Queue::Of::Troops};
+}
+
+}  // namespace
 
 std::vector<Data::Unit> TroopsOf(Realm& realm, AccountId account) {
     std::vector<Data::Unit> troops;
@@ -231,6 +225,27 @@ void AnnounceTrained(Realm& realm, AccountId account) {
         realm.State<ArmyEvents>().trained.Raise(realm, account, static_cast<Data::UnitID>(kind));
     }
 }
+
+// ---- Spells
+
+namespace {
+
+constexpr int kSpellLevel = 1;
+
+Queue SpellQueue(Realm& realm, AccountId account) {
+    return {realm, account, Queue::Of::Spells};
+}
+
+/// The places in the spell factories that no spell has or waits for.
+int FreeRoom(const Town& town) {
+    int free = town.Housing(BuildingID::spellfactory);
+    for (const Data::Spell& spell : SpellsOf(town.realm, town.account)) {
+        free -= spell.housing;
+    }
+    return free;
+}
+
+}  // namespace
 
 std::vector<Data::Spell> SpellsOf(Realm& realm, AccountId account) {
     std::vector<Data::Spell> spells;

@@ -14,40 +14,6 @@ int LastStriker(const BfRecord& victim, int since) {
     return last != victim.blows.end() && last->second >= since ? last->first : 0;
 }
 
-struct Goods {
-    const BfGoodsRules& rules;
-    int& held;
-};
-
-std::optional<Goods> GoodsOf(const BfShopRules& shop, RoomHero& buyer, BfRecord& record, int item) {
-    switch (item) {
-        case BfCodes::POTION:
-            return Goods{shop.potion, buyer.mover.pot};
-        case BfCodes::SCROLL:
-            return Goods{shop.scroll, buyer.mover.scr};
-        case BfCodes::MANA:
-            return Goods{shop.mana, record.mana};
-        default:
-            return std::nullopt;
-    }
-}
-
-BfCodes::Purchase Trade(const Battleground& ground, const RoomHero& buyer, BfRecord& record,
-                        const Goods& goods) {
-    if (!IsAtShop(ground, buyer)) {
-        return BfCodes::NOT_AT_HOME;
-    }
-    if (goods.held >= goods.rules.most) {
-        return BfCodes::FULL;
-    }
-    if (record.supplies < goods.rules.price) {
-        return BfCodes::TOO_POOR;
-    }
-    record.supplies -= goods.rules.price;
-    ++goods.held;
-    return BfCodes::BOUGHT;
-}
-
 }  // namespace
 
 void BfLedger::Advance(Battleground& ground, Field& field) {
@@ -160,6 +126,44 @@ std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field&
 }
 
 // ---- What a hero buys at its own spawn, and drinks
+
+namespace {
+
+struct Goods {
+    const BfGoodsRules& rules;
+    int& held;
+};
+
+std::optional<Goods> GoodsOf(const BfShopRules& shop, RoomHero& buyer, BfRecord& record, int item) {
+    switch (item) {
+        case BfCodes::POTION:
+            return Goods{shop.potion, buyer.mover.pot};
+        case BfCodes::SCROLL:
+            return Goods{shop.scroll, buyer.mover.scr};
+        case BfCodes::MANA:
+            return Goods{shop.mana, record.mana};
+        default:
+            return std::nullopt;
+    }
+}
+
+BfCodes::Purchase Trade(const Battleground& ground, const RoomHero& buyer, BfRecord& record,
+                        const Goods& goods) {
+    if (!IsAtShop(ground, buyer)) {
+        return BfCodes::NOT_AT_HOME;
+    }
+    if (goods.held >= goods.rules.most) {
+        return BfCodes::FULL;
+    }
+    if (record.supplies < goods.rules.price) {
+        return BfCodes::TOO_POOR;
+    }
+    record.supplies -= goods.rules.price;
+    ++goods.held;
+    return BfCodes::BOUGHT;
+}
+
+}  // namespace
 
 bool IsAtShop(const Battleground& ground, const RoomHero& hero) {
     const MpPoint spawn = ground.map.camps.at(hero.Team()).bfSpawn;

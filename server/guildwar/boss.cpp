@@ -8,6 +8,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
+#include "net/wire/hero.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/heroes.hpp"
 #include "server/guildwar/activity.hpp"
@@ -20,6 +21,9 @@
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- What the clan has left of the boss
+
 namespace {
 
 /// server/tables/guild_boss.json.
@@ -129,8 +133,83 @@ void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& resul
     }
 }
 
-constexpr int kRefused = 0;  ///< as a stronghold answers
-constexpr int kOpened = 1;
+}  // namespace
+
+GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const auto row = realm.db.FirstRow("SELECT * FROM guild_bosses WHERE clan = ?", clan);
+    GuildBoss boss{.level = row ? row->Int("level") : 1};
+    const bool isOfThisWeek = row && row->Int("week") == WeekOf(realm);
+    if (row && !isOfThisWeek && row->Int("health") == 0) {
+        ++boss.level;
+    }
+    boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
+    boss.health = isOfThisWeek ? row->Int("health") : boss.fullHealth;
+    boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
+    return boss;
+}
+
+std::string WhyNoBoss(Realm& realm, AccountId player) {
+    const std::optional<Membership> membership = MembershipOf(realm, player);
+    if (!membership) {
+        return "Bạn chưa vào bang.";
+    }
+    if (!LoadHero(realm, player).HasSect()) {
+        return "Hãy gia nhập một môn phái trước.";
+    }
+    if (GuildBossOf(realm, membership->clan).HasFallen()) {
+        return "Boss Bang tuần này đã bị hạ.";
+    }
+    return TriesLeft(realm, player) == 0 ? "Hôm nay bạn đã hết lượt đánh Boss Bang." : "";
+}
+
+BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
+    GuildBoss boss = GuildBossOf(realm, clan);
+    const bool stoodBefore = !boss.HasFallen();
+    boss.health = std::max(0, boss.health - damage);
+    const int week = WeekOf(realm);
+    realm.db.Run("REPLACE INTO guild_boss_tries VALUES (?, ?, ?)", player, Today(realm),
+                 TriesUsed(realm, player) + 1);
+    realm.db.Run("REPLACE INTO guild_bosses VALUES (?, ?, ?, ?)", clan, week, boss.level,
+                 boss.health);
+    if (damage > 0) {
+        realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
+                        ON CONFLICT DO UPDATE SET damage = damage + ?4)",
+                     clan, week, player, damage);
+    }
+
+    BossTry result{.damage = damage, .boss = boss};
+    if (boss.HasFallen()) {
+        PayContributors(realm, clan, player, result);
+    }
+    if (boss.HasFallen() && stoodBefore) {
+        NoteActivity(realm, clan, fmt::format("Boss Bang cấp {} đã bị hạ.", boss.level));
+    }
+    Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
+              damage, clan, boss.health);
+    return result;
+}
+
+void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const GuildBoss boss = GuildBossOf(realm, clan);
+    state.bossLevel = boss.level;
+    state.bossHp = boss.health;
+    state.bossHpMax = boss.fullHealth;
+    state.bossTries = TriesLeft(realm, viewer);
+    state.bossDaily = rules.triesADay;
+    state.bossSilver = boss.silver;
+    state.bossDefeated = boss.HasFallen();
+    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
+        state.bossTop.push_back(fmt::format("{}  ·  {} sát thương",
+                                            Verbatim(NameOf(realm, contributor.account)),
+                                            contributor.damage));
+    }
+}
+
+// ---- A fight against the boss
+
+namespace {
 
 /// Whoever is sent in does not come back.
 int CountTroopsSpent(const Data::BattleReport& report) {
@@ -200,42 +279,15 @@ void Open(Request& request) {
     const AccountId player = request.account;
     SettleLeftBattle(realm, player);  // It may have used the last try.
     if (const std::string reason = WhyNoBoss(realm, player); !reason.empty()) {
-        return request.Answer(kRefused, reason);
+        return request.Answer(StrongholdAnswer{.refusal = reason});
     }
     const Data::OpponentData camp = BossCampFor(realm, player);
     OfferBattle(realm, player, BossFightOf(realm, player, camp));
-    request.Answer(kOpened, camp, UnitOf(LoadHero(realm, player)));
+    request.Answer(StrongholdAnswer{
+        .status = PlainStatus::Done, .stronghold = camp, .hero = UnitOf(LoadHero(realm, player))});
 }
 
 }  // namespace
-
-GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
-    const GuildBossRules& rules = GuildBossRulesOf(realm);
-    const auto row = realm.db.FirstRow("SELECT * FROM guild_bosses WHERE clan = ?", clan);
-    GuildBoss boss{.level = row ? row->Int("level") : 1};
-    const bool isOfThisWeek = row && row->Int("week") == WeekOf(realm);
-    if (row && !isOfThisWeek && row->Int("health") == 0) {
-        ++boss.level;
-    }
-    boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
-    boss.health = isOfThisWeek ? row->Int("health") : boss.fullHealth;
-    boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
-    return boss;
-}
-
-std::string WhyNoBoss(Realm& realm, AccountId player) {
-    const std::optional<Membership> membership = MembershipOf(realm, player);
-    if (!membership) {
-        return "Bạn chưa vào bang.";
-    }
-    if (!LoadHero(realm, player).HasSect()) {
-        return "Hãy gia nhập một môn phái trước.";
-    }
-    if (GuildBossOf(realm, membership->clan).HasFallen()) {
-        return "Boss Bang tuần này đã bị hạ.";
-    }
-    return TriesLeft(realm, player) == 0 ? "Hôm nay bạn đã hết lượt đánh Boss Bang." : "";
-}
 
 Data::OpponentData BossCampFor(Realm& realm, AccountId player) {
     const GuildBossRules& rules = GuildBossRulesOf(realm);
@@ -254,50 +306,6 @@ int DamageToBoss(const Battle& field) {
     return boss == field._buildings.end() ? 0
                                           : RoundToInt(static_cast<float>(boss->building.health) -
                                                        std::max(0.0f, boss->health));
-}
-
-BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
-    GuildBoss boss = GuildBossOf(realm, clan);
-    const bool stoodBefore = !boss.HasFallen();
-    boss.health = std::max(0, boss.health - damage);
-    const int week = WeekOf(realm);
-    realm.db.Run("REPLACE INTO guild_boss_tries VALUES (?, ?, ?)", player, Today(realm),
-                 TriesUsed(realm, player) + 1);
-    realm.db.Run("REPLACE INTO guild_bosses VALUES (?, ?, ?, ?)", clan, week, boss.level,
-                 boss.health);
-    if (damage > 0) {
-        realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
-                        ON CONFLICT DO UPDATE SET damage = damage + ?4)",
-                     clan, week, player, damage);
-    }
-
-    BossTry result{.damage = damage, .boss = boss};
-    if (boss.HasFallen()) {
-        PayContributors(realm, clan, player, result);
-    }
-    if (boss.HasFallen() && stoodBefore) {
-        NoteActivity(realm, clan, fmt::format("Boss Bang cấp {} đã bị hạ.", boss.level));
-    }
-    Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
-              damage, clan, boss.health);
-    return result;
-}
-
-void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state) {
-    const GuildBossRules& rules = GuildBossRulesOf(realm);
-    const GuildBoss boss = GuildBossOf(realm, clan);
-    state.bossLevel = boss.level;
-    state.bossHp = boss.health;
-    state.bossHpMax = boss.fullHealth;
-    state.bossTries = TriesLeft(realm, viewer);
-    state.bossDaily = rules.triesADay;
-    state.bossSilver = boss.silver;
-    state.bossDefeated = boss.HasFallen();
-    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
-        state.bossTop.push_back(fmt::format("{}  ·  {} sát thương",
-                                            Verbatim(NameOf(realm, contributor.account)),
-                                            contributor.damage));
-    }
 }
 
 Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& camp) {

@@ -19,6 +19,9 @@
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- Joining the clans of players
+
 namespace {
 
 /// server/tables/guild_recruits.json.
@@ -97,6 +100,56 @@ int HallOfPlayersIn(Realm& realm, ClanId clan) {
         .value()
         .Int("level");
 }
+
+}  // namespace
+
+AccountId RecruitOf(Realm& realm, int hallLevel) {
+    if (const std::optional<AccountId> bot = FreeBot(realm, hallLevel)) {
+        return *bot;
+    }
+    // As the towns of the seed "bots", or raids would become harder with every recruit.
+    const double maturity = LuckOf(realm).Range(0.3f, 1.0f);
+    return CreateBot(realm, NewName(realm), {.hallLevel = hallLevel, .maturity = maturity});
+}
+
+std::vector<ClanId> ClansOfPlayers(Realm& realm) {
+    std::vector<ClanId> clans;
+    for (const Row& row : realm.db.Rows("SELECT DISTINCT clan FROM clan_members WHERE account NOT "
+                                        "IN (SELECT account FROM bots) ORDER BY clan")) {
+        clans.push_back(row.Long("clan"));
+    }
+    return clans;
+}
+
+bool IsLedByBot(Realm& realm, ClanId clan) {
+    const std::vector<AccountId> members = MembersOf(realm, clan);
+    return !members.empty() && IsBot(realm, members.front());
+}
+
+void SendRecruits(Realm& realm) {
+    const RecruitRules& rules = RecruitRulesOf(realm);
+    for (const ClanId clan : ClansOfPlayers(realm)) {
+        const int applicants = CountApplicants(realm, clan);
+        if (CountIn(realm, clan) + applicants < rules.mostInAClan &&
+            applicants < rules.mostApplicants) {
+            const int hall = HallOfPlayersIn(realm, clan) - LuckOf(realm).Range(0, 2);
+            JoinClan(realm, RecruitOf(realm, std::max(1, hall)), clan);
+        }
+    }
+}
+
+void AdmitApplicants(Realm& realm) {
+    for (const Row& row : realm.db.Rows("SELECT id, clan FROM join_requests ORDER BY id")) {
+        const ClanId clan = row.Long("clan");
+        if (IsLedByBot(realm, clan)) {
+            DecideOnApplicant(realm, MembersOf(realm, clan).front(), row.Long("id"), true);
+        }
+    }
+}
+
+// ---- Fighting for them
+
+namespace {
 
 /// The bot takes a part of what a player could carry, as some do better than others. The hero stays
 /// at home, as nobody would lead him.
@@ -177,63 +230,7 @@ bool AttackFor(Realm& realm, const GuildWar& war, const GuildTeam& own, const Gu
     return true;
 }
 
-struct Duty {
-    double seconds;  ///< between two turns
-    void (*work)(Realm&);
-};
-
-constexpr Duty kDuties[] = {{7.0, SendRecruits}, {5.0, AdmitApplicants}, {5.0, RegisterBotTeams},
-                            {1.0, MusterRivals}, {1.0, AttackInWars},    {1800.0, StrikeABoss}};
-
-bool IsLively(const Realm& realm) {
-    return realm.seeds.IsPlanted("clans") && !realm.seeds.IsPlanted("quiet");
-}
-
 }  // namespace
-
-AccountId RecruitOf(Realm& realm, int hallLevel) {
-    if (const std::optional<AccountId> bot = FreeBot(realm, hallLevel)) {
-        return *bot;
-    }
-    // As the towns of the seed "bots", or raids would become harder with every recruit.
-    const double maturity = LuckOf(realm).Range(0.3f, 1.0f);
-    return CreateBot(realm, NewName(realm), {.hallLevel = hallLevel, .maturity = maturity});
-}
-
-std::vector<ClanId> ClansOfPlayers(Realm& realm) {
-    std::vector<ClanId> clans;
-    for (const Row& row : realm.db.Rows("SELECT DISTINCT clan FROM clan_members WHERE account NOT "
-                                        "IN (SELECT account FROM bots) ORDER BY clan")) {
-        clans.push_back(row.Long("clan"));
-    }
-    return clans;
-}
-
-bool IsLedByBot(Realm& realm, ClanId clan) {
-    const std::vector<AccountId> members = MembersOf(realm, clan);
-    return !members.empty() && IsBot(realm, members.front());
-}
-
-void SendRecruits(Realm& realm) {
-    const RecruitRules& rules = RecruitRulesOf(realm);
-    for (const ClanId clan : ClansOfPlayers(realm)) {
-        const int applicants = CountApplicants(realm, clan);
-        if (CountIn(realm, clan) + applicants < rules.mostInAClan &&
-            applicants < rules.mostApplicants) {
-            const int hall = HallOfPlayersIn(realm, clan) - LuckOf(realm).Range(0, 2);
-            JoinClan(realm, RecruitOf(realm, std::max(1, hall)), clan);
-        }
-    }
-}
-
-void AdmitApplicants(Realm& realm) {
-    for (const Row& row : realm.db.Rows("SELECT id, clan FROM join_requests ORDER BY id")) {
-        const ClanId clan = row.Long("clan");
-        if (IsLedByBot(realm, clan)) {
-            DecideOnApplicant(realm, MembersOf(realm, clan).front(), row.Long("id"), true);
-        }
-    }
-}
 
 void AttackInWars(Realm& realm) {
     for (const Row& row :
@@ -270,6 +267,24 @@ void StrikeABoss(Realm& realm) {
         FightOut(realm, fighter, BossFightOf(realm, fighter, BossCampFor(realm, fighter)));
     }
 }
+
+// ---- When they do it
+
+namespace {
+
+struct Duty {
+    double seconds;  ///< between two turns
+    void (*work)(Realm&);
+};
+
+constexpr Duty kDuties[] = {{7.0, SendRecruits}, {5.0, AdmitApplicants}, {5.0, RegisterBotTeams},
+                            {1.0, MusterRivals}, {1.0, AttackInWars},    {1800.0, StrikeABoss}};
+
+bool IsLively(const Realm& realm) {
+    return realm.seeds.IsPlanted("clans") && !realm.seeds.IsPlanted("quiet");
+}
+
+}  // namespace
 
 void InstallGuildCompany(Realm& realm) {
     for (const Duty& duty : kDuties) {

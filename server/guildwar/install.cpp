@@ -21,6 +21,8 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+// ---- The request `GUILDWAR`
+
 void Answer(Request& request, GuildWarOperation operation, const OrderResult& result) {
     ZarnGwarState state = GuildWarView(request.realm, request.account);
     state.ok = result.ok;
@@ -71,6 +73,8 @@ void RouteGuildWarRequests(Router& router) {
         Handle(request);
     });
 }
+
+// ---- Seeds
 
 constexpr int kMembers = 24;
 constexpr int kTeamSize = Data::clanWarAvailableCounts.back();

@@ -16,6 +16,9 @@
 #include "server/guildwar/wars.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- A team
+
 namespace {
 
 constexpr Sql kFirstStep = R"(
@@ -71,8 +74,93 @@ bool MayFight(Realm& realm, ClanId clan, AccountId member) {
            !IsInATeam(realm, member);
 }
 
-/// Other players come first.
-constexpr double kSecondsForPlayers = 12.0;
+}  // namespace
+
+const GuildPost* GuildTeam::PostOf(AccountId account) const {
+    return FindIn(posts, account, &GuildPost::account);
+}
+
+std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan) {
+    const auto row = realm.db.FirstRow("SELECT * FROM guild_teams WHERE clan = ?", clan);
+    return row ? std::optional(TeamIn(realm, *row)) : std::nullopt;
+}
+
+std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
+    std::vector<GuildTeam> teams;
+    for (const Row& row :
+         realm.db.Rows("SELECT * FROM guild_teams WHERE war = 0 ORDER BY registered")) {
+        teams.push_back(TeamIn(realm, row));
+    }
+    return teams;
+}
+
+std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan) {
+    std::vector<AccountId> members = MembersOf(realm, clan);
+    std::erase_if(members, [&](AccountId member) { return !MayFight(realm, clan, member); });
+    return members;
+}
+
+std::string WhyNoTeam(Realm& realm, AccountId officer, const std::vector<AccountId>& members) {
+    const std::optional<ClanId> clan = ClanLedBy(realm, officer, Data::clanRanksWithWarPermission);
+    if (!clan) {
+        return "Chỉ Bang Chủ và Phó Bang Chủ được đăng ký đội.";
+    }
+    if (GuildTeamOf(realm, *clan)) {
+        return "Bang đã đăng ký đội rồi.";
+    }
+    if (!IsTeamSize(members.size())) {
+        return "Đội ra trận phải có 5, 10, 15 hoặc 20 người.";
+    }
+    const bool isProper = std::set(members.begin(), members.end()).size() == members.size() &&
+                          std::ranges::all_of(members, [&](AccountId member) {
+                              return MayFight(realm, *clan, member);
+                          });
+    return isProper ? "" : "Có người chưa đủ điều kiện ra trận.";
+}
+
+void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& members) {
+    realm.db.Run("INSERT INTO guild_teams (clan, size, registered) VALUES (?, ?, ?)", clan,
+                 members.size(), realm.clock.Now());
+    for (const AccountId member : members) {
+        realm.db.Run("INSERT INTO guild_posts (account, clan, place) VALUES (?, ?, 0)", member,
+                     clan);
+    }
+    realm.db.Run(R"(
+        UPDATE guild_posts SET place = ranked.place
+        FROM (SELECT account, row_number() OVER (ORDER BY hall_level DESC, trophies DESC, account)
+                  AS place
+              FROM towns WHERE account IN (SELECT account FROM guild_posts WHERE clan = ?1)) ranked
+        WHERE guild_posts.account = ranked.account)",
+                 clan);
+    NoteActivity(realm, clan, fmt::format("Đã đăng ký ra trận: {} người", members.size()));
+}
+
+TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {
+    const Row row = realm.db
+                        .FirstRow(R"(
+        SELECT max(hall_level) AS strongest, avg(hall_level) AS average, min(hall_level) AS weakest
+        FROM guild_posts JOIN towns USING (account) WHERE clan = ?)",
+                                  team.clan)
+                        .value();
+    return {row.Int("strongest"), RoundToInt(row.Real("average")), row.Int("weakest")};
+}
+
+bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
+    const TeamShape first = ShapeOfTeam(realm, one);
+    const TeamShape second = ShapeOfTeam(realm, other);
+    const int gap = GuildWarRulesOf(realm).shapeGap;
+    return one.size == other.size && std::ranges::equal(first, second, [gap](int here, int there) {
+               return std::abs(here - there) <= gap;
+           });
+}
+
+void AddTeamSchema(Realm& realm) {
+    realm.schema.Add("guild_teams", {kFirstStep});
+}
+
+// ---- The way to a rival
+
+namespace {
 
 /// As many of the clan as a war allows, its players first; none when it is short of people.
 std::vector<AccountId> PickTeam(Realm& realm, ClanId clan) {
@@ -163,88 +251,6 @@ void MusterRivalOf(Realm& realm, const GuildTeam& team) {
 
 }  // namespace
 
-const GuildPost* GuildTeam::PostOf(AccountId account) const {
-    return FindIn(posts, account, &GuildPost::account);
-}
-
-std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan) {
-    const auto row = realm.db.FirstRow("SELECT * FROM guild_teams WHERE clan = ?", clan);
-    return row ? std::optional(TeamIn(realm, *row)) : std::nullopt;
-}
-
-std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
-    std::vector<GuildTeam> teams;
-    for (const Row& row :
-         realm.db.Rows("SELECT * FROM guild_teams WHERE war = 0 ORDER BY registered")) {
-        teams.push_back(TeamIn(realm, row));
-    }
-    return teams;
-}
-
-std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan) {
-    std::vector<AccountId> members = MembersOf(realm, clan);
-    std::erase_if(members, [&](AccountId member) { return !MayFight(realm, clan, member); });
-    return members;
-}
-
-std::string WhyNoTeam(Realm& realm, AccountId officer, const std::vector<AccountId>& members) {
-    const std::optional<ClanId> clan = ClanLedBy(realm, officer, Data::clanRanksWithWarPermission);
-    if (!clan) {
-        return "Chỉ Bang Chủ và Phó Bang Chủ được đăng ký đội.";
-    }
-    if (GuildTeamOf(realm, *clan)) {
-        return "Bang đã đăng ký đội rồi.";
-    }
-    if (!IsTeamSize(members.size())) {
-        return "Đội ra trận phải có 5, 10, 15 hoặc 20 người.";
-    }
-    const bool isProper = std::set(members.begin(), members.end()).size() == members.size() &&
-                          std::ranges::all_of(members, [&](AccountId member) {
-                              return MayFight(realm, *clan, member);
-                          });
-    return isProper ? "" : "Có người chưa đủ điều kiện ra trận.";
-}
-
-void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& members) {
-    realm.db.Run("INSERT INTO guild_teams (clan, size, registered) VALUES (?, ?, ?)", clan,
-                 members.size(), realm.clock.Now());
-    for (const AccountId member : members) {
-        realm.db.Run("INSERT INTO guild_posts (account, clan, place) VALUES (?, ?, 0)", member,
-                     clan);
-    }
-    realm.db.Run(R"(
-        UPDATE guild_posts SET place = ranked.place
-        FROM (SELECT account, row_number() OVER (ORDER BY hall_level DESC, trophies DESC, account)
-                  AS place
-              FROM towns WHERE account IN (SELECT account FROM guild_posts WHERE clan = ?1)) ranked
-        WHERE guild_posts.account = ranked.account)",
-                 clan);
-    NoteActivity(realm, clan, fmt::format("Đã đăng ký ra trận: {} người", members.size()));
-}
-
-TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {
-    const Row row = realm.db
-                        .FirstRow(R"(
-        SELECT max(hall_level) AS strongest, avg(hall_level) AS average, min(hall_level) AS weakest
-        FROM guild_posts JOIN towns USING (account) WHERE clan = ?)",
-                                  team.clan)
-                        .value();
-    return {row.Int("strongest"), RoundToInt(row.Real("average")), row.Int("weakest")};
-}
-
-bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
-    const TeamShape first = ShapeOfTeam(realm, one);
-    const TeamShape second = ShapeOfTeam(realm, other);
-    const int gap = GuildWarRulesOf(realm).shapeGap;
-    return one.size == other.size && std::ranges::equal(first, second, [gap](int here, int there) {
-               return std::abs(here - there) <= gap;
-           });
-}
-
-void AddTeamSchema(Realm& realm) {
-    realm.schema.Add("guild_teams", {kFirstStep});
-}
-
 void PairTeams(Realm& realm) {
     const std::vector<GuildTeam> teams = WaitingGuildTeams(realm);
     for (auto team = teams.begin(); team != teams.end(); ++team) {
@@ -269,6 +275,7 @@ void RegisterBotTeams(Realm& realm) {
 }
 
 void MusterRivals(Realm& realm) {
+    constexpr double kSecondsForPlayers = 12.0;  // Other players come first.
     for (const GuildTeam& team : WaitingGuildTeams(realm)) {
         if ((realm.clock.Now() - team.registered).TotalSeconds() >= kSecondsForPlayers) {
             MusterRivalOf(realm, team);

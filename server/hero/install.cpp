@@ -19,6 +19,14 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+/// A damaged table stops the start.
+void ReadTables(Realm& realm) {
+    ItemKindOf(realm, kPotionKey);
+    for (const Stronghold& stronghold : AllStrongholds(realm)) {
+        OpponentOf(realm, stronghold);
+    }
+}
+
 // ---- Requests of the hero screens
 
 /// Reads the rest of a request, changes the hero, and gives the answer's message.
@@ -86,13 +94,7 @@ void RouteHeroRequests(Router& router) {
     router.On(RequestsID::INV, Handling(OnBag));
 }
 
-/// A damaged table stops the start.
-void ReadTables(Realm& realm) {
-    ItemKindOf(realm, kPotionKey);
-    for (const Stronghold& stronghold : AllStrongholds(realm)) {
-        OpponentOf(realm, stronghold);
-    }
-}
+// ---- The hero's part of the state
 
 void DescribeHero(const Town& town, ZarnState& state) {
     Realm& realm = town.realm;
@@ -120,6 +122,8 @@ void DescribeHero(const Town& town, ZarnState& state) {
         DescribeStrongholds(hero, state);
     }
 }
+
+// ---- What other topics bring about
 
 /// A visit to the merchant does not outlast its session.
 void LeaveMerchant(Realm& realm, AccountId account, Initialization&) {

@@ -14,107 +14,19 @@
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- What a skill does at a level
+
 namespace {
 
 using Slot = Data::ZarnHeroSlot;
 
-constexpr float Slot::* kGrowingEffects[] = {&Slot::mult,      &Slot::healPct, &Slot::allyHealPct,
-                                             &Slot::shieldPct, &Slot::buffPct, &Slot::dotPct,
-                                             &Slot::manaPct};
+constexpr float Slot::*kGrowingEffects[] = {&Slot::mult,      &Slot::healPct, &Slot::allyHealPct,
+                                            &Slot::shieldPct, &Slot::buffPct, &Slot::dotPct,
+                                            &Slot::manaPct};
 
 float StrengthAt(Realm& realm, int level) {
     return 1.0f + HeroRulesOf(realm).skillGrowth * static_cast<float>(level - 1);
-}
-
-constexpr float kPercent = 100.0f;
-
-/// The words for one number of a record. The number takes the place of "#".
-template <class Record>
-struct Wording {
-    float Record::* number;
-    std::string_view words;
-    std::string_view pattern = "0";
-};
-
-constexpr Wording<Slot> kCastWordings[] = {
-    {&Slot::healPct, "Hồi máu #%"},
-    {&Slot::allyHealPct, "Hồi máu đồng đội #%"},
-    {&Slot::shieldPct, "Khiên hộ thể #%"},
-    {&Slot::buffPct, "Tăng công #%"},
-    {&Slot::hastePct, "Tốc độ đánh +#%"},
-    {&Slot::moveBuffPct, "Tốc độ chạy +#%"},
-    {&Slot::manaPct, "Hồi nội lực #%"},
-    {&Slot::cleanse, "Giải khống chế"},
-    {&Slot::reviveSec, "Thoát chết trong # giây", "0.#"},
-    {&Slot::evadeSec, "Né mọi đòn # giây", "0.#"},
-    {&Slot::alahanSec, "Phản đòn # giây", "0.#"},
-    {&Slot::dashCells, "Lướt tới # ô"},
-    {&Slot::critPct, "Chí mạng #%"},
-    {&Slot::dotPct, "Sát thương mỗi giây #%"},
-    {&Slot::stunSec, "Gây choáng # giây", "0.#"},
-    {&Slot::rootSec, "Trói chân # giây", "0.#"},
-    {&Slot::slowSec, "Làm chậm # giây", "0.#"},
-    {&Slot::weakenPct, "Làm suy yếu #%"},
-};
-
-constexpr Wording<SkillBonus> kBonusWordings[] = {
-    {&SkillBonus::attackPct, "Công +#%"},
-    {&SkillBonus::healthPct, "Máu +#%"},
-    {&SkillBonus::critPct, "Chí mạng +#%"},
-    {&SkillBonus::dodgePct, "Né tránh +#%"},
-    {&SkillBonus::autoHealPct, "Tự hồi máu khi nguy cấp #%"},
-    {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%"},
-    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%", "0.0"},
-};
-
-template <class Record, std::size_t kCount>
-void AddWords(std::vector<std::string>& parts, const Record& record,
-              const Wording<Record> (&wordings)[kCount]) {
-    for (const auto& [number, words, pattern] : wordings) {
-        if (record.*number > 0.0f) {
-            parts.push_back(Strings::Replace(words, "#", Format::Number(record.*number, pattern)));
-        }
-    }
-}
-
-std::string DamageWords(const Slot& cast) {
-    std::string words = "Sát thương " + Format::Number(cast.mult * kPercent, "0") + "%";
-    if (cast.hitCount > 1) {
-        words += " × " + std::to_string(cast.hitCount);
-    }
-    if (cast.extraHits > 0) {
-        words += " + " + std::to_string(cast.extraHits) + " đòn phụ";
-    }
-    return words;
-}
-
-ZarnSkillLevel LevelView(Realm& realm, const Skill& skill, int level) {
-    const Slot cast = CastAt(realm, skill, level);
-    const SkillStep step = level > 1 ? HeroRulesOf(realm).skillLevels.at(level - 2) : SkillStep();
-    return {.level = level,
-            .cooldown = skill.kind == SkillKind::ACTIVE ? cast.cooldown : 0.0f,
-            .damageMult = cast.mult,
-            .splash = cast.radius,
-            .costGold = step.cost.gold,
-            .costElixir = step.cost.elixir,
-            .costVoHoc = step.voHoc,
-            .attackPct = BonusAt(realm, skill, level).attackPct,
-            .desc = DescribeSkill(realm, skill, level)};
-}
-
-/// Fills in the sect, and the route and weapon of a skill that only one route teaches.
-void NameSchool(Realm& realm, const Skill& skill, ZarnSkillDef& view) {
-    for (const Sect& sect : AllSects(realm)) {
-        if (skill.school.starts_with(sect.id)) {
-            view.sectId = sect.id;
-        }
-        for (const Route& route : sect.routes) {
-            if (route.id == skill.school) {
-                view.routeId = route.id;
-                view.requiredWeapon = route.weaponType;
-            }
-        }
-    }
 }
 
 }  // namespace
@@ -172,6 +84,102 @@ SkillBonus BonusAt(Realm& realm, const Skill& skill, int level) {
     return bonus;
 }
 
+// ---- A skill in words
+
+namespace {
+
+/// The words for one number of a record. The number takes the place of "#".
+template <class Record>
+struct Wording {
+    float Record::*number;
+    std::string_view words;
+    std::string_view pattern = "0";
+};
+
+constexpr Wording<Slot> kCastWordings[] = {
+    {&Slot::healPct, "Hồi máu #%"},
+    {&Slot::allyHealPct, "Hồi máu đồng đội #%"},
+    {&Slot::shieldPct, "Khiên hộ thể #%"},
+    {&Slot::buffPct, "Tăng công #%"},
+    {&Slot::hastePct, "Tốc độ đánh +#%"},
+    {&Slot::moveBuffPct, "Tốc độ chạy +#%"},
+    {&Slot::manaPct, "Hồi nội lực #%"},
+    {&Slot::cleanse, "Giải khống chế"},
+    {&Slot::reviveSec, "Thoát chết trong # giây", "0.#"},
+    {&Slot::evadeSec, "Né mọi đòn # giây", "0.#"},
+    {&Slot::alahanSec, "Phản đòn # giây", "0.#"},
+    {&Slot::dashCells, "Lướt tới # ô"},
+    {&Slot::critPct, "Chí mạng #%"},
+    {&Slot::dotPct, "Sát thương mỗi giây #%"},
+    {&Slot::stunSec, "Gây choáng # giây", "0.#"},
+    {&Slot::rootSec, "Trói chân # giây", "0.#"},
+    {&Slot::slowSec, "Làm chậm # giây", "0.#"},
+    {&Slot::weakenPct, "Làm suy yếu #%"},
+};
+
+constexpr Wording<SkillBonus> kBonusWordings[] = {
+    {&SkillBonus::attackPct, "Công +#%"},
+    {&SkillBonus::healthPct, "Máu +#%"},
+    {&SkillBonus::critPct, "Chí mạng +#%"},
+    {&SkillBonus::dodgePct, "Né tránh +#%"},
+    {&SkillBonus::autoHealPct, "Tự hồi máu khi nguy cấp #%"},
+    {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%"},
+    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%", "0.0"},
+};
+
+template <class Record, std::size_t kCount>
+void AddWords(std::vector<std::string>& parts, const Record& record,
+              const Wording<Record> (&wordings)[kCount]) {
+    for (const auto& [number, words, pattern] : wordings) {
+        if (record.*number > 0.0f) {
+            parts.push_back(Strings::Replace(words, "#", Format::Number(record.*number, pattern)));
+        }
+    }
+}
+
+std::string DamageWords(const Slot& cast) {
+    constexpr float kPercent = 100.0f;
+    std::string words = "Sát thương " + Format::Number(cast.mult * kPercent, "0") + "%";
+    if (cast.hitCount > 1) {
+        words += " × " + std::to_string(cast.hitCount);
+    }
+    if (cast.extraHits > 0) {
+        words += " + " + std::to_string(cast.extraHits) + " đòn phụ";
+    }
+    return words;
+}
+
+ZarnSkillLevel LevelView(Realm& realm, const Skill& skill, int level) {
+    const Slot cast = CastAt(realm, skill, level);
+    const SkillStep step = level > 1 ? HeroRulesOf(realm).skillLevels.at(level - 2) : SkillStep();
+    return {.level = level,
+            .cooldown = skill.kind == SkillKind::ACTIVE ? cast.cooldown : 0.0f,
+            .damageMult = cast.mult,
+            .splash = cast.radius,
+            .costGold = step.cost.gold,
+            .costElixir = step.cost.elixir,
+            .costVoHoc = step.voHoc,
+            .attackPct = BonusAt(realm, skill, level).attackPct,
+            .desc = DescribeSkill(realm, skill, level)};
+}
+
+/// Fills in the sect, and the route and weapon of a skill that only one route teaches.
+void NameSchool(Realm& realm, const Skill& skill, ZarnSkillDef& view) {
+    for (const Sect& sect : AllSects(realm)) {
+        if (skill.school.starts_with(sect.id)) {
+            view.sectId = sect.id;
+        }
+        for (const Route& route : sect.routes) {
+            if (route.id == skill.school) {
+                view.routeId = route.id;
+                view.requiredWeapon = route.weaponType;
+            }
+        }
+    }
+}
+
+}  // namespace
+
 std::string DescribeSkill(Realm& realm, const Skill& skill, int level) {
     const Slot cast = CastAt(realm, skill, level);
     std::vector<std::string> parts;
@@ -212,6 +220,8 @@ ZarnSkillDef SkillView(Realm& realm, const Skill& skill) {
     }
     return view;
 }
+
+// ---- What the next level takes
 
 void Requirements::AddLevel(std::string_view what, int needed, int held) {
     lines.push_back({.text = fmt::format("{} cấp {}", what, needed), .met = held >= needed});

@@ -21,6 +21,9 @@
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- What stands there
+
 namespace {
 
 using Data::Building;
@@ -32,11 +35,6 @@ constexpr float kSlamRingRadius = 4.0f;
 constexpr float kSlamRingInner = 1.5f;
 constexpr int kRingSlam = 4;
 constexpr float kArmsLength = 1.5f;
-
-/// With the seed "robbers", this stronghold has one among its archers.
-constexpr int kRobbersCamp = 1;
-const StrongholdBuildings kRobber{
-    .id = Data::BuildingID::guard, .at = {{27, 17}}, .figure = "TEMP_TROOP_SANTAC_01"};
 
 Building Placed(Realm& realm, Data::BuildingID id, int level, Cell cell) {
     Building building = BuildingRecord(realm, id, level);
@@ -113,6 +111,47 @@ Building MasterOf(Realm& realm, const StrongholdMaster& planned) {
     }
     return master;
 }
+
+}  // namespace
+
+const std::vector<Stronghold>& AllStrongholds(Realm& realm) {
+    return realm.tables.Get<std::vector<Stronghold>>("strongholds");
+}
+
+Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold) {
+    std::vector<Building> buildings;
+    for (const StrongholdBuildings& planned : stronghold.buildings) {
+        for (const Cell cell : planned.at) {
+            Building& building =
+                buildings.emplace_back(Placed(realm, planned.id, planned.level, cell));
+            if (!planned.figure.empty()) {
+                GiveFigure(building, planned.figure);
+            }
+        }
+    }
+    buildings.push_back(MasterOf(realm, stronghold.master));
+    AddWalls(realm, stronghold, buildings);
+    std::int64_t lastId = 0;
+    for (Building& building : buildings) {
+        building.databaseID = ++lastId;
+    }
+    ShareDestruction(buildings);
+    return {.id = -stronghold.id,
+            .data = Data::Player{.id = -stronghold.id,
+                                 .name = Data::EncodeString(stronghold.name),
+                                 .nowTime = realm.clock.Now(),
+                                 .level = stronghold.master.level},
+            .buildings = std::move(buildings)};
+}
+
+// ---- Who may go there, and what a win brings
+
+namespace {
+
+/// With the seed "robbers", this stronghold has one among its archers.
+constexpr int kRobbersCamp = 1;
+const StrongholdBuildings kRobber{
+    .id = Data::BuildingID::guard, .at = {{27, 17}}, .figure = "TEMP_TROOP_SANTAC_01"};
 
 int WinsAt(const Hero& hero, int id) {
     return InRange(id - 1, hero.strongholdWins) ? hero.strongholdWins[id - 1] : 0;
@@ -193,36 +232,6 @@ std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
 }
 
 }  // namespace
-
-const std::vector<Stronghold>& AllStrongholds(Realm& realm) {
-    return realm.tables.Get<std::vector<Stronghold>>("strongholds");
-}
-
-Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold) {
-    std::vector<Building> buildings;
-    for (const StrongholdBuildings& planned : stronghold.buildings) {
-        for (const Cell cell : planned.at) {
-            Building& building =
-                buildings.emplace_back(Placed(realm, planned.id, planned.level, cell));
-            if (!planned.figure.empty()) {
-                GiveFigure(building, planned.figure);
-            }
-        }
-    }
-    buildings.push_back(MasterOf(realm, stronghold.master));
-    AddWalls(realm, stronghold, buildings);
-    std::int64_t lastId = 0;
-    for (Building& building : buildings) {
-        building.databaseID = ++lastId;
-    }
-    ShareDestruction(buildings);
-    return {.id = -stronghold.id,
-            .data = Data::Player{.id = -stronghold.id,
-                                 .name = Data::EncodeString(stronghold.name),
-                                 .nowTime = realm.clock.Now(),
-                                 .level = stronghold.master.level},
-            .buildings = std::move(buildings)};
-}
 
 ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle) {
     const Sim::Statistics& stats = battle.stats;

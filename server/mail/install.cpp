@@ -17,6 +17,8 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+// ---- The mailbox as its owner sees it
+
 int MinutesBetween(DateTime from, DateTime to) {
     return std::max(0, FloorToInt((to - from).TotalMinutes()));
 }
@@ -120,7 +122,7 @@ ZarnPmState MailboxFor(Realm& realm, AccountId player, AccountId partner) {
     return state;
 }
 
-constexpr double kSecondsBetweenExpiries = 10.0;
+// ---- The request `PM`
 
 /// The conversation that each player has open: the answers to other orders show it again.
 struct OpenThreads {
@@ -176,6 +178,8 @@ void AnswerMail(Request& request) {
     request.Answer(order.operation, state);
 }
 
+// ---- Sales
+
 /// A player who is away finds out what the market has sold and bought for him. Both partners read
 /// the same sentence.
 void ReportSales(MarketEvents& market) {
@@ -198,6 +202,7 @@ void ReportSales(MarketEvents& market) {
 }  // namespace
 
 void InstallMail(Realm& realm) {
+    constexpr double kSecondsBetweenExpiries = 10.0;
     MailRulesOf(realm);  // a damaged table stops the start
     AddMessageSchema(realm);
     InstallOffers(realm);

@@ -5,6 +5,9 @@
 #include "server/market/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- Listings
+
 namespace {
 
 constexpr const char* kListingGone = "Món này đã bán hoặc hết hạn.";
@@ -22,34 +25,6 @@ std::vector<Listing> ReadListings(const std::vector<Row>& rows) {
              .expires = row.Time("expires")});
     }
     return listings;
-}
-
-constexpr const char* kRequestGone = "Tin cầu mua này không còn nữa.";
-
-std::vector<BuyRequest> ReadRequests(const std::vector<Row>& rows) {
-    std::vector<BuyRequest> requests;
-    for (const Row& row : rows) {
-        requests.push_back(
-            {.id = row.Long("hold"),
-             .buyer = row.Long("buyer"),
-             .itemKey = row.Text("item_key"),
-             .price = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("amount")},
-             .posted = row.Time("posted"),
-             .expires = row.Time("expires")});
-    }
-    return requests;
-}
-
-bool IsOfKind(Realm& realm, AccountId owner, std::int64_t itemId, std::string_view key) {
-    Hero hero = LoadHero(realm, owner);
-    const OwnedItem* item = FindMovable(hero, itemId);
-    return item != nullptr && item->key == key;
-}
-
-void ReturnAll(Realm& realm, const std::vector<Row>& expired, Cause cause) {
-    for (const Row& row : expired) {
-        Return(realm, row.Long("hold"), cause);
-    }
 }
 
 }  // namespace
@@ -125,6 +100,34 @@ std::vector<Listing> ListingsFor(Realm& realm, AccountId buyer, std::string_view
         "SELECT * FROM listings WHERE category = ? AND seller != ? AND expires > ? ORDER BY hold",
         category, buyer, realm.clock.Now()));
 }
+
+// ---- Buy requests
+
+namespace {
+
+constexpr const char* kRequestGone = "Tin cầu mua này không còn nữa.";
+
+std::vector<BuyRequest> ReadRequests(const std::vector<Row>& rows) {
+    std::vector<BuyRequest> requests;
+    for (const Row& row : rows) {
+        requests.push_back(
+            {.id = row.Long("hold"),
+             .buyer = row.Long("buyer"),
+             .itemKey = row.Text("item_key"),
+             .price = {Data::ParseEnum<Currency>(row.Text("currency")).value(), row.Long("amount")},
+             .posted = row.Time("posted"),
+             .expires = row.Time("expires")});
+    }
+    return requests;
+}
+
+bool IsOfKind(Realm& realm, AccountId owner, std::int64_t itemId, std::string_view key) {
+    Hero hero = LoadHero(realm, owner);
+    const OwnedItem* item = FindMovable(hero, itemId);
+    return item != nullptr && item->key == key;
+}
+
+}  // namespace
 
 OrderResult PostBuyRequest(Realm& realm, AccountId buyer, std::string_view itemKey,
                            const std::optional<Money>& price) {
@@ -214,6 +217,18 @@ const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey) {
     }
     return plainest;
 }
+
+// ---- Both
+
+namespace {
+
+void ReturnAll(Realm& realm, const std::vector<Row>& expired, Cause cause) {
+    for (const Row& row : expired) {
+        Return(realm, row.Long("hold"), cause);
+    }
+}
+
+}  // namespace
 
 void AddDealSchema(Realm& realm) {
     realm.schema.Add("listings", {R"(CREATE TABLE listings (

@@ -67,7 +67,7 @@ void AddMarketSeeds(Realm& realm) {
     realm.seeds.Add("shopper", PlantShopper);
 }
 
-constexpr double kSecondsBetweenClosings = 5.0;
+// ---- The request `MARKET`
 
 /// What belongs to a player comes back also without a market building.
 bool NeedsBuilding(MarketOperation operation) {
@@ -177,6 +177,7 @@ void CloseDeals(Realm& realm) {
 }  // namespace
 
 void InstallMarket(Realm& realm) {
+    constexpr double kSecondsBetweenClosings = 5.0;
     MarketRulesOf(realm);  // a damaged table stops the start
     AddDealSchema(realm);
     AddStallSchema(realm);

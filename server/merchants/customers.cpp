@@ -16,6 +16,9 @@
 #include "server/trade/trades.hpp"
 
 namespace Orvessa::Keepwright::Server {
+
+// ---- Buying and answering
+
 namespace {
 
 constexpr double kSecondsToDecide = 30.0;
@@ -146,6 +149,20 @@ void AnswerAds(Realm& realm) {
     }
 }
 
+}  // namespace
+
+void ServeCustomers(Realm& realm) {
+    BuyAListing(realm);
+    FillARequest(realm);
+    AnswerOffers(realm);
+    AnswerLetters(realm);
+    AnswerAds(realm);
+}
+
+// ---- Live trade
+
+namespace {
+
 /// What a trader puts up against the player's side.
 struct Counter {
     std::vector<std::int64_t> items;
@@ -240,14 +257,6 @@ void Continue(Realm& realm, Trade& trade, AccountId trader) {
 }
 
 }  // namespace
-
-void ServeCustomers(Realm& realm) {
-    BuyAListing(realm);
-    FillARequest(realm);
-    AnswerOffers(realm);
-    AnswerLetters(realm);
-    AnswerAds(realm);
-}
 
 void ContinueTrades(Realm& realm) {
     for (Trade& trade : AllTrades(realm)) {

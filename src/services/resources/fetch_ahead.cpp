@@ -14,29 +14,6 @@
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-constexpr float kSettleSeconds = 3;
-constexpr int kFetchesAtOnce = 2;
-constexpr std::string_view kTroopPrefixes[] = {
-    "zarn_3d__npc__npc_bandit", "zarn_3d__npc__npc_archer", "zarn_3d__npc__npc_daituong"};
-
-/// What a first battle will need: the common enemies, and the player's own sect.
-std::vector<std::string> Seeds() {
-    const std::string sect = Unicode::ToLower(ServicesHooks::heroSectCode());
-    std::vector<std::string> names = ZARN_Res::BundleNames();
-    std::erase_if(names, [&](const std::string& name) {
-        const bool troop = Strings::StartsWithAny(name, kTroopPrefixes);
-        const bool ownSect = !sect.empty() && !name.ends_with("_csidle") &&
-                             name.starts_with("zarn_3d__sect__sect_" + sect + "_");
-        return !troop && !ownSect;
-    });
-    Log::Info("[WEBPRE] trinh duyet moi: gieo {} goi tran (linh thu + phai {})", names.size(),
-              sect);
-    return names;
-}
-
-}  // namespace
 
 namespace FetchAhead {
 
@@ -76,6 +53,30 @@ Steps ForEach(Handle<Component> owner, std::vector<std::string> names, int atOnc
 }
 
 }  // namespace FetchAhead
+
+namespace {
+
+constexpr float kSettleSeconds = 3;
+constexpr int kFetchesAtOnce = 2;
+constexpr std::string_view kTroopPrefixes[] = {
+    "zarn_3d__npc__npc_bandit", "zarn_3d__npc__npc_archer", "zarn_3d__npc__npc_daituong"};
+
+/// What a first battle will need: the common enemies, and the player's own sect.
+std::vector<std::string> Seeds() {
+    const std::string sect = Unicode::ToLower(ServicesHooks::heroSectCode());
+    std::vector<std::string> names = ZARN_Res::BundleNames();
+    std::erase_if(names, [&](const std::string& name) {
+        const bool troop = Strings::StartsWithAny(name, kTroopPrefixes);
+        const bool ownSect = !sect.empty() && !name.ends_with("_csidle") &&
+                             name.starts_with("zarn_3d__sect__sect_" + sect + "_");
+        return !troop && !ownSect;
+    });
+    Log::Info("[WEBPRE] trinh duyet moi: gieo {} goi tran (linh thu + phai {})", names.size(),
+              sect);
+    return names;
+}
+
+}  // namespace
 
 void ZARN_WebBattlePreload::Boot() {
     if (!Platform().IsWeb() || I) {

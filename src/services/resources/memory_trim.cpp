@@ -11,6 +11,9 @@
 
 namespace Orvessa::Keepwright {
 namespace fs = std::filesystem;
+
+// ---- Files that a browser keeps
+
 namespace {
 
 std::int64_t KEEP_BUDGET() {
@@ -20,13 +23,6 @@ std::int64_t KEEP_BUDGET() {
 
 bool ShaOk(const fs::path& file, const std::string& url) {
     return ToHex(Digest::Sha256OfFile(file)) == fs::path(url).stem();
-}
-
-constexpr int kMostDropsAtOnce = 200;
-constexpr float kIdleSeconds = 10;
-
-bool AudioPack(const std::string& name) {
-    return Strings::ContainsAny(name, {"sfx", "music", "audio"});
 }
 
 }  // namespace
@@ -85,6 +81,19 @@ void WebFiles::KeepBudget() {
         total -= length;
     }
 }
+
+// ---- Closing what is idle
+
+namespace {
+
+constexpr int kMostDropsAtOnce = 200;
+constexpr float kIdleSeconds = 10;
+
+bool AudioPack(const std::string& name) {
+    return Strings::ContainsAny(name, {"sfx", "music", "audio"});
+}
+
+}  // namespace
 
 bool MemoryTrim::IosTrim() {
     return WebFiles::WebFileMode && ZARN_WebEnv::IOS();
