@@ -46,6 +46,17 @@ std::vector<AccountId> FindAccountsByBeginning(Realm& realm, std::string_view be
     return found.size() == 1 ? found : std::vector<AccountId>();
 }
 
+/// Oldest first, in any case. Accents may be left out of a name that nobody has without them.
+std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
+    const std::string typed = Unicode::ToLower(Unicode::Compose(name));
+    std::vector<AccountId> accounts;
+    for (const Row& row :
+         realm.db.Rows("SELECT id FROM accounts WHERE lower_name = ? ORDER BY id", typed)) {
+        accounts.push_back(row.Long("id"));
+    }
+    return accounts.empty() ? FindAccountsByPlainName(realm, typed) : accounts;
+}
+
 }  // namespace
 
 std::optional<Account> FindAccount(Realm& realm, AccountId id) {
@@ -63,16 +74,6 @@ std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login) 
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email) {
     return AccountOf(
         realm.db.FirstRow("SELECT * FROM accounts WHERE email = ? AND email_verified", email));
-}
-
-std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name) {
-    const std::string typed = Unicode::ToLower(Unicode::Compose(name));
-    std::vector<AccountId> accounts;
-    for (const Row& row :
-         realm.db.Rows("SELECT id FROM accounts WHERE lower_name = ? ORDER BY id", typed)) {
-        accounts.push_back(row.Long("id"));
-    }
-    return accounts.empty() ? FindAccountsByPlainName(realm, typed) : accounts;
 }
 
 std::vector<AccountId> FindAccountsByTypedName(Realm& realm, std::string_view typed) {

@@ -40,8 +40,6 @@ std::optional<Account> FindAccount(Realm& realm, AccountId id);
 std::string NameOf(Realm& realm, AccountId id);
 std::optional<Account> FindAccountByLogin(Realm& realm, std::string_view login);
 std::optional<Account> FindAccountByVerifiedEmail(Realm& realm, std::string_view email);
-/// Oldest first, in any case. Accents may be left out of a name that nobody has without them.
-std::vector<AccountId> FindAccountsByName(Realm& realm, std::string_view name);
 /// Whom a player means who typed this into a field for names, which takes 16 letters of 20: those
 /// of that name, or the only account whose name goes on after the field was full.
 std::vector<AccountId> FindAccountsByTypedName(Realm& realm, std::string_view typed);

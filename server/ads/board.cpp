@@ -72,8 +72,6 @@ std::string LineOf(Realm& realm, const ZarnRaoPost& post, const Ad& ad) {
                        phrase);
 }
 
-}  // namespace
-
 ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
     const ItemKind& kind = ItemKindOf(realm, ad.itemKey);
     const DateTime now = realm.clock.Now();
@@ -97,6 +95,8 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
             .mine = ad.account == player,
             .statText = StatsText(realm, ad)};
 }
+
+}  // namespace
 
 ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter) {
     const AdRules& rules = AdRulesOf(realm);

@@ -6,8 +6,6 @@
 
 namespace Orvessa::Keepwright::Server {
 
-ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad);
-
 /// Which ads a player looks at.
 struct BoardFilter {
     std::string category;  ///< empty for all

@@ -128,15 +128,7 @@ void AddSeed(Realm& realm, const std::string& name, void (*change)(Town&)) {
                     [change](Realm& seeded) { EditTown(seeded, PlantPlayer(seeded), change); });
 }
 
-}  // namespace
-
-void GrowAccount(Realm& realm, AccountId account, int hallLevel) {
-    EditTown(realm, account, [hallLevel](Town& town) {
-        LayOutGrownTown(town, hallLevel);
-        GrowWithTheHall(town);
-    });
-}
-
+/// As `GrowAccount`, but with the full town (`LayOutFullTown`) and two spells.
 void GrowAccountFully(Realm& realm, AccountId account) {
     EditTown(realm, account, [](Town& town) {
         LayOutFullTown(town);
@@ -144,6 +136,15 @@ void GrowAccountFully(Realm& realm, AccountId account) {
     });
     GiveSpell(realm, account, Data::SpellID::lightning);
     GiveSpell(realm, account, Data::SpellID::healing);
+}
+
+}  // namespace
+
+void GrowAccount(Realm& realm, AccountId account, int hallLevel) {
+    EditTown(realm, account, [hallLevel](Town& town) {
+        LayOutGrownTown(town, hallLevel);
+        GrowWithTheHall(town);
+    });
 }
 
 void AddArmySeeds(Realm& realm) {

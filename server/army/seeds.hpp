@@ -9,9 +9,6 @@ namespace Orvessa::Keepwright::Server {
 /// at one level below the laboratory's cap, and fills three quarters of its camps with all of them.
 void GrowAccount(Realm& realm, AccountId account, int hallLevel);
 
-/// Grows an account in that way with the full town (`LayOutFullTown`), and gives it two spells.
-void GrowAccountFully(Realm& realm, AccountId account);
-
 /// "midgame", "fulltown" and others grow the account of the seed "player"; the rest put its town at
 /// the edge of some rule: see docs/server.md.
 void AddArmySeeds(Realm& realm);

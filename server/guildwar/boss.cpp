@@ -264,6 +264,16 @@ void TellResult(Realm& realm, AccountId player, const BossTry& result, const Fig
     realm.peers.Push(player, MakeMessage(RequestsID::PVERESULT, told));
 }
 
+/// What was done to the boss itself.
+int DamageToBoss(const Battle& field) {
+    const auto boss =
+        std::ranges::find(field._buildings, Data::BuildingTag::kDefendingMaster,
+                          [](const Battle::Building& placed) { return placed.building.zarnTag; });
+    return boss == field._buildings.end() ? 0
+                                          : RoundToInt(static_cast<float>(boss->building.health) -
+                                                       std::max(0.0f, boss->health));
+}
+
 /// A clan that the player has left meanwhile gets nothing of it.
 void Settle(Realm& realm, const Outcome& outcome, ClanId clan) {
     const Fight& fight = outcome.fight;
@@ -297,15 +307,6 @@ Data::OpponentData BossCampFor(Realm& realm, AccountId player) {
     camp.master.health = boss.health;
     camp.master.damage = static_cast<float>(ScaledToLevel(rules, damage, boss.level));
     return OpponentOf(realm, camp);
-}
-
-int DamageToBoss(const Battle& field) {
-    const auto boss =
-        std::ranges::find(field._buildings, Data::BuildingTag::kDefendingMaster,
-                          [](const Battle::Building& placed) { return placed.building.zarnTag; });
-    return boss == field._buildings.end() ? 0
-                                          : RoundToInt(static_cast<float>(boss->building.health) -
-                                                       std::max(0.0f, boss->health));
 }
 
 Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& camp) {

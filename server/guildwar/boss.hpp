@@ -23,8 +23,6 @@ std::string WhyNoBoss(Realm& realm, AccountId player);
 /// The camp of his clan's boss, which has the health that the clan has left it, and strikes a
 /// strong player harder.
 Data::OpponentData BossCampFor(Realm& realm, AccountId player);
-/// What was done to the boss itself.
-int DamageToBoss(const Battle& field);
 
 /// What one try came to.
 struct BossTry {

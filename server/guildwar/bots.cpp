@@ -230,6 +230,18 @@ bool AttackFor(Realm& realm, const GuildWar& war, const GuildTeam& own, const Gu
     return true;
 }
 
+/// Fights out at once what the computers have not got round to, as while the server was off.
+void UseUpOrders(Realm& realm, const GuildWar& war) {
+    for (const auto& [own, enemies] : {std::pair(&war.us, &war.them), {&war.them, &war.us}}) {
+        for (const GuildPost& bot : BotsOf(realm, *own)) {
+            const int left = enemies->posts.empty() ? 0 : GuildWarRulesOf(realm).orders;
+            for (int order = bot.ordersUsed; order < left; ++order) {
+                Attack(realm, war, *own, bot.account, *enemies);
+            }
+        }
+    }
+}
+
 }  // namespace
 
 void AttackInWars(Realm& realm) {
@@ -239,17 +251,6 @@ void AttackInWars(Realm& realm) {
         if (war.stage == WarStage::Combat &&
             (AttackFor(realm, war, war.us, war.them) || AttackFor(realm, war, war.them, war.us))) {
             return;  // One at a time: players are waiting for answers.
-        }
-    }
-}
-
-void UseUpOrders(Realm& realm, const GuildWar& war) {
-    for (const auto& [own, enemies] : {std::pair(&war.us, &war.them), {&war.them, &war.us}}) {
-        for (const GuildPost& bot : BotsOf(realm, *own)) {
-            const int left = enemies->posts.empty() ? 0 : GuildWarRulesOf(realm).orders;
-            for (int order = bot.ordersUsed; order < left; ++order) {
-                Attack(realm, war, *own, bot.account, *enemies);
-            }
         }
     }
 }

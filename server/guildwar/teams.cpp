@@ -85,15 +85,6 @@ std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan) {
     return row ? std::optional(TeamIn(realm, *row)) : std::nullopt;
 }
 
-std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
-    std::vector<GuildTeam> teams;
-    for (const Row& row :
-         realm.db.Rows("SELECT * FROM guild_teams WHERE war = 0 ORDER BY registered")) {
-        teams.push_back(TeamIn(realm, row));
-    }
-    return teams;
-}
-
 std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan) {
     std::vector<AccountId> members = MembersOf(realm, clan);
     std::erase_if(members, [&](AccountId member) { return !MayFight(realm, clan, member); });
@@ -133,25 +124,6 @@ void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& membe
         WHERE guild_posts.account = ranked.account)",
                  clan);
     NoteActivity(realm, clan, fmt::format("Đã đăng ký ra trận: {} người", members.size()));
-}
-
-TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {
-    const Row row = realm.db
-                        .FirstRow(R"(
-        SELECT max(hall_level) AS strongest, avg(hall_level) AS average, min(hall_level) AS weakest
-        FROM guild_posts JOIN towns USING (account) WHERE clan = ?)",
-                                  team.clan)
-                        .value();
-    return {row.Int("strongest"), RoundToInt(row.Real("average")), row.Int("weakest")};
-}
-
-bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
-    const TeamShape first = ShapeOfTeam(realm, one);
-    const TeamShape second = ShapeOfTeam(realm, other);
-    const int gap = GuildWarRulesOf(realm).shapeGap;
-    return one.size == other.size && std::ranges::equal(first, second, [gap](int here, int there) {
-               return std::abs(here - there) <= gap;
-           });
 }
 
 void AddTeamSchema(Realm& realm) {
@@ -247,6 +219,39 @@ void MusterRivalOf(Realm& realm, const GuildTeam& team) {
     }
     RegisterTeam(realm, muster->clan, muster->team);
     DeclareGuildWar(realm, team, GuildTeamOf(realm, muster->clan).value());
+}
+
+/// The teams that wait for a rival, the first to register first.
+std::vector<GuildTeam> WaitingGuildTeams(Realm& realm) {
+    std::vector<GuildTeam> teams;
+    for (const Row& row :
+         realm.db.Rows("SELECT * FROM guild_teams WHERE war = 0 ORDER BY registered")) {
+        teams.push_back(TeamIn(realm, row));
+    }
+    return teams;
+}
+
+/// Hall levels: the strongest, the average, the weakest.
+using TeamShape = std::array<int, 3>;
+
+TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team) {
+    const Row row = realm.db
+                        .FirstRow(R"(
+        SELECT max(hall_level) AS strongest, avg(hall_level) AS average, min(hall_level) AS weakest
+        FROM guild_posts JOIN towns USING (account) WHERE clan = ?)",
+                                  team.clan)
+                        .value();
+    return {row.Int("strongest"), RoundToInt(row.Real("average")), row.Int("weakest")};
+}
+
+/// Whether two teams would make a fair war.
+bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
+    const TeamShape first = ShapeOfTeam(realm, one);
+    const TeamShape second = ShapeOfTeam(realm, other);
+    const int gap = GuildWarRulesOf(realm).shapeGap;
+    return one.size == other.size && std::ranges::equal(first, second, [gap](int here, int there) {
+               return std::abs(here - there) <= gap;
+           });
 }
 
 }  // namespace

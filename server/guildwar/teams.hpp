@@ -22,8 +22,6 @@ struct GuildTeam {
 };
 
 std::optional<GuildTeam> GuildTeamOf(Realm& realm, ClanId clan);
-/// The teams that wait for a rival, the first to register first.
-std::vector<GuildTeam> WaitingGuildTeams(Realm& realm);
 
 /// The members of a clan who have been there for long enough and are in no team, in the order of
 /// `MembersOf`.
@@ -33,12 +31,6 @@ std::vector<AccountId> EligibleMembers(Realm& realm, ClanId clan);
 std::string WhyNoTeam(Realm& realm, AccountId officer, const std::vector<AccountId>& members);
 /// Nothing is checked.
 void RegisterTeam(Realm& realm, ClanId clan, const std::vector<AccountId>& members);
-
-/// Hall levels: the strongest, the average, the weakest.
-using TeamShape = std::array<int, 3>;
-TeamShape ShapeOfTeam(Realm& realm, const GuildTeam& team);
-/// Whether two teams would make a fair war.
-bool AreAlike(Realm& realm, const GuildTeam& one, const GuildTeam& other);
 
 void AddTeamSchema(Realm& realm);
 

@@ -113,6 +113,16 @@ std::optional<OwnedItem> ItemShownTo(Realm& realm, AccountId buyer, AccountId se
     return biggest == shown.end() ? std::nullopt : std::optional(*biggest);
 }
 
+/// Cancels the offers for what the player no longer has.
+void ReviewOffers(Realm& realm, AccountId seller) {
+    for (const Offer& offer : OpenOffersTo(realm, seller)) {
+        if (!StillHas(realm, seller, offer.item)) {
+            CallOff(realm, offer, OfferStatus::cancelled, seller,
+                    "món không còn như trước, tiền đã hoàn");
+        }
+    }
+}
+
 }  // namespace
 
 OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int64_t itemId,
@@ -197,15 +207,6 @@ std::vector<Offer> OffersOf(Realm& realm, AccountId player) {
     return ReadAll(realm.db.Rows(R"(SELECT * FROM offers WHERE buyer = ?1 OR seller = ?1
                                     ORDER BY status != ?2, id DESC LIMIT 100)",
                                  player, OfferStatus::open));
-}
-
-void ReviewOffers(Realm& realm, AccountId seller) {
-    for (const Offer& offer : OpenOffersTo(realm, seller)) {
-        if (!StillHas(realm, seller, offer.item)) {
-            CallOff(realm, offer, OfferStatus::cancelled, seller,
-                    "món không còn như trước, tiền đã hoàn");
-        }
-    }
 }
 
 void ExpireOffers(Realm& realm) {

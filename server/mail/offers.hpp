@@ -32,8 +32,6 @@ std::optional<Offer> FindOffer(Realm& realm, std::int64_t id);
 /// Open ones first, and then the latest.
 std::vector<Offer> OffersOf(Realm& realm, AccountId player);
 
-/// Cancels the offers for what the player no longer has.
-void ReviewOffers(Realm& realm, AccountId seller);
 void ExpireOffers(Realm& realm);
 
 void InstallOffers(Realm& realm);

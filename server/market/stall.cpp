@@ -83,6 +83,21 @@ std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Dea
     return views;
 }
 
+/// A draw from all that others sell, the same until the next refresh.
+std::vector<Listing> StallFor(Realm& realm, AccountId player, std::string_view category) {
+    const std::int64_t period = realm.clock.Now().ticks / PeriodTicks(realm);
+    const std::uint64_t draw =
+        Random(period * 1'000 + RefreshesPaid(realm, player, category)).Next() +
+        static_cast<std::uint64_t>(player);
+    std::vector<Listing> listings = ListingsFor(realm, player, category);
+    std::ranges::sort(listings, {},
+                      [draw](const Listing& listing) { return LotOf(draw, listing.id); });
+    if (const int most = MarketRulesOf(realm).viewPerCategory; Count(listings) > most) {
+        listings.resize(most);
+    }
+    return listings;
+}
+
 /// What the visitor can pay comes first.
 std::vector<ZarnMarketListing> StallOf(const Visitor& visitor, std::string_view category) {
     std::vector<Listing> stall = StallFor(visitor.realm, visitor.hero.account, category);
@@ -117,26 +132,12 @@ std::vector<ZarnCatalogEntry> Catalogue(Realm& realm) {
     return entries;
 }
 
-}  // namespace
-
-std::vector<Listing> StallFor(Realm& realm, AccountId player, std::string_view category) {
-    const std::int64_t period = realm.clock.Now().ticks / PeriodTicks(realm);
-    const std::uint64_t draw =
-        Random(period * 1'000 + RefreshesPaid(realm, player, category)).Next() +
-        static_cast<std::uint64_t>(player);
-    std::vector<Listing> listings = ListingsFor(realm, player, category);
-    std::ranges::sort(listings, {},
-                      [draw](const Listing& listing) { return LotOf(draw, listing.id); });
-    if (const int most = MarketRulesOf(realm).viewPerCategory; Count(listings) > most) {
-        listings.resize(most);
-    }
-    return listings;
-}
-
 int SecondsToNextStall(Realm& realm) {
     const std::int64_t period = PeriodTicks(realm);
     return CeilToInt(TimeSpan{period - realm.clock.Now().ticks % period}.TotalSeconds());
 }
+
+}  // namespace
 
 OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view category) {
     const MarketRules& rules = MarketRulesOf(realm);

@@ -7,10 +7,6 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// A draw from all that others sell, the same until the next refresh.
-std::vector<Listing> StallFor(Realm& realm, AccountId player, std::string_view category);
-int SecondsToNextStall(Realm& realm);
-
 /// Draws anew for a fee.
 OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view category);
 

@@ -99,6 +99,7 @@ void LayOutGrownTown(Town& town, int hallLevel) {
 }
 
 void LayOutFullTown(Town& town) {
+    constexpr int kFullTownHall = 9;
     constexpr int kLevelOfAllSpells = 5;
     LayOutGrownTown(town, kFullTownHall);
     town.Add(BuildingID::spellfactory, kLevelOfAllSpells, PlansOf(town.realm).spellFactory);

@@ -7,7 +7,6 @@ namespace Orvessa::Keepwright::Server {
 
 inline constexpr int kMidGameHall = 5;
 inline constexpr int kLateGameHall = 8;  ///< the first that trains every kind
-inline constexpr int kFullTownHall = 9;
 
 void LayOutStarterTown(Town& town);
 

@@ -155,12 +155,7 @@ ZarnMpGrid GridOf(const WarMap& map) {
     return grid;
 }
 
-}  // namespace
-
-const Kharu::Rules& WarRulesOf(Realm& realm) {
-    return realm.tables.Get<Kharu::Rules>("war");
-}
-
+/// The numbers of army.json, in metres of the war's land.
 Kharu::FiguresTable WarFigures(Realm& realm) {
     const Kharu::StrengthRules& strength = WarRulesOf(realm).strength;
     const auto pace = static_cast<float>(strength.pace);
@@ -180,6 +175,12 @@ Kharu::FiguresTable WarFigures(Realm& realm) {
         }
     }
     return figures;
+}
+
+}  // namespace
+
+const Kharu::Rules& WarRulesOf(Realm& realm) {
+    return realm.tables.Get<Kharu::Rules>("war");
 }
 
 Kharu::Muster MusterOf(Realm& realm, AccountId account) {

@@ -25,9 +25,6 @@ std::shared_ptr<const WarLand> WarLandOf(Realm& realm);
 
 const Kharu::Rules& WarRulesOf(Realm& realm);
 
-/// The numbers of army.json, in metres of the war's land.
-Kharu::FiguresTable WarFigures(Realm& realm);
-
 /// The town itself loses and gains nothing by the war.
 Kharu::Muster MusterOf(Realm& realm, AccountId account);
 
