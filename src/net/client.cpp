@@ -18,8 +18,6 @@
 namespace Orvessa::Tidewire::Client {
 namespace {
 
-// ---- Received frames: each becomes, by its kind, one event of `Tidewire`
-
 /// Eleven unpredictable lower-case letters and digits.
 std::string GenerateToken() {
     constexpr std::size_t kLength = 11;
@@ -36,6 +34,8 @@ std::string GenerateToken() {
     }
     return token;
 }
+
+// ---- Received frames: each becomes, by its kind, one event of `Tidewire`
 
 using ID = Packet::ID;
 using PacketHandler = void (*)(Packet&);

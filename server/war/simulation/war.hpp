@@ -1,4 +1,5 @@
-// One war of ten against ten: its whole state.
+// One war of ten against ten: its whole state. The simulation knows no socket, no database and no
+// clock: the same setup, seed and orders give the same war.
 #pragma once
 
 #include <optional>

@@ -112,7 +112,7 @@ void ClanProfile::OnCreated() {
     BuildButtons(card);
     clanMembers.list = AddList(GetNode(), "Members", Edges{600, 0, 1664, 824}, {.spacing = 8});
 
-    Answers::clanOpened.Connect(this, [this](const Answers::OpenedClan& opened) {
+    Answers::clanOpened.Connect(this, [this](const OpenClanAnswer& opened) {
         if (opened.clan) {
             ClanOpen(*opened.clan);
         }

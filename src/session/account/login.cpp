@@ -20,13 +20,10 @@
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+
+// ---- The account panel
+
 namespace {
-
-constexpr float kAttemptSeconds = 12.0f;
-
-bool IsConnected() {
-    return Client::Existing() && Client::Existing()->isConnected();
-}
 
 constexpr float kLockSeconds = 3.0f;
 /// In the order of `Mode`.
@@ -241,6 +238,18 @@ bool ZARN_Login::Press(std::string_view name) const {
     button->clicked.Raise();
     return true;
 }
+
+// ---- Reconnecting while the player signs in
+
+namespace {
+
+constexpr float kAttemptSeconds = 12.0f;
+
+bool IsConnected() {
+    return Client::Existing() && Client::Existing()->isConnected();
+}
+
+}  // namespace
 
 void LoginWatchdog::RequestSent() {
     pendingSince_ = Time::Real();

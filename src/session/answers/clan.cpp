@@ -66,7 +66,7 @@ void ReadChats(Packet& packet) {
 void RouteClanAnswers() {
     using enum RequestsID;
     using AnswerRouter::On;
-    On(OPENCLAN, Pass<clanOpened, OpenedClan>);
+    On(OPENCLAN, Pass<clanOpened, OpenClanAnswer>);
     On(GETCLANS, Pass<clansListed, Data::ClansList>);
     On(JOINCLAN, Pass<clanJoinResponse, JoinStatus>);
     On(LEAVECLAN, Pass<clanLeaveResponse, LeaveStatus>);

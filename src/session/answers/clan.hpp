@@ -9,8 +9,7 @@
 
 namespace Orvessa::Keepwright::Answers {
 
-using OpenedClan = OpenClanAnswer;
-inline Signal<const OpenedClan&> clanOpened;
+inline Signal<const OpenClanAnswer&> clanOpened;
 inline Signal<const Data::ClansList&> clansListed;
 inline Signal<JoinStatus> clanJoinResponse;
 inline Signal<LeaveStatus> clanLeaveResponse;
