@@ -46,6 +46,7 @@ private:
 };
 
 TEST_F(Answer, StatusesToastAndRushByTheirTables) {
+    expectedExceptions = 2;  // by the answers that are cut off
     Player::instanse->townHallLevel = 2;
     const struct {
         RequestsID id;
@@ -63,7 +64,7 @@ TEST_F(Answer, StatusesToastAndRushByTheirTables) {
                  {CANCELBREW, 1, true},
                  {BOOST, 0, true},
                  {BUYSHIELD, 0, false},
-                 {BUYSHIELD, 1, true},  // cut off: the pack is missing
+                 {BUYSHIELD, 1, true},  // cut off, as is the next: the pack is missing
                  {BUYRESOURCE, 1, true},
                  {RENAME, 1, true},
                  {BYUGOLD, 1, false},
