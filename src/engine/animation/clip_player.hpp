@@ -51,7 +51,7 @@ private:
     Pose rest_;
 };
 
-/// Only the graph, and the mixer above a source, call these two.
+/// A piece of an animation graph: it gives a pose to the graph or to the mixer above it.
 class PoseSource {
 public:
     virtual ~PoseSource() = default;

@@ -7,37 +7,6 @@
 #include "engine/scene/world.hpp"
 
 namespace Orvessa {
-namespace {
-
-std::vector<Handle<Node>> HandlesOf(const std::vector<std::unique_ptr<Node>>& nodes) {
-    std::vector<Handle<Node>> handles;
-    handles.reserve(nodes.size());
-    for (const auto& node : nodes) {
-        handles.emplace_back(node.get());
-    }
-    return handles;
-}
-
-/// Follows a path whose first name must be that of `node`, trying every child that fits.
-Handle<Node> Follow(Handle<Node> node, std::string_view path, Inactive inactive) {
-    const std::size_t slash = path.find('/');
-    if (node->Name() != path.substr(0, slash) ||
-        (inactive == Inactive::Skip && !node->ActiveInHierarchy())) {
-        return {};
-    }
-    if (slash == std::string_view::npos) {
-        return node;
-    }
-    for (int i = 0; i < node->ChildCount(); ++i) {
-        if (const Handle<Node> found = Follow(node->Child(i), path.substr(slash + 1), inactive)) {
-            return found;
-        }
-    }
-    return {};
-}
-
-}  // namespace
-
 // ---- Its life: creation, activity, components, copying and destruction
 
 Handle<Node> Node::Create(std::string name, Handle<Node> parent) {
@@ -201,6 +170,37 @@ void Node::Retire() {
 }
 
 // ---- Its place in the tree, and searches through that
+
+namespace {
+
+std::vector<Handle<Node>> HandlesOf(const std::vector<std::unique_ptr<Node>>& nodes) {
+    std::vector<Handle<Node>> handles;
+    handles.reserve(nodes.size());
+    for (const auto& node : nodes) {
+        handles.emplace_back(node.get());
+    }
+    return handles;
+}
+
+/// Follows a path whose first name must be that of `node`, trying every child that fits.
+Handle<Node> Follow(Handle<Node> node, std::string_view path, Inactive inactive) {
+    const std::size_t slash = path.find('/');
+    if (node->Name() != path.substr(0, slash) ||
+        (inactive == Inactive::Skip && !node->ActiveInHierarchy())) {
+        return {};
+    }
+    if (slash == std::string_view::npos) {
+        return node;
+    }
+    for (int i = 0; i < node->ChildCount(); ++i) {
+        if (const Handle<Node> found = Follow(node->Child(i), path.substr(slash + 1), inactive)) {
+            return found;
+        }
+    }
+    return {};
+}
+
+}  // namespace
 
 std::vector<Handle<Node>> Node::Roots() {
     return HandlesOf(World::Get().Roots());

@@ -5,16 +5,6 @@
 namespace Orvessa {
 namespace {
 
-constexpr float kReferencePixelsPerUnit = 100.0f;
-constexpr float kLeastMultiplier = 0.01f;
-
-/// The largest rectangle of the picture's proportions inside `rect`, towards the pivot.
-Rect FitInside(const Rect& rect, Vec2 picture, Vec2 pivot) {
-    const Vec2 size = picture * std::min(rect.width / picture.x, rect.height / picture.y);
-    const Vec2 min = rect.Min() + (rect.Size() - size) * pivot;
-    return Rect::Between(min, min + size);
-}
-
 /// The whole picture, before it is cut up.
 struct ImageShape {
     Rect rect;
@@ -146,6 +136,16 @@ void AddFilled(std::vector<Vertex>& quads, const ImageShape& shape, const Fill& 
     } else if (amount > 0.0f) {
         AddStraightFill(quads, shape, fill.origin, amount);
     }
+}
+
+constexpr float kReferencePixelsPerUnit = 100.0f;
+constexpr float kLeastMultiplier = 0.01f;
+
+/// The largest rectangle of the picture's proportions inside `rect`, towards the pivot.
+Rect FitInside(const Rect& rect, Vec2 picture, Vec2 pivot) {
+    const Vec2 size = picture * std::min(rect.width / picture.x, rect.height / picture.y);
+    const Vec2 min = rect.Min() + (rect.Size() - size) * pivot;
+    return Rect::Between(min, min + size);
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 namespace Orvessa {
 namespace {
 
+/// Walks down from canvases, and notes what is seen with what its ancestors impose on it.
 class Collector {
 public:
     void AddCanvas(const Canvas& root) {

@@ -30,7 +30,9 @@ bool Touches(const QuadBatches::Batch& batch, const Rect& extent) {
     return overlaps(batch.extent) && std::any_of(batch.runs.rbegin(), batch.runs.rend(), overlaps);
 }
 
+/// Of a picture that is copied to the shared page.
 constexpr int kMostPixels = 160 * 128;
+/// A full page is not emptied sooner than this after the last time.
 constexpr float kSecondsBetweenRenewals = 10;
 
 bool IsSmallAndPlain(const Texture& picture) {

@@ -7,6 +7,7 @@
 
 namespace Orvessa::Gl {
 
+/// A draw's blending, depth, stencil and culling, with every property looked up.
 struct PipelineState {
     void Apply() const;
     bool operator==(const PipelineState&) const = default;
