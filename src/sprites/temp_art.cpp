@@ -16,12 +16,6 @@ namespace {
 
 using Data::UnitID;
 
-constexpr float kNoDirectionSquared = 1e-8f;
-constexpr int kOrderAtZero = 5000;
-constexpr float kOrdersPerUnit = 100;
-constexpr float kPixelsPerGridStep = 32;
-constexpr float kWorldPerPxWithoutGrid = 0.0156f;
-
 /// Gives the player's own male hero of the first sect its "ORIG_" sheets.
 class ZARN_OrigChar {
 public:
@@ -147,6 +141,12 @@ Ref<FrameSet> BuildSet(const std::string& key) {
     }
     return set;
 }
+
+constexpr float kNoDirectionSquared = 1e-8f;
+constexpr int kOrderAtZero = 5000;
+constexpr float kOrdersPerUnit = 100;
+constexpr float kPixelsPerGridStep = 32;
+constexpr float kWorldPerPxWithoutGrid = 0.0156f;
 
 }  // namespace
 

@@ -55,6 +55,7 @@ float FrameGlow(Vec2 point) {
     return Bell(CellParts::SquareDistance(point) - 0.86f, 0.1f);
 }
 
+/// The halo of an item that is upgraded to +7 to +11.
 class ZARN_IconPlusGlow : public Component {
 public:
     /// Tier 1 is a halo, 2 adds a frame, and 3 running specks.

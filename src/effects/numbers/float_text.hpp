@@ -11,6 +11,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The kinds of floating number, and the look of each.
 struct FloatKinds {
     enum class Kind { Label, Normal, Skill, Heal, Element, Crit, Dot, Reflect, Small };
     using Motion = FloatMotion;

@@ -19,6 +19,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// The streaks, rings, dust and sparks around an arrow. Each ends by itself, but for a trail.
 namespace ArrowParts {
 
 struct Streak {

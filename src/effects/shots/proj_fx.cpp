@@ -14,6 +14,8 @@ namespace Orvessa::Keepwright {
 using namespace SheetParts;
 namespace {
 
+// ---- The bolt of a ballista and the stone of a catapult in flight
+
 void DressBolt(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
     live.trails = {Trail(shot, {.name = "streak",
                                 .time = 0.14f,
@@ -62,6 +64,8 @@ void DressBoulder(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
     live.ps = {Stream(shot, smoke, {.perDistance = 5.5f}), Stream(shot, fire, {.perDistance = 7}),
                Stream(shot, embers, {.perSecond = 26})};
 }
+
+// ---- A sorcerer's orb, in flight and when it bursts
 
 /// Added by `ZARN_ProjFx::AttachOrb`, in place of the projectile's own sprite.
 class OrbFx : public Component {
@@ -154,6 +158,8 @@ void OrbFx::OnDestroyed() {
         OrbBursts(*last_, Order());
     }
 }
+
+// ---- Where a bolt or a stone strikes
 
 /// A catapult's stone bursts in a filmed blast; otherwise in plain sprites.
 constexpr OnUnlessZero HasFilmedBlast{"-zarnfiresim"};

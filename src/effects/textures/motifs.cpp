@@ -8,6 +8,8 @@ namespace {
 
 namespace VfxFigures {
 
+// ---- Motifs built from signed distances. All of them point to the right
+
 constexpr float kSwordTip = 0.985f;
 constexpr float kBladeHalfWidth = 0.05f;
 constexpr float kBladeTaper = 0.16f;

@@ -12,6 +12,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// The drawn frames of the general, loaded once for every figure.
 namespace GeneralClips {
 
 /// A state without frames borrows: the skill from the attack, and all else from the idle clip.

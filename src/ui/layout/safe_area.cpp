@@ -14,6 +14,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// Keeps the hero's row of buttons between the home screen's battle and shop buttons. `block` is
+/// the layout root whose children are the row's buttons.
 namespace HomeRow {
 
 constexpr float kGap = 12;
