@@ -10,6 +10,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// Keeps the 2D art switched off for as long as a 3D model stands in its place.
 class HiddenSprites {
 public:
     /// Everything below the node is hidden by the next scan, but for range rings and a boost.

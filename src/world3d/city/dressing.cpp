@@ -10,6 +10,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- The baskets, barrels and crop beds around a building
+
 using PropSet = std::vector<std::string>;
 
 constexpr int kMostProps = 7;
@@ -129,6 +131,8 @@ void Decorate(const City& city, Handle<Node> holder, const Site& site, int level
 }
 
 using Map = AssetTable::Map;
+
+// ---- The model itself
 
 constexpr Color kConstructionTint{0.72f, 0.66f, 0.56f};
 constexpr float kFrameHeight = 0.32f;  ///< of a building under construction, against a finished one

@@ -22,6 +22,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+// ---- Shadows of models: each is drawn once more, flat on the ground
+
 /// How dark the shadows are, of 1.
 constexpr NumberOption Darkness{"-zarnshadowa", 0.32f};
 
@@ -131,6 +133,8 @@ bool IsOnShow(const SpriteRenderer& sprite) {
     return sprite.IsActive() && !sprite.forcedOff && sprite.sprite && sprite.color.a >= 0.05f &&
            (!camera || kAroundView.Contains(camera->WorldToViewport(sprite.WorldBounds().center)));
 }
+
+// ---- Contact shadows: soft blobs below buildings and props
 
 constexpr float kAboveGround = 0.015f;
 
@@ -308,6 +312,8 @@ std::string ZARN_W3DShadow::Census2D() {
     }
     return Strings::Join(entries, " ; ");
 }
+
+// ---- Contact shadows
 
 Ref<Material> ShadowMat() {
     static Ref<Material> _shadowMat;

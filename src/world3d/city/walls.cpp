@@ -44,6 +44,31 @@ void ShowMiddleLod(Handle<Node> model) {
     }
 }
 
+/// Builds walls of the kit's pieces; otherwise they are palisades.
+constexpr OnWhenOne UsesWallKit{"-zarnw3dwallkit", true};
+
+void TintByLevel(Handle<Node> piece, int level) {
+    constexpr Color kOldPalisade{0.86f, 0.82f, 0.78f};
+    const std::string asset = KitLibrary::WallAsset(level);
+    if (!AssetTable::IsTierKit(asset)) {
+        const bool outgrown = asset == "W_PALISADE" && level > 3;
+        KitLibrary::ApplyTint(piece, outgrown ? kOldPalisade : AssetTable::WallTint(level));
+    }
+}
+
+std::vector<WallRun> StandingRuns(const City& city, const std::vector<bool>& stands) {
+    const CellMask all = WallMask(city);
+    std::vector<WallRun> runs;
+    for (int i = 0; i < Count(city.wallCells); ++i) {
+        if (stands[i] && !city.wallCells[i].gate) {
+            runs.push_back(WallRun::Through(city.wallCells[i].cell, all));
+        }
+    }
+    return runs;
+}
+
+// ---- The palisade: stakes and rails that need no model
+
 constexpr int kSeed = 4242;
 constexpr int kStakesToACell = 4;
 constexpr float kBarkRepeats = 1.6f;  ///< along a metre
@@ -149,29 +174,6 @@ Ref<Mesh> PalisadeMesh(const City& city, std::span<const WallRun> runs) {
 const Ref<Texture>& BarkTex() {
     static const Ref<Texture> _bark = PaintBark();
     return _bark;
-}
-
-/// Builds walls of the kit's pieces; otherwise they are palisades.
-constexpr OnWhenOne UsesWallKit{"-zarnw3dwallkit", true};
-
-void TintByLevel(Handle<Node> piece, int level) {
-    constexpr Color kOldPalisade{0.86f, 0.82f, 0.78f};
-    const std::string asset = KitLibrary::WallAsset(level);
-    if (!AssetTable::IsTierKit(asset)) {
-        const bool outgrown = asset == "W_PALISADE" && level > 3;
-        KitLibrary::ApplyTint(piece, outgrown ? kOldPalisade : AssetTable::WallTint(level));
-    }
-}
-
-std::vector<WallRun> StandingRuns(const City& city, const std::vector<bool>& stands) {
-    const CellMask all = WallMask(city);
-    std::vector<WallRun> runs;
-    for (int i = 0; i < Count(city.wallCells); ++i) {
-        if (stands[i] && !city.wallCells[i].gate) {
-            runs.push_back(WallRun::Through(city.wallCells[i].cell, all));
-        }
-    }
-    return runs;
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// The sound of a burning town.
+// How one building burns, and how a burning town sounds.
 #pragma once
 
 #include <vector>
@@ -8,7 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Times are game time.
+/// The fire of one building. Times are game time.
 struct BurnState {
     static constexpr int kNoStage = -1;
     static constexpr int kBlazing = 2;
