@@ -128,6 +128,7 @@ struct Look {
     int stage = 1;
     int tier = 1;  ///< what the upgrade panel calls it
 };
+
 /// The panel speaks of the 3D town, whose hall changes at other levels.
 constexpr Look kHallLooks[] = {{1, 1, 1}, {2, 2, 1}, {4, 2, 2}, {8, 3, 3}};
 
@@ -223,7 +224,7 @@ void WriteTierSkin(Output& output, const BuildingKind& kind, int stage, const Ph
     }
 }
 
-/// The same, if that picture stands on the effect lab's stage.
+/// A kind's sprite at one stage, once more for the effect lab, if it stands on its stage there.
 void WriteLabBuilding(Output& output, const BuildingKind& kind, int stage, const Photo& photo,
                       ByteView png) {
     constexpr int kGamePixelsPerStep = 32;  // of the 2D view, at 100 pixels a unit

@@ -75,7 +75,7 @@ Colour Cloud(Point at, float age) {
     return Puff(at, age, 1.3f, 19);
 }
 
-/// The same fire in green, with dark edges that stand out from grass.
+/// A colour of fire turned green, with dark edges that stand out from grass.
 Colour Greened(Colour fire) {
     static const Ramp kGreenFire{Hex(0x0a6a2e), Hex(0x0e8436), Hex(0x1eac42),
                                  Hex(0x54dc5c), Hex(0xb0f88c), Hex(0xf6ffe0)};

@@ -7,8 +7,6 @@
 namespace Orvessa::Keepwright::Content::Paint::Emblems {
 namespace {
 
-// Money, food, and the things of the market.
-
 constexpr Colour kStraw = Hex(0xcf9f52);
 constexpr Colour kOldGold = Hex(0xb47c26);
 
@@ -34,8 +32,6 @@ Emblem RiceEar(const Polyline& stalk) {
     return ear;
 }
 
-// Arms, buildings and the signs of office.
-
 constexpr Colour kTile = Hex(0xc85a30);
 constexpr Colour kStone = Hex(0xa79d8a);
 constexpr Colour kOchre = Hex(0xe6c077);
@@ -51,6 +47,8 @@ Emblem Pick() {
 }
 
 }  // namespace
+
+// ---- Money, food, and the things of the market
 
 Emblem Coin() {
     const Shape hole = Rectangle({40, 40, 60, 60}, 1);
@@ -151,6 +149,8 @@ Emblem TreasureHouse() {
            GoldIngot().Placed(0.54f, {50, 65});
 }
 
+// ---- Arms, buildings and the signs of office
+
 Emblem Sword() {
     return {{Area("M50 -8 L59 7 L58 68 H42 L41 7 Z"), Steel()},
             {Line("M50 8 V64", 1.6f), Flat(Hex(0x7d8aa0))},
@@ -197,7 +197,9 @@ Emblem Pagoda() {
     return {{Rectangle({24, 62, 76, 88}) + Rectangle({35, 28, 65, 50}), Enamel(kOchre)},
             {Rectangle({42, 72, 58, 88}) + Circle({50, 39}, 4.5f), Engraved(Hex(0x6e1c16))},
             {Rectangle({15, 86, 85, 94}, 2), Enamel(kStone)},
-            {Motif::Roof().Mapped([](Point at) { return Point{at.x, 35 + at.y * 0.72f}; }),
+            {Motif::Roof().Mapped([](Point at) {
+                 return Point{at.x, 35 + at.y * 0.72f};
+             }),
              Enamel(kTile)},
             {Motif::Roof().Scaled(0.7f, {50, -2}), Enamel(kTile)},
             {Circle({50, 9}, 4), Gold()}};
@@ -246,7 +248,7 @@ Emblem Bubble() {
              {.fill = Radial({Hex(0xfffaf0), kCream, kPaper}), .outline = 0.8f, .bevel = -2}}};
 }
 
-// Clothes, charms and papers.
+// ---- Clothes, charms and papers
 
 Emblem Robe() {
     return {{Area("M38 11 H62 L78 19 L96 52 L80 60 L70 43 L76 91 H24 L30 43 L20 60 L4 52 L22 19 Z"),

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
-// ---- Towers
+// ---- Parts of towers
 
 void ArcheryTarget(const Builder& site) {
     site.Bar({0, 0, 0.08f}, {0, 0.55f, 0.08f}, 0.08f, kWood);
@@ -49,7 +49,7 @@ void Prongs(const Builder& site, const Finish& metal) {
     }
 }
 
-// ---- Engines of war
+// ---- Parts of engines of war
 
 /// A drawn bow that shoots toward -z, with its grip at the origin.
 void Bow(const Builder& site, const Finish& finish) {
@@ -78,7 +78,7 @@ Finish BowFinish(const Style& style) {
     return std::array{kClay, kIndigo, kLacquer}[style.stage - 1];
 }
 
-// ---- Traps: small and low, but for those that guard the air
+// ---- Parts of traps, which are small and low, but for those that guard the air
 
 /// The patch of turned earth that a trap is set in.
 Builder Bed(const Builder& site, const Style& style, float radius) {
@@ -92,6 +92,8 @@ void Tether(const Builder& bed, glm::vec3 to) {
 }
 
 }  // namespace
+
+// ---- The towers themselves
 
 void ArcherTower(const Builder& site, const Style& style) {
     const Builder base =
@@ -156,6 +158,8 @@ void Beacon(const Builder& site, const Style& style) {
     Flames(top.At({.at = {0, 0.4f, 0}, .scale = 2}));
     LogPile(site.At({.at = {-0.85f, 0, 0}, .yaw = 90, .scale = 0.6f}));
 }
+
+// ---- The engines themselves
 
 void GreatCrossbow(const Builder& site, const Style& style) {
     const Builder stock = Mount(Emplacement(site, style, 1.35f).At({.yaw = 12}), style, 4);
@@ -244,6 +248,8 @@ void WindWheel(const Builder& site, const Style& style) {
                    i % 2 == 0 ? kCanvas : kIndigo);
     }
 }
+
+// ---- The traps themselves
 
 void PotTrap(const Builder& site, const Style& style) {
     const Finish pot = std::array{kClay, kIron, kLacquer}[style.stage - 1];

@@ -146,6 +146,8 @@ Wave Scatter(Note note, Instrument piece, float pieceSeconds, float perSecond, R
     return AtFullScale(std::move(wave));
 }
 
+// ---- Tones whose pitch can move while they sound
+
 constexpr float kVibratoHertz = 5.2f;
 constexpr float kVibratoOnset = 0.55f;  ///< seconds; short notes stay straight
 constexpr float kScoopSeconds = 0.11f;
@@ -160,8 +162,7 @@ struct Timbre {
     float breath = 0;
 };
 
-/// Instruments whose pitch can move while they sound. One period of a tone, looked up in place of
-/// summing its harmonics at every sample.
+/// One period of a tone, looked up in place of summing its harmonics at every sample.
 class Period {
 public:
     Period(const std::vector<float>& harmonics, float hertz) {
