@@ -9,6 +9,7 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// The ways over the battlefield, searched once for all who go to a place.
 class BfWays {
 public:
     /// Where to walk next, in a straight line. `to` itself when it is in sight or out of reach.

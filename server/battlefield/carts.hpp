@@ -30,6 +30,7 @@ private:
     std::int16_t lastId_ = 0;
 };
 
+/// The supply carts on the top lane.
 class BfCarts {
 public:
     void Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWaves& waves);

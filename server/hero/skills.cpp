@@ -21,9 +21,9 @@ namespace {
 
 using Slot = Data::ZarnHeroSlot;
 
-constexpr float Slot::*kGrowingEffects[] = {&Slot::mult,      &Slot::healPct, &Slot::allyHealPct,
-                                            &Slot::shieldPct, &Slot::buffPct, &Slot::dotPct,
-                                            &Slot::manaPct};
+constexpr float Slot::* kGrowingEffects[] = {&Slot::mult,      &Slot::healPct, &Slot::allyHealPct,
+                                             &Slot::shieldPct, &Slot::buffPct, &Slot::dotPct,
+                                             &Slot::manaPct};
 
 float StrengthAt(Realm& realm, int level) {
     return 1.0f + HeroRulesOf(realm).skillGrowth * static_cast<float>(level - 1);
@@ -91,7 +91,7 @@ namespace {
 /// The words for one number of a record. The number takes the place of "#".
 template <class Record>
 struct Wording {
-    float Record::*number;
+    float Record::* number;
     std::string_view words;
     std::string_view pattern = "0";
 };

@@ -21,7 +21,7 @@ constexpr Color kCoolingDown{1, 0, 0, 1};
 struct ShieldOffer {
     int gems = 0;
     const char* label = "0H";
-    DateTime Data::Player::*cooldownEnd = nullptr;
+    DateTime Data::Player::* cooldownEnd = nullptr;
 };
 
 ShieldOffer OfferOf(int pack) {

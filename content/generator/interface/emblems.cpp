@@ -197,9 +197,7 @@ Emblem Pagoda() {
     return {{Rectangle({24, 62, 76, 88}) + Rectangle({35, 28, 65, 50}), Enamel(kOchre)},
             {Rectangle({42, 72, 58, 88}) + Circle({50, 39}, 4.5f), Engraved(Hex(0x6e1c16))},
             {Rectangle({15, 86, 85, 94}, 2), Enamel(kStone)},
-            {Motif::Roof().Mapped([](Point at) {
-                 return Point{at.x, 35 + at.y * 0.72f};
-             }),
+            {Motif::Roof().Mapped([](Point at) { return Point{at.x, 35 + at.y * 0.72f}; }),
              Enamel(kTile)},
             {Motif::Roof().Scaled(0.7f, {50, -2}), Enamel(kTile)},
             {Circle({50, 9}, 4), Gold()}};

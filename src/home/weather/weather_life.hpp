@@ -7,6 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The small life of each weather: leaves, fireflies, dust in the sun, snow, smoke over the houses.
 struct ZARN_WeatherLife {
     /// Below `parent`, in the town that is built: beams of sun, leaves, fireflies, dust or snow,
     /// distant birds, and what the chimneys give off.

@@ -8,6 +8,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// One member on a clan's profile.
 class UI_ClanMember : public Component {
 public:
     static constexpr const char* kName = "UI_ClanMember";

@@ -45,6 +45,7 @@ private:
     Handle<Node> emptyNote_;
 };
 
+/// The window of the players who ask to join the own clan.
 class UI_ClanJoinRequest : public Component {
 public:
     static constexpr const char* kName = "UI_ClanJoinRequest";

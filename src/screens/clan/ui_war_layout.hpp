@@ -7,6 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The tile of a building that has no place in the war layout yet.
 class UI_WarLayoutBuilding : public Component {
 public:
     static constexpr const char* kName = "UI_WarLayoutBuilding";

@@ -41,6 +41,7 @@ struct MemberStanding {
     std::optional<int> starsLost;  ///< to the best attack on the member's town, if there was one
 };
 
+/// One member's town on the war map.
 class UI_WarMember : public Component {
 public:
     static constexpr float kSide = 0.2f * kReferenceSize.y;

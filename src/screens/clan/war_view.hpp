@@ -7,6 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
+/// The choice of the members who go to war.
 class UI_WarMemberSelect : public Component {
 public:
     static constexpr const char* kName = "UI_WarMemberSelect";

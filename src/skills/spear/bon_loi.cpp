@@ -15,6 +15,7 @@
 namespace Orvessa::Keepwright::SpearSect {
 namespace {
 
+/// What a charging spearman leaves behind: lightning after the spear, embers under the feet.
 class ChargeTrail {
 public:
     /// In every frame of the charge, with the skill's age.

@@ -14,6 +14,7 @@ namespace {
 /// When the bell lands.
 inline constexpr float TB_HIT = 0.42f;
 
+/// The sound of the great bell, as it shows.
 struct SonicWave {
     float at = 0;  ///< on the effect's clock
     float strength = 1;
