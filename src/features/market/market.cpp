@@ -280,8 +280,8 @@ void AddRule(Handle<Node> root) {
     }
 }
 
-/// Draws the whole market: the title, the wallet, the tabs, the open tab's content and the message
-/// line. Gives the node that holds all of it.
+}  // namespace
+
 Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     Kit::Veil(canvas, "Dim", kDim);
     const Handle<Node> screen = AddRect(canvas, "Root");
@@ -300,8 +300,6 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
             {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center});
     return screen;
 }
-
-}  // namespace
 
 void ZARN_Market::Draw() {
     stale_ = false;
