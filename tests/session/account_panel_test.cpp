@@ -34,6 +34,7 @@ protected:
     }
 
     static void OpenAccount() {
+        ZARN_Login::state.reset();  // that of the sign-in does not have all that the panel shows
         ZARN_Login::ShowAccount();
         Await([] { return ZARN_Login::state.has_value(); });
     }
