@@ -249,7 +249,7 @@ void AddPager(Handle<Node> root, int pages) {
 }
 
 /// The bag at the left.
-void AddBag(Handle<Node> root) {
+void BuildBag(Handle<Node> root) {
     HeroParts::AddBox(root, "BagBg", {20, 110, 520, 1060}, CARD);
     Kit::Txt(root, "BagH", "HÀNH TRANG", 26, Kit::GOLD, Left, {36, 116, 500, 152}, Kit::kBold);
     Kit::Txt(root, "BagHint", "Kéo vào lò (hoặc chạm)", 17, DIM, Right, {200, 122, 506, 150});
@@ -309,7 +309,7 @@ void BuildScreen(Handle<Node> canvas) {
         Kit::Txt(root, "Wait", "Đang mở lò…", 32, INK, Center, {0, 480, 1920, 540});
         return;
     }
-    AddBag(root);
+    BuildBag(root);
     if (forge.tayMode) {
         BuildTay(root);
     } else if (forge.mergeMode) {
