@@ -107,16 +107,16 @@ int Figures() {
 }
 
 /// Copies of the hero that walk on the spot, in rows below it. They go when this does.
-class Crowd {
+class HeroCopies {
 public:
-    explicit Crowd(Vec3 hero) : hero_(hero) {}
-    ~Crowd() {
+    explicit HeroCopies(Vec3 hero) : hero_(hero) {}
+    ~HeroCopies() {
         for (const Handle<Node>& node : nodes_) {
             Destroy(node);
         }
     }
-    Crowd(const Crowd&) = delete;
-    Crowd& operator=(const Crowd&) = delete;
+    HeroCopies(const HeroCopies&) = delete;
+    HeroCopies& operator=(const HeroCopies&) = delete;
 
     /// Until there are so many heroes in all.
     void GrowTo(Autopilot& run, int figures) {
@@ -195,7 +195,7 @@ Steps Vr3DPerf(Autopilot& run) {
         run.Abort("KHONG CO NHAN VAT");
     }
     {
-        Crowd crowd(hero->Position());
+        HeroCopies crowd(hero->Position());
         for (const int figures : {1, 5, 10}) {
             crowd.GrowTo(run, figures);
             co_await Seconds(1.5f);
