@@ -117,6 +117,7 @@ void Field::Revive(RoomHero& hero) {
     hero.downTicks = 0;
     hero.dodgeTicks = 0;
     hero.blows.clear();
+    hero.busyTicks = 0;
 }
 
 void Field::Announce(RoomEvent event) {
@@ -147,7 +148,9 @@ void Field::Begin(RoomHero& hero, int fired, int seq) {
         hero.dodgeTicks = DASH_T;
     } else {
         // The tick of the press itself does not count.
-        hero.blows.push_back({.fired = fired, .degrees = degrees, .ticks = HitTicksOf(fired) + 1});
+        hero.blows.push_back(
+            {.fired = fired, .degrees = degrees, .ticks = hero.busyTicks + HitTicksOf(fired) + 1});
+        hero.busyTicks += hero.mover.lck + 1;
     }
 }
 
@@ -156,6 +159,7 @@ void Field::Advance() {
         ++hero.actAge;
         hero.shieldedTicks = std::max(hero.shieldedTicks - 1, 0);
         hero.dodgeTicks = std::max(hero.dodgeTicks - 1, 0);
+        hero.busyTicks = std::max(hero.busyTicks - 1, 0);
         if (hero.IsDown() && --hero.downTicks == 0) {
             Revive(hero);
             hero.shieldedTicks = INVULN_TICKS;

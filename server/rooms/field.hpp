@@ -69,6 +69,9 @@ struct RoomHero {
     int act = ZarnMpCore::Fired::kNothing;
     int actAge = 0;
     std::vector<Blow> blows;
+    /// Ticks of the room until the lock of the last blow is over. The mover counts its own inputs,
+    /// and several of them may come in one tick.
+    int busyTicks = 0;
 
     int Team() const { return mover.team; }
     bool IsDown() const { return downTicks > 0; }

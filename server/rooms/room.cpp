@@ -33,6 +33,16 @@ RoomName NamePlateOf(const RoomHero& hero) {
             .name = hero.who.name};
 }
 
+/// A slot without a skill has no button on the client either.
+std::uint8_t WithoutEmptySlots(std::uint8_t buttons, const HeroIdentity& who) {
+    for (int slot = 0; slot < ZarnMpCore::kSlots; ++slot) {
+        if (who.skills[slot].id.empty()) {
+            buttons &= ~ZarnMpCore::Button::Skill(slot);
+        }
+    }
+    return buttons;
+}
+
 }  // namespace
 
 void InputQueue::Take(const RoomInput& input) {
@@ -103,8 +113,14 @@ void Room::Move(Seat& seat) {
         field_.Step(hero, {.dx = input.dx, .dz = input.dz, .btn = input.btn});
         return;
     }
+    constexpr int kMostInputs = 3;
     seat.inputs.EarnStep();
-    while (const std::optional<RoomInput> input = seat.inputs.Next()) {
+    for (int played = 0; played < kMostInputs; ++played) {
+        std::optional<RoomInput> input = seat.inputs.Next();
+        if (!input) {
+            break;
+        }
+        input->btn = WithoutEmptySlots(input->btn, hero.who);
         field_.Step(hero, *input);
     }
 }

@@ -12,8 +12,8 @@ namespace Orvessa::Keepwright::Server {
 
 /// A hero moves once for each input, in order, and never without one: so the client can foretell
 /// it. Each tick earns a player one step. Steps that a slow link leaves unused are saved, up to a
-/// limit; sending more inputs than that gains nothing. What a long halt of the link leaves over is
-/// skipped: the player would feel it as a lag for the rest of the match.
+/// limit, and spent a few a tick; sending more inputs than that gains nothing. What a long halt of
+/// the link leaves over is skipped: the player would feel it as a lag for the rest of the match.
 class InputQueue {
 public:
     static constexpr int kMostSteps = 30;

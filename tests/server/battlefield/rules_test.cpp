@@ -41,6 +41,7 @@ protected:
     void Attack(int ent) {
         Hero(ent).mover.atkCd = 0;
         Hero(ent).mover.lck = 0;
+        Hero(ent).busyTicks = 0;
         field->Step(Hero(ent), {.btn = ZarnMpCore::Button::kAttack});
         Play(ZarnMpCore::ATK_HIT_T + 1);
     }

@@ -51,6 +51,27 @@ TEST(Field, WhoeverDashesAndFallsSilentCanSoonBeHitAgain) {
     EXPECT_EQ(events[MpCodes::EV_HIT], 1);
 }
 
+/// A client that was silent has steps to spend, but its blows keep the pace of the room.
+TEST(Field, SeveralInputsATickStrikeNoFasterThanOne) {
+    const auto ticksToKill = [](int inputsATick) {
+        Field field(std::nullopt, 1);
+        RoomHero& hunter = field.Add({}, 0);
+        RoomHero& prey = field.Add({}, 1);
+        prey.mover.x = hunter.mover.x + 1.0f;
+        prey.mover.z = hunter.mover.z;
+        int ticks = 0;
+        while (!prey.IsDown() && ++ticks < 200) {
+            for (int input = 0; input < inputsATick; ++input) {
+                field.Step(hunter, {.btn = 0b11111});
+            }
+            field.Advance();
+        }
+        return ticks;
+    };
+    EXPECT_GT(ticksToKill(1), 30);
+    EXPECT_EQ(ticksToKill(3), ticksToKill(1));
+}
+
 class BotDuel : public testing::TestWithParam<std::tuple<bool, int>> {};
 
 INSTANTIATE_TEST_SUITE_P(, BotDuel, testing::Combine(testing::Bool(), testing::Range(1, 5)));
@@ -132,6 +153,21 @@ TEST(Duel, KnowsWhomAPlayerHasLocked) {
     order.Write(2);
     room.Command(seat, order);
     EXPECT_EQ(room.TheField().heroes.front().lock, 2);
+}
+
+TEST(Duel, PlaysThreeInputsATickAndNoSkillThatThePlayerLacks) {
+    Room room = OpenDuel(false);
+    HeroIdentity who{.account = 1};
+    who.skills[0].id = "SKILL";
+    room.Join(who, kPeer);
+    PlayOn(room, kMinute);
+    for (int seq = 1; seq <= 30; ++seq) {
+        room.SeatOf(1)->inputs.Take(
+            {.seq = seq, .btn = ZarnMpCore::Button::Skill(seq == 30 ? 0 : 3)});
+    }
+    EXPECT_EQ(PlayOn(room, 1)[MpCodes::EV_SKILL], 0);
+    EXPECT_EQ(room.SeatOf(1)->inputs.LastApplied(), 3);
+    EXPECT_EQ(PlayOn(room, 9)[MpCodes::EV_SKILL], 1);
 }
 
 TEST(InputQueue, FloodingGainsNoSteps) {

@@ -54,7 +54,9 @@ DistantPlayer::DistantPlayer(Server::Room& room, std::uint64_t seed)
       random_(seed),
       toServer_(seed + 1),
       toClient_(seed + 2) {
-    room_.Join({.account = 1, .name = "Xa"}, kPeer);
+    Server::HeroIdentity who{.account = 1, .name = "Xa"};
+    who.skills.fill({.id = "SKILL"});
+    room_.Join(who, kPeer);
 }
 
 void DistantPlayer::Play(int ticks) {
