@@ -4,6 +4,7 @@
 
 #include "core/clock.hpp"
 #include "core/log.hpp"
+#include "core/log_limit.hpp"
 #include "server/frame/game_server.hpp"
 #include "server/topics.hpp"
 
@@ -22,6 +23,7 @@ void Serve(Options options) {
     GameServer server(options, AllTopics());
     server.Loop().StopOnSignals();
     Log::Info("listening on 127.0.0.1:{}", server.Port());
+    Log::LimitLines(600);
     server.Loop().Run();
     Log::Info("stopped");
 }

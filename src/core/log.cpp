@@ -6,11 +6,16 @@
 #include <fstream>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <utility>
 #include <vector>
 
 #include <cxxabi.h>
 #include <dlfcn.h>
 #include <execinfo.h>
+
+#include "core/clock.hpp"
+#include "core/log_limit.hpp"
 
 namespace Orvessa::Log {
 namespace {
@@ -18,11 +23,38 @@ namespace {
 constexpr std::array<std::string_view, 5> kPrefixes = {
     "", "WARNING: ", "ERROR: ", "ASSERT: ", "EXCEPTION: "};
 
+/// The lines of information and warnings that are left in this minute.
+class MinuteQuota {
+public:
+    explicit MinuteQuota(int lines) : lines_(lines), left_(lines) {}
+
+    /// Begins a new minute when it is time. Gives how many lines the last one has left out.
+    int Renew() {
+        if (Clock::Seconds() < end_) {
+            return 0;
+        }
+        end_ = Clock::Seconds() + 60.0;
+        left_ = lines_;
+        return std::exchange(leftOut_, 0);
+    }
+    bool Take() {
+        leftOut_ += left_ > 0 ? 0 : 1;
+        return left_ > 0 && left_-- > 0;
+    }
+
+private:
+    int lines_;
+    int left_;
+    int leftOut_ = 0;
+    double end_ = Clock::Seconds() + 60.0;
+};
+
 struct Sinks {
     std::recursive_mutex mutex;
     std::ofstream file;
     std::vector<const Listener*> listeners;
     std::array<bool, kPrefixes.size()> withStack{};
+    std::optional<MinuteQuota> quota;
     bool inListener = false;
 };
 
@@ -53,6 +85,13 @@ void TellListeners(Sinks& sinks, const Entry& entry) {
     sinks.inListener = false;
 }
 
+void Emit(Sinks& sinks, Level level, std::string_view message) {
+    const std::string stack = sinks.withStack[static_cast<int>(level)] ? StackTrace() : "";
+    const Entry entry{.level = level, .message = message, .stack = stack};
+    Print(sinks, entry);
+    TellListeners(sinks, entry);
+}
+
 /// Where the program or library that holds an address was loaded.
 const void* ImageOf(const void* address) {
     Dl_info image{};
@@ -65,10 +104,12 @@ const void* ImageOf(const void* address) {
 void Write(Level level, std::string_view message) {
     Sinks& sinks = TheSinks();
     const std::scoped_lock lock(sinks.mutex);
-    const std::string stack = sinks.withStack[static_cast<int>(level)] ? StackTrace() : "";
-    const Entry entry{.level = level, .message = message, .stack = stack};
-    Print(sinks, entry);
-    TellListeners(sinks, entry);
+    if (const int leftOut = sinks.quota ? sinks.quota->Renew() : 0; leftOut > 0) {
+        Emit(sinks, Level::Warning, fmt::format("{} lines were left out", leftOut));
+    }
+    if (!sinks.quota || level > Level::Warning || sinks.quota->Take()) {
+        Emit(sinks, level, message);
+    }
 }
 
 void CurrentException() {
@@ -104,6 +145,11 @@ bool OpenFile(const std::filesystem::path& path) {
     const std::scoped_lock lock(TheSinks().mutex);
     TheSinks().file = std::ofstream(path);
     return TheSinks().file.is_open();
+}
+
+void LimitLines(int aMinute) {
+    const std::scoped_lock lock(TheSinks().mutex);
+    TheSinks().quota.emplace(aMinute);
 }
 
 Listener::Listener(std::function<void(const Entry&)> hear) : hear_(std::move(hear)) {
