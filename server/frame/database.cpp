@@ -1,7 +1,9 @@
 #include "server/frame/database.hpp"
 
+#include <chrono>
 #include <stdexcept>
 #include <system_error>
+#include <thread>
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -20,7 +22,27 @@ constexpr Sql kServing = R"(
     PRAGMA synchronous = NORMAL;
     PRAGMA foreign_keys = ON;
 )";
-constexpr int kBusyMilliseconds = 2000;
+
+/// Another program, such as a developer's SQL shell, holds the file.
+struct BusyError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+constexpr const char* kIsBusy = "is being changed by another program";
+
+/// Called again and again while another program holds the file. Gives 0 to wait no longer.
+int WaitForOthers(void* /*context*/, int tries) {
+    constexpr std::chrono::milliseconds kPause{10};
+    constexpr int kTriesUntilTold = 200;
+    constexpr int kMostTries = 3000;
+    if (tries == kTriesUntilTold) {
+        Log::Warning("waiting: the database {}", kIsBusy);
+    }
+    if (tries >= kMostTries) {
+        return 0;
+    }
+    std::this_thread::sleep_for(kPause);
+    return 1;
+}
 
 /// Holds a file for this process while it lives; the system lets go of it when the process is
 /// killed. Only other locks are kept out, so a developer's SQL shell still opens the file.
@@ -135,6 +157,8 @@ Database::Database(const std::filesystem::path& file)
     std::string fault;
     try {
         fault = FirstRow("PRAGMA quick_check(1)")->Text("quick_check");
+    } catch (const BusyError&) {
+        Refuse(kIsBusy);
     } catch (const std::exception& error) {
         fault = error.what();
     }
@@ -148,7 +172,7 @@ void Database::Open(const std::filesystem::path& file) {
     const int result = sqlite3_open(file.c_str(), &connection);
     connection_.reset(connection);
     Check(result);
-    sqlite3_busy_timeout(connection, kBusyMilliseconds);
+    sqlite3_busy_handler(connection, WaitForOthers, nullptr);
 }
 
 void Database::SetWritesBackOnClose(bool writesBack) {
@@ -224,6 +248,9 @@ sqlite3_stmt* Database::Prepared(Sql sql) {
 }
 
 void Database::Check(int result) const {
+    if (result == SQLITE_BUSY) {
+        throw BusyError(fmt::format("{} {}", file_.string(), kIsBusy));
+    }
     if (result != SQLITE_OK) {
         throw std::runtime_error(fmt::format("database: {}", sqlite3_errmsg(connection_.get())));
     }
