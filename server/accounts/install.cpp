@@ -49,6 +49,19 @@ void InstallAccounts(Realm& realm) {
         CREATE INDEX accounts_by_name ON accounts (lower_name);
         CREATE INDEX accounts_by_device ON accounts (device_digest);
         CREATE INDEX accounts_by_email ON accounts (email);
+    )",
+         R"(
+        ALTER TABLE accounts ADD COLUMN own_wrong_tries INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE accounts ADD COLUMN own_locked_until INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE mail_codes ADD COLUMN own_wrong_tries INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE mail_codes ADD COLUMN own_tries_since INTEGER NOT NULL DEFAULT 0;
+        ALTER TABLE mail_codes ADD COLUMN for_owner INTEGER NOT NULL DEFAULT 0;
+        CREATE TABLE own_devices (
+            account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
+            device_digest TEXT NOT NULL,
+            PRIMARY KEY (account, device_digest)
+        ) WITHOUT ROWID;
+        INSERT OR IGNORE INTO own_devices SELECT account, device_digest FROM sessions;
     )"});
     AccountRulesOf(realm);  // a damaged table stops the start
 

@@ -22,9 +22,29 @@ double AgeOf(Realm& realm, const Row& code) {
     return (realm.clock.Now() - code.Time("sent")).TotalSeconds();
 }
 
-int SecondsLeft(Realm& realm, const Row& code) {
+/// The columns that count the wrong tries.
+struct TryCount {
+    const char* wrongTries;
+    const char* since;
+    Sql addOne;
+};
+constexpr TryCount kOfStrangers{.wrongTries = "wrong_tries", .since = "tries_since", .addOne = R"(
+    UPDATE mail_codes SET wrong_tries = wrong_tries + 1,
+        tries_since = iif(wrong_tries = 0, ?, tries_since)
+    WHERE account = ? AND purpose = ?)"};
+constexpr TryCount kOfOwner{
+    .wrongTries = "own_wrong_tries", .since = "own_tries_since", .addOne = R"(
+    UPDATE mail_codes SET own_wrong_tries = own_wrong_tries + 1,
+        own_tries_since = iif(own_wrong_tries = 0, ?, own_tries_since)
+    WHERE account = ? AND purpose = ?)"};
+
+const TryCount& CountOf(Guesser guesser) {
+    return guesser == Guesser::Owner ? kOfOwner : kOfStrangers;
+}
+
+int SecondsLeft(Realm& realm, const Row& code, Guesser guesser) {
     const AccountRules& rules = AccountRulesOf(realm);
-    const bool hasTries = code.Int("wrong_tries") < rules.codeTries;
+    const bool hasTries = code.Int(CountOf(guesser).wrongTries) < rules.codeTries;
     return hasTries ? std::max(0, CeilToInt(rules.codeSeconds - AgeOf(realm, code))) : 0;
 }
 
@@ -34,8 +54,12 @@ struct Tries {
     DateTime since;  ///< the first of them
 };
 
-Tries TriesOf(Realm& realm, const Row& code) {
-    const Tries tries{.wrong = code.Int("wrong_tries"), .since = code.Time("tries_since")};
+Tries TriesOf(Realm& realm, const std::optional<Row>& code, Guesser guesser) {
+    if (!code) {
+        return {};
+    }
+    const TryCount& count = CountOf(guesser);
+    const Tries tries{.wrong = code->Int(count.wrongTries), .since = code->Time(count.since)};
     const double age = (realm.clock.Now() - tries.since).TotalSeconds();
     return age < AccountRulesOf(realm).codeSeconds ? tries : Tries();
 }
@@ -55,36 +79,40 @@ std::filesystem::path MailFileOf(const std::filesystem::path& database) {
     return database.string() + ".mail";
 }
 
-int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email) {
+int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email,
+             Guesser guesser) {
     const AccountRules& rules = AccountRulesOf(realm);
     const std::optional<Row> earlier = FindCode(realm, account, purpose);
-    if (earlier && AgeOf(realm, *earlier) < rules.codeResendSeconds) {
-        return earlier->Text("email") == email ? SecondsLeft(realm, *earlier) : 0;
+    const bool isOwner = guesser == Guesser::Owner;
+    const int keptSeconds = earlier && earlier->Bool("for_owner") && !isOwner
+                                ? rules.codeSeconds
+                                : rules.codeResendSeconds;
+    if (earlier && AgeOf(realm, *earlier) < keptSeconds) {
+        return earlier->Text("email") == email ? SecondsLeft(realm, *earlier, guesser) : 0;
     }
-    const Tries tries = earlier ? TriesOf(realm, *earlier) : Tries();
-    if (tries.wrong >= rules.codeTries) {
+    const Tries strangers = TriesOf(realm, earlier, Guesser::Stranger);
+    const Tries owners = TriesOf(realm, earlier, Guesser::Owner);
+    if ((isOwner ? owners : strangers).wrong >= rules.codeTries) {
         return 0;
     }
 
     const std::string code = Data::RandomCode(kCodeDigits);
-    realm.db.Run("REPLACE INTO mail_codes VALUES (?, ?, ?, ?, ?, ?, ?)", account, purpose, email,
-                 DigestOf(code), realm.clock.Now(), tries.wrong, tries.since);
+    realm.db.Run("REPLACE INTO mail_codes VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", account, purpose,
+                 email, DigestOf(code), realm.clock.Now(), strangers.wrong, strangers.since,
+                 owners.wrong, owners.since, isOwner);
     realm.db.AfterCommit([file = MailFileOf(realm.options.database),
                           line = fmt::format("{} {}\n", email, code)] { Mail(file, line); });
     return rules.codeSeconds;
 }
 
 std::optional<std::string> RedeemCode(Realm& realm, AccountId account, CodePurpose purpose,
-                                      std::string_view code) {
+                                      std::string_view code, Guesser guesser) {
     const std::optional<Row> row = FindCode(realm, account, purpose);
-    if (!row || SecondsLeft(realm, *row) == 0) {
+    if (!row || SecondsLeft(realm, *row, guesser) == 0) {
         return std::nullopt;
     }
     if (row->Text("digest") != DigestOf(Strings::Trim(code))) {
-        realm.db.Run(R"(UPDATE mail_codes SET wrong_tries = wrong_tries + 1,
-                            tries_since = iif(wrong_tries = 0, ?, tries_since)
-                        WHERE account = ? AND purpose = ?)",
-                     realm.clock.Now(), account, purpose);
+        realm.db.Run(CountOf(guesser).addOne, realm.clock.Now(), account, purpose);
         return std::nullopt;
     }
     // A new address or a recovery also voids the code that went out for the other purpose.

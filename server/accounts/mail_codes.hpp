@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "server/accounts/passwords.hpp"
 #include "server/frame/realm.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -16,13 +17,14 @@ enum class CodePurpose { VerifyEmail = 1, Recover = 2 };
 /// No mail is sent: each is a line "address code" of this file, which only its owner can read.
 std::filesystem::path MailFileOf(const std::filesystem::path& database);
 
-/// Mails a new code, unless one went out a moment ago. Gives the seconds for which the code at that
-/// address is good: 0 when the last one went to another address, and while the account's tries are
-/// used up.
-int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email);
+/// Mails a new code, unless one went out a moment ago; a stranger never replaces one that the owner
+/// waits for. Gives the seconds for which the code at that address is good: 0 when the last one
+/// went to another address, and while the tries are used up.
+int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email,
+             Guesser guesser);
 
 /// Uses up a right code and gives the address that it went to. Counts a wrong one as a try.
 std::optional<std::string> RedeemCode(Realm& realm, AccountId account, CodePurpose purpose,
-                                      std::string_view code);
+                                      std::string_view code, Guesser guesser);
 
 }  // namespace Orvessa::Keepwright::Server

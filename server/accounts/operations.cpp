@@ -10,6 +10,7 @@
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/mail_codes.hpp"
+#include "server/accounts/newcomers.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/accounts/rules.hpp"
 #include "server/accounts/sessions.hpp"
@@ -95,9 +96,9 @@ void GiveCredentials(Realm& realm, AccountId account, const Credentials& credent
 
 /// `wrong` is the refusal for a wrong password that does not lock the account.
 std::optional<AccountOutcome> CheckPassword(
-    Realm& realm, AccountId account, std::string_view password,
+    Realm& realm, AccountId account, std::string_view password, Guesser guesser = Guesser::Owner,
     const AccountOutcome& wrong = Outcomes::kWrongPassword) {
-    const PasswordVerdict verdict = TryPassword(realm, account, password);
+    const PasswordVerdict verdict = TryPassword(realm, account, password, guesser);
     if (verdict.right) {
         return std::nullopt;
     }
@@ -147,6 +148,7 @@ AccountOutcome Register(const Operation& operation) {
         return Outcomes::kNameTaken;
     }
 
+    AdmitNewcomer(operation.request);
     const AccountId account = CreateAccount(realm, *name, operation.device);
     GiveCredentials(realm, account, credentials);
     return Outcomes::Done("REGISTERED", "Đã tạo tài khoản.",
@@ -160,8 +162,9 @@ AccountOutcome Login(const Operation& operation) {
     if (!account) {
         return Outcomes::kWrongLogin;
     }
-    if (auto refusal =
-            CheckPassword(operation.realm, account->id, password, Outcomes::kWrongLogin)) {
+    if (auto refusal = CheckPassword(operation.realm, account->id, password,
+                                     GuesserAt(operation.request, account->id, operation.device),
+                                     Outcomes::kWrongLogin)) {
         return *refusal;
     }
     return Outcomes::Done("LOGGED_IN", "Đăng nhập thành công.",
@@ -172,7 +175,8 @@ AccountOutcome RecoverSend(const Operation& operation) {
     const std::string& login = operation.a;
     const auto account = FindAccountByLogin(operation.realm, login);
     if (account && account->emailVerified) {
-        SendCode(operation.realm, account->id, CodePurpose::Recover, account->email);
+        SendCode(operation.realm, account->id, CodePurpose::Recover, account->email,
+                 GuesserAt(operation.request, account->id, operation.device));
     }
     // The same whether a code went out or not, or it would tell strangers which accounts exist.
     return Outcomes::Done("RECOVER_SENT",
@@ -189,7 +193,8 @@ AccountOutcome RecoverConfirm(const Operation& operation) {
         return Outcomes::kWeakPassword;
     }
     const auto account = FindAccountByLogin(realm, login);
-    if (!account || !RedeemCode(realm, account->id, CodePurpose::Recover, code)) {
+    if (!account || !RedeemCode(realm, account->id, CodePurpose::Recover, code,
+                                GuesserAt(operation.request, account->id, operation.device))) {
         return Outcomes::kWrongCode;
     }
     SetPassword(realm, account->id, password);
@@ -277,7 +282,8 @@ AccountOutcome EmailSend(const Operation& operation) {
     if (IsEmailTaken(operation.realm, *email, operation.account.id)) {
         return Outcomes::kEmailTaken;
     }
-    if (SendCode(operation.realm, operation.account.id, CodePurpose::VerifyEmail, *email) == 0) {
+    if (SendCode(operation.realm, operation.account.id, CodePurpose::VerifyEmail, *email,
+                 Guesser::Owner) == 0) {
         return Outcomes::kCodeTooSoon;
     }
     return Outcomes::Done("EMAIL_SENT", "Đã gửi mã 6 số tới email.");
@@ -285,8 +291,8 @@ AccountOutcome EmailSend(const Operation& operation) {
 
 AccountOutcome EmailConfirm(const Operation& operation) {
     const std::string& code = operation.a;
-    const auto email =
-        RedeemCode(operation.realm, operation.account.id, CodePurpose::VerifyEmail, code);
+    const auto email = RedeemCode(operation.realm, operation.account.id, CodePurpose::VerifyEmail,
+                                  code, Guesser::Owner);
     if (!email) {
         return Outcomes::kWrongCode;
     }

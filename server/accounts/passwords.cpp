@@ -47,10 +47,20 @@ bool PasswordMatches(std::string_view password, std::string_view stored) {
            CRYPTO_memcmp(given.data(), stored.data(), given.size()) == 0;
 }
 
-void SetTries(Realm& realm, AccountId id, int wrongTries, DateTime lockedUntil = {}) {
-    realm.db.Run("UPDATE accounts SET wrong_tries = ?, locked_until = ? WHERE id = ?", wrongTries,
-                 lockedUntil, id);
-}
+/// The columns that count the wrong tries.
+struct TryCount {
+    const char* wrongTries;
+    const char* lockedUntil;
+    Sql set;
+};
+constexpr TryCount kOfStrangers{
+    .wrongTries = "wrong_tries",
+    .lockedUntil = "locked_until",
+    .set = "UPDATE accounts SET wrong_tries = ?, locked_until = ? WHERE id = ?"};
+constexpr TryCount kOfOwner{
+    .wrongTries = "own_wrong_tries",
+    .lockedUntil = "own_locked_until",
+    .set = "UPDATE accounts SET own_wrong_tries = ?, own_locked_until = ? WHERE id = ?"};
 
 }  // namespace
 
@@ -62,27 +72,30 @@ void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string
 void SetPassword(Realm& realm, AccountId id, std::string_view password) {
     realm.db.Run("UPDATE accounts SET password_hash = ? WHERE id = ?",
                  HashPassword(password, AccountRulesOf(realm).scryptCost), id);
-    SetTries(realm, id, 0);
+    realm.db.Run(kOfStrangers.set, 0, DateTime(), id);
+    realm.db.Run(kOfOwner.set, 0, DateTime(), id);
 }
 
-PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view password) {
+PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view password,
+                            Guesser guesser) {
+    const TryCount& count = guesser == Guesser::Owner ? kOfOwner : kOfStrangers;
     const Row row = realm.db.FirstRow("SELECT * FROM accounts WHERE id = ?", id).value();
     const DateTime now = realm.clock.Now();
-    if (row.Time("locked_until") > now) {
-        return {.lockSeconds = CeilToInt((row.Time("locked_until") - now).TotalSeconds())};
+    if (const DateTime end = row.Time(count.lockedUntil); end > now) {
+        return {.lockSeconds = CeilToInt((end - now).TotalSeconds())};
     }
     if (PasswordMatches(password, row.Text("password_hash"))) {
-        SetTries(realm, id, 0);
+        realm.db.Run(count.set, 0, DateTime(), id);
         return {.right = true};
     }
 
     const AccountRules& rules = AccountRulesOf(realm);
-    const int wrongTries = row.Int("wrong_tries") + 1;
+    const int wrongTries = row.Int(count.wrongTries) + 1;
     if (wrongTries < rules.passwordTries) {
-        SetTries(realm, id, wrongTries);
+        realm.db.Run(count.set, wrongTries, DateTime(), id);
         return {};
     }
-    SetTries(realm, id, 0, now.AddSeconds(rules.lockSeconds));
+    realm.db.Run(count.set, 0, now.AddSeconds(rules.lockSeconds), id);
     return {.lockSeconds = rules.lockSeconds};
 }
 

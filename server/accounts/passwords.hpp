@@ -10,8 +10,12 @@ namespace Orvessa::Keepwright::Server {
 
 /// Neither the login nor the password is checked here.
 void LinkAccount(Realm& realm, AccountId id, std::string_view login, std::string_view password);
-/// Replaces the password, and lifts a lock.
+/// Replaces the password, and lifts the locks.
 void SetPassword(Realm& realm, AccountId id, std::string_view password);
+
+/// Whose wrong tries count together: those of the account's own devices and signed-in connections,
+/// and those of everybody else, who could otherwise lock the owner out. See `GuesserAt`.
+enum class Guesser { Stranger, Owner };
 
 struct PasswordVerdict {
     bool right = false;
@@ -19,7 +23,7 @@ struct PasswordVerdict {
 };
 
 /// Counts a wrong try.
-PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view password);
+PasswordVerdict TryPassword(Realm& realm, AccountId id, std::string_view password, Guesser guesser);
 
 // ---- Tokens and codes, which are stored as digests
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/unicode.hpp"
-#include "server/accounts/passwords.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -30,6 +29,7 @@ NewSession OpenSession(Request& request, AccountId account, std::string_view dev
 
 NewSession AddSession(Realm& realm, AccountId account, std::string_view device) {
     const std::string token = NewToken();
+    realm.db.Run("INSERT OR IGNORE INTO own_devices VALUES (?, ?)", account, DigestOf(device));
     const std::int64_t session = realm.db.Insert(
         "INSERT INTO sessions (account, token_digest, device_digest, label, last_seen) "
         "VALUES (?, ?, ?, ?, ?)",
@@ -71,7 +71,19 @@ int EndSessionsOf(Request& request, AccountId account, std::int64_t apartFrom) {
     for (const Row& row : rows) {
         EndSession(request, row.Long("id"));
     }
+    request.realm.db.Run(R"(DELETE FROM own_devices WHERE account = ?1 AND device_digest NOT IN
+                                (SELECT device_digest FROM sessions WHERE account = ?1))",
+                         account);
     return static_cast<int>(rows.size());
+}
+
+Guesser GuesserAt(const Request& request, AccountId account, std::string_view device) {
+    const bool isOwn =
+        request.account == account ||
+        (!device.empty() && request.realm.db.FirstRow(
+                                "SELECT 1 FROM own_devices WHERE account = ? AND device_digest = ?",
+                                account, DigestOf(device)));
+    return isOwn ? Guesser::Owner : Guesser::Stranger;
 }
 
 std::vector<ZarnAuthDevice> DevicesOf(Realm& realm, SignIn current) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "data/auth_state.hpp"
+#include "server/accounts/passwords.hpp"
 #include "server/frame/request.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -29,6 +30,9 @@ void MarkSessionSeen(Realm& realm, std::int64_t session);
 void EndSession(Request& request, std::int64_t session);
 /// Gives how many there were.
 int EndSessionsOf(Request& request, AccountId account, std::int64_t apartFrom = 0);
+
+/// A device is the account's own from its first sign-in until the account signs out its others.
+Guesser GuesserAt(const Request& request, AccountId account, std::string_view device);
 
 /// The most recently seen first.
 std::vector<ZarnAuthDevice> DevicesOf(Realm& realm, SignIn current);

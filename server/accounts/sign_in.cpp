@@ -9,6 +9,7 @@
 #include "server/accounts/account.hpp"
 #include "server/accounts/handlers.hpp"
 #include "server/accounts/mail_codes.hpp"
+#include "server/accounts/newcomers.hpp"
 #include "server/accounts/rules.hpp"
 #include "server/accounts/sessions.hpp"
 
@@ -22,6 +23,7 @@ std::optional<NewSession> CreateDeviceAccount(Request& request, const std::strin
     if (!name || device.empty() || HasDeviceAnAccount(request.realm, device)) {
         return std::nullopt;
     }
+    AdmitNewcomer(request);
     return OpenSession(request, CreateAccount(request.realm, *name, device), device);
 }
 
@@ -46,7 +48,7 @@ RenameStatus Rename(Realm& realm, AccountId account, std::string_view typedName)
 }
 
 EmailStatus ConfirmEmail(Realm& realm, AccountId account, std::string_view code) {
-    const auto email = RedeemCode(realm, account, CodePurpose::VerifyEmail, code);
+    const auto email = RedeemCode(realm, account, CodePurpose::VerifyEmail, code, Guesser::Owner);
     if (!email) {
         return EmailStatus::Failed;
     }
@@ -101,8 +103,10 @@ void HandleSignIn(Request& request) {
 void HandleSendCode(Request& request) {
     const auto sent = ReadLayout<MailCodeRequest>(request.packet);
     const auto account = OwnerOf(request.realm, sent.email);
-    const int seconds =
-        account ? SendCode(request.realm, account->id, CodePurpose::Recover, account->email) : 0;
+    const int seconds = account
+                            ? SendCode(request.realm, account->id, CodePurpose::Recover,
+                                       account->email, GuesserAt(request, account->id, sent.device))
+                            : 0;
     request.Answer(MailCodeAnswer{.status = seconds > 0 ? EmailStatus::Done : EmailStatus::Failed,
                                   .seconds = seconds});
 }
@@ -111,7 +115,8 @@ void HandleConfirmCode(Request& request) {
     const auto sent = ReadLayout<MailCodeConfirmation>(request.packet);
     const auto account = OwnerOf(request.realm, sent.email);
     MailConfirmationAnswer answer;
-    if (account && RedeemCode(request.realm, account->id, CodePurpose::Recover, sent.code)) {
+    if (account && RedeemCode(request.realm, account->id, CodePurpose::Recover, sent.code,
+                              GuesserAt(request, account->id, sent.device))) {
         answer = {.status = EmailStatus::Done,
                   .token = OpenSession(request, account->id, sent.device).token};
     }
@@ -124,7 +129,8 @@ void HandleEmailCode(Request& request) {
     if (email && IsEmailTaken(request.realm, *email, request.account)) {
         answer.status = EmailStatus::OfAnotherAccount;
     } else if (email) {
-        answer.seconds = SendCode(request.realm, request.account, CodePurpose::VerifyEmail, *email);
+        answer.seconds = SendCode(request.realm, request.account, CodePurpose::VerifyEmail, *email,
+                                  Guesser::Owner);
         answer.status = answer.seconds > 0 ? EmailStatus::Done : EmailStatus::Failed;
     }
     request.Answer(answer);

@@ -45,23 +45,28 @@ RequestsID IdOf(Packet& request) {
     return static_cast<RequestsID>(request.ReadInt(/*moveReadPos=*/false));
 }
 
-void Serve(Realm& realm, const Peer& peer, Packet packet) {
+/// Gives the seconds for which the request is postponed, or 0.
+double Serve(Realm& realm, const Peer& peer, Packet packet) {
     const std::int32_t id = packet.ReadInt();
     Request request{.realm = realm,
                     .id = static_cast<RequestsID>(id),
                     .packet = std::move(packet),
                     .peer = peer.id,
                     .account = peer.signIn.account,
-                    .session = peer.signIn.session};
+                    .session = peer.signIn.session,
+                    .wasPostponed = peer.postponedTo > 0.0};
     try {
         if (realm.router.IsLive(request.id)) {
             realm.router.Dispatch(request);
         } else {
             realm.Transact([&] { realm.router.Dispatch(request); });
         }
+    } catch (const Postponed& postponed) {
+        return postponed.seconds;
     } catch (const std::exception& error) {
         Log::Warning("client {}: request {} dropped: {}", request.peer, id, error.what());
     }
+    return 0.0;
 }
 
 }  // namespace
@@ -200,7 +205,7 @@ Peer* Gateway::NextPeer() {
     double place = 0.0;
     const double now = Clock::MachineSeconds();
     for (Peer& peer : realm_.peers.Everyone()) {
-        if (peer.dismissed || peer.waiting.empty()) {
+        if (peer.dismissed || peer.waiting.empty() || Clock::Seconds() < peer.postponedTo) {
             continue;
         }
         const Turns::Sender sender = SenderOf(peer, IdOf(peer.waiting.front()));
@@ -229,7 +234,12 @@ void Gateway::GoOn() {
     const RequestsID request = IdOf(packet);
     const Turns::Sender sender = SenderOf(*peer, request);
     const double start = ProcessorSeconds();
-    Serve(realm_, *peer, std::move(packet));
+    const double delay = Serve(realm_, *peer, packet);
+    peer->postponedTo = delay > 0.0 ? Clock::Seconds() + delay : 0.0;
+    if (delay > 0.0 && !peer->dismissed) {
+        peer->waiting.push_front(std::move(packet));
+        peer->link->Hold(peer->waiting.size() >= kMostWaiting);
+    }
     const double cost = ProcessorSeconds() - start;
     peer->place = turns_.Charge(sender, cost, Clock::MachineSeconds());
     // A player who has become another one has to pay as that, too.

@@ -33,6 +33,7 @@ struct Peer {
     bool hasLeft = false;        ///< it is kept until its last requests are served
     std::deque<Packet> waiting;  ///< requests that are not yet served
     double place = 0.0;          ///< among those who wait, see `Turns`
+    double postponedTo = 0.0;    ///< when the first of them comes up again; 0 if it is a new one
     std::shared_ptr<Orvessa::Tidewire::FrameLink> link;
 };
 

@@ -6,6 +6,12 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// Thrown by a handler that wants to see the request again after so many seconds. The connection's
+/// later requests wait behind it.
+struct Postponed {
+    double seconds = 0.0;
+};
+
 /// One request, inside its transaction. If the handler throws, nothing is stored and nothing sent.
 struct Request {
     Realm& realm;
@@ -14,6 +20,7 @@ struct Request {
     int peer = 0;
     AccountId account = 0;  ///< from the connection's sign-in; 0 without one
     std::int64_t session = 0;
+    bool wasPostponed = false;
 
     /// Answers under the request's own id, after the commit. For the fields, see `MakeMessage`.
     template <class... Fields>

@@ -88,6 +88,27 @@ TEST_F(AccountOperations, WrongPasswordsTellNothingAndLockTheAccountForAMinute) 
     EXPECT_TRUE(other.Operate(LOGIN, "hero_99", kPassword).ok);
 }
 
+TEST_F(AccountOperations, StrangersLockOnlyEachOtherOut) {
+    client.Operate(LOGOUT, token);
+    client.Operate(RECOVER_SEND, "hero_99");
+    const std::string code = MailedCode();
+    server.SkipSeconds(30);
+    for (int i = 0; i < 5; ++i) {
+        other.Operate(LOGIN, "hero_99", "wrong");
+        other.Operate(RECOVER_SEND, "hero_99");
+        other.Operate(RECOVER_CONFIRM, "hero_99", "wrong", kNewPassword);
+    }
+    EXPECT_EQ(other.Operate(LOGIN, "hero_99", kPassword).code, "LOCKED");
+    EXPECT_EQ(other.Operate(RECOVER_CONFIRM, "hero_99", code, kNewPassword).code, "WRONG_CODE");
+
+    EXPECT_TRUE(client.Operate(LOGIN, "hero_99", kPassword).ok);
+    EXPECT_TRUE(client.Operate(RECOVER_CONFIRM, "hero_99", code, kNewPassword).ok);
+    for (int i = 0; i < 5; ++i) {
+        client.Operate(LOGIN, "hero_99", "wrong");
+    }
+    EXPECT_EQ(client.Operate(LOGIN, "hero_99", kNewPassword).code, "LOCKED");
+}
+
 TEST_F(AccountOperations, ListsOneSessionADeviceAndRevokesTheOthers) {
     LogIn(other);
     const std::string otherToken = LogIn(other);

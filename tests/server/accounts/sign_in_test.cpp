@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "core/clock.hpp"
 #include "server/accounts/account.hpp"
+#include "server/topics.hpp"
 #include "tests/support/core/hex.hpp"
 #include "tests/support/server/test_client.hpp"
 #include "tests/support/server/test_server.hpp"
@@ -92,6 +94,31 @@ TEST(SignIn, OtherTopicsTakePartAndTheirFailureUndoesTheAccount) {
     EXPECT_EQ(answer.ReadInt(), 3);
     client.Operate(AccountOperation::DELETE, "", data.password, "XOA");
     server.Do([&](Realm&) { EXPECT_EQ(heard, "created Mai"); });
+}
+
+TEST(SignIn, InACrowdANewcomerWaitsAndTheOthersDoNot) {
+    TestServer server({.extraTopic = InstallAccounts, .realTopics = false});
+    TestClient crowd(server.Port());
+    const auto signUp = [&](TestClient& client, int device) {
+        client.Send(RequestsID::AUTH, fmt::format("device {}", device), "", "TWFp");
+    };
+    for (int device = 0; device < 300; ++device) {
+        signUp(crowd, device);
+        ASSERT_EQ(crowd.Receive(RequestsID::AUTH).ReadInt(), 1);
+    }
+    TestClient newcomer(server.Port());
+    signUp(newcomer, 300);
+    for (bool waits = false; !waits;) {
+        server.Do([&](Realm& realm) {
+            waits = std::ranges::any_of(realm.peers.All(), [](const auto& entry) {
+                return entry.second.postponedTo > 0.0;
+            });
+            EXPECT_FALSE(FindAccount(realm, 301));
+        });
+    }
+    EXPECT_EQ(crowd.Operate(AccountOperation::STATUS).displayName, "Mai");
+    Clock::Advance(6);
+    EXPECT_EQ(newcomer.Receive(RequestsID::AUTH).ReadInt(), 1);
 }
 
 TEST(EmailRecovery, AMailedCodeBuysOneToken) {
