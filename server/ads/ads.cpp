@@ -95,9 +95,17 @@ const AdRules& AdRulesOf(Realm& realm) {
     return realm.tables.Get<AdRules>("ads");
 }
 
-std::vector<Ad> AllAds(Realm& realm) {
-    return Read(realm.db.Rows("SELECT * FROM ads WHERE expires > ? ORDER BY featured DESC, id DESC",
-                              realm.clock.Now()));
+std::optional<Ad> FindAd(Realm& realm, std::int64_t id) {
+    const std::vector<Ad> found = Read(realm.db.Rows("SELECT * FROM ads WHERE id = ?", id));
+    return found.empty() ? std::nullopt : std::optional(found.front());
+}
+
+std::vector<Ad> DrawAdsOfPeople(Realm& realm, DateTime postedBy, int most) {
+    return Read(realm.db.Rows(R"(
+        SELECT * FROM ads WHERE posted <= ? AND expires > ?
+            AND account NOT IN (SELECT account FROM bots)
+        ORDER BY random() LIMIT ?)",
+                              postedBy, realm.clock.Now(), most));
 }
 
 std::vector<Ad> AdsBy(Realm& realm, AccountId account) {

@@ -39,8 +39,9 @@ RECORD(AdRules, silver, lifeMinutes, cooldownSeconds, tickerSeconds, tickerDelay
 
 const AdRules& AdRulesOf(Realm& realm);
 
-/// Featured ones first, then the newest.
-std::vector<Ad> AllAds(Realm& realm);
+std::optional<Ad> FindAd(Realm& realm, std::int64_t id);
+/// Some ads of people, drawn at random from those that were posted by then.
+std::vector<Ad> DrawAdsOfPeople(Realm& realm, DateTime postedBy, int most);
 std::vector<Ad> AdsBy(Realm& realm, AccountId account);
 int SecondsToNextAd(Realm& realm, AccountId account);
 int SecondsToNextFeaturedAd(Realm& realm, AccountId account);

@@ -38,12 +38,29 @@ std::string StatsText(Realm& realm, const Ad& ad) {
     return Strings::Join(parts, " · ");
 }
 
-bool Matches(const ZarnRaoPost& post, std::string_view category, std::string_view lowerQuery) {
-    const auto names = [&](std::string_view text) {
-        return Strings::Contains(Unicode::ToLower(text), lowerQuery);
-    };
-    return (category.empty() || post.category == category) &&
-           (names(post.itemName) || names(post.seller));
+bool Matches(Realm& realm, const ItemKind& kind, std::string_view lowerSeller,
+             const BoardFilter& filter, std::string_view lowerQuery) {
+    return (filter.category.empty() || CategoryOf(realm, kind) == filter.category) &&
+           (lowerQuery.empty() || Strings::Contains(lowerSeller, lowerQuery) ||
+            Strings::Contains(Unicode::ToLower(kind.name), lowerQuery));
+}
+
+/// Featured ads first, then the newest. The player's own are always among them.
+std::vector<std::int64_t> AdsThatMatch(Realm& realm, AccountId player, const BoardFilter& filter) {
+    constexpr std::size_t kMostListed = 200;
+    const std::string lowerQuery = Unicode::ToLower(Strings::Trim(filter.query));
+    std::vector<std::int64_t> ads;
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT ads.id, account, item_key, lower_name FROM ads JOIN accounts
+             ON accounts.id = account WHERE expires > ? ORDER BY featured DESC, ads.id DESC)",
+                                        realm.clock.Now())) {
+        if ((ads.size() < kMostListed || row.Long("account") == player) &&
+            Matches(realm, ItemKindOf(realm, row.Text("item_key")), row.Text("lower_name"), filter,
+                    lowerQuery)) {
+            ads.push_back(row.Long("id"));
+        }
+    }
+    return ads;
 }
 
 /// When the last line went out. A restart may bring the next a little early.
@@ -100,18 +117,11 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
 
 ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter) {
     const AdRules& rules = AdRulesOf(realm);
-    const std::string lowerQuery = Unicode::ToLower(Strings::Trim(filter.query));
-    std::vector<ZarnRaoPost> posts;
-    for (const Ad& ad : AllAds(realm)) {
-        ZarnRaoPost post = DescribeAd(realm, player, ad);
-        if (Matches(post, filter.category, lowerQuery)) {
-            posts.push_back(std::move(post));
-        }
-    }
+    const std::vector<std::int64_t> ads = AdsThatMatch(realm, player, filter);
     ZarnRaoState state{.category = filter.category,
                        .query = filter.query,
-                       .pages = std::max(1, (Count(posts) + kAdsPerPage - 1) / kAdsPerPage),
-                       .total = Count(posts),
+                       .pages = std::max(1, (Count(ads) + kAdsPerPage - 1) / kAdsPerPage),
+                       .total = Count(ads),
                        .watch = WatchedBy(realm, player),
                        .maxWatch = rules.mostWatched,
                        .cooldownLeft = SecondsToNextAd(realm, player),
@@ -126,7 +136,9 @@ ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter)
     state.page = Clamp(filter.page, 0, state.pages - 1);
     const int first = state.page * kAdsPerPage;
     const int last = std::min(state.total, first + kAdsPerPage);
-    state.posts.assign(posts.begin() + first, posts.begin() + last);
+    for (int i = first; i < last; ++i) {
+        state.posts.push_back(DescribeAd(realm, player, FindAd(realm, ads[i]).value()));
+    }
     for (const std::string& key : state.watch) {
         state.watchNames.push_back(ItemKindOf(realm, key).name);
     }
@@ -156,7 +168,7 @@ void RunTicker(Realm& realm) {
     const auto row = realm.db.FirstRow(
         // Featured ones first, then players': the computer's ads can wait.
         R"(SELECT id FROM ads WHERE NOT ticked AND posted <= ? AND expires > ?
-           ORDER BY featured DESC, account IN (SELECT account FROM bots), id)",
+           ORDER BY featured DESC, account IN (SELECT account FROM bots), id LIMIT 1)",
         now - TimeSpan::FromSeconds(rules.tickerDelaySeconds), now);
     if (!row) {
         return;
@@ -164,8 +176,7 @@ void RunTicker(Realm& realm) {
     const std::int64_t id = row->Long("id");
     realm.db.Run("UPDATE ads SET ticked = 1 WHERE id = ?", id);
     last = now;
-    const std::vector<Ad> ads = AllAds(realm);
-    const Ad& ad = *std::ranges::find(ads, id, &Ad::id);
+    const Ad ad = FindAd(realm, id).value();
     ForEveryoneOnline(realm, [&](AccountId account) {
         const ZarnRaoPost post = DescribeAd(realm, account, ad);
         const ZarnRaoState news{.push = post, .ticker = LineOf(realm, post, ad)};

@@ -39,7 +39,8 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
         return;
     }
     for (const AccountId member : MembersOf(realm, clan)) {
-        if (ClanLedBy(realm, member, Data::clanRanksWithAcceptJoinRequstsPermission)) {
+        if (ClanLedBy(realm, member, Data::clanRanksWithAcceptJoinRequstsPermission) &&
+            !HasFullMailbox(realm, member, applicant)) {
             SendMessage(realm, {.sender = applicant,
                                 .receiver = member,
                                 .kind = MessageKind::system,

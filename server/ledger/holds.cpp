@@ -25,7 +25,8 @@ void End(Realm& realm, HoldId hold) {
 }
 
 void PayOutWaiting(Realm& realm) {
-    for (const Row& row : realm.db.Rows("SELECT id, owner FROM holds WHERE waits")) {
+    for (const Row& row :
+         realm.db.Rows("SELECT id, owner FROM holds WHERE waits ORDER BY random() LIMIT 20")) {
         const HoldId hold = row.Long("id");
         const Held held = HeldIn(realm, hold);
         if (RoomFor(realm, held.owner, held.money.currency) > 0) {

@@ -13,10 +13,12 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr const char* kNobody = "Không gửi thư cho người này được.";
-
-bool CanWriteTo(Realm& realm, AccountId sender, AccountId receiver) {
-    return sender != receiver && FindAccount(realm, receiver).has_value();
+/// Why no letter can go to that player, or nothing.
+std::string WhyNotTo(Realm& realm, AccountId sender, AccountId receiver) {
+    if (sender == receiver || !FindAccount(realm, receiver)) {
+        return "Không gửi thư cho người này được.";
+    }
+    return HasFullMailbox(realm, receiver, sender) ? kMailboxIsFull : "";
 }
 
 Message Read(const Row& row) {
@@ -39,6 +41,17 @@ const MailRules& MailRulesOf(Realm& realm) {
     return realm.tables.Get<MailRules>("mail");
 }
 
+bool HasFullMailbox(Realm& realm, AccountId receiver, AccountId sender) {
+    constexpr int kMostUnread = 200;
+    constexpr int kMostOfOneSender = 20;
+    const Row unread = realm.db
+                           .FirstRow(R"(SELECT count(*) AS all_letters, sum(sender = ?) AS of_sender
+                                        FROM messages WHERE receiver = ? AND NOT read)",
+                                     sender, receiver)
+                           .value();
+    return unread.Int("all_letters") >= kMostUnread || unread.Int("of_sender") >= kMostOfOneSender;
+}
+
 void SendMessage(Realm& realm, const Message& message) {
     const std::optional<std::string> item =
         message.item ? std::optional(Data::ToJson(*message.item)) : std::nullopt;
@@ -56,8 +69,8 @@ void SendMessage(Realm& realm, const Message& message) {
 
 OrderResult SendPhrase(Realm& realm, AccountId sender, AccountId receiver, int phrase) {
     const std::vector<std::string>& phrases = MailRulesOf(realm).phrases;
-    if (!CanWriteTo(realm, sender, receiver)) {
-        return Refused(kNobody);
+    if (std::string why = WhyNotTo(realm, sender, receiver); !why.empty()) {
+        return Refused(std::move(why));
     }
     if (phrase < 1 || !InRange(phrase, phrases)) {
         return Refused("Không có câu mẫu này.");
@@ -67,8 +80,8 @@ OrderResult SendPhrase(Realm& realm, AccountId sender, AccountId receiver, int p
 }
 
 OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::int64_t itemId) {
-    if (!CanWriteTo(realm, sender, receiver)) {
-        return Refused(kNobody);
+    if (std::string why = WhyNotTo(realm, sender, receiver); !why.empty()) {
+        return Refused(std::move(why));
     }
     Hero hero = LoadHero(realm, sender);
     const OwnedItem* item = FindMovable(hero, itemId);
@@ -134,7 +147,9 @@ void AddMessageSchema(Realm& realm) {
                                   R"(UPDATE messages SET text =
         replace(replace(text, ' của bạn, bạn nhận ', ' ở chợ, người bán nhận '),
                 ' theo tin cầu mua của bạn.', ' theo tin cầu mua.')
-    WHERE kind = 3)"});
+    WHERE kind = 3)",
+                                  R"(CREATE INDEX unread_messages ON messages (receiver, sender)
+    WHERE NOT read)"});
     KeepForAMonth(realm, R"(DELETE FROM messages WHERE sent < ?
         AND id IN (SELECT id FROM messages ORDER BY id LIMIT 500))");
 }

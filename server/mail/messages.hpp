@@ -29,6 +29,12 @@ RECORD(MailRules, offerHours, mostOpenOffers, phrases);
 
 const MailRules& MailRulesOf(Realm& realm);
 
+inline constexpr const char* kMailboxIsFull =
+    "Họ còn quá nhiều thư chưa đọc. Hãy viết lại khi họ đã đọc.";
+/// Too much is unread, of this sender or of all. To be asked before whatever a player may send at
+/// will; news of sales, gifts and decisions always arrive.
+bool HasFullMailbox(Realm& realm, AccountId receiver, AccountId sender);
+
 /// Stores it, and tells a receiver who is online in a notice, unless he knows.
 void SendMessage(Realm& realm, const Message& message);
 

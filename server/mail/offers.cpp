@@ -138,6 +138,9 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     if (!item) {
         return Refused("Món này không còn như khi được rao.");
     }
+    if (HasFullMailbox(realm, seller, buyer)) {
+        return Refused(kMailboxIsFull);
+    }
     const int most = MailRulesOf(realm).mostOpenOffers;
     if (CountOpenOffersBy(realm, buyer) >= most) {
         return Refused(fmt::format("Bạn đang có {} lời trả giá chờ trả lời.", most));
@@ -211,7 +214,7 @@ std::vector<Offer> OffersOf(Realm& realm, AccountId player) {
 
 void ExpireOffers(Realm& realm) {
     for (const Offer& offer :
-         ReadAll(realm.db.Rows("SELECT * FROM offers WHERE status = ? AND expires <= ?",
+         ReadAll(realm.db.Rows("SELECT * FROM offers WHERE status = ? AND expires <= ? LIMIT 20",
                                OfferStatus::open, realm.clock.Now()))) {
         CallOff(realm, offer, OfferStatus::expired, offer.seller, "hết hạn trả giá, tiền đã hoàn");
     }

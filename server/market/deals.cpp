@@ -255,9 +255,10 @@ void AddDealSchema(Realm& realm) {
 
 void EndExpired(Realm& realm) {
     const DateTime now = realm.clock.Now();
-    ReturnAll(realm, realm.db.Rows("SELECT hold FROM listings WHERE expires <= ?", now),
+    ReturnAll(realm, realm.db.Rows("SELECT hold FROM listings WHERE expires <= ? LIMIT 20", now),
               Cause::withdrawal);
-    ReturnAll(realm, realm.db.Rows("SELECT hold FROM buy_requests WHERE expires <= ?", now),
+    ReturnAll(realm,
+              realm.db.Rows("SELECT hold FROM buy_requests WHERE expires <= ? LIMIT 20", now),
               Cause::refund);
 }
 

@@ -25,9 +25,19 @@ constexpr double kSecondsToDecide = 30.0;
 /// Some deals take longer than others: a multiple of this, by their number.
 constexpr std::int64_t kTicksOfDoubt = 12 * TimeSpan::kTicksPerSecond;
 constexpr double kSecondsToReply = 6.0;
+/// Of each sort, in one look around: however much there is, the rooms must not stand still.
+constexpr int kMostRows = 20;
 
-AccountId AnyBot(Realm& realm) {
-    return realm.db.FirstRow("SELECT account FROM bots ORDER BY random()").value().Long("account");
+bool HasRoom(Realm& realm, AccountId bot) {
+    return !LoadHero(realm, bot).IsBagFull();
+}
+
+/// Nobody when the one who thought of it has a full bag. Another look will bring another one.
+std::optional<AccountId> AnyBotWithRoom(Realm& realm) {
+    const AccountId bot = realm.db.FirstRow("SELECT account FROM bots ORDER BY random() LIMIT 1")
+                              .value()
+                              .Long("account");
+    return HasRoom(realm, bot) ? std::optional(bot) : std::nullopt;
 }
 
 DateTime Ago(Realm& realm, double seconds) {
@@ -40,43 +50,51 @@ void Fund(Realm& realm, AccountId bot, const Money& price) {
 }
 
 void BuyAListing(Realm& realm) {
+    const std::optional<AccountId> buyer = AnyBotWithRoom(realm);
+    if (!buyer) {
+        return;
+    }
     for (const Row& row :
          realm.db.Rows(R"(
              SELECT hold FROM listings WHERE seller NOT IN (SELECT account FROM bots)
-             AND currency = 'bac' AND listed + hold % 8 * ? <= ? AND expires > ? ORDER BY hold)",
-                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+             AND currency = 'bac' AND listed + hold % 8 * ? <= ? AND expires > ?
+             ORDER BY random() LIMIT ?)",
+                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now(), kMostRows)) {
         const Listing listing = FindListing(realm, row.Long("hold")).value();
         if (listing.price.amount <= BidFor(realm, HeldIn(realm, listing.id).item.value())) {
-            const AccountId buyer = AnyBot(realm);
-            Fund(realm, buyer, listing.price);
-            BuyListing(realm, buyer, listing.id);
+            Fund(realm, *buyer, listing.price);
+            BuyListing(realm, *buyer, listing.id);
             return;
         }
     }
 }
 
 void FillARequest(Realm& realm) {
+    const std::optional<AccountId> seller = AnyBotWithRoom(realm);
+    if (!seller) {
+        return;
+    }
     for (const Row& row :
          realm.db.Rows(R"(
              SELECT hold FROM buy_requests WHERE buyer NOT IN (SELECT account FROM bots)
-             AND posted + hold % 8 * ? <= ? AND expires > ? ORDER BY hold)",
-                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now())) {
+             AND posted + hold % 8 * ? <= ? AND expires > ? ORDER BY random() LIMIT ?)",
+                       kTicksOfDoubt, Ago(realm, kSecondsToDecide), realm.clock.Now(), kMostRows)) {
         const BuyRequest request = FindBuyRequest(realm, row.Long("hold")).value();
         const ItemKind& kind = ItemKindOf(realm, request.itemKey);
         if (SilverWorth(request.price) >= LowestAsk(realm, kind)) {
-            const AccountId seller = AnyBot(realm);
-            FillBuyRequest(realm, seller, request.id,
-                           GiveNew(realm, seller, kind.key, Cause::bots));
+            FillBuyRequest(realm, *seller, request.id,
+                           GiveNew(realm, *seller, kind.key, Cause::bots));
             return;
         }
     }
 }
 
 void AnswerOffers(Realm& realm) {
-    for (const Row& row : realm.db.Rows(R"(
+    for (const Row& row :
+         realm.db.Rows(R"(
              SELECT id FROM offers WHERE seller IN (SELECT account FROM bots)
-             AND status = ? AND made <= ? ORDER BY id)",
-                                        OfferStatus::open, Ago(realm, kSecondsToReply))) {
+             AND status = ? AND made <= ? ORDER BY id LIMIT ?)",
+                       OfferStatus::open, Ago(realm, kSecondsToReply), kMostRows)) {
         const Offer offer = FindOffer(realm, row.Long("id")).value();
         if (offer.status != OfferStatus::open) {
             continue;  // an earlier one got the item
@@ -110,11 +128,15 @@ void Reply(Realm& realm, const Message& message) {
 void AnswerLetters(Realm& realm) {
     for (const Row& row : realm.db.Rows(R"(
              SELECT DISTINCT sender, receiver FROM messages
-             WHERE receiver IN (SELECT account FROM bots) AND NOT read AND sent <= ?)",
-                                        Ago(realm, kSecondsToReply))) {
+             WHERE receiver IN (SELECT account FROM bots) AND NOT read AND sent <= ?
+             ORDER BY random() LIMIT ?)",
+                                        Ago(realm, kSecondsToReply), kMostRows)) {
         const AccountId bot = row.Long("receiver");
         const AccountId player = row.Long("sender");
         const Message latest = MessagesBetween(realm, bot, player).back();
+        if (latest.kind == MessageKind::have && !HasRoom(realm, bot)) {
+            continue;  // it answers once it has sold something
+        }
         MarkRead(realm, bot, player);
         if (latest.receiver == bot && !IsBot(realm, player)) {
             Reply(realm, latest);
@@ -132,19 +154,18 @@ bool HasHeardFromABot(Realm& realm, const Ad& ad) {
 
 /// A fair ad brings one letter.
 void AnswerAds(Realm& realm) {
-    for (const Ad& ad : AllAds(realm)) {
-        if (ad.posted > Ago(realm, kSecondsToDecide) || IsBot(realm, ad.account) ||
-            HasHeardFromABot(realm, ad)) {
+    for (const Ad& ad : DrawAdsOfPeople(realm, Ago(realm, kSecondsToDecide), kMostRows)) {
+        const std::optional<AccountId> bot = AnyBotWithRoom(realm);
+        if (!bot || HasHeardFromABot(realm, ad)) {
             continue;
         }
-        const AccountId bot = AnyBot(realm);
         const ItemKind& kind = ItemKindOf(realm, ad.itemKey);
         if (ad.item && ad.price.currency == Currency::bac &&
             ad.price.amount <= BidFor(realm, *ad.item)) {
-            Fund(realm, bot, ad.price);
-            MakeOffer(realm, bot, ad.account, ad.item->id, ad.price);
+            Fund(realm, *bot, ad.price);
+            MakeOffer(realm, *bot, ad.account, ad.item->id, ad.price);
         } else if (!ad.item && SilverWorth(ad.price) >= LowestAsk(realm, kind)) {
-            SendHave(realm, bot, ad.account, GiveNew(realm, bot, kind.key, Cause::bots));
+            SendHave(realm, *bot, ad.account, GiveNew(realm, *bot, kind.key, Cause::bots));
         }
     }
 }

@@ -6,6 +6,7 @@
 #include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/ads/board.hpp"
+#include "server/mail/messages.hpp"
 #include "server/mail/offers.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -85,6 +86,38 @@ TEST_F(BoardAndMailTest, TheBoardIsSearchedAndLosesWhatIsSold) {
     EXPECT_EQ(buyer.Board(AdsOperation::List, "ao", "", "0").total, 0);
     seller.ArrangeHero([&](Hero& hero) { hero.Remove(sword); });
     EXPECT_EQ(buyer.Board(AdsOperation::List, "", "", "0").total, 1);
+}
+
+TEST_F(BoardAndMailTest, ALongBoardShowsTheNewestAndAlwaysThePlayersOwn) {
+    buyer.Board(AdsOperation::Post, "mua:ITEM_RING_BLUE", "bac:5", "0:0");
+    seller.Board(AdsOperation::Post, ad, "bac:50", "0:0");
+    server.Do([](Realm& realm) {
+        realm.db.RunScript(R"(
+            INSERT INTO ads (account, kind, item_key, currency, price, phrase, posted, expires)
+            WITH RECURSIVE counted (i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM counted LIMIT 250)
+            SELECT account, 1, item_key, currency, price, phrase, posted, expires
+            FROM counted, (SELECT * FROM ads ORDER BY id DESC LIMIT 1))");
+    });
+    const ZarnRaoState board = buyer.Board(AdsOperation::List, "", "", "99");
+    EXPECT_EQ(board.total, 201);
+    EXPECT_TRUE(board.posts.back().mine);
+}
+
+TEST_F(BoardAndMailTest, AMailboxTakesOnlySoManyUnreadLettersButEveryGift) {
+    const auto write = [&] { return seller.Mail(MailOperation::Phrase, buyer.Id(), "1").ok; };
+    for (int letter = 0; letter < 20; ++letter) {
+        EXPECT_TRUE(write());
+    }
+    EXPECT_FALSE(write());
+    EXPECT_FALSE(seller.Mail(MailOperation::Have, buyer.Id(), std::to_string(sword)).ok);
+    server.Do([&](Realm& realm) {
+        SendMessage(
+            realm,
+            {.sender = seller.Account(), .receiver = buyer.Account(), .kind = MessageKind::system});
+    });
+    EXPECT_EQ(buyer.Mail(MailOperation::List).unreadTotal, 21);
+    buyer.Mail(MailOperation::Open, seller.Id());
+    EXPECT_TRUE(write());
 }
 
 TEST_F(BoardAndMailTest, AnAcceptedOfferSwapsItemAndMoney) {

@@ -79,6 +79,34 @@ TEST_F(MerchantsTest, TheyAnswerOffersLettersAndAds) {
     EXPECT_TRUE(player.Mail(MailOperation::Accept, std::to_string(open.offers.at(0).id)).ok);
 }
 
+TEST_F(MerchantsTest, WhoeverHasAFullBagTakesNothingOn) {
+    const auto forEachBot = [&](const std::function<void(Hero&)>& change) {
+        server.Do([&](Realm& realm) {
+            for (const Row& row : realm.db.Rows("SELECT account FROM bots")) {
+                EditHero(realm, row.Long("account"), change);
+            }
+        });
+    };
+    forEachBot([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_RING_T1");
+        }
+    });
+    player.Board(AdsOperation::Post, "mua:ITEM_BELT_T1", "bac:39", "0:0");
+    player.Market(MarketOperation::Request, "ITEM_BELT_T1", "bac", "39");
+    for (int round = 0; round < 3; ++round) {
+        LetThemServe(120);
+    }
+    EXPECT_TRUE(player.Mail(MailOperation::List).threads.empty());
+    forEachBot([](Hero& hero) {
+        EXPECT_TRUE(hero.waiting.empty());
+        hero.items.clear();
+    });
+    LetThemServe(10);
+    EXPECT_EQ(player.Mail(MailOperation::List).threads.size(), 1u);
+    EXPECT_TRUE(player.Market(MarketOperation::View, "").myRequests.empty());
+}
+
 TEST_F(MerchantsTest, OneIsThereToTradeWith) {
     AccountId trader = 0;
     server.Do([&](Realm& realm) {
