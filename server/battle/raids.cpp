@@ -63,6 +63,18 @@ void ChangeTrophies(Town& town, int change) {
     town.trophies = std::max(0, town.trophies + change);
 }
 
+/// In full for a town that has lost a star, and else by the share of its goods that is gone.
+double ShieldMinutesAfter(const Battle& sim) {
+    double lootable = 0.0;
+    double looted = 0.0;
+    for (const Battle::Building& placed : sim._buildings) {
+        lootable += placed.lootGoldStorage + placed.lootElixirStorage + placed.lootDarkStorage;
+        looted += placed.lootedGold + placed.lootedElixir + placed.lootedDark;
+    }
+    const double share = sim.stars() > 0 ? 1.0 : looted / std::max(lootable, 1.0);
+    return Data::shieldMinutesAmountToBattleLost * share;
+}
+
 /// Gives the loot. A computer's town is as rich for the next raider.
 Goods RobDefender(Realm& realm, const Outcome& outcome) {
     const Battle& sim = outcome.fight.Field();
@@ -78,10 +90,8 @@ Goods RobDefender(Realm& realm, const Outcome& outcome) {
                                    .dark = placed.lootedDark});
         }
         ChangeTrophies(town, -outcome.trophies);
-        if (sim.stars() > 0) {
-            town.shieldEnd = std::max(
-                town.shieldEnd, town.time.AddSeconds(Data::shieldMinutesAmountToBattleLost * 60));
-        }
+        town.shieldEnd =
+            std::max(town.shieldEnd, town.time.AddSeconds(ShieldMinutesAfter(sim) * 60.0));
     });
     return loot;
 }
@@ -98,7 +108,8 @@ void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
     if (HasOnlyLooked(outcome)) {
         return;
     }
-    outcome.trophies = score.GetTrophies();
+    // Nobody loses more than he has, or the town would win trophies that nobody lost.
+    outcome.trophies = std::max(score.GetTrophies(), -LoadTown(realm, outcome.attacker).trophies);
     outcome.loot = RobDefender(realm, outcome);
     EditTown(realm, outcome.attacker, [&](Town& town) {
         town.Grant(outcome.loot);

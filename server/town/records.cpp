@@ -144,10 +144,20 @@ Data::Player LoadPlayer(Realm& realm, AccountId account) {
     return player;
 }
 
-Data::Player LoadPlayerForOthers(Realm& realm, AccountId account) {
-    Data::Player player = LoadPlayer(realm, account);
+void HidePrivateThings(Data::Player& player) {
     player.email.clear();
     player.gems = 0;
+    player.units.clear();
+    player.spells.clear();
+    player.shield = player.shield1 = player.shield2 = player.shield3 = DateTime();
+    for (Data::Building& building : player.buildings) {
+        building.goldStorage = building.elixirStorage = building.darkStorage = 0;
+    }
+}
+
+Data::Player LoadPlayerForOthers(Realm& realm, AccountId account) {
+    Data::Player player = LoadPlayer(realm, account);
+    HidePrivateThings(player);
     return player;
 }
 

@@ -19,7 +19,10 @@ std::vector<Data::Building> BuildingRecords(const Town& town);
 /// The whole record, as its owner may see it. Throws for an account that does not exist.
 Data::Player LoadPlayer(Realm& realm, AccountId account);
 
-/// Without what only the owner may see: for an opponent, a scout or a replay.
+/// Takes out what only the owner may see: his address, gems, army and shields, and what each of the
+/// buildings holds.
+void HidePrivateThings(Data::Player& player);
+/// A town to look at, for a scout or a replay.
 Data::Player LoadPlayerForOthers(Realm& realm, AccountId account);
 
 /// The players, by their trophies. Pages count from 1; one outside them gives the nearest. Banned
