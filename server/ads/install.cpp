@@ -46,6 +46,9 @@ void InstallAds(Realm& realm) {
     AddAdSchema(realm);
     realm.router.On(RequestsID::RAO, Telling(AnswerAds));
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewAds);
+    ForgetWhenGone(realm, [](Realm& left, AccountId player) {
+        left.State<FiltersInUse>().byPlayer.erase(player);
+    });
     realm.jobs.Every(kSecondsBetweenTickerLooks, RunTicker);
     realm.jobs.Every(kSecondsBetweenExpiries, ExpireAds);
 }

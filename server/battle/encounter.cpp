@@ -17,9 +17,8 @@ namespace {
 /// The client reads no more from one answer.
 constexpr std::size_t kVerdictsAnAnswer = 64;
 
-// What a client's records may unpack to, in bytes.
-constexpr std::size_t kLongestTown = 4 * 1024 * 1024;
-constexpr std::size_t kLongestFrame = 1024 * 1024;
+/// What a battle's input may unpack to, in bytes.
+constexpr std::size_t kLongestFrame = 128 * 1024;
 
 struct Offer {
     Encounter encounter;
@@ -115,13 +114,12 @@ std::optional<Encounter> ClaimOffer(Request& request) {
     if (found == offers.end()) {
         return std::nullopt;
     }
-    // Of the uploaded town only the id is believed.
-    const std::int64_t defender = ReadRecord<Data::OpponentData>(request.packet, kLongestTown).id;
+    // The client sends the whole town back, too. It is dear to unpack, and says nothing new.
+    request.packet.ReadBytes(request.packet.ReadInt());
     const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
     const std::string matchId = request.packet.ReadString();
     const auto& [offered, expires] = found->second;
-    if (offered.defender != defender || offered.type != type || offered.matchId != matchId ||
-        expires < request.realm.clock.Now()) {
+    if (offered.type != type || offered.matchId != matchId || expires < request.realm.clock.Now()) {
         return std::nullopt;
     }
     return std::move(offers.extract(found).mapped().encounter);
@@ -228,15 +226,15 @@ void TakeWarLayout(std::vector<Data::Building>& buildings) {
 }
 
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type) {
-    Data::Player player = LoadPlayerForOthers(realm, defender);
+    Data::Player player = LoadPlayer(realm, defender);
+    // These keep their stocks, of which the raider sees his share.
     std::vector<Data::Building> buildings = std::exchange(player.buildings, {});
+    HidePrivateThings(player);
     if (type == Data::BattleType::war) {
         TakeWarLayout(buildings);
     }
     realm.State<BattleEvents>().defending.Raise(realm, defender, buildings);
     ShareDestruction(buildings);
-    player.units.clear();
-    player.spells.clear();
     return {.id = defender,
             .data = std::move(player),
             .buildings = std::move(buildings),
@@ -259,6 +257,9 @@ void InstallEncounters(Realm& realm) {
     };
     realm.peerLeft.Add(settleOf);
     realm.signedOut.Add(settleOf);
+    ForgetWhenGone(realm, [](Realm& left, AccountId player) {
+        left.State<Encounters>().offers.erase(player);
+    });
     realm.jobs.Every(kSweepSeconds, [](Realm& swept) {
         SettleAbandoned(
             swept, [&](const RunningBattle& battle) { return battle.expires < swept.clock.Now(); });

@@ -43,6 +43,19 @@ std::string Seeds::KeyOf(const std::string& name) const {
     return isAnothers ? player_ + ":" + name : name;
 }
 
+void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget) {
+    // Only the commit takes the connection that signs out off the account.
+    const auto listener = [forget = std::move(forget)](Realm& left, const Peer& peer) {
+        left.db.AfterCommit([&left, forget, account = peer.signIn.account] {
+            if (account != 0 && !left.peers.IsOnline(account)) {
+                forget(left, account);
+            }
+        });
+    };
+    realm.peerLeft.Add(listener);
+    realm.signedOut.Add(listener);
+}
+
 void KeepForAMonth(Realm& realm, Sql deletion) {
     constexpr double kSecondsBetweenRuns = 60.0;
     static constexpr TimeSpan kMonth{30 * TimeSpan::kTicksPerDay};

@@ -130,6 +130,10 @@ private:
     std::map<std::type_index, std::shared_ptr<void>> states_;
 };
 
+/// Calls `forget` once an account has no connection left. Whatever a player last looked at belongs
+/// in here, or everybody who ever played would leave some of it in memory.
+void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget);
+
 /// Runs `deletion` again and again, its one value being the time of a month ago. It should look at
 /// a few hundred of the oldest rows at most, for there may be years of them when it first runs.
 void KeepForAMonth(Realm& realm, Sql deletion);

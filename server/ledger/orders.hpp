@@ -38,7 +38,10 @@ struct Order {
     std::string b;
     std::string c;
 
+    /// Throws for a text that no screen lets a player write.
     static Order ReadFrom(Packet& packet) {
+        constexpr std::int32_t kLongestText = 256;  // bytes
+        packet.LimitTexts(kLongestText);
         return {.operation = packet.ReadInt(),
                 .a = packet.ReadString(),
                 .b = packet.ReadString(),

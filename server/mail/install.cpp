@@ -208,6 +208,9 @@ void InstallMail(Realm& realm) {
     InstallOffers(realm);
     ReportSales(realm.State<MarketEvents>());
     realm.router.On(RequestsID::PM, Telling(AnswerMail));
+    ForgetWhenGone(realm, [](Realm& left, AccountId player) {
+        left.State<OpenThreads>().byPlayer.erase(player);
+    });
     realm.jobs.Every(kSecondsBetweenExpiries, ExpireOffers);
 }
 

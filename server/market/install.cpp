@@ -183,6 +183,9 @@ void InstallMarket(Realm& realm) {
     AddStallSchema(realm);
     AddMarketSeeds(realm);
     realm.router.On(RequestsID::MARKET, Telling(AnswerMarket));
+    ForgetWhenGone(realm, [](Realm& left, AccountId player) {
+        left.State<PagesOnView>().byPlayer.erase(player);
+    });
     realm.jobs.Every(kSecondsBetweenClosings, CloseDeals);
 }
 

@@ -126,6 +126,10 @@ TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {
 
     Raider rival(server);
     const Raider::Found second = rival.Find();
+    const Raider::Found forgotten = raider.Find();
+    raider.SignIn("nobody's token");
+    ASSERT_TRUE(raider.SignIn(raider.Tables().password));
+    EXPECT_FALSE(raider.Start(forgotten)) << "he had left";
     const Raider::Found found = raider.Find();
     EXPECT_TRUE(raider.Start(found));
     EXPECT_FALSE(raider.Start(found));
@@ -159,6 +163,23 @@ TEST_F(Raids, AVictoryMovesLootAndTrophiesSpendsTroopsAndReplaysAlike) {
     EXPECT_EQ(Raider(server).Status(RequestsID::BATTLEREPORT, raider.Reports()[0].id), 0);
 }
 
+TEST_F(Raids, WhoeverIsBeatenPaysNoMoreThanHeHasAndLeavesAShieldForWhatHeTook) {
+    AddVictim();
+    raider.Arrange([](Town& town) { town.trophies = 7; });
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    const std::int64_t soldier = raider.Sync().units.at(0).databaseID;
+    raider.Send(RequestsID::BATTLEFRAME, Data::BattleFrame{.frame = 1, .units = {{.id = soldier}}});
+    const Raider::Result result = raider.End();
+    ASSERT_EQ(result.stars, 0);
+    EXPECT_EQ(result.trophies, -7);
+    EXPECT_EQ(raider.Sync().trophies, 0);
+    const Town town = TownOf(victim);
+    EXPECT_EQ(town.trophies, 107);
+    const double minutes = (town.shieldEnd - town.time).TotalSeconds() / 60;
+    EXPECT_EQ(minutes > 0, result.loot.gold > 0);
+    EXPECT_LT(minutes, 180);
+}
+
 TEST_F(Raids, WhatThePlayerLacksOrMayNotPlaceIsDropped) {
     AddVictim();
     const std::int64_t foreign = Raider(server).Sync().units[0].databaseID;
@@ -178,7 +199,6 @@ TEST_F(Raids, WhatThePlayerLacksOrMayNotPlaceIsDropped) {
 
     EXPECT_EQ(result.deployed, 1);
     EXPECT_EQ(result.frames, 40);
-    EXPECT_LT(result.trophies, 0);
     EXPECT_EQ(raider.Sync().units.size(), troops.size() - 1);
     EXPECT_EQ(LatestReplay().frames.at(0).units.at(0).unit->health, troops[0].health);
 }
@@ -328,7 +348,7 @@ TEST_F(Raids, SigningOutSettlesTheBattle) {
 TEST_F(Raids, ABattlesInputIsUnpackedOnlyInABattleAndOnlySoFar) {
     const Testing::LogCapture logs;
     Packet bomb(RequestsID::BATTLEFRAME);
-    WritePayload(bomb, Data::Compress(std::string(2 << 20, ' ')));
+    WritePayload(bomb, Data::Compress(std::string(200 << 10, ' ')));
     const auto complaints = [&] {
         raider.SendMessage(bomb);
         raider.Sync();
@@ -408,16 +428,16 @@ TEST_F(Raids, AFloodOfHeroCommandsIsNotStored) {
     ArmWithHero();
     ASSERT_TRUE(raider.Start(raider.Find()));
     const Data::ZarnCmd steer{.type = Data::ZarnCmdType::kSteer, .dx = 1000};
+    constexpr std::size_t kCommands = 300;
     raider.Send(RequestsID::BATTLEFRAME,
                 Data::BattleFrame{.frame = 1,
                                   .units = {{.id = Data::zarnHeroDatabaseID}},
-                                  .cmds = std::vector<Data::ZarnCmd>(5'000, steer)});
-    for (int frame = 2; frame < 5; ++frame) {
-        raider.Send(
-            RequestsID::BATTLEFRAME,
-            Data::BattleFrame{.frame = frame, .cmds = std::vector<Data::ZarnCmd>(5'000, steer)});
+                                  .cmds = std::vector(kCommands, steer)});
+    for (int frame = 2; frame <= 60; ++frame) {
+        raider.Send(RequestsID::BATTLEFRAME,
+                    Data::BattleFrame{.frame = frame, .cmds = std::vector(kCommands, steer)});
     }
-    raider.End(20);
+    raider.End(80);
     std::size_t stored = 0;
     for (const Data::BattleFrame& frame : LatestReplay().frames) {
         stored += frame.cmds.size();
@@ -452,6 +472,8 @@ TEST_F(Raids, AScoutSeesTheTownButNotWhatIsPrivate) {
     const auto player = ReadRecord<Data::Player>(answer);
     EXPECT_FALSE(player.buildings.empty());
     EXPECT_EQ(player.gems, 0);
+    EXPECT_TRUE(player.units.empty());
+    EXPECT_EQ(std::ranges::max(player.buildings, {}, &Data::Building::goldStorage).goldStorage, 0);
     EXPECT_EQ(raider.Status(RequestsID::SCOUT, victim + 9, 1), 0);
 }
 

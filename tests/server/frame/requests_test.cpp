@@ -189,6 +189,23 @@ TEST_F(Requests, ATopicHearsOfALeavingPeerAndRunsItsJobsByTheClock) {
     client.Receive(kNoted);
 }
 
+TEST_F(Requests, WhatAPlayerLookedAtIsForgottenWithHisLastConnection) {
+    const auto forgotten = std::make_shared<std::vector<AccountId>>();
+    server.Do([&](Realm& realm) {
+        ForgetWhenGone(realm,
+                       [forgotten](Realm&, AccountId player) { forgotten->push_back(player); });
+    });
+    TestClient phone(server.Port());
+    TestClient tablet(server.Port());
+    const auto player = phone.SignUp();
+    ASSERT_TRUE(tablet.SignIn(player.password));
+    for (TestClient* device : {&phone, &tablet}) {
+        server.Do([&](Realm&) { EXPECT_TRUE(forgotten->empty()); });
+        device->SignIn("nobody's token");
+    }
+    server.Do([&](Realm&) { EXPECT_EQ(*forgotten, std::vector{player.accountID}); });
+}
+
 constexpr auto kLive = static_cast<RequestsID>(904);
 
 TEST(LiveRequests, AreServedOutsideTransactionsAndOnlyWhenSignedIn) {
