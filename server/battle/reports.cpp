@@ -50,13 +50,19 @@ void DropOldReplay(Realm& realm, AccountId attacker) {
                  attacker);
 }
 
-Data::BattleReportItem ItemFor(AccountId reader, const Row& row) {
+/// The client offers revenge by the age of a raid, and shows no time: an avenged one is too old.
+DateTime TimeShown(Realm& realm, const Row& row) {
+    const double age = row.Bool("avenged") ? BattleRulesOf(realm).revengeHours * 3600 : 0;
+    return row.Time("time").AddSeconds(-age);
+}
+
+Data::BattleReportItem ItemFor(Realm& realm, AccountId reader, const Row& row) {
     const bool attacked = row.Long("attacker") == reader;
     return {.id = row.Long("id"),
             .attacker = row.Long("attacker"),
             .defender = row.Long("defender"),
             .username = Data::EncodeString(row.Text("name")),
-            .time = row.Time("time"),
+            .time = TimeShown(realm, row),
             .stars = row.Int("stars"),
             .trophies = attacked ? row.Int("trophies") : -row.Int("trophies"),
             .gold = row.Int("gold"),
@@ -71,13 +77,13 @@ void HandleList(Request& request) {
     const std::vector<Row> rows =
         realm.db.Rows(R"(
         SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen,
-            has_replay
+            has_replay, avenged
         FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
         WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
                       request.account, BattleRulesOf(realm).reportsListed);
     std::vector<Data::BattleReportItem> items;
     for (const Row& row : rows) {
-        items.push_back(ItemFor(request.account, row));
+        items.push_back(ItemFor(realm, request.account, row));
     }
     realm.db.Run("UPDATE reports SET seen = 1 WHERE defender = ? AND NOT seen", request.account);
     request.Answer(1, items);

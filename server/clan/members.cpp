@@ -51,23 +51,26 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
     }
 }
 
-void TellApplicant(Realm& realm, AccountId officer, AccountId applicant, std::string_view verdict) {
-    if (!IsBot(realm, applicant)) {
-        const ClanId clan = MembershipOf(realm, officer).value().clan;
+std::string NameOfOfficersClan(Realm& realm, AccountId officer) {
+    return Verbatim(NameOfClan(realm, MembershipOf(realm, officer).value().clan));
+}
+
+void WriteTo(Realm& realm, AccountId officer, AccountId player, std::string text) {
+    if (!IsBot(realm, player)) {
         SendMessage(realm, {.sender = officer,
-                            .receiver = applicant,
+                            .receiver = player,
                             .kind = MessageKind::system,
-                            .text = fmt::format("{} vào bang {}.", verdict,
-                                                Verbatim(NameOfClan(realm, clan)))});
+                            .text = std::move(text)});
     }
 }
 
-/// Every member may look at them.
+/// Every member may look at them. People come before computer players, who apply by the dozen.
 void HandleRequestList(Request& request) {
     const std::vector<Row> rows = request.realm.db.Rows(R"(
         SELECT join_requests.id, account, name, level, trophies, time
         FROM join_requests JOIN towns USING (account) JOIN accounts ON accounts.id = account
-        WHERE clan = (SELECT clan FROM clan_members WHERE account = ?) ORDER BY join_requests.id)",
+        WHERE clan = (SELECT clan FROM clan_members WHERE account = ?)
+        ORDER BY account IN (SELECT account FROM bots), join_requests.id)",
                                                         request.account);
     std::vector<Data::JoinRequest> requests;
     for (const Row& row : rows) {
@@ -140,6 +143,18 @@ bool Demote(Realm& realm, AccountId officer, AccountId member) {
     return true;
 }
 
+/// What the deed has made of the member.
+void TellMember(Realm& realm, AccountId officer, AccountId member) {
+    constexpr std::string_view kRankNames[] = {"Thành Viên", "Trưởng Lão", "Phó Bang Chủ",
+                                               "Bang Chủ"};
+    const std::string clan = NameOfOfficersClan(realm, officer);
+    const std::optional<Membership> membership = MembershipOf(realm, member);
+    WriteTo(realm, officer, member,
+            membership ? fmt::format("Chức của bạn trong bang {} nay là: {}.", clan,
+                                     kRankNames[RungOf(membership->rank)])
+                       : fmt::format("Bạn không còn ở trong bang {}.", clan));
+}
+
 Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId member)) {
     return [rule](Request& request) {
         const AccountId member = request.packet.ReadLong();
@@ -151,6 +166,7 @@ Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId membe
                                       .response = MemberAnswer::kHappenedToYou,
                                       .officer = NameOf(request.realm, request.account)};
             request.realm.peers.Push(member, MakeMessage(request.id, notice));
+            TellMember(request.realm, request.account, member);
         }
     };
 }
@@ -207,7 +223,9 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
         realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
                      realm.clock.Now());
     }
-    TellApplicant(realm, officer, applicant, accept ? "Đã nhận" : "Đã từ chối đơn xin");
+    WriteTo(realm, officer, applicant,
+            fmt::format("{} vào bang {}.", accept ? "Đã nhận" : "Đã từ chối đơn xin",
+                        NameOfOfficersClan(realm, officer)));
     return true;
 }
 

@@ -42,7 +42,8 @@ void AddLine(const AffixLine& line, GearStats& stats) {
     }
 }
 
-/// Adds what a piece is fine enough for to its view, as the last of its lines.
+/// Adds what a piece is fine enough for to its view, as the last of its lines. Friends who pass it
+/// on see another element, and so are told why.
 void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
     if (!hero.HasSect()) {
         return;
@@ -54,10 +55,12 @@ void DescribeElement(const Hero& hero, const ItemKind& kind, ZarnItem& view) {
     const int own = hero.OwnSect().element;
     const int feared = OvercomerOf(own);
     if (kind.family->slot == kWeaponSlot && kind.tier->element.blow > 0) {
-        add(own, fmt::format("Hệ phụ {} ({})", Data::ZARN_ELEM_NAME.at(own), EffectOfWeapon(own)));
+        add(own, fmt::format("Hệ phụ {} ({}), theo hệ người mang", Data::ZARN_ELEM_NAME.at(own),
+                             EffectOfWeapon(own)));
     }
     if (kind.family->slot == kArmourSlot && kind.tier->element.resistance > 0) {
-        add(feared, fmt::format("Hệ phụ kháng {}", Data::ZARN_ELEM_NAME.at(feared)));
+        add(feared,
+            fmt::format("Hệ phụ kháng {}, theo hệ người mang", Data::ZARN_ELEM_NAME.at(feared)));
     }
 }
 

@@ -4,6 +4,7 @@
 #include "core/numbers.hpp"
 #include "net/wire/message.hpp"
 #include "server/accounts/account.hpp"
+#include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -119,9 +120,13 @@ void LeaveAndTell(Realm& realm, AccountId account) {
     Parties& parties = realm.State<Parties>();
     const Party* party = parties.Of(account);
     const int id = party != nullptr ? party->id : 0;
+    const bool led = party != nullptr && party->isFormed && party->Leader() == account;
     parties.Leave(account);
     if (const Party* rest = parties.Find(id)) {
         SendPartyStatus(realm, *rest);
+        if (led) {
+            SendNotice(realm, rest->Leader(), "Đội trưởng đã rời đội: nay bạn là đội trưởng.");
+        }
     }
 }
 

@@ -8,8 +8,8 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// A player who was busy may still come.
-constexpr double kOpensWithinSeconds = 60.0;
+/// A player who was busy may still come: a raid takes half that time.
+constexpr double kOpensWithinSeconds = 300.0;
 constexpr int kNameBytes = 8;
 
 bool IsRunning(Realm& realm, const RoomKey& key) {

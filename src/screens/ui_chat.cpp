@@ -10,6 +10,7 @@
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/clan.hpp"
+#include "session/events.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
@@ -145,6 +146,11 @@ void UI_Chat::OnCreated() {
                                 [this](const auto& messages, ChatType) { ChatSynced(messages); });
     Answers::chatSendResponse.Connect(this, &UI_Chat::ChatSendResponse);
     Answers::chatReportResult.Connect(this, &UI_Chat::ReportResult);
+    SessionEvents::synced.Connect(this, [this] {
+        if (_active && linesClanID_ != MyAccount().clanID) {
+            TakeClan();
+        }
+    });
 }
 
 void UI_Chat::OnDestroyed() {
@@ -190,15 +196,20 @@ Steps UI_Chat::SlideTo(float target) {
 
 Steps UI_Chat::SlideIn() {
     co_await SlideTo(1);
+    _active = true;
+    TakeClan();
+}
+
+/// Shows the channel of the player's clan, or why there is none.
+void UI_Chat::TakeClan() {
     const bool inClan = IsInClan(MyAccount());
     if (std::exchange(linesClanID_, MyAccount().clanID) != MyAccount().clanID) {
         clanChats.Clear();
     }
     zarnNotice->GetNode()->SetActive(!inClan);
     AllowWriting(inClan);
-    _active = true;
+    ShowLines(inClan ? std::optional(ChatType::clan) : std::nullopt);
     if (inClan) {
-        ShowLines(ChatType::clan);
         Sync();
         _inputMessage->Focus();
     }

@@ -62,6 +62,7 @@ private:
 
     Steps SlideTo(float target);
     Steps SlideIn();
+    void TakeClan();
     Steps SlideOut();
     void SwitchTo(Data::ChatType channel);
     void ShowLines(std::optional<Data::ChatType> channel);

@@ -77,7 +77,7 @@ void MpBattlefieldHud::RefreshHud() {
 void MpBattlefieldHud::BfBuildHud() {
     MpHud& hud = *lab.Find<MpHud>();
     hud.modeWritesLines = true;
-    hud.objT->SetAutoSize(16, 27);  // some tasks are long
+    hud.objT->SetAutoSize(14, 27);  // some tasks are long
     halls_.Build(hud.safe);
     bfKdaT = AddLine(hud.safe, {.name = "kda",
                                 .anchor = Anchor::kTopRight,

@@ -18,6 +18,11 @@ namespace {
 /// How much larger than life the heroes are.
 constexpr NumberOption Scale{"-zarnmpheroscale", 1.1f};
 
+/// The one sect with a branch that has no model code: its saber's.
+constexpr const char* kWithoutCode = "SECT_01";
+/// The room does not tell what others wear.
+constexpr const char* kBasicClothes = "VYP:a0:h0:w0";
+
 }  // namespace
 
 void MpWorldHeroes::Draw(float /*dt*/) {
@@ -60,8 +65,11 @@ void MpWorldHeroes::NewFigure(Ent& entity) const {
     entity.c3dead = false;
     entity.c3code = entity.sect;
     entity.c3 = {};
-    if (entity.ent == lab.link.myEnt && entity.noCode) {
-        entity.c3 = ZARN_Char3D::Attach(entity.host, {}, Scale());
+    if (entity.noCode) {
+        entity.c3 = entity.ent == lab.link.myEnt
+                        ? ZARN_Char3D::Attach(entity.host, {}, Scale())
+                        : ZARN_Char3D::AttachRemote(entity.host, {}, Scale(), kWithoutCode,
+                                                    kBasicClothes, /*route=*/"");
     }
     if (!entity.c3) {
         entity.c3 = ZARN_Char3D::AttachCode(entity.host, Scale(), entity.sect);

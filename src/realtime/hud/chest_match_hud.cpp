@@ -154,10 +154,8 @@ void MpChestArrow::ObjArrow() const {
 // ---- Who has left
 
 void MpStandIns::Prepare() {
-    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
-    const bool isOver = match && match->taPhase == ChestMatchState::OVER;
     // Whoever was cut off himself finds the others as they are, and after a match all leave.
-    if (!lab.link.joined || lab.link.IsReturning() || isOver) {
+    if (!lab.link.joined || lab.link.IsReturning() || IsMatchOver()) {
         people_.clear();
         return;
     }
@@ -169,10 +167,16 @@ void MpStandIns::Prepare() {
     ForgetWhoeverLeft();
 }
 
+bool MpStandIns::IsMatchOver() const {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    const MpBattlefield& field = *lab.Find<MpBattlefield>();
+    return (match && match->taPhase == ChestMatchState::OVER) ||
+           (field.bf && field.match.state.bfPhase == BfCodes::OVER);
+}
+
 bool MpStandIns::Concerns(const Ent& entity) const {
-    const bool isLarge = lab.Find<MpBattlefield>()->bf || Stage::room.isWar;
-    const bool isDuel = !lab.Find<MpChestMatchHud>()->ta;
-    return !isLarge && entity.acc != 0 && entity.ent != lab.link.myEnt &&
+    const bool isDuel = !lab.Find<MpChestMatchHud>()->ta && !lab.Find<MpBattlefield>()->bf;
+    return !Stage::room.isWar && entity.acc != 0 && entity.ent != lab.link.myEnt &&
            (isDuel || entity.team == lab.link.myTeam);
 }
 

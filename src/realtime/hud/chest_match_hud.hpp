@@ -47,8 +47,8 @@ private:
     void ObjArrow() const;
 };
 
-/// Tells the player who has dropped out of a duel or a 3v3 match, where a bot fights on in his
-/// name. A team hears of its own players. In a duel that is the rival.
+/// Tells the player who has dropped out of a duel, a 3v3 match or a battlefield, where a bot fights
+/// on in his name. A team hears of its own players. In a duel that is the rival.
 class MpStandIns : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -61,6 +61,7 @@ private:
         bool isAway = false;
     };
 
+    bool IsMatchOver() const;
     bool Concerns(const Ent& entity) const;
     void Follow(const Ent& entity);
     void ForgetWhoeverLeft();

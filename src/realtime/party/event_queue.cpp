@@ -42,6 +42,14 @@ std::string_view StagePattern(const EventQueue& queue) {
 
 constexpr std::string_view kPlaying = "ĐANG ĐÁNH {left}";
 
+/// A match of any kind waits for the player, or it is not known yet.
+bool HasMatchToRejoin() {
+    const PartyLobby& party = ZARN_MpParty::I->lobby;
+    return party.waitAt <= 0 || !party.status.rejoinKey.empty() ||
+           !ZARN_BfQueue::I->state.status.rejoinKey.empty() ||
+           !ZARN_KvQueue::I->state.status.rejoinKey.empty();
+}
+
 }  // namespace
 
 void QueuePanel::Build(EventQueue& queue) {
@@ -228,6 +236,7 @@ void EventQueue::Rejoin(std::string_view toast) {
 void EventQueue::Take(Packet& packet) {
     refresh_.Soon();
     state.Read(packet, Clock::Seconds());
+    ZARN_MpParty::EnterAwaitedMatch(state.status.rejoinKey);
 }
 
 std::string EventQueue::Describe() const {
@@ -279,7 +288,8 @@ Handle<LayoutRect> ZARN_BfQueue::Neighbour() const {
 
 void ZARN_BfQueue::TickHome() {
     const auto& player = ZARN_SliceClient::state;
-    if (state.got && ZARN_KvQueue::SlotsToday() && player && player->sectChosen) {
+    if (state.got && ZARN_KvQueue::SlotsToday() && player && player->sectChosen &&
+        !HasMatchToRejoin()) {
         TodayToast();
     }
 }

@@ -16,6 +16,7 @@
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
+#include "realtime/party/leave_pages.hpp"
 #include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
@@ -39,6 +40,24 @@ int MinutesAt(std::string_view time) {
 /// Nothing that a room would break off, such as a raid.
 bool IsFree() {
     return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome();
+}
+
+/// What the player is told when a match of a mode begins.
+struct MatchCall {
+    std::string_view mode;  ///< the end of the room's key
+    std::string_view enters;
+    std::string_view waits;  ///< when he is at something that a match must not break off
+};
+constexpr MatchCall kMatchCalls[] = {
+    {"@bf", "TRẬN ĐỊA bắt đầu — vào trận!", "TRẬN ĐỊA bắt đầu — về làng là tự vào trận."},
+    {"@kv", "KHARU bắt đầu — vào trận!", "KHARU bắt đầu — về làng là tự vào trận."},
+    {"@thuai", "Đã ghép trận Thủ Ải — vào trận!", "Đã ghép trận Thủ Ải — về làng là tự vào trận."},
+};
+
+const MatchCall& CallTo(std::string_view roomKey) {
+    const auto found = std::ranges::find_if(
+        kMatchCalls, [&](const MatchCall& call) { return roomKey.ends_with(call.mode); });
+    return found != std::end(kMatchCalls) ? *found : std::rbegin(kMatchCalls)[0];
 }
 
 }  // namespace
@@ -132,13 +151,19 @@ void ZARN_MpParty::OnCreated() {
                  .art = "ZARN_BF/ev_thuai"},
                 [this] { lobby.status.rejoinKey.empty() ? Open() : Rejoin(); });
     panel_.Build(GetNode());
-    SessionEvents::accountChanged.Connect(this, [this] { lobby = {}; });
+    SessionEvents::accountChanged.Connect(this, [this] {
+        lobby = {};
+        awaitedMatch_.clear();
+    });
 }
 
 void ZARN_MpParty::Update() {
     constexpr float kHelloSeconds = 15.0f;
     const bool isHome = HomeShown();
     const float now = Time::Unscaled();
+    if (ZARN_MpLab::Active() && ZARN_MpLab::KeyOverride == awaitedMatch_) {
+        awaitedMatch_.clear();  // whichever way led there
+    }
     if (open && !isHome) {
         Close();
     }
@@ -209,12 +234,20 @@ void ZARN_MpParty::Rejoin() {
 void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     Close();
     lobby.status.queued = false;
-    Toast(roomKey.find("@bf") != std::string::npos ? "TRẬN ĐỊA bắt đầu — vào trận!"
-                                                   : "Đã ghép trận Thủ Ải — vào trận!");
-    if (IsFree()) {
+    const MatchCall& call = CallTo(roomKey);
+    if (LeavePagesForMatch()) {
+        Toast(call.enters);
         EnterWorldRoom(roomKey);
-    } else if (!ZARN_MpLab::Active()) {
-        lobby.status.rejoinKey = roomKey;  // the icon leads there once the player is back home
+    } else {
+        awaitedMatch_ = roomKey;
+        nextHello = 0;  // asks as soon as the player is home
+        Toast(call.waits);
+    }
+}
+
+void ZARN_MpParty::EnterAwaitedMatch(const std::string& runningKey) {
+    if (I && !runningKey.empty() && runningKey == I->awaitedMatch_ && IsFree()) {
+        I->OnMatchFound(std::exchange(I->awaitedMatch_, ""));
     }
 }
 
@@ -245,6 +278,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             lobby.status = ReadPartyStatus(packet);
             lobby.waitAt = Clock::Seconds();
             I->Redraw();
+            EnterAwaitedMatch(lobby.status.rejoinKey);
             break;
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);

@@ -59,6 +59,9 @@ public:
 
     void Open();
     void Close();
+    /// The server has named a match that runs without the player: enters it if he was only busy
+    /// when it began.
+    static void EnterAwaitedMatch(const std::string& runningKey);
     /// Goes back into a match that still runs.
     void Rejoin();
     /// A room of one's own, against bots.
@@ -84,6 +87,7 @@ private:
     bool open = false;
     PanelRefresh refresh_;
     float nextHello = 0.0f;         ///< unscaled time
+    std::string awaitedMatch_;      ///< the key of a match that began while the player was busy
     std::int64_t announcedDay = 0;  ///< on which the hours were announced last
 };
 

@@ -22,8 +22,8 @@ namespace {
 constexpr std::array kRankNames{"Member", "Leader", "Co-Leader", "Elder"};
 
 /// Its Vietnamese has no accent, so the translator would not find it.
-std::string RankEnding() {
-    return ZARN_I18N::EN() ? " in the clan?" : LocalizationVI::Line("`s clan rank.");
+std::string_view RankEnding() {
+    return ZARN_I18N::EN() ? " in the clan?" : " trong bang?";
 }
 
 void OpenWar() {
@@ -77,8 +77,9 @@ void UI_ClanMember::Initialize(const Data::ClanMember& member, MemberActions act
 // The message box translates only the beginning of a text, so the ends are translated here.
 
 void UI_ClanMember::KickClicked() {
-    Confirm("Are you sure that you want to kick out " + Written(_data.name) + " " +
-                LocalizationVI::Line(" from the clan."),
+    Confirm(fmt::format("Bạn có chắc muốn đuổi {} khỏi bang hội? Mỗi người chỉ vào được một bang "
+                        "trong 24 giờ, tính từ lúc vào.",
+                        Written(_data.name)),
             Requests::KickMember);
 }
 
@@ -86,13 +87,13 @@ void UI_ClanMember::PromoteClicked() {
     const bool handsOver = MyAccount().clanRank == static_cast<int>(Data::ClanRank::leader) &&
                            _data.rank == static_cast<int>(Data::ClanRank::coleader);
     const std::string name = Written(_data.name);
-    Confirm(handsOver ? "Bạn có chắc muốn trao chức Bang Chủ cho " + name + "."
-                      : "Bạn có chắc muốn thăng chức " + name + RankEnding(),
+    Confirm(handsOver ? fmt::format("Bạn có chắc muốn trao chức Bang Chủ cho {}?", name)
+                      : fmt::format("Bạn có chắc muốn thăng chức {}{}", name, RankEnding()),
             Requests::PromoteMember);
 }
 
 void UI_ClanMember::DemoteClicked() {
-    Confirm("Are you sure that you want to demote " + Written(_data.name) + RankEnding(),
+    Confirm(fmt::format("Bạn có chắc muốn giáng chức {}{}", Written(_data.name), RankEnding()),
             Requests::DemoteMember);
 }
 

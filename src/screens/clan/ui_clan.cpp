@@ -5,6 +5,7 @@
 #include "screens/parts/lists.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/clan.hpp"
+#include "session/events.hpp"
 #include "session/requests.hpp"
 
 namespace Orvessa::Keepwright {
@@ -151,11 +152,20 @@ void UI_Clan::Build(Handle<Node> canvas) {
 void UI_Clan::Bind() {
     _closeButton->clicked.Connect(this, &UI_Clan::Close);
     Answers::kickedFromClan.Connect(this, &UI_Clan::Close);
+    SessionEvents::synced.Connect(this, &UI_Clan::FollowStanding);
     Stage::viewChanged.Connect(this, [this](Stage::View view, bool showing) {
         if (view == Stage::View::Scout && showing && isActive()) {
             Close();
         }
     });
+}
+
+/// What the panel shows, and which buttons it has, hangs on them.
+void UI_Clan::FollowStanding() {
+    const Standing now{.clan = MyAccount().clanID, .rank = MyAccount().clanRank};
+    if (std::exchange(standing_, now) != now && isActive()) {
+        Open();
+    }
 }
 
 void UI_Clan::Open() {

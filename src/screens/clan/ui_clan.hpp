@@ -117,7 +117,16 @@ private:
     void OnCreated() override { instanse = this; }
     void Update() override;
     void Bind();
+    void FollowStanding();
 
+    /// The player's, as of the last sync.
+    struct Standing {
+        std::int64_t clan = 0;
+        int rank = 0;
+        bool operator==(const Standing&) const = default;
+    };
+
+    Standing standing_;
     Handle<Label> title_;
 };
 

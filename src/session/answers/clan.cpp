@@ -4,6 +4,7 @@
 #include "services/language/localization_vi.hpp"
 #include "session/answers/readers.hpp"
 #include "session/notices.hpp"
+#include "session/player.hpp"
 #include "session/router.hpp"
 #include "stage/stage.hpp"
 
@@ -20,7 +21,10 @@ void ReadKick(Packet& packet) {
     const auto answer = ReadLayout<MemberAnswer>(packet);
     if (answer.response != MemberAnswer::kHappenedToYou) {
         kickResponse.Raise(answer.member, answer.response);
-    } else if (Stage::IsOpen(Stage::Panel::Clan)) {
+        return;
+    }
+    Player::RushSync();
+    if (Stage::IsOpen(Stage::Panel::Clan)) {
         kickedFromClan.Raise();
     }
 }
@@ -28,6 +32,7 @@ void ReadKick(Packet& packet) {
 void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& signal, const char* deed) {
     const auto answer = ReadLayout<MemberAnswer>(packet);
     if (answer.response == MemberAnswer::kHappenedToYou) {
+        Player::RushSync();
         // The message box translates only the beginning of a text.
         Notices::Tell(Literal(answer.officer) + " " + LocalizationVI::Line(deed),
                       Notices::Dismiss::ByButton);

@@ -231,9 +231,11 @@ TEST_F(HeroRulesTest, OnlyTheFinestGearStrikesAndShieldsWithAnElement) {
     EXPECT_GT(fine.hero->zarnWeaponFx, 0);
     EXPECT_EQ(Data::ZarnElementRelation(fine.hero->zarnResistElem, fine.hero->zarnElement), 1);
     EXPECT_GT(fine.hero->zarnResistPct, 0);
-    EXPECT_EQ(ItemIn(fine, "ITEM_DAO_YELLOW").affixText.back(), "Hệ phụ Kim (đòn nặng hơn)");
+    EXPECT_EQ(ItemIn(fine, "ITEM_DAO_YELLOW").affixText.back(),
+              "Hệ phụ Kim (đòn nặng hơn), theo hệ người mang");
     EXPECT_TRUE(ItemIn(fine, "ITEM_DAO_YELLOW").affix.ends_with(";ELEM:1"));
-    EXPECT_EQ(ItemIn(fine, "ITEM_ARMOR_YELLOW").affixText.back(), "Hệ phụ kháng Hỏa");
+    EXPECT_EQ(ItemIn(fine, "ITEM_ARMOR_YELLOW").affixText.back(),
+              "Hệ phụ kháng Hỏa, theo hệ người mang");
 }
 
 TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
