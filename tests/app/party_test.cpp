@@ -4,11 +4,21 @@
 #include <gtest/gtest.h>
 
 #include "base/camera/camera_controller.hpp"
+#include "base/home/ui_main.hpp"
+#include "battle/ui_search.hpp"
 #include "engine/input/input.hpp"
+#include "features/market/market.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "screens/army/ui_spell.hpp"
+#include "screens/army/ui_train.hpp"
+#include "screens/clan/ui_war_layout.hpp"
+#include "screens/hero/slice_ui.hpp"
+#include "server/party/messages.hpp"
+#include "server/rooms/arranged.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -19,6 +29,14 @@ protected:
         SignIn({.seeds = {"sect", "brisk"}, .login = "hero_99"});
         PlayUntil([] { return Party().lobby.status.window == PartyStatus::PLAYING; });
         RunFrames(2);
+    }
+
+    /// The server has put a match together for the player.
+    void CallToMatch() {
+        server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
+            Server::ArrangedMatches& matches = realm.State<Server::ArrangedMatches>();
+            Server::SendMatchFound(realm, account, matches.Arrange(realm, "thuai", {{account, 0}}));
+        });
     }
 
     static ZARN_MpParty& Party() { return *ZARN_MpParty::I; }
@@ -61,6 +79,40 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     Press("TAIcon/Btn");
     PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {
+    const std::pair<const char*, void (*)()> pages[] = {
+        {"market", [] { ZARN_Market::Open(MarketTab::Buy); }},
+        {"gear", [] { ZARN_SliceUI::I->OpenGear(); }},
+        {"shop", [] { UI_Main::instanse->ShopButtonClicked(); }},
+        {"training", [] { UI_Train::instanse->Open(); }},
+        {"spells", [] { UI_Spell::instanse->SetStatus(true); }},
+        {"war layout", [] { UI_WarLayout::instanse->SetStatus(true); }}};
+    for (const auto& [name, open] : pages) {
+        open();
+        RunFrames(2);
+        ASSERT_FALSE(ZARN_SliceUI::AtHome()) << name;
+        CallToMatch();
+        PlayUntil([] { return ZARN_MpLab::Active(); });
+        EXPECT_TRUE(ZARN_SliceUI::AtHome()) << name << " is still open behind the match";
+        ZARN_MpLab::Exit();
+        PlayUntil([] { return !ZARN_MpLab::Active(); });
+    }
+}
+
+TEST_F(PartyLobbyTest, WhoeverSearchesForARaidFollowsTheMatchOnceHeIsHome) {
+    UI_Main::instanse->BattleButtonClicked();
+    CallToMatch();
+    PlayUntil(
+        [] { return ToastLine::instance->toastText->Text().find("về làng") != std::string::npos; });
+    EXPECT_FALSE(ZARN_MpLab::Active());
+    UI_Search::instanse->Close();
+    PlayUntil([] { return ZARN_MpLab::Active(); });
+    ZARN_MpLab::Exit();
+    AwaitSync();
+    RunFor(1);
+    EXPECT_FALSE(ZARN_MpLab::Active()) << "he has left it on purpose";
 }
 
 TEST_F(PartyLobbyTest, PractisesAMatchThroughAllItsPhases) {

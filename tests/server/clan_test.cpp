@@ -147,6 +147,8 @@ TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {
     EXPECT_EQ(notice.ReadLong(), second.Account());
     EXPECT_EQ(notice.ReadInt(), -1);
     EXPECT_EQ(notice.ReadString(), "Bang Chủ");
+    EXPECT_EQ(NextLetter(second), Verbatim("Bang Chủ") + ": Chức của bạn trong bang " +
+                                      Verbatim("Rồng") + " nay là: Trưởng Lão.");
     EXPECT_EQ(RankOf(second), ClanRank::elder);
     EXPECT_TRUE(isPowerless(second, third));
     EXPECT_EQ(second.Submit(EDITCLAN, ClanForm("Của Ta")), 2);
@@ -155,6 +157,8 @@ TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {
     EXPECT_TRUE(isPowerless(second, leader));
     EXPECT_EQ(second.ActOn(KICKMEMBER, third), 1);
     EXPECT_TRUE(third.HasReceived(KICKMEMBER));
+    EXPECT_EQ(NextLetter(third),
+              Verbatim("Tester") + ": Bạn không còn ở trong bang " + Verbatim("Rồng") + ".");
     EXPECT_EQ(third.Sync().clanID, 0);
 
     EXPECT_EQ(leader.ActOn(PROMOTEMEMBER, second), 1);
