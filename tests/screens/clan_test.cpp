@@ -3,6 +3,7 @@
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
 #include "screens/clan/clan_badge.hpp"
+#include "screens/ui_chat.hpp"
 #include "screens/ui_players_ranking.hpp"
 #include "server/hero/hero.hpp"
 #include "session/slice_client.hpp"
@@ -155,8 +156,14 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
 
     Packet listed = leader.Ask(RequestsID::JOINREQUESTS);
     const auto requests = ReadRecord<std::vector<Data::JoinRequest>>(listed);
+    Screen().Close();
+    UI_Chat& chat = *UI_Chat::instanse;
+    chat.Open();
+    PlayUntil([&] { return chat.zarnNotice->GetNode()->ActiveSelf(); });
     EXPECT_EQ(leader.Status(RequestsID::JOINRESPONSE, requests.at(0).id, true), 1);
-    AwaitSync();
+    PlayUntil([&] { return chat._inputMessage->interactable; });
+    EXPECT_FALSE(chat.zarnNotice->GetNode()->ActiveSelf()) << "it still says that he has no clan";
+    chat.Close();
     OpenOwnClan();
     EXPECT_FALSE(RowOf(leader.Account())->_kickButton->interactable);
     Press("ButtonEdit");
@@ -169,6 +176,10 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
     Await([] { return MessageBox::isActive(); });
     EXPECT_TRUE(ShowsText("Trần Quốc Tuấn đã thăng chức bạn trong bang."));
     Answer();
+    PlayUntil([] {
+        const auto own = RowOf(Account().id);
+        return own && own->_rankText->Text() == "Trưởng Lão";
+    });
     leader.Send(RequestsID::KICKMEMBER, Account().id);
     Await([] { return !Screen().isActive(); });
 }
