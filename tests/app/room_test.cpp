@@ -78,6 +78,25 @@ TEST_F(RoomClient, ReadsTailsUpToOneThatNobodyKnows) {
     EXPECT_TRUE(logs.Has("[MP] loi goi 132: "));
 }
 
+TEST_F(RoomClient, OfWhatTheFallenPressesOnlyHeldKeysCount) {
+    EnterDuel();
+    Hold(Key::Digit1, true);
+    RunFrames(1);
+    const auto pressBoth = [] {
+        Lab().hero.myDead = true;
+        Lab().controls.skL = {true, true};
+        Lab().controls.atkLatch = true;
+        Lab().ticks.InputTick();
+    };
+    pressBoth();
+    EXPECT_TRUE(Lab().controls.skL[0]);
+    EXPECT_FALSE(Lab().controls.skL[1] || Lab().controls.atkLatch);
+    Hold(Key::Digit1, false);
+    RunFrames(1);
+    pressBoth();
+    EXPECT_FALSE(Lab().controls.skL[0]);
+}
+
 TEST_F(RoomClient, LeavesTheTownAsItWas) {
     SignIn({.seeds = {"sect"}, .login = "hero_99"});
     const auto isOn = [](const auto& component) { return component->Enabled(); };

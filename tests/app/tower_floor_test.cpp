@@ -2,6 +2,7 @@
 #include "realtime/tower/tower_floor.hpp"
 
 #include "core/numbers.hpp"
+#include "engine/input/input.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/mp_lab.hpp"
@@ -9,9 +10,31 @@
 #include "services/audio/audio_bus.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/engine/widget_input.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// A snapshot with a tail that the test has made up.
+void TellOfFloor(const TowerTail& tail) {
+    RoomSnapshot snapshot{
+        .own = {.ack = MpInputTicks::seq, .mover = ZARN_MpLab::I->hero.pred},
+        .entities = {{.ent = static_cast<std::uint8_t>(ZARN_MpLab::I->link.myEnt), .hp = 90}}};
+    Packet packet(RequestsID::ROOM_SNAP);
+    WriteSnapshot(packet, snapshot);
+    WriteTowerTail(packet, tail);
+    Player::instanse->ReceivedPaket(packet);
+}
+
+/// Tells it in each frame, after the server's own words.
+class Herald : public Component {
+public:
+    TowerTail tail;
+
+private:
+    int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
+    void Update() override { TellOfFloor(tail); }
+};
 
 class TowerFight : public Testing::GameTest {
 protected:
@@ -23,16 +46,7 @@ protected:
         HeroHooks::enterWorldRoom(fmt::format("ttt{}_{}@ttt", number, Player::instanse->data.id));
     }
 
-    /// A snapshot with a tail that the test has made up.
-    static void Tell(const TowerTail& tail) {
-        RoomSnapshot snapshot{
-            .own = {.ack = MpInputTicks::seq},
-            .entities = {{.ent = static_cast<std::uint8_t>(Lab().link.myEnt), .hp = 90}}};
-        Packet packet(RequestsID::ROOM_SNAP);
-        WriteSnapshot(packet, snapshot);
-        WriteTowerTail(packet, tail);
-        Player::instanse->ReceivedPaket(packet);
-    }
+    static void Tell(const TowerTail& tail) { TellOfFloor(tail); }
 };
 
 TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
@@ -77,6 +91,53 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     AwaitSync();
     EXPECT_GT(ZARN_AudioBus::Raw(ZarnBus::Music), 0.0f);
     EXPECT_FALSE(Node::FindActive("~ttt_mon_900"));
+}
+
+TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
+    EnterFloor(1);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady() && !Floor().tmon.empty(); });
+    RunFor(1.0f);  // the cover fades
+    const MpPoint own = Lab().hero.pred.Place();
+    const auto hareAt = [&](std::int16_t id, float aside) {
+        return TowerMonster{
+            .id = id, .x = ToBfUnits(own.x + aside), .z = ToBfUnits(own.z), .health = 255};
+    };
+    const Handle<Herald> herald = Node::Create("Herald")->Add<Herald>();
+    const auto show = [&](std::vector<TowerMonster> monsters) {
+        herald->tail = {.state = {.tttFloor = 1, .tttPhase = TowerCodes::FIGHTING},
+                        .monsters = std::move(monsters)};
+        RunFrames(2);
+    };
+    const auto clickOn = [](Vec3 at) {
+        const Vec2 point(Lab().scene.ScreenOf(at, 0.9f));
+        Testing::PressMouse(point);
+        Testing::ReleaseMouse(point);
+    };
+    const MpAim& aim = *Lab().Find<MpAim>();
+
+    show({hareAt(900, 1.5f), hareAt(901, -3.0f), hareAt(902, 8.0f)});
+    clickOn(Floor().tmon.at(900).vis);
+    EXPECT_EQ(aim.bfLock, 1900);
+    show({hareAt(901, -3.0f), hareAt(902, 8.0f)});
+    EXPECT_EQ(aim.bfLock, 1901) << "the next at hand";
+    show({hareAt(902, 8.0f)});
+    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "the last is too far away";
+    show({hareAt(902, 3.0f)});
+    EXPECT_EQ(aim.bfLock, 1902) << "it has come";
+
+    show({hareAt(900, 1.5f)});
+    clickOn(Floor().tmon.at(900).vis);
+    EXPECT_EQ(aim.bfLock, 1900);
+    clickOn(Vec3(own.x - 4, 0, own.z));
+    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he walks away";
+
+    clickOn(Floor().tmon.at(900).vis);
+    EXPECT_EQ(aim.bfLock, 1900);
+    Input::Inject(KeyEvent{.key = Key::A, .down = true});
+    RunFrames(2);
+    Input::Inject(KeyEvent{.key = Key::A, .down = false});
+    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he is steered";
+    herald->GetNode()->Destroy();
 }
 
 TEST_F(TowerFight, AHeroWhoIsTooWeakIsToldSoAndTakenHome) {

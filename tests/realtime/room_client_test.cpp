@@ -76,10 +76,8 @@ TEST_F(Targeting, FindsTheNearestLivingEnemy) {
     EXPECT_EQ(MpTargeting::NearestEnemy(ents, 1, {})->ent, 1);
 }
 
-TEST_F(Targeting, AimsSkillsALittleBeyondTheirReach) {
+TEST_F(Targeting, ForeseesWhatABlowReaches) {
     Put(1, 1, {9.9f, 0, 0});
-    EXPECT_TRUE(MpTargeting::SkillTarget(ents, 0, 2, {}));
-    EXPECT_FALSE(MpTargeting::SkillTarget(ents, 0, 1, {}));
     EXPECT_FALSE(MpTargeting::ViewHit(ents, 0, ZarnMpCore::Fired::Skill(2), {}, 90));
     EXPECT_TRUE(MpTargeting::ViewHit(ents, 0, ZarnMpCore::Fired::kAttack, {8, 0, 0}, 90));
 }
@@ -105,6 +103,25 @@ TEST(MpTargetChoice, TakesTheNearestOfTheForemostKindInSight) {
     EXPECT_EQ(MpTargetChoice::Nearest(all, {0.2f, 0, 0})->code, 1);
     EXPECT_EQ(MpTargetChoice::Nearest(all, {-5, 0, 0})->code, 30001);
     EXPECT_EQ(MpTargetChoice::Nearest(all, {-8, 0, 0}), nullptr);
+
+    EXPECT_EQ(MpTargetChoice::NearestOfAll(all, {}, 4)->code, 30001);
+    EXPECT_EQ(MpTargetChoice::NearestOfAll(all, {-3, 0, 0}, 4), nullptr);
+}
+
+TEST(MpTargetChoice, AutoAttackRunsAfterNobody) {
+    const std::vector<MpTarget> targets = {{.code = 1, .kind = MpTarget::Hero, .at = {10, 0, 0}},
+                                           {.code = 1001, .at = {7, 0, 0}}};
+    const auto near = [&](float hero, float post) {
+        std::vector<int> codes;
+        for (const MpTarget& target : MpTargetChoice::NearPost(targets, {hero, 0}, {post, 0})) {
+            codes.push_back(target.code);
+        }
+        return codes;
+    };
+    EXPECT_EQ(near(5, 5), (std::vector{1, 1001}));
+    EXPECT_EQ(near(5, 0), std::vector{1001}) << "the other has run too far from its post";
+    EXPECT_EQ(near(9, 0), (std::vector{1, 1001})) << "who stands before it is struck";
+    EXPECT_EQ(near(-3, 5), std::vector<int>());
 }
 
 TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {

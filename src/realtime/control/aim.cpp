@@ -16,6 +16,7 @@
 #include "realtime/scene/scene_kit.hpp"
 #include "services/language/i18n.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -75,12 +76,26 @@ std::optional<MpTarget> MpAim::BfTarget() {
 }
 
 std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
+    const float reach = MpTargeting::AimReachOf(slot);
     const std::optional<MpTarget> target = BfTarget();
-    const bool isNear = target && target->kind != MpTarget::Hero &&
-                        Distance(OnFloor(from), OnFloor(target->at)) <=
-                            MpTargeting::AimReachOf(slot) + target->radius + target->reach;
-    return isNear ? std::optional(target->at)
-                  : MpTargeting::SkillTarget(lab.entities.ents, lab.link.myTeam, slot, from);
+    const float edge =
+        target && target->kind != MpTarget::Hero ? target->radius + target->reach : 0;
+    if (target && Distance(OnFloor(from), OnFloor(target->at)) <= reach + edge) {
+        return target->at;
+    }
+    const std::vector<MpTarget> targets = Targets();
+    const MpTarget* nearest = MpTargetChoice::NearestOfAll(targets, from, reach);
+    return nearest != nullptr ? std::optional(nearest->at) : std::nullopt;
+}
+
+std::optional<MpTarget> MpAim::NextFoe() const {
+    constexpr float kAtHand = 4.0f;  // metres
+    std::vector<MpTarget> targets = Targets();
+    std::erase_if(targets,
+                  [](const MpTarget& target) { return target.kind == MpTarget::Structure; });
+    const MpTarget* next =
+        MpTargetChoice::NearestOfAll(targets, InRoom(lab.hero.pred.Place()), kAtHand);
+    return next != nullptr ? std::optional(*next) : std::nullopt;
 }
 
 void MpAim::BfSetLock(int code) {
@@ -159,22 +174,34 @@ void MpAim::BfTgtMarker() {
 // ---- The attack
 
 void MpAim::Steer(MpControls& controls) {
+    if (lab.hero.myDead && bfLock != MpTargetCode::kNone) {
+        BfSetLock(MpTargetCode::kNone);
+    }
     target_ = lab.link.joined ? BfTarget() : std::nullopt;
     BfAssist(controls);
 }
 
 void MpAim::BfAssist(MpControls& controls) {
     const bool usesStick = glm::length(controls.joy) > 0.1f;
+    const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
+    if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
+        post_ = lab.hero.pred.Place();
+    }
     if (!target_ || lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
     }
-    const float distance = Distance(lab.hero.pred.Place(), OnFloor(target_->at));
-    const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
-    if (goesByItself && distance > target_->chase) {
-        return;
+    if (goesByItself) {
+        const std::vector<MpTarget> near =
+            MpTargetChoice::NearPost(Targets(), lab.hero.pred.Place(), post_);
+        const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(lab.hero.pred.Place()));
+        if (nearest == nullptr) {
+            return;
+        }
+        target_ = *nearest;
     }
-    constexpr float kSurely = 0.25f;  // a little nearer than need be
-    if (distance <= target_->radius + target_->reach - kSurely) {
+    const float distance = Distance(lab.hero.pred.Place(), OnFloor(target_->at));
+    if (MpTargetChoice::IsInReach(*target_, distance)) {
+        post_ = lab.hero.pred.Place();
         Strike(controls, *target_, distance);
     } else {
         WalkTo(controls, *target_);

@@ -9,7 +9,8 @@
 namespace Orvessa::Keepwright {
 
 /// While attack is held, or the hero attacks by itself, it walks up to the target and strikes. It
-/// does so through the stick and the buttons, so the server sees ordinary input.
+/// does so through the stick and the buttons, so the server sees ordinary input. By itself it runs
+/// after nobody.
 class MpAim : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -22,8 +23,11 @@ public:
     std::optional<MpTarget> BfTarget();
     /// Nothing when there is no such target any more.
     std::optional<MpTarget> BfResolve(int code) const;
-    /// What a skill of the slot is aimed at when the player does not aim it.
+    /// What a skill of the slot is aimed at when the player does not aim it: the target, or else
+    /// the nearest foe within reach.
     std::optional<Vec3> SkillTarget(int slot, Vec3 from);
+    /// The hero or creature that the own hero turns to when its foe has fallen.
+    std::optional<MpTarget> NextFoe() const;
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
@@ -48,6 +52,7 @@ private:
     void WalkTo(MpControls& controls, const MpTarget& target);
 
     std::optional<MpTarget> target_;  ///< of this frame
+    MpPoint post_;                    ///< where the hero last struck, or was last steered
     float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;

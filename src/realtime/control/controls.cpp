@@ -99,6 +99,18 @@ void MpControls::ReadKeys() {
     }
 }
 
+void MpControls::KeepOnlyHeld() {
+    atkLatch = atkLatch && AnyHeld(Key::Space, Key::J);
+    dashLatch = dashLatch && AnyHeld(Key::LeftShift, Key::L);
+    for (int slot = 0; slot < ZarnMpCore::kSlots; ++slot) {
+        skL[slot] = skL[slot] && std::ranges::any_of(kSkillKeys, [slot](const auto& entry) {
+                        return entry.second == slot && Input::Held(entry.first);
+                    });
+    }
+    bfPotL = false;
+    bfScrL = false;
+}
+
 void MpControls::ReadPointers(ZARN_MpLab& lab) {
     constexpr float kStickRadius = 0.11f;  // of the screen's height
     constexpr float kStickDeadZone = 0.12f;
@@ -172,6 +184,9 @@ void MpInputTicks::InputTick() {
         return;
     }
     LetActsStrike();
+    if (lab_.hero.myDead) {  // or all that he pressed would be carried out at his revival
+        lab_.controls.KeepOnlyHeld();
+    }
     const ZarnMpCore::Input input = NextInput();
     const Vec3 from = InRoom(lab_.hero.pred.Place());
     const int fired = lab_.hero.Apply(++seq, input, lab_.Grid());

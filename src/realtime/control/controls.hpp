@@ -49,6 +49,8 @@ struct MpControls {
     void LoadMySkills(bool forBot);
     /// Once a frame, before its ticks.
     void ReadInput(ZARN_MpLab& lab);
+    /// Forgets every press but those of keys that are still held.
+    void KeepOnlyHeld();
 
 private:
     void ReadKeys();

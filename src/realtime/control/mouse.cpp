@@ -96,8 +96,10 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
     mvDownT = Time::Unscaled();
     MpAim& aim = *lab.Find<MpAim>();
     if (const int code = aim.BfPick(screen); code != MpTargetCode::kNone) {
+        const bool isSteering = glm::length(lab.controls.joy) > 0.1f;  // he only means to aim
         mvHas = false;
-        mvChase = code;
+        mvAwaits = false;
+        mvChase = isSteering ? MpTargetCode::kNone : code;
         if (aim.bfLock != code) {
             aim.BfSetLock(code);
         }
@@ -106,12 +108,16 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
     }
     if (const std::optional<MpPoint> ground = GroundUnder(screen)) {
         GoTo(*ground);
+        if (aim.bfLock != MpTargetCode::kNone) {
+            aim.BfSetLock(MpTargetCode::kNone);
+        }
         lab.log.L(fmt::format("MOUSE_MOVE,{},{},{}", F(lab.SrvNow()), F2(mvGoal.x), F2(mvGoal.z)));
     }
 }
 
 void MpMouse::GoTo(MpPoint goal) {
     mvChase = 0;
+    mvAwaits = false;
     mvPathT = 0.0f;
     mvHas = true;
     mvGoal = goal;
@@ -123,18 +129,45 @@ void MpMouse::MouseSteer(MpControls& controls) {
     const bool fights = controls.atkHeld || controls.atkLatch || Includes(controls.skL, true);
     if (glm::length(controls.joy) > 0.1f || lab.hero.myDead) {
         mvHas = false;
-        mvChase = 0;
-    } else if (mvChase != 0) {
-        const MpAim& aim = *lab.Find<MpAim>();
-        const bool goesOn = aim.bfLock == mvChase && aim.BfResolve(mvChase);
-        mvChase = goesOn ? mvChase : 0;
-        controls.atkHeld = controls.atkHeld || goesOn;
+        EndChase();
+    } else if (mvChase != 0 || mvAwaits) {
+        GoOnChasing();
+        controls.atkHeld = controls.atkHeld || mvChase != 0;
     } else if (mvHas) {
         mvHas = !fights && Distance(own, mvGoal) > kThere;
         if (mvHas) {
             const MpPoint way = MouseDir(own, mvGoal);
             controls.joy = {way.x, way.z};
         }
+    }
+}
+
+void MpMouse::EndChase() {
+    MpAim& aim = *lab.Find<MpAim>();
+    if (mvChase != MpTargetCode::kNone && aim.bfLock == mvChase) {
+        aim.BfSetLock(MpTargetCode::kNone);
+    }
+    mvChase = MpTargetCode::kNone;
+    mvAwaits = false;
+}
+
+void MpMouse::GoOnChasing() {
+    const MpAim& aim = *lab.Find<MpAim>();
+    if (aim.bfLock != mvChase) {  // the player has chosen another
+        mvChase = MpTargetCode::kNone;
+        mvAwaits = false;
+    } else if (mvAwaits || !aim.BfResolve(mvChase)) {
+        ChaseNext();
+    }
+}
+
+void MpMouse::ChaseNext() {
+    MpAim& aim = *lab.Find<MpAim>();
+    const std::optional<MpTarget> next = aim.NextFoe();
+    mvAwaits = !next;
+    mvChase = next ? next->code : MpTargetCode::kNone;
+    if (aim.bfLock != mvChase) {
+        aim.BfSetLock(mvChase);
     }
 }
 

@@ -10,7 +10,9 @@ namespace Orvessa::Keepwright {
 /// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
 MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
-/// While a button is held, the goal follows the pointer. Keys, a fight or death end the walk.
+/// While a button is held, the goal follows the pointer. Keys, a fight or death end the walk. When
+/// the foe that it attacks has fallen, it turns to the next one at hand, or stands and waits for
+/// one.
 class MpMouse : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -35,18 +37,22 @@ private:
     void MouseButtons();
     void MouseWorldClick(Vec2 screen);
     void MouseSteer(MpControls& controls);
+    void EndChase();
+    void GoOnChasing();
+    void ChaseNext();
     MpPoint MouseDir(MpPoint own, MpPoint goal);
     std::optional<MpPoint> GroundUnder(Vec2 screen) const;
 
     void MouseTestTick();
     Vec2 TestPoint() const;
 
-    bool mvDrag = false;   ///< a button went down on the world and is still held
-    float mvDownT = 0.0f;  ///< unscaled time of the last click
-    float mvPathT = 0.0f;  ///< unscaled time from which it looks for its way again
-    MpPoint mvWp;          ///< where to walk next
-    float mtT = 5.0f;      ///< game time of the next test click
-    int mtN = 0;           ///< test clicks made
+    bool mvAwaits = false;  ///< its foe has fallen, and none is at hand
+    bool mvDrag = false;    ///< a button went down on the world and is still held
+    float mvDownT = 0.0f;   ///< unscaled time of the last click
+    float mvPathT = 0.0f;   ///< unscaled time from which it looks for its way again
+    MpPoint mvWp;           ///< where to walk next
+    float mtT = 5.0f;       ///< game time of the next test click
+    int mtN = 0;            ///< test clicks made
 };
 
 /// The ring on the ground where the own hero is walking to.

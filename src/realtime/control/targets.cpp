@@ -71,13 +71,6 @@ float AimReachOf(int slot) {
     return ZarnMpCore::SK_R[Clamp(slot, 0, ZarnMpCore::kSlots - 1)] + kAimsBeyond;
 }
 
-std::optional<Vec3> SkillTarget(const Ents& ents, int team, int slot, Vec3 from) {
-    const Ent* enemy = NearestEnemy(ents, team, from);
-    const bool isNear =
-        enemy != nullptr && Distance(OnFloor(from), OnFloor(enemy->vis)) <= AimReachOf(slot);
-    return isNear ? std::optional(enemy->vis) : std::nullopt;
-}
-
 bool ViewHit(const Ents& ents, int team, int fired, Vec3 from, int degrees) {
     return std::ranges::any_of(ents, [&](const auto& entry) {
         const Ent& entity = entry.second;
@@ -106,6 +99,10 @@ constexpr PickRule kPickRules[] = {
 
 constexpr float kPickRadius = 0.09f;  // of the screen's height
 
+float EdgeDistance(const MpTarget& target, Vec3 from) {
+    return glm::length(target.at - from) - target.radius;
+}
+
 }  // namespace
 
 const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
@@ -113,7 +110,7 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
         const MpTarget* nearest = nullptr;
         float distance = 0.0f;
         for (const MpTarget& target : targets) {
-            const float away = glm::length(target.at - from) - target.radius;
+            const float away = EdgeDistance(target, from);
             const bool isSeen = target.sight > 0.0f && away < target.sight;
             if (target.kind == rule.kind && isSeen && (nearest == nullptr || away < distance)) {
                 nearest = &target;
@@ -125,6 +122,33 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
         }
     }
     return nullptr;
+}
+
+bool IsInReach(const MpTarget& target, float distance) {
+    constexpr float kSurely = 0.25f;  // a little nearer than need be
+    return distance <= target.radius + target.reach - kSurely;
+}
+
+std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPoint post) {
+    std::erase_if(targets, [&](const MpTarget& target) {
+        const MpPoint at = OnFloor(target.at);
+        const float distance = Distance(hero, at);
+        return !IsInReach(target, distance) &&
+               std::max(distance, Distance(post, at)) > target.chase;
+    });
+    return targets;
+}
+
+const MpTarget* NearestOfAll(std::span<const MpTarget> targets, Vec3 from, float reach) {
+    const MpTarget* nearest = nullptr;
+    for (const MpTarget& target : targets) {
+        const float away = EdgeDistance(target, from);
+        if (target.sight > 0.0f && away <= reach) {
+            nearest = &target;
+            reach = away;
+        }
+    }
+    return nearest;
 }
 
 const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screenHeight,

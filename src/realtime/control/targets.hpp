@@ -36,8 +36,6 @@ Vec3 WayOf(int fired, int degrees, Vec3 toEnemy);
 
 /// How far off a target can be for a skill of the slot to be aimed at it.
 float AimReachOf(int slot);
-/// What a skill of the slot is aimed at when the player does not aim it.
-std::optional<Vec3> SkillTarget(const Ents& ents, int team, int slot, Vec3 from);
 /// Whether something `fired` from there would strike now.
 bool ViewHit(const Ents& ents, int team, int fired, Vec3 from, int degrees);
 
@@ -49,6 +47,16 @@ namespace MpTargetChoice {
 /// A hero within sight before a creature, and that before a structure; of a kind, the nearest. Null
 /// when nothing is near enough.
 const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from);
+
+/// A blow from so far away strikes it.
+bool IsInReach(const MpTarget& target, float distance);
+
+/// Those for whom the hero need not leave its post: none is farther from it, or from the hero, than
+/// `chase`. One who stands before the hero is always among them.
+std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPoint post);
+
+/// The nearest of any kind whose edge is within reach. Null when there is none.
+const MpTarget* NearestOfAll(std::span<const MpTarget> targets, Vec3 from, float reach);
 
 /// The target under a tap, or null. `screenOf` gives the screen's point so many metres above a
 /// place of the room, with a z below 0 behind the camera.

@@ -155,7 +155,7 @@ void MpHud::SwitchAuto() const {
     MpAim& aim = *lab.Find<MpAim>();
     aim.ToggleAuto();
     if (aim.bfAuto && !lab.fightsMonsters) {  // those it seeks by itself
-        Toast("TỰ ĐÁNH: chỉ đánh địch trong vòng 8 m.");
+        Toast("TỰ ĐÁNH: đánh địch ở gần, không đuổi theo.");
     }
 }
 
