@@ -15,12 +15,13 @@ void ShieldEverybody(Field& field) {
     }
 }
 
-/// Gives every newcomer the health of this mode.
-void GiveHealth(Field& field, int health) {
+/// Gives every newcomer the health of this mode, and what he begins with.
+void Equip(Field& field, const BfHeroRules& rules) {
     for (RoomHero& hero : field.heroes) {
-        if (hero.maxHealth != health) {
-            hero.maxHealth = health;
-            hero.health = health;
+        if (hero.maxHealth != rules.health) {
+            hero.maxHealth = rules.health;
+            hero.health = rules.health;
+            hero.mover.pot = rules.potions;
         }
     }
 }
@@ -38,7 +39,7 @@ RoomMode::Seats Battlefield::SeatRules() const {
     return {.teamSize = rules_.teamSize, .botAfterSeconds = rules_.botAfterSeconds};
 }
 
-/// Whoever has left a practice match on purpose wants no more of it.
+/// Whoever does not come back soon to a practice match that he has left wants no more of it.
 bool Battlefield::KeepsSeat(bool hasLeft) const {
     return !IsOver() && (kind_ == Kind::Official || (kind_ == Kind::Practice && !hasLeft));
 }
@@ -46,7 +47,7 @@ bool Battlefield::KeepsSeat(bool hasLeft) const {
 void Battlefield::Advance(Field& field) {
     ++ground_.tick;
     ++phaseTicks_;
-    GiveHealth(field, rules_.heroes.health);
+    Equip(field, rules_.heroes);
     if (phase_ == BfCodes::FIGHTING) {
         Fight(field);
     } else {

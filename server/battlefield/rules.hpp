@@ -110,14 +110,15 @@ struct BfHeroRules {
     int health = 0;
     double downSeconds = 0.0;
     int supplies = 0;            ///< to begin with
+    int potions = 0;             ///< to begin with
     int supplyEverySeconds = 0;  ///< after which each gets one more
     int killSupplies = 0;
     int assistSupplies = 0;
     int killPoints = 0;          ///< for the team
     double assistSeconds = 0.0;  ///< after a blow that still count
 };
-RECORD(BfHeroRules, health, downSeconds, supplies, supplyEverySeconds, killSupplies, assistSupplies,
-       killPoints, assistSeconds);
+RECORD(BfHeroRules, health, downSeconds, supplies, potions, supplyEverySeconds, killSupplies,
+       assistSupplies, killPoints, assistSeconds);
 
 /// What raises a hero on the glory board.
 struct BfGloryRules {

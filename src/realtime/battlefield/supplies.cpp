@@ -20,6 +20,7 @@ struct MpSupplies::Good {
     BfCodes::Item item = BfCodes::POTION;
     Key key = Key::Q;
     std::uint8_t BfState::* held = nullptr;
+    int price = 0;
     int most = 0;
     MpRoundLook look;
     std::string_view art;
@@ -33,6 +34,7 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::POTION,
      .key = Key::Q,
      .held = &BfState::bfPot,
+     .price = BfShop::kPotionPrice,
      .most = BfShop::kMostBottles,
      .look = {"pot", {-810, 250}, 100, {0.25f, 0.05f, 0.05f, 0.88f}, {1, 0.45f, 0.4f, 0.95f}},
      .art = "ZARN_BF/bf_pot_hp",
@@ -41,6 +43,7 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::MANA,
      .key = Key::R,
      .held = &BfState::bfMana,
+     .price = BfShop::kManaPrice,
      .most = BfShop::kMostBottles,
      .look = {"mana", {-810, 370}, 100, {0.04f, 0.08f, 0.25f, 0.88f}, {0.45f, 0.65f, 1, 0.95f}},
      .art = "ZARN_BF/bf_pot_mp",
@@ -49,6 +52,7 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::SCROLL,
      .key = Key::E,
      .held = &BfState::bfScr,
+     .price = BfShop::kScrollPrice,
      .most = BfShop::kMostScrolls,
      .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}},
      .art = "ZARN_BF/bf_scroll",
@@ -64,7 +68,10 @@ bool MpSupplies::IsInShop() const {
 
 bool MpSupplies::CanBuy(BfCodes::Item item) const {
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good->held < good->most;
+    const BfState& state = lab.Find<MpBattlefield>()->match.state;
+    const int held = state.*good->held;
+    const bool canOnlyUse = held > 0 && state.bfQl < good->price;
+    return IsInShop() && held < good->most && !canOnlyUse;
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
@@ -178,8 +185,10 @@ void MpSupplies::RefreshHud() {
         }
     }
     using Combat::Say;
-    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, inShop));
-    Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, inShop));
+    Say(widgets_[0].label,
+        BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, CanBuy(BfCodes::POTION)));
+    Say(widgets_[1].label,
+        BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, CanBuy(BfCodes::MANA)));
     Say(widgets_[2].label, BfTexts::Scroll(state, inShop));
     Say(bfQlT, fmt::format("QUÂN LƯƠNG {}", state.bfQl));
     ShowShop(state);

@@ -113,8 +113,8 @@ std::string Hall(bool own, int seconds) {
     return (own ? "NHÀ CHÍNH TA" : "NHÀ CHÍNH ĐỊCH") + open;
 }
 
-std::string Bottle(int held, int price, bool inShop) {
-    if (!inShop || held >= BfShop::kMostBottles) {
+std::string Bottle(int held, int price, bool isForSale) {
+    if (!isForSale) {
         return fmt::format("x{}", held);
     }
     return Worded("MUA {}", price) + (held > 0 ? fmt::format(" · x{}", held) : "");

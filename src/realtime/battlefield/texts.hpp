@@ -36,8 +36,8 @@ std::string WarEnd(const BfState& state, int team);
 /// `seconds` are those for which it can be attacked.
 std::string Hall(bool own, int seconds);
 
-/// What can be bought shows its price. More than 99 do not fit into the bag.
-std::string Bottle(int held, int price, bool inShop);
+/// What a press would buy shows its price.
+std::string Bottle(int held, int price, bool isForSale);
 std::string Scroll(const BfState& state, bool inShop);
 std::string_view Shop(const BfState& state, bool inShop);
 

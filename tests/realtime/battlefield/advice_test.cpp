@@ -147,10 +147,9 @@ TEST_F(BattlefieldAdvice, TellsWhatTheShopSells) {
         int held;
         bool inShop;
         std::string_view text;
-    } bottles[] = {
-        {0, true, "MUA 90"}, {3, true, "MUA 90 · x3"}, {100, true, "x100"}, {0, false, "x0"}};
-    for (const auto& [held, inShop, text] : bottles) {
-        EXPECT_EQ(BfTexts::Bottle(held, 90, inShop), text);
+    } bottles[] = {{0, true, "MUA 90"}, {3, true, "MUA 90 · x3"}, {3, false, "x3"}};
+    for (const auto& [held, isForSale, text] : bottles) {
+        EXPECT_EQ(BfTexts::Bottle(held, 90, isForSale), text);
     }
     EXPECT_EQ(BfTexts::Scroll({.bfScr = 1, .bfSpd = 31}, true), "THẦN HÀNH\n1 · 2");
     EXPECT_EQ(BfTexts::Scroll({}, true), "MUA\n25");

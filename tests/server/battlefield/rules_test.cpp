@@ -95,7 +95,7 @@ TEST_F(BattlefieldRulesTest, TheShopSellsOnlyAtHomeAndForSupplies) {
     Put(1, {40.0f, 46.5f});
     EXPECT_EQ(buy(BfCodes::POTION), BfCodes::NOT_AT_HOME);
     EXPECT_EQ(Hero(1).mover.scr, 1);
-    EXPECT_EQ(Hero(1).mover.pot, 0);
+    EXPECT_EQ(Hero(1).mover.pot, 1) << "with which everybody begins";
 }
 
 TEST_F(BattlefieldRulesTest, APotionHealsAndManaHalvesTheCooldowns) {
