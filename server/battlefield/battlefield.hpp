@@ -38,6 +38,7 @@ public:
     Seats SeatRules() const override;
     bool IsOver() const override { return phase_ == BfCodes::OVER; }
     bool KeepsSeat(bool hasLeft) const override;
+    bool ForgivesLeaving() const override { return !IsOver(); }
     void Advance(Field& field) override;
     ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) override;
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;

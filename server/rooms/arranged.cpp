@@ -63,7 +63,14 @@ std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::s
     const auto found = std::ranges::find_if(matches_, [&](const auto& entry) {
         return entry.second.key.mode == mode && entry.second.teams.contains(account);
     });
-    return found != matches_.end() ? found->second.key.Text() : "";
+    if (found != matches_.end()) {
+        return found->second.key.Text();
+    }
+    const auto& rooms = realm.State<Rooms>().All();
+    const auto waiting = std::ranges::find_if(rooms, [&](const auto& room) {
+        return room->Key().mode == mode && room->WaitsFor(account);
+    });
+    return waiting != rooms.end() ? (*waiting)->Key().Text() : "";
 }
 
 void ArrangedMatches::ForgetEnded(Realm& realm) {

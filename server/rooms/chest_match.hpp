@@ -39,6 +39,7 @@ public:
     Seats SeatRules() const override {
         return {.teamSize = rules_.teamSize, .botAfterSeconds = rules_.botAfterSeconds};
     }
+    bool ForgivesLeaving() const override { return state_.taPhase != ChestMatchState::OVER; }
     void Advance(Field& field) override;
     void Fell(Field& field, RoomHero& victim) override { chest_.CarrierFell(field, victim); }
     BotAim AimOf(const Field& field, const RoomHero& bot) const override {

@@ -47,6 +47,10 @@ public:
     /// A bot plays on for a player who has left, or whose link is lost, for as long as this holds.
     virtual bool KeepsSeat(bool /*hasLeft*/) const { return false; }
 
+    /// Whoever leaves such a match can still come back for `linkGraceSeconds`, as after a lost
+    /// link: one touch of a button is easily made by mistake.
+    virtual bool ForgivesLeaving() const { return false; }
+
     /// After the heroes have moved and fought in this tick.
     virtual void Advance(Field& field) = 0;
     virtual void Fell(Field& /*field*/, RoomHero& /*victim*/) {}

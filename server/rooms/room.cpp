@@ -126,12 +126,11 @@ void Room::Move(Seat& seat) {
 }
 
 void Room::SeeOffTheLost() {
-    if (mode_->KeepsSeat(/*hasLeft=*/false)) {
-        return;
-    }
     std::vector<AccountId> gone;
     for (Seat& seat : seats_) {
-        if (seat.account != 0 && !seat.IsPlayed() && ++seat.absentTicks > settings_.graceTicks) {
+        const bool isAway = seat.account != 0 && !seat.IsPlayed();
+        if (isAway && !mode_->KeepsSeat(seat.hasLeft) &&
+            ++seat.absentTicks > settings_.graceTicks) {
             gone.push_back(seat.account);
         }
     }
@@ -248,6 +247,7 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
         seat = &AddSeat(player, team);
     }
     seat->peer = peer;
+    seat->hasLeft = false;
     seat->absentTicks = 0;
     seat->namesAreDue = true;
     return *seat;
@@ -259,12 +259,20 @@ void Room::Leave(AccountId account) {
     }
 }
 
-void Room::StepOut(AccountId account) {
-    if (mode_->KeepsSeat(/*hasLeft=*/true)) {
-        SeatOf(account)->peer = 0;
+void Room::StepOut(AccountId account, bool elsewhere) {
+    if (mode_->KeepsSeat(/*hasLeft=*/true) || (mode_->ForgivesLeaving() && !elsewhere)) {
+        Seat& seat = *SeatOf(account);
+        seat.peer = 0;
+        seat.hasLeft = true;
     } else {
         Leave(account);
     }
+}
+
+bool Room::WaitsFor(AccountId account) {
+    const Seat* seat = SeatOf(account);
+    return seat != nullptr && !seat->IsPlayed() &&
+           (mode_->KeepsSeat(seat->hasLeft) || mode_->ForgivesLeaving());
 }
 
 void Room::LinkLost(int peer) {

@@ -44,6 +44,7 @@ struct Seat {
     AccountId account = 0;  ///< 0 for a bot's own seat
     int peer = 0;           ///< the player's connection; 0 while it is lost, and a bot stands in
     bool resumed = false;   ///< the player came back to it
+    bool hasLeft = false;   ///< the player is away on purpose
     InputQueue inputs;
     Bot bot;
     int absentTicks = 0;
@@ -86,8 +87,11 @@ public:
     Seat& Join(const HeroIdentity& player, int peer);
     /// Gives the seat up.
     void Leave(AccountId account);
-    /// The player goes; the mode may keep the seat.
-    void StepOut(AccountId account);
+    /// The player goes; the mode may keep the seat, and keeps it longer for whoever has not gone
+    /// `elsewhere`.
+    void StepOut(AccountId account, bool elsewhere = false);
+    /// A seat of a match that goes on is kept for a player who is away.
+    bool WaitsFor(AccountId account);
     void LinkLost(int peer);
     /// No player has a seat, not even one whose link is lost.
     bool IsAbandoned() const;

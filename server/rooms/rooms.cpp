@@ -95,7 +95,7 @@ void Rooms::Admit(Realm& realm, const std::shared_ptr<Room>& room, const HeroIde
         if (room->IsUnofficialWar() && other->IsUnofficialWar()) {
             other->Leave(player.account);
         } else {
-            other->StepOut(player.account);
+            other->StepOut(player.account, /*elsewhere=*/true);
         }
     }
     if (!Includes(rooms_, room)) {

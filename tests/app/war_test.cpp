@@ -232,6 +232,14 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     PlayUntil([] { return !War().squads.kvSqMine.empty(); });
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";
 
+    const std::string key = *ZARN_MpLab::KeyOverride;
+    ZARN_MpLab::Exit();
+    AwaitSync();
+    RunFor(3.0f);
+    EnterWorldRoom(key);
+    AwaitWar();
+    EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever left and came back, too";
+
     // When the war is gone in the meantime, another begins.
     LookAt({0, 0});
     War().armies.SelectAll(true);

@@ -57,6 +57,13 @@ int WarLand::KvMyPlot(const std::set<int>& kvMinePlots, int team,
     return nearest.value_or(0);
 }
 
+MpWar::~MpWar() {
+    if (kv) {
+        armies.kvOrgArmy = 0;
+        left = {.key = ZARN_MpLab::KeyOverride, .room = lab.link.room, .armies = std::move(armies)};
+    }
+}
+
 bool MpWar::ReadMap(std::uint8_t tag, Packet& packet) {
     if (tag != WarMapHead::kTag) {
         return false;
@@ -70,6 +77,7 @@ void MpWar::KvReadMap(Packet& packet) {
     kv = true;
     if (lab.entities.ents.empty()) {  // whoever comes back to the same war keeps all
         KvResetArmies();
+        isNewHere_ = true;
         lab.Find<MpBattlefield>()->KvView.reset();
     }
     const auto head = ReadLayout<WarMapHead>(packet);
@@ -86,6 +94,13 @@ void MpWar::KvResetArmies() {
     armies.KvAutoSplit = GroupsByRole();
     orders = {};
     general = {};
+}
+
+void MpWar::TakeUpArmies() {
+    if (left && left->key == ZARN_MpLab::KeyOverride && left->room == lab.link.room) {
+        armies = std::move(left->armies);
+    }
+    left.reset();
 }
 
 float MpWar::KvGroundY(MpPoint at) const {
@@ -107,6 +122,9 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
     switch (tag) {
         case WarOverviewTail::kTag:
             squads.KvReadMini(WarOverviewTail::Read(packet));
+            if (std::exchange(isNewHere_, false)) {
+                TakeUpArmies();
+            }
             armies.KvArmySync(squads, Time::Unscaled());
             return true;
         case WarArmyTail::kTag:

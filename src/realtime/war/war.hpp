@@ -35,6 +35,7 @@ struct WarLand {
 class MpWar : public MpLayer {
 public:
     using MpLayer::MpLayer;
+    ~MpWar() override;
 
     bool kv = false;  ///< the open room is a war
     WarLand land;
@@ -57,8 +58,19 @@ private:
 
     void Draw(float dt) override;
 
+    /// The armies of the last war that the player has left: he may come back to it.
+    struct Left {
+        std::optional<std::string> key;
+        int room = 0;
+        WarArmies armies;
+    };
+    static inline std::optional<Left> left;
+
     void KvReadMap(Packet& packet);
     void KvResetArmies();
+    void TakeUpArmies();
+
+    bool isNewHere_ = false;  ///< until the first overview of its squads
 
     Periodic kvViewT{.seconds = 0.5f};  ///< the server is told where the player looks
 };

@@ -12,6 +12,7 @@
 #include "server/party/events.hpp"
 #include "server/party/parties.hpp"
 #include "server/rooms/rooms.hpp"
+#include "server/rooms/rules.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
 
@@ -187,8 +188,13 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     const RoomJoined own = JoinRoom(first, key);
     EXPECT_NE(JoinRoom(second, key).room, own.room);  // where the match is over
     first.Send(ROOM_LEAVE);
-    while (!Ask(first, BfQueueRequest::STATUS).rejoinKey.empty()) {
-    }
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key) << "he may not have meant it";
+    server.Do([](Realm& realm) {
+        for (int tick = ToTicks(RoomRulesOf(realm).linkGraceSeconds) + 2; tick > 0; --tick) {
+            realm.State<Rooms>().Advance(realm, {});
+        }
+    });
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
 }
 
 TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {

@@ -6,6 +6,7 @@
 #include "core/files.hpp"
 #include "core/numbers.hpp"
 #include "net/wire/rooms/requests.hpp"
+#include "server/rooms/arranged.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -115,6 +116,29 @@ TEST_F(RoomConnections, ALostLinkResumesItsPlace) {
     // The other link had lost the seat, and leaves through it no more.
     first.Send(ROOM_INPUT, 9, std::uint8_t{0}, std::uint8_t{0}, std::uint8_t{0});
     EXPECT_EQ(Join(first).lastSeq, 0);
+}
+
+TEST_F(RoomConnections, WhoeverLeavesAMatchCanComeBackUnlessHeHasGoneElsewhere) {
+    constexpr std::string_view kKey = "luyen1@thuai";
+    const auto waiting = [this] {
+        first.HasReceived(ROOM_LOG);  // all that he has sent has been read
+        std::string key;
+        server.Do([&](Realm& realm) {
+            key = realm.State<ArrangedMatches>().RejoinKeyOf(realm, first.Account(), "thuai");
+        });
+        return key;
+    };
+    const RoomJoined before = Join(first, kKey);
+    WaitFor(first, [](const Seen&) { return true; });
+    EXPECT_EQ(waiting(), "");
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(waiting(), kKey);
+    const RoomJoined after = Join(first, kKey);
+    EXPECT_EQ(after.ent, before.ent);
+    EXPECT_TRUE(after.resumed);
+    Join(first, "lab");
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(waiting(), "");
 }
 
 TEST_F(RoomConnections, WhoeverSignsInToAnotherAccountHasLeft) {
