@@ -196,7 +196,9 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     const MpPoint target = turns ? foe->place : order_.place;
     const float near = turns ? foe->radius + kBesideFoe : order_.near;
     if (Distance(hero.Place(), target) <= near) {
-        return {.btn = buttons};
+        const bool strikes = (buttons & Button::kAttack) != 0;
+        const auto aside = strikes ? std::nullopt : AsideOfMate(field, hero, target);
+        return PushStick(aside.value_or(MpPoint()), buttons);
     }
     return PushStick(WayTo(field, ways, hero, target), buttons);
 }

@@ -1,5 +1,6 @@
 #include "server/rooms/bot.hpp"
 
+#include <cmath>
 #include <utility>
 
 #include "core/numbers.hpp"
@@ -47,6 +48,33 @@ std::optional<MpPoint> Detour::Way(Random& random, MpPoint place) {
     }
     --ticks_;
     return way_;
+}
+
+std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {
+    constexpr float kGap = 0.9f;
+    constexpr float kBesidePlace = 0.4f;
+    const RoomHero* mate = nullptr;
+    float gap = kGap;
+    for (const RoomHero& other : field.heroes) {
+        const float away = Distance(other.Place(), hero.Place());
+        if (other.ent != hero.ent && other.Team() == hero.Team() && !other.IsDown() && away < gap) {
+            mate = &other;
+            gap = away;
+        }
+    }
+    if (mate == nullptr) {
+        return std::nullopt;
+    }
+    const float side = hero.ent < mate->ent ? 1.0f : -1.0f;
+    const MpPoint fromMate = Direction(hero.Place() - mate->Place());
+    if (Distance(hero.Place(), place) < kBesidePlace) {
+        return fromMate == MpPoint() ? MpPoint{side, 0.0f} : fromMate;
+    }
+    const MpPoint outward = Direction(hero.Place() - place);
+    const MpPoint round{outward.z, -outward.x};
+    const float along = Dot(fromMate, round);
+    constexpr float kInLine = 0.1f;
+    return round * (std::abs(along) < kInLine ? side : std::copysign(1.0f, along));
 }
 
 BotPractice PracticeOf(const Field& field, const RoomHero& bot) {

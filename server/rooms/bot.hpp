@@ -22,6 +22,10 @@ private:
     MpPoint way_;
 };
 
+/// Where a hero who stands by a place steps while a mate stands in him: round the place, so that he
+/// stays as near to it. Nothing when there is room enough.
+std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place);
+
 /// What the mode wants of a bot just now.
 struct BotAim {
     MpPoint place;

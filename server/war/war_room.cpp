@@ -256,7 +256,10 @@ ZarnMpCore::Input WarRoom::PlayBot(Field& field, const RoomHero& hero, Bot& /*bo
     const std::uint8_t buttons = foe ? PressForFoe(field.random, hero, *foe) : 0;
     const float near = foe ? kAtArmsLength : kThere;
     const bool isThere = Distance(general.goal, hero.Place()) < near;
-    return ZarnMpCore::PushStick(isThere && buttons == 0 ? MpPoint() : way, buttons);
+    if (isThere && buttons == 0) {
+        return ZarnMpCore::PushStick(AsideOfMate(field, hero, general.goal).value_or(MpPoint()), 0);
+    }
+    return ZarnMpCore::PushStick(way, buttons);
 }
 
 std::vector<RoomTarget> WarRoom::OtherFoes(const Field& /*field*/, const RoomHero& hero) {
