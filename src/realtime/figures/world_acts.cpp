@@ -1,5 +1,6 @@
 #include "realtime/figures/world_acts.hpp"
 
+#include "combat/presentation/plain_cast.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/weight/hit_stop.hpp"
@@ -18,6 +19,7 @@
 #include "services/quality/web_env.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "skills/signatures.hpp"
+#include "skills/spear/tv_vfx_3d.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
 #include "skills/voz_eved/dragons.hpp"
 #include "stage/room.hpp"
@@ -172,6 +174,45 @@ bool MayShowEffect(const Ent& actor, bool isOwn) {
     return isOwn || TakeEffectSlot();
 }
 
+/// Skills whose look lies in particle files or in a profile, and so is that of raids.
+struct PlainLook {
+    std::string_view id;
+    std::string_view profile;
+};
+constexpr PlainLook kPlainLooks[] = {{"SKILL_NM_103", "VFX_NM_PHONGSUONG_01"},
+                                     {"SKILL_DM_72", "VFX_DM_TIEULY_01"},
+                                     {"SKILL_CB_128", "VFX_PALM_DRAGON_01"}};
+
+/// Null for a skill with another look.
+const PlainLook* PlainLookOf(std::string_view id) {
+    const auto* look = std::ranges::find(kPlainLooks, id, &PlainLook::id);
+    return look != std::end(kPlainLooks) ? look : nullptr;
+}
+
+/// The clip, too.
+void ShowAsInRaids(const Ent& actor, const PlainLook& look, const Skills::SkillCast& cast) {
+    Combat::ShowPlainCast(
+        {.skill = {.skillId = std::string(look.id), .vfxProfile = std::string(look.profile)},
+         .figure = actor.host,
+         .building = cast.target,
+         .origin = actor.host->Position(),
+         .point = cast.to2});
+}
+
+/// The events of its clip light it.
+bool IsLitByClip(std::string_view id) {
+    return ZARN_TvVfx3D::On() && ZARN_TvVfx3D::Handles(id);
+}
+
+/// A cast at somebody out of reach. Bells, beams and dragons need a target.
+void ShowEffectAtEdge(const std::string& id, const Skills::SkillCast& cast) {
+    if (Skills::HasSig(id)) {
+        Skills::Sig(id, cast);
+    } else if (!Skills::IsSpecial(id)) {
+        Skills::PlayEffects(id, cast);
+    }
+}
+
 void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
                 const Skills::SkillCast& cast) {
     const bool isStaged = (id == "SKILL_VD_852" && MpStaged::VkRain(lab, actor)) ||
@@ -181,7 +222,7 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
     }
     if (Skills::HasSig(id)) {
         Skills::Sig(id, cast);
-    } else if (Skills::IsSpecial(id)) {
+    } else {
         Skills::PlayEffects(id, cast);
     }
 }
@@ -271,13 +312,24 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
                                       : AimOf(actor, slot, id).value_or(actor.vis);
 
     Skills::SkillCast cast{.hero = actor.c3, .to2 = lab.scene.P2(at)};
-    if (actor.c3->Layers().skills->SectPlaySkill(id, cast.to2) == 0.0f) {
-        actor.c3->Layers().chain->TriggerAttackPreview();  // it has no clip of its own
+    if (!isFar && target != nullptr) {
+        cast.target = target->host;
+    }
+    const PlainLook* plain = PlainLookOf(id);
+    if (plain != nullptr && MayShowEffect(actor, isOwn)) {
+        ShowAsInRaids(actor, *plain, cast);
+        return;
+    }
+    const bool hasClip = actor.c3->Layers().skills->SectPlaySkill(id, cast.to2) > 0.0f;
+    if (!hasClip) {
+        actor.c3->Layers().chain->TriggerAttackPreview();
+    }
+    if (hasClip && IsLitByClip(id)) {
+        return;
     }
     if (isFar) {
-        Skills::Sig(id, cast);
+        ShowEffectAtEdge(id, cast);
     } else if (MayShowEffect(actor, isOwn)) {
-        cast.target = target != nullptr ? target->host : Handle<Node>();
         ShowEffect(lab, actor, id, cast);
     }
 }
