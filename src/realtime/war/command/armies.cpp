@@ -22,11 +22,6 @@ bool IsReserve(const KvArmy& army) {
     return army.role == WarRole::Reserve;
 }
 
-WarMuster& RowOf(std::vector<WarMuster>& rows, int kind) {
-    const auto found = std::ranges::find(rows, kind, &WarMuster::kind);
-    return found != rows.end() ? *found : rows.emplace_back(WarMuster{.kind = kind});
-}
-
 }  // namespace
 
 std::string KvArmyName(const KvArmy& army) {
@@ -61,6 +56,7 @@ std::optional<MpPoint> KvArmyPlace(const KvArmy& army, const WarSquads& squads) 
 void WarArmies::KvResetArmies() {
     kvArmies.clear();
     kvOrgArmy = 0;
+    kvOrgKinds.clear();
     kvArmyNo_ = 0;
     kvArmyT0_.reset();
 }
@@ -190,12 +186,21 @@ void WarOrganiser::KvOpenOrg(int id) {
 
 void WarOrganiser::Close() {
     armies_.kvOrgArmy = 0;
+    armies_.kvOrgKinds.clear();
 }
 
 std::vector<WarMuster> WarOrganiser::Muster() const {
-    std::vector<WarMuster> rows;
+    std::vector<int>& kinds = armies_.kvOrgKinds;
     for (const WarOwnSquad& squad : squads_.kvSqMine) {
-        WarMuster& row = RowOf(rows, squad.kind);
+        if (!Includes(kinds, squad.kind)) {
+            kinds.push_back(squad.kind);
+        }
+    }
+    std::vector<WarMuster> rows;
+    std::ranges::transform(kinds, std::back_inserter(rows),
+                           [](int kind) { return WarMuster{.kind = kind}; });
+    for (const WarOwnSquad& squad : squads_.kvSqMine) {
+        WarMuster& row = *std::ranges::find(rows, squad.kind, &WarMuster::kind);
         const KvArmy* army = armies_.KvArmyOf(squad.sid);
         if (army == nullptr || (army->id != armies_.kvOrgArmy && !IsReserve(*army))) {
             continue;
@@ -204,8 +209,6 @@ std::vector<WarMuster> WarOrganiser::Muster() const {
         ++share.squads;
         share.men += squad.men;
     }
-    std::erase_if(
-        rows, [](const WarMuster& row) { return row.army.squads == 0 && row.reserve.squads == 0; });
     return rows;
 }
 

@@ -32,6 +32,8 @@ public:
     std::vector<KvArmy> kvArmies;
     /// The `id` of the army that the player is organising, which stays when it is empty.
     int kvOrgArmy = 0;
+    /// The kinds of troops in the panel in which he does so. Each keeps its place until it closes.
+    std::vector<int> kvOrgKinds;
     /// Groups the squads of the first seconds by role. Otherwise all begin in the reserve.
     bool KvAutoSplit = false;
 
@@ -93,7 +95,7 @@ public:
     void KvOpenOrg(int id = 0);
     void Close();
 
-    /// Kinds that neither of the two has are left out.
+    /// Of every kind that the player has had since the panel opened, in an order that stays.
     std::vector<WarMuster> Muster() const;
     /// Moves the largest squad of that kind into the army, or back. Where a merge has removed the
     /// army on show, it only shows another. False when the panel stays as it is.

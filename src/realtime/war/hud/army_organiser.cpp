@@ -168,15 +168,19 @@ void MpArmyOrganiser::AddRow(int place, const WarMuster& muster, int no) {
         return Placement{
             .anchorMax = Anchor::kTopLeft, .offsetMin = {from, 0}, .offsetMax = {to, 0}};
     };
+    const bool isEmpty = muster.army.squads == 0 && muster.reserve.squads == 0;
+    constexpr Color kGrey{0.5f, 0.5f, 0.5f, 0.8f};
     if (const Ref<Sprite> icon = KvIcon(muster.kind)) {
-        Kit::Raw(row, "p", icon, leftEdge(2, 52));
+        Kit::Raw(row, "p", icon, leftEdge(2, 52))->color = isEmpty ? kGrey : kWhite;
     }
-    AddWorded(row, "n", KvNameOf(muster.kind), 22, leftEdge(60, 250));
-    AddWorded(row, "c",
-              fmt::format("<color=#FFD660>{}</color>  <color=#BBBBBB>{}</color>",
-                          Worded("ĐẠO {}: {} lính", no, muster.army.men),
-                          Worded("(dự bị {})", muster.reserve.men)),
-              21, {.offsetMin = {255, 0}, .offsetMax = {-150, 0}});
+    AddWorded(row, "n", KvNameOf(muster.kind), 22, leftEdge(60, 250))->color =
+        isEmpty ? kGrey : kWhite;
+    AddWorded(
+        row, "c",
+        fmt::format("<color={}>{}</color>  <color={}>{}</color>", isEmpty ? "#808080" : "#FFD660",
+                    Worded("ĐẠO {}: {} lính", no, muster.army.men), isEmpty ? "#808080" : "#BBBBBB",
+                    Worded("(dự bị {})", muster.reserve.men)),
+        21, {.offsetMin = {255, 0}, .offsetMax = {-150, 0}});
     KvOrgBtn(row, "minus", "−", -80, muster.army.squads > 0,
              [this, kind = muster.kind] { KvOrgMove(kind, /*intoArmy=*/false); });
     KvOrgBtn(row, "plus", "+", -10, muster.reserve.squads > 0,

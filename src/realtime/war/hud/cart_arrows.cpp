@@ -19,12 +19,14 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 }  // namespace
 
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
-    constexpr float kArrowAndName = 45;  // pixels; both carts may lie in the same direction
+    // Both carts and the goal of `MpObjectiveArrow` may lie in the same direction.
+    constexpr float kArrowAndName = 45;  // pixels
+    constexpr float kAboveGoal = 250 + kArrowAndName;
     constexpr Vec2 kMapAndCommands{370, 640};
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
             .top = 140 + kArrowAndName * static_cast<float>(team),
-            .lowestEdge = 230,
+            .lowestEdge = kAboveGoal + kArrowAndName * static_cast<float>(team),
             .lowerLeft = kMapAndCommands,
             .alwaysNamed = true};
 }

@@ -43,6 +43,23 @@ TEST_F(WarOrganiserTest, MovesTheLargestSquadFirst) {
     EXPECT_THAT(Edited(), ElementsAre(1));
 }
 
+TEST_F(WarOrganiserTest, KeepsEveryRowInItsPlaceUntilItCloses) {
+    const auto kinds = [this] {
+        std::vector<int> shown;
+        for (const WarMuster& row : organiser.Muster()) {
+            shown.push_back(row.kind);
+        }
+        return shown;
+    };
+    EXPECT_THAT(kinds(), ElementsAre(kSwords, kArchers));
+    squads.kvSqMine = {{.sid = 4, .kind = kRiders, .men = 2}, {.sid = 2, .kind = kArchers}};
+    EXPECT_THAT(kinds(), ElementsAre(kSwords, kArchers, kRiders));
+    EXPECT_EQ(organiser.Muster()[0].reserve.squads, 0);
+    organiser.Close();
+    organiser.KvOpenOrg();
+    EXPECT_THAT(kinds(), ElementsAre(kRiders, kArchers));
+}
+
 TEST_F(WarOrganiserTest, SurvivesWhatHappensWhileItIsOpen) {
     for (const int kind : {kSwords, kSwords, kArchers}) {
         organiser.KvOrgMove(kind, true);
