@@ -227,10 +227,10 @@ void WarReports::WriteState(const War& war, const Field& field, const RoomHero& 
                              viewer.listedSoldiers);
     tail.heroes.emplace();
     for (const RoomHero& other : field.heroes) {
-        tail.heroes->push_back(
-            {.ent = other.ent,
-             .maxHp = ToShort(other.maxHealth),
-             .flags = other.isBot ? BfHeroExtra::kHeldByMachine : std::uint8_t{0}});
+        const bool isHeld = other.isBot && other.who.account != 0;  // for an absent player
+        tail.heroes->push_back({.ent = other.ent,
+                                .maxHp = ToShort(other.maxHealth),
+                                .flags = isHeld ? BfHeroExtra::kHeldByMachine : std::uint8_t{0}});
     }
     // What everybody hears of is not lost in the noise of a battle.
     std::ranges::stable_partition(viewer.news,

@@ -35,7 +35,7 @@ public:
     static void BuildToast();
 
     /// Where the line is clear of what the screen shows.
-    enum class Place { NearBottom, AboveMiddle, Foot, UnderCalls };
+    enum class Place { NearBottom, AboveMiddle, Foot, UnderCalls, UnderTopBar };
     /// A new line is near the bottom.
     static void MoveTo(Place place);
     /// There are buttons near the bottom, which the line must not cover.

@@ -51,7 +51,7 @@ public:
     Handle<LayoutRect> controls;  ///< within it, for what serves to play; gone when the match ends
 
     /// Where the game's messages are clear of the controls. When those are gone, they stand below.
-    ToastLine::Place messagePlace = ToastLine::Place::AboveMiddle;
+    ToastLine::Place messagePlace = ToastLine::Place::UnderTopBar;
 
     MpActionButtons actions;
     MpStick stick;
