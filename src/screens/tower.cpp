@@ -402,6 +402,8 @@ Ref<Sprite> ZARN_Tower::FloorPic(int index) {
 
 void InstallTower() {
     AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
+    // The list opens with each floor's strength, and at the floor that the hero is ready for.
+    SessionEvents::signedIn.Connect([] { ZARN_Tower::Send(TowerOperation::State, 0); });
 }
 
 }  // namespace Orvessa::Keepwright

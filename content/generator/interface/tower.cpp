@@ -13,7 +13,7 @@ namespace {
 constexpr float kHorizon = 560;
 
 /// What stands in the middle of a floor's picture.
-enum class Landmark { Meadow, Wood, Pines, Cliff, Camp, Yard, Gate, Palace, Temple, Summit };
+enum class Landmark { Meadow, Farm, Pines, Cliff, Camp, Yard, Gate, Palace, Temple, Summit };
 
 /// Colours are 0xRRGGBB.
 struct Scene {
@@ -28,7 +28,7 @@ struct Scene {
 
 constexpr Scene kScenes[] = {
     {Landmark::Meadow, 0x6fb2dc, 0xf2f0cc, 0xfffbe0, 0x4f8a6a, 0x7cae48, 0xf0a8bc},
-    {Landmark::Wood, 0xc98f58, 0xfae0a0, 0xfff0c0, 0x8a5a38, 0x9a7430, 0xd0581e},
+    {Landmark::Farm, 0x7cb0cc, 0xfbeabc, 0xfff6d4, 0x8c8a56, 0x8a7a34, 0xe08a28},
     {Landmark::Pines, 0x101c3c, 0x4a6e90, 0xeef4ff, 0x1c3048, 0x24403e, 0x123026},
     {Landmark::Cliff, 0x7a4a58, 0xf6b870, 0xffe8b0, 0x54383c, 0x6a5434, 0x48582c},
     {Landmark::Camp, 0x3a2c4a, 0xe8864a, 0xffd890, 0x40303a, 0x5a482c, 0x34442a},
@@ -121,12 +121,51 @@ void DrawGrove(Canvas& canvas, const Scene& scene, int trees, Random& random) {
     }
 }
 
+/// Ripe rice between low dykes, which run toward the horizon.
+void DrawPaddies(Canvas& canvas, Random& random) {
+    constexpr float kRows[] = {578, 600, 636, 696, 812};
+    constexpr float kDykes[] = {-1500, -850, -260, 270, 840, 1420, 2000, 2700};  // at the foot
+    const Point vanishing{600, 530};
+    const auto on = [&](float dyke, float y) {
+        const float nearness = (y - vanishing.y) / (800 - vanishing.y);
+        return Point{vanishing.x + (dyke - vanishing.x) * nearness, y};
+    };
+    for (std::size_t row = 0; row + 1 < std::size(kRows); ++row) {
+        const float gap = 3 + 4 * static_cast<float>(row);  // the dyke between two fields
+        for (std::size_t i = 0; i + 1 < std::size(kDykes); ++i) {
+            const Colour rice = Sample({Hex(0xf2c64c), Hex(0xd29a2c)}, random.Range(0.0f, 1.0f));
+            const float left = kDykes[i] + 22;
+            const float right = kDykes[i + 1] - 22;
+            const float top = kRows[row];
+            const float bottom = kRows[row + 1] - gap;
+            canvas.Fill(
+                Polygon({on(left, top), on(right, top), on(right, bottom), on(left, bottom)}),
+                Grained(Vertical({rice, Sample({rice, kInk}, 0.22f)}), 0.24f, {5, 16}));
+        }
+    }
+}
+
+void DrawScarecrow(Canvas& canvas, Point foot) {
+    const Style straw{.fill = Vertical({Hex(0xf4d47c), Hex(0xb08030)}), .outline = 3};
+    canvas.Fill(Line({foot, foot - Point{0, 190}}, 9), Hex(0x4a321e));
+    canvas.Fill(Line({foot + Point{-78, -138}, foot + Point{78, -146}}, 8), Hex(0x4a321e));
+    canvas.Draw(Area("M-70 -152 L70 -160 L66 -118 L34 -122 L40 -48 L18 -60 L2 -44 L-16 -60 L-38 "
+                     "-46 L-32 -118 L-68 -112 Z")
+                    .Moved(foot),
+                {.fill = Vertical({Hex(0x8a4a34), Hex(0x5c2e24)}), .outline = 3});
+    canvas.Draw(Circle(foot - Point{0, 178}, 22), straw);
+    canvas.Draw(Area("M-58 -180 L0 -226 L58 -180 Q0 -166 -58 -180 Z").Moved(foot), straw);
+}
+
 void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
     switch (scene.landmark) {
         case Landmark::Meadow:
             canvas.Fill(Scenery::Buffalo({620, 690}), Hex(0x30342c));
             return DrawGrove(canvas, scene, 5, random);
-        case Landmark::Wood:
+        case Landmark::Farm:
+            DrawPaddies(canvas, random);
+            DrawGrove(canvas, scene, 4, random);
+            return DrawScarecrow(canvas, {520, 735});
         case Landmark::Pines:
             return DrawGrove(canvas, scene, 18, random);
         case Landmark::Cliff:
