@@ -84,6 +84,7 @@ TEST_F(RoomClient, OfWhatTheFallenPressesOnlyHeldKeysCount) {
     RunFrames(1);
     const auto pressBoth = [] {
         Lab().hero.myDead = true;
+        Lab().hero.pred = {};  // the key has struck once before
         Lab().controls.skL = {true, true};
         Lab().controls.atkLatch = true;
         Lab().ticks.InputTick();

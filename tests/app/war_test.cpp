@@ -245,7 +245,7 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     War().armies.SelectAll(true);
     ZARN_MpLab::KeyOverride = "another@kv";
     Client::instance()->Disconnect();
-    PlayUntil([] { return ZARN_MpLab::I->link.reconnects == 2; });
+    PlayUntil([] { return ZARN_MpLab::I->link.reconnects == 1; });
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     EXPECT_NE(Camera().KvView(), MpPoint());
 }

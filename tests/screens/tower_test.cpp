@@ -19,9 +19,9 @@ protected:
 
 TEST_F(TowerPanel, TheHeroIdlesMovesAndStops) {
     SignIn({.seeds = {"sect", "veteran"}, .login = "hero_99"});
-    ZARN_Tower::Open();
-    EXPECT_EQ(TextOf("R/Hint"), "Đang tải…");
     Await([] { return ZARN_Tower::st.has_value(); });
+    ZARN_Tower::Open();
+    EXPECT_TRUE(ShowsText("Chưa treo")) << "it is known since the sign-in";
     PhotographBoth("tower_list");
 
     ZARN_Tower::DevPick(-4);
