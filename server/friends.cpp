@@ -35,11 +35,11 @@ std::optional<Account> FindByName(Realm& realm, AccountId player, std::string_vi
     return FindAccount(realm, chosen == others.end() ? others.front() : *chosen);
 }
 
-/// The answer with the list of friends, those online first.
+/// The answer with the list of friends. It keeps its order, whoever comes and goes: a row that
+/// jumps is pressed by mistake.
 Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
                std::string_view message) {
-    std::vector<AccountId> friends = FriendsOf(realm, player);
-    std::ranges::stable_partition(friends, [&](AccountId other) { return IsThere(realm, other); });
+    const std::vector<AccountId> friends = FriendsOf(realm, player);
     Packet packet =
         MakeMessage(RequestsID::FRIENDS, operation, std::string(message), Count(friends));
     for (const AccountId other : friends) {

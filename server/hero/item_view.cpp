@@ -85,8 +85,10 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.itemLevel = kind.tier->level;
     view.requiredSectLevel = kind.tier->sectLevel;
     view.levelOk = hero.sectLevel >= kind.tier->sectLevel;
-    view.changesLook =
-        family.slot == kWeaponSlot || family.slot == kArmourSlot || family.slot == kHelmSlot;
+    // A sect's own figure has no helms of its own.
+    const bool showsHelm = hero.HasSect() && hero.OwnRoute().model.empty();
+    view.changesLook = family.slot == kWeaponSlot || family.slot == kArmourSlot ||
+                       (family.slot == kHelmSlot && showsHelm);
 }
 
 /// "Thiếu Lâm", or "Thiếu Lâm · Đao Pháp" for one route alone.

@@ -55,6 +55,10 @@ OrderResult OverTheLimit(int left) {
 
 }  // namespace
 
+int GoldPerGem(Realm& realm) {
+    return RulesOf(realm).goldPerGem;
+}
+
 OrderResult SellGold(Realm& realm, AccountId player, int gold) {
     const ExchangeRules& rules = RulesOf(realm);
     Turnover turnover = TurnoverOf(realm, player);
@@ -94,7 +98,7 @@ OrderResult TurnGemsToGold(Realm& realm, AccountId player, int gems) {
     if (BalanceOf(realm, player, Currency::knb) < gems) {
         return Refused(fmt::format("Bạn không đủ {}.", Written(Money{Currency::knb, gems})));
     }
-    const std::int64_t rate = RulesOf(realm).goldPerGem;
+    const std::int64_t rate = GoldPerGem(realm);
     const std::int64_t used =
         std::min<std::int64_t>(gems, RoomFor(realm, player, Currency::vang) / rate);
     if (used < 1) {

@@ -24,13 +24,13 @@ struct PremiumGood {
     int dailyLimit = 0;  ///< 0 is none
     std::string icon;
     std::string item;
-    bool comingSoon = false;
+    bool isCart = false;  ///< of gold and provisions, which are worth its price
 
     Money Price() const {
         return gold > 0 ? Money{Currency::vang, gold} : Money{Currency::knb, price};
     }
 };
-RECORD(PremiumGood, id, name, desc, price, gold, dailyLimit, icon, item, comingSoon);
+RECORD(PremiumGood, id, name, desc, price, gold, dailyLimit, icon, item, isCart);
 
 struct MonthCard {
     int days = 0;
@@ -120,8 +120,37 @@ constexpr struct {
                  {"KNB_UYTHAC", AddTowerTime},
                  {"KNB_MONTH", AddMonth}};
 
+/// Half of a cart's worth is gold, and half provisions.
+Goods LoadOf(Realm& realm, const PremiumGood& cart) {
+    const int half = cart.price * GoldPerGem(realm) / 2;
+    return {.gold = half, .elixir = half};
+}
+
+std::string Description(Realm& realm, const PremiumGood& good) {
+    if (!good.isCart) {
+        return good.desc;
+    }
+    const Goods load = LoadOf(realm, good);
+    return fmt::format("{} Vàng và {} Lương, chở thẳng vào kho.", load.gold, load.elixir);
+}
+
+std::string Unload(Realm& realm, AccountId player, const Goods& load) {
+    std::string refusal = "Kho không đủ chỗ cho cả xe hàng.";
+    EditTown(realm, player, [&](Town& town) {
+        const Goods room = town.Capacity() - town.stock;
+        if (room.gold >= load.gold && room.elixir >= load.elixir) {
+            town.Grant(load);
+            refusal.clear();
+        }
+    });
+    return refusal;
+}
+
 /// Gives why it cannot be done now, or nothing when it is done.
 std::string Deliver(Realm& realm, AccountId player, const PremiumGood& good) {
+    if (good.isCart) {
+        return Unload(realm, player, LoadOf(realm, good));
+    }
     if (!good.item.empty()) {
         GiveNew(realm, player, good.item, Cause::shop);
         return "";
@@ -136,9 +165,6 @@ PremiumResult Refusal(std::string code, std::string message) {
 }
 
 PremiumResult Buy(Realm& realm, AccountId player, const PremiumGood& good) {
-    if (good.comingSoon) {
-        return Refusal("NOT_FOR_SALE", "Món này sắp có.");
-    }
     if (good.dailyLimit > 0 && BoughtToday(realm, player, good.id) >= good.dailyLimit) {
         return Refusal("LIMIT_REACHED", "Hôm nay bạn đã mua hết lượt món này.");
     }
@@ -228,9 +254,9 @@ ZarnPremiumState ShopFor(Realm& realm, AccountId player) {
         const bool isUsedUp = good.dailyLimit > 0 && bought >= good.dailyLimit;
         state.items.push_back({.id = good.id,
                                .name = good.name,
-                               .desc = good.desc,
+                               .desc = Description(realm, good),
                                .price = good.price,
-                               .usable = !good.comingSoon,
+                               .usable = true,
                                .state = isUsedUp ? "LIMIT_REACHED" : "",
                                .dailyLimit = good.dailyLimit,
                                .boughtToday = bought,

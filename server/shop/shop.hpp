@@ -51,6 +51,9 @@ void AddCodeSchema(Realm& realm);
 
 // ---- Money exchange
 
+/// What one of the premium currency is worth in gold.
+int GoldPerGem(Realm& realm);
+
 OrderResult SellGold(Realm& realm, AccountId player, int gold);
 OrderResult BuyGold(Realm& realm, AccountId player, int gold);
 /// What the storages cannot hold is not exchanged.

@@ -139,10 +139,12 @@ void UI_Build::Begin(Handle<Building> building, Int2 cell, std::optional<WarDrop
     SetStatus(true);
 }
 
-bool UI_Build::CheckLimit() const {
+std::string_view UI_Build::WhyNot() const {
+    if (!HasRoomFor(Building::buildInstanse->id)) {
+        return "Đã đạt giới hạn số công trình này ở cấp Nhà Chính hiện tại.";
+    }
     const Data::ServerBuilding* row = RowOf(*Building::buildInstanse);
-    return (row == nullptr || CanAfford(Price::ToMake(*row))) &&
-           HasRoomFor(Building::buildInstanse->id);
+    return row == nullptr || CanAfford(Price::ToMake(*row)) ? "" : "Không đủ tài nguyên để xây.";
 }
 
 void UI_Build::Confirm() {
@@ -151,8 +153,8 @@ void UI_Build::Confirm() {
         return;
     }
     if (!drop_) {
-        if (!CheckLimit()) {
-            Toast("Đã đạt giới hạn số công trình này ở cấp Nhà Chính hiện tại.");
+        if (const std::string_view refusal = WhyNot(); !refusal.empty()) {
+            Toast(refusal);
             Cancel();
             return;
         }

@@ -44,8 +44,8 @@ public:
     void Begin(Handle<Building> building, Int2 cell, std::optional<WarDrop> drop = {});
     void Confirm();
     void Cancel();
-    /// Whether the player can pay for the building being placed, and may have one more.
-    bool CheckLimit() const;
+    /// Why the player cannot have the building being placed. Empty when he can.
+    std::string_view WhyNot() const;
     /// The server's answer to the oldest open request. A refused building is taken back.
     void BuildAnswered(bool accepted);
 

@@ -14,6 +14,19 @@
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Where the battle's first troop was put down. Empty if there was none.
+std::optional<Int2> FirstLanding(const std::vector<Data::BattleFrame>& frames) {
+    for (const Data::BattleFrame& frame : frames) {
+        if (!frame.units.empty()) {
+            return Int2(frame.units.front().x, frame.units.front().y);
+        }
+    }
+    return std::nullopt;
+}
+
+}  // namespace
 
 ScoutWidgets ScoutWidgets::Build(Handle<Node> elements) {
     using namespace Template;
@@ -70,6 +83,9 @@ void UI_Scout::OnDestroyed() {
 
 void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
                     std::optional<Data::BattleReport> report) {
+    if (!_active) {
+        homeZoom_ = CameraController::instanse->ZarnZoom();
+    }
     // The clan screen closes itself when this view comes up.
     backToClan_ = Stage::IsOpen(Stage::Panel::Clan);
     _active = true;
@@ -101,7 +117,7 @@ void UI_Scout::Display() {
     // A war's report already has the war layout in `x` and `y`.
     field.Open(
         Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)));
-    ZARN_SliceBattle::OnReplayDisplayed(field);
+    ZARN_SliceBattle::OnReplayDisplayed(field, FirstLanding(_report->frames));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     ShowControl(_playButton);
 }
@@ -202,7 +218,9 @@ void UI_Scout::Back() {
     _elements->SetActive(false);
     Stage::SetShowing(Stage::View::Scout, false);
     ShowOwnTown();
-    CameraController::instanse->ZarnRecenter();  // a replay has framed its own battle
+    // A replay has framed its own battle.
+    CameraController::instanse->ZarnSetZoom(homeZoom_);
+    CameraController::instanse->ZarnRecenter();
     if (backToClan_) {
         BaseHooks::openClan();
     }

@@ -67,6 +67,7 @@ private:
 
     bool _active = false;
     bool backToClan_ = false;
+    float homeZoom_ = 0;
     DateTime baseTime;  ///< when frame 0 was, or would have been
 };
 

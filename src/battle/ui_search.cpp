@@ -12,9 +12,14 @@
 #include "stage/stage.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
+
+/// An answer that is this late does not come any more: the connection would have been given up.
+constexpr float kLostAfter = 45;
+constexpr std::string_view kStillWaiting = "Máy chủ chưa trả lời lần tìm trước. Hãy đợi một lát.";
 
 /// The server has taken this gold, and no sync will tell of it before the player is home again.
 void Pay(int charged) {
@@ -121,17 +126,35 @@ void UI_Search::Close() {
 }
 
 void UI_Search::Find(std::int64_t excludeTarget) {
-    // An answer that is this late does not come any more: the connection would have been given up.
-    constexpr float kLostAfter = 45;
     SoundManager::Click();
     _findButton->interactable = false;
     searching_ = true;
     givenUp_ = false;
     Stage::guildWar = {};
     // A second search beside one that is still to be answered would be paid as well.
-    if (!sentAt_ || Time::Unscaled() - *sentAt_ > kLostAfter) {
+    hasToldOfDelay_ = sentAt_ && Time::Unscaled() - *sentAt_ <= kLostAfter;
+    if (hasToldOfDelay_) {
+        Toast(kStillWaiting);
+    } else {
         sentAt_ = Time::Unscaled();
         Requests::BattleFind(excludeTarget);
+    }
+}
+
+/// The player hears of an answer that is late, and may search again when it is lost.
+void UI_Search::Update() {
+    constexpr float kPatienceSeconds = 12;
+    if (!isActive() || !searching_ || !sentAt_) {
+        return;
+    }
+    const float waited = Time::Unscaled() - *sentAt_;
+    if (waited > kLostAfter) {
+        sentAt_.reset();
+        searching_ = false;
+        Toast("Máy chủ không trả lời. Hãy tìm lại.");
+        Check();
+    } else if (waited > kPatienceSeconds && !std::exchange(hasToldOfDelay_, true)) {
+        Toast(kStillWaiting);
     }
 }
 

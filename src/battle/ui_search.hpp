@@ -41,6 +41,7 @@ public:
 
 private:
     void Start() override;
+    void Update() override;
     void OnDestroyed() override;
 
     /// Offers the search at today's price, unless one is under way.
@@ -49,6 +50,7 @@ private:
 
     std::optional<float> sentAt_;  ///< when the search was sent that is not answered yet
     bool searching_ = false;
+    bool hasToldOfDelay_ = false;
     bool givenUp_ = false;
     bool unwanted_ = false;  ///< the opponent that follows the last receipt
 };

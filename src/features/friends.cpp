@@ -29,6 +29,8 @@ public:
 
     /// Shows the list as it is now. A name that is being typed stays, with the focus.
     void Build();
+    /// Builds it as soon as nothing is pressed.
+    void BuildSoon() { stale_ = true; }
     /// Befriends whom the player has typed, and is ready for the next name.
     void Submit();
 
@@ -48,6 +50,7 @@ private:
     Handle<Image> nameBorder;
     Handle<InputField> nameField;
     Handle<ScrollView> list_;
+    bool stale_ = false;
 };
 
 constexpr Color BG{0.04f, 0.035f, 0.04f, 0.96f};
@@ -86,9 +89,13 @@ void FriendsPanel::OnCreated() {
 
 void FriendsPanel::Update() {
     nameBorder->color = nameField->IsFocused() ? Kit::GOLD : Kit::GOLD_D;
+    if (stale_ && !IsPointerDown()) {
+        Build();
+    }
 }
 
 void FriendsPanel::Build() {
+    stale_ = false;
     KeptField::ClearAround(root_);
     BuildHeader();
     BuildList();
@@ -210,7 +217,7 @@ void ZARN_Friends::OnPacket(Packet& packet) {
         isNews ? News(Untagged(message)) : Toast(Untagged(message));
     }
     if (panel) {
-        panel->Build();
+        panel->BuildSoon();
     }
     Changed.Raise();
 }

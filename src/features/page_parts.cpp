@@ -1,5 +1,8 @@
 #include "features/page_parts.hpp"
 
+#include <algorithm>
+
+#include "engine/input/input.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "stage/stage.hpp"
@@ -48,6 +51,11 @@ bool IsHomeCovered() {
     return Stage::AnyOpen(&Stage::PanelRow::hidesNotices) ||
            Stage::IsOpen(Stage::Panel::HeroScreens) || Stage::IsOpen(Stage::Panel::Event) ||
            ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen() || ConfirmBox::IsOpen();
+}
+
+bool IsPointerDown() {
+    const auto isDown = [](const Touch& touch) { return !touch.IsOver(); };
+    return Input::Held(MouseButton::Left) || std::ranges::any_of(Input::Touches(), isDown);
 }
 
 Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {

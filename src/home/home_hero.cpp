@@ -238,6 +238,7 @@ void ZARN_HomeHero::Spawn(Handle<Node> city, Vec2 cell) {
     _i = AddWorldNode("~ZARN_HomeHero", city)->Add<ZARN_HomeHero>();
     _i->stroll_.pos = TownMap(ZARN_W3DCity::Current()).FreePoint(cell);
     _i->Build();
+    ZARN_SliceClient::StateChanged.Connect(_i.Get(), &ZARN_HomeHero::FollowSect);
 }
 
 void ZARN_HomeHero::Despawn() {
@@ -315,7 +316,7 @@ void ZARN_HomeHero::FollowSect() {
 }
 
 void ZARN_HomeHero::Update() {
-    if (sectLook_.IsDue(Time::Unscaled())) {
+    if (sectLook_.IsDue(Time::Unscaled())) {  // `TestCode` changes without a signal
         FollowSect();
     }
     if (!body_.Model()) {

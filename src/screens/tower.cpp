@@ -13,6 +13,7 @@
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "stage/canvas_order.hpp"
@@ -215,7 +216,7 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
     if (Tower::st) {
         Paragraph(root, "Today",
                   fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
-                              Grouped(state.silverToday), state.xpToday),
+                              WrittenNumber(state.silverToday), state.xpToday),
                   19, kPageInk, Side(726, 756));
     }
 }

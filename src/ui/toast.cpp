@@ -49,7 +49,14 @@ void News(std::string_view message, Color color) {
 void RoomNews(std::string_view message, Color color) {
     if (ToastLine::instance) {
         ToastLine::instance->ShowInTurn(
-            {.text = std::string(message), .color = color, .isOfRoom = true});
+            {.text = std::string(message), .color = color, .where = ToastLine::Where::Room});
+    }
+}
+
+void MatchNews(std::string_view message, Color color) {
+    if (ToastLine::instance) {
+        ToastLine::instance->ShowInTurn(
+            {.text = std::string(message), .color = color, .where = ToastLine::Where::Both});
     }
 }
 
@@ -102,6 +109,14 @@ void ToastLine::Show(std::string_view message, Color color) {
     toastText->color = color;
     toastT_ = 0.0f;
     showsNews_ = false;
+    showsRoomNews_ = false;
+}
+
+void ToastLine::Clear() {
+    toastT_.reset();
+    toastGroup->alpha = 0;
+    showsNews_ = false;
+    showsRoomNews_ = false;
 }
 
 void ToastLine::ShowInTurn(Message message) {
@@ -115,7 +130,8 @@ void ToastLine::ShowInTurn(Message message) {
 }
 
 bool ToastLine::MayShow(const Message& news) {
-    return !IsPlayerBusy() && (news.isOfRoom || !Stage::room.isOpen);
+    const Where here = Stage::room.isOpen ? Where::Room : Where::Home;
+    return !IsPlayerBusy() && (news.where == Where::Both || news.where == here);
 }
 
 void ToastLine::ShowNextNews() {
@@ -124,7 +140,18 @@ void ToastLine::ShowNextNews() {
         std::rotate(news_.begin(), next, std::next(next));
         Show(news_.front().text, news_.front().color);
         showsNews_ = true;
+        showsRoomNews_ = news_.front().where == Where::Room;
     }
+}
+
+void ToastLine::DropNewsOfClosedRoom() {
+    if (Stage::room.isOpen) {
+        return;
+    }
+    if (showsRoomNews_) {
+        Clear();
+    }
+    std::erase_if(news_, [](const Message& news) { return news.where == Where::Room; });
 }
 
 void ToastLine::ForgetNews() {
@@ -135,10 +162,9 @@ void ToastLine::ForgetNews() {
 }
 
 void ToastLine::Update() {
+    DropNewsOfClosedRoom();
     if (showsNews_ && !MayShow(news_.front())) {  // it comes again afterwards
-        showsNews_ = false;
-        toastT_.reset();
-        toastGroup->alpha = 0;
+        Clear();
     }
     if (!toastT_) {
         ShowNextNews();

@@ -23,8 +23,12 @@ void Toast(std::string_view message);
 /// it short. What waits already is not told twice.
 void News(std::string_view message, Color color = Palette::INK);
 
-/// News of the room in which the player is: it does not wait for the room's end.
+/// News of the room in which the player is: it does not wait for the room's end, and is dropped
+/// with it.
 void RoomNews(std::string_view message, Color color = Palette::INK);
+
+/// What a match has brought: it is told in the room, or else at home.
+void MatchNews(std::string_view message, Color color = Palette::INK);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {
@@ -41,10 +45,11 @@ public:
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
 
+    enum class Where { Home, Room, Both };
     struct Message {
         std::string text;
         Color color;
-        bool isOfRoom = false;
+        Where where = Where::Home;
     };
 
     void Show(std::string_view message, Color color);
@@ -62,6 +67,8 @@ private:
 
     static bool MayShow(const Message& news);
     void ShowNextNews();
+    void Clear();
+    void DropNewsOfClosedRoom();
     void TakePlace();
 
     Handle<Image> plate_;
@@ -69,6 +76,7 @@ private:
     bool hasButtonsBelow_ = false;
     std::deque<Message> news_;  ///< the first may be on show
     bool showsNews_ = false;
+    bool showsRoomNews_ = false;   ///< until it has faded
     std::optional<float> toastT_;  ///< seconds since the message appeared
 };
 

@@ -165,9 +165,17 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "Lan đã rời trận.");
     RunFor(2.3f);
     EXPECT_FALSE(ToastLine::instance->IsShowing());
+    RoomNews("Bình đã rời trận.");
+    RoomNews("TRÙM TẦNG XUẤT HIỆN");
+    MatchNews("+50 Bạc");
+    RunFor(1.5f);
     Stage::room = {};
     RunFrames();
-    EXPECT_EQ(shown(), "2 thư chưa đọc");
+    EXPECT_EQ(shown(), "2 thư chưa đọc") << "nothing of the room is told at home";
+    RunFor(2.3f);
+    EXPECT_EQ(shown(), "+50 Bạc");
+    RunFor(2.3f);
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
 }
 
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {

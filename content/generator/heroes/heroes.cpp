@@ -222,11 +222,13 @@ void WriteSharedClips(Output& output) {
 constexpr int kBustPixels = 256;
 constexpr int kFullPixels = 560;
 
-void WritePortraits(Output& output, int sect, const Figure& figure) {
-    const Models::Mesh standing = figure.Posed("IDLE", 0);
+void WritePortraits(Output& output, int sect, Figure figure) {
     const std::string base = fmt::format("ZARN_ROSTER3D/SECT_{:02}", sect);
-    output.Write(base + "_BUST.png", Bust(standing, kBustPixels).ToPng());
-    output.Write(base + "_FULL.png", FullPicture(standing, kFullPixels).ToPng());
+    const Models::Mesh armed = figure.Posed("IDLE", 0);
+    output.Write(base + "_FULL.png", FullPicture(armed, kFullPixels).ToPng());
+    // The edge of a bust would cut the weapons off.
+    figure.rightWeapon = figure.leftWeapon = {};
+    output.Write(base + "_BUST.png", Bust(figure.Posed("IDLE", 0), kBustPixels).ToPng());
 }
 
 }  // namespace

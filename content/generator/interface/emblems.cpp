@@ -141,6 +141,16 @@ Emblem Stall() {
             {Area("M32 13 H44 L41 39 Q32 50 23 39 Z").Mirrored(50), {.fill = Shaded(kCream)}}};
 }
 
+Emblem Cart() {
+    return Coins().Placed(0.5f, {34, 38}) + Rice().Placed(0.58f, {64, 34}) +
+           Emblem{{Line("M78 56 H99", 5), Enamel(kTimber)},
+                  {Area("M8 46 H90 L82 72 H16 Z"), Enamel(kTimber)},
+                  {Line("M12 58 H86", 1.5f), Flat(Darker(kTimber, 0.5f))},
+                  {Circle({49, 76}, 18), Enamel(kLacquer)},
+                  {Circle({49, 76}, 11), Enamel(kTimber)},
+                  {Circle({49, 76}, 5), Gold()}};
+}
+
 Emblem TreasureHouse() {
     return Emblem{{Rectangle({20, 38, 80, 86}), Enamel(Hex(0x5a1a16))},
                   {Line("M22 40 V86", 7).Mirrored(50), Enamel(kLacquer)},

@@ -17,6 +17,7 @@ Emblem Basket();
 Emblem Gift();
 Emblem Scales();
 Emblem Stall();
+Emblem Cart();
 Emblem TreasureHouse();
 
 // War and the town.

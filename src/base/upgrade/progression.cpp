@@ -34,11 +34,6 @@ std::string TowerLine(BuildingID kind) {
                        Progress::Limit(Progress::TownHallLevel(), kind));
 }
 
-std::string HousingLine() {
-    const auto [used, cap] = Progress::Housing();
-    return fmt::format("Sức chứa đội công {}/{}", used, cap);
-}
-
 /// Nothing, not even the separator, before the hero's state has arrived.
 std::string GarrisonAfter(std::string_view separator) {
     const auto& state = ZARN_SliceClient::state;
@@ -109,7 +104,7 @@ ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
         return places;
     }
     for (const Data::Unit& unit : Player::instanse->data.units) {
-        places.used += std::max(unit.hosing, 0);
+        (unit.ready ? places.used : places.training) += std::max(unit.hosing, 0);
     }
     for (const Data::Building& record : Town()) {
         if (record.id == BuildingID::armycamp && record.level > 0) {
@@ -117,6 +112,12 @@ ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
         }
     }
     return places;
+}
+
+std::string ZARN_BaseProgression::HousingLine() {
+    const Places places = Housing();
+    return fmt::format("Sức chứa đội công {}/{}", places.used, places.cap) +
+           (places.training > 0 ? fmt::format("  ·  đang luyện: {}", places.training) : "");
 }
 
 std::string ZARN_BaseProgression::Name(BuildingID id) {

@@ -34,7 +34,8 @@ Data::ServerBuilding* FirstLevelRow(Data::BuildingID kind);
 class ZARN_BaseProgression {
 public:
     struct Places {
-        int used = 0;
+        int used = 0;      ///< by the troops that are ready
+        int training = 0;  ///< for those that are still in training
         int cap = 0;
     };
 
@@ -47,6 +48,7 @@ public:
     static int Limit(int townHallLevel, Data::BuildingID id);
     /// The army's housing space, in the finished camps.
     static Places Housing();
+    static std::string HousingLine();
     static std::string Name(Data::BuildingID id);
     /// 0 when the town has none of the kind.
     static int BestLevel(Data::BuildingID id);

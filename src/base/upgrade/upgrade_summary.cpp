@@ -10,6 +10,7 @@
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -173,7 +174,8 @@ void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerB
     AddStorage(next);
     for (const StoredCost& cost : StoredCosts(next)) {
         if (cost.held < cost.need) {
-            Forbid(fmt::format("còn thiếu {} {}", Grouped(cost.need - cost.held), cost.resource));
+            Forbid(fmt::format("còn thiếu {} {}", WrittenNumber(cost.need - cost.held),
+                               cost.resource));
         }
     }
     AddFootprint(hall);
@@ -194,7 +196,7 @@ void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
         buildings.push_back(
             Item(met, fmt::format("{} {}", name, row.minLevel), std::to_string(best)));
         if (!met) {
-            Forbid(fmt::format("phải có {} cấp {}", name, row.minLevel));
+            Forbid(fmt::format("phải có {} cấp {}", name, row.minLevel), row.building);
         }
     }
     text += fmt::format("<b>Cần:</b> {}\n", Strings::Join(buildings, "  ·  "));
@@ -202,9 +204,10 @@ void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
     std::vector<std::string> costs;
     for (const StoredCost& cost : StoredCosts(next)) {
         if (cost.need >= 1) {
-            costs.push_back(Item(
-                cost.held >= cost.need, fmt::format("{} {}", Grouped(cost.need), cost.resource),
-                fmt::format("{}, kho chứa được {}", Grouped(cost.held), Grouped(cost.room))));
+            costs.push_back(Item(cost.held >= cost.need,
+                                 fmt::format("{} {}", WrittenNumber(cost.need), cost.resource),
+                                 fmt::format("{}, kho chứa được {}", WrittenNumber(cost.held),
+                                             WrittenNumber(cost.room))));
         }
     }
     if (!costs.empty()) {
@@ -215,7 +218,7 @@ void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
 void UpgradeSummary::AddStorage(const Data::ServerBuilding& next) {
     if (const std::optional<StoredCost> cost = TooLargeToStore(next)) {
         text += Line(kStorageWarning, *CapacityLine(next));
-        Forbid("hãy nâng " + Progress::Name(cost->storage));
+        Forbid("hãy nâng " + Progress::Name(cost->storage), cost->storage);
     }
 }
 
@@ -243,9 +246,10 @@ void UpgradeSummary::AddBuilders() {
     }
 }
 
-void UpgradeSummary::Forbid(std::string_view reason) {
+void UpgradeSummary::Forbid(std::string_view reason, std::optional<BuildingID> wantedKind) {
     if (obstacle.empty()) {
         obstacle = reason;
+        wanted = wantedKind;
     }
 }
 
@@ -272,8 +276,8 @@ std::optional<std::string> UpgradeSummary::CapacityLine(const Data::ServerBuildi
         return std::nullopt;
     }
     return fmt::format("{0} chỉ chứa tối đa {1}, cần {2} {3}. Hãy nâng {0}.",
-                       Progress::Name(cost->storage), Grouped(cost->room), Grouped(cost->need),
-                       cost->resource);
+                       Progress::Name(cost->storage), WrittenNumber(cost->room),
+                       WrittenNumber(cost->need), cost->resource);
 }
 
 std::optional<int> UpgradeSummary::TopReached(const Data::Building& hall, int townHallLevel) {

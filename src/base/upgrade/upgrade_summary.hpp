@@ -32,6 +32,8 @@ public:
     /// The first thing in the text that forbids the upgrade, in a few words: what the player has
     /// to see to next. Empty without one.
     std::string obstacle;
+    /// The kind of building that `obstacle` asks for.
+    std::optional<Data::BuildingID> wanted;
 
 private:
     void AddChanges(const Data::Building& building, const Data::ServerBuilding& next);
@@ -43,7 +45,7 @@ private:
     void AddFootprint(const Data::Building& hall);
     void AddBuilders();
 
-    void Forbid(std::string_view reason);
+    void Forbid(std::string_view reason, std::optional<Data::BuildingID> wantedKind = {});
 };
 
 }  // namespace Orvessa::Keepwright

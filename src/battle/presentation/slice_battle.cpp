@@ -46,11 +46,11 @@ void FrameStronghold(const UI_Battle& screen) {
 }
 
 /// All that can be attacked, on the screen's plane. Trees may stand far from the town.
-Rect TownArea(const UI_Battle& screen) {
+Rect TownArea(const BattleField& field) {
     const BuildGrid& grid = *UI_Main::instanse->_grid;
     Vec2 least{std::numeric_limits<float>::max()};
     Vec2 most{std::numeric_limits<float>::lowest()};
-    for (const BuildingOnGrid& shown : screen.field.buildingsOnGrid) {
+    for (const BuildingOnGrid& shown : field.buildingsOnGrid) {
         if (!Battle::IsBuildingCanBeAttacked(shown.building->id)) {
             continue;
         }
@@ -65,14 +65,24 @@ Rect TownArea(const UI_Battle& screen) {
     return Rect::Between(least, most);
 }
 
+struct View {
+    Vec3 centre;
+    float zoom = 0;
+};
+
+/// The area with some ground around it.
+View ViewOf(const Rect& area, float groundAround) {
+    constexpr float kRise = 0.08f;  // of the zoom, since the cards hide more than the clock
+    const float zoom =
+        std::max(area.height, area.width / Camera::Main()->Aspect()) / 2 + groundAround;
+    return {.centre = Vec3(area.Center() - Vec2(0, kRise * zoom), 0), .zoom = zoom};
+}
+
 /// Troops are put down around the town, so that ground has to be in view, too.
 void ShowWholeTown(const UI_Battle& screen) {
     constexpr float kGroundAround = 4;
-    constexpr float kRise = 0.08f;  // of the zoom, since the cards hide more than the clock
-    const Rect town = TownArea(screen);
-    const float zoom =
-        std::max(town.height, town.width / Camera::Main()->Aspect()) / 2 + kGroundAround;
-    CameraController::instanse->FocusCamera(Vec3(town.Center() - Vec2(0, kRise * zoom), 0), zoom);
+    const View view = ViewOf(TownArea(screen.field), kGroundAround);
+    CameraController::instanse->FocusCamera(view.centre, view.zoom);
 }
 
 }  // namespace
@@ -118,11 +128,20 @@ void ZARN_SliceBattle::OnBattleDisplayed(UI_Battle& screen, Data::BattleType typ
     DefenderFigures::DecorateAll(screen.field.buildingsOnGrid);
 }
 
-void ZARN_SliceBattle::OnReplayDisplayed(const BattleField& field) {
+void ZARN_SliceBattle::OnReplayDisplayed(const BattleField& field, std::optional<Int2> landing) {
     Listen(*field.battle);
     ++totals.replays;
     CheckLogs::LogReplay(field.buildingsOnGrid);
     DefenderFigures::DecorateAll(field.buildingsOnGrid);
+
+    constexpr float kGroundAround = 1;
+    Rect area = TownArea(field);
+    if (landing) {
+        const Vec2 at = UI_Main::instanse->_grid->GetCenterPosition(landing->x, landing->y, 1, 1);
+        area = Rect::Between(glm::min(area.Min(), at), glm::max(area.Max(), at));
+    }
+    const View view = ViewOf(area, kGroundAround);
+    CameraController::instanse->CutTo(view.centre, view.zoom);
 }
 
 void ZARN_SliceBattle::OnBattleClosed() {

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <vector>
 
 #include "battle/field/battle_field.hpp"
@@ -51,7 +52,8 @@ public:
 
     static bool IsPve();
     static void OnBattleDisplayed(UI_Battle& screen, Data::BattleType type);
-    static void OnReplayDisplayed(const BattleField& field);
+    /// Shows the whole town, and where the first troop lands.
+    static void OnReplayDisplayed(const BattleField& field, std::optional<Int2> landing);
     /// For the battle screen only: the replay viewer just closes its field.
     static void OnBattleClosed();
 

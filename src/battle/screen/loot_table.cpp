@@ -1,8 +1,8 @@
 #include "battle/screen/loot_table.hpp"
 
 #include "battle/screen/score_panel.hpp"
-#include "core/format.hpp"
 #include "data/guild_war_state.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/no_theme.hpp"
@@ -49,9 +49,10 @@ Handle<Label> AddHiddenNumber(Handle<Node> parent, std::string name) {
 }
 
 std::string LootLine(int gold, int elixir, int dark) {
-    std::string line = fmt::format("Vàng {} · Lương {}", Grouped(gold), Grouped(elixir));
+    std::string line =
+        fmt::format("Vàng {} · Lương {}", WrittenNumber(gold), WrittenNumber(elixir));
     if (dark >= 1) {
-        line += " · Hắc lương " + Grouped(dark);
+        line += " · Hắc lương " + WrittenNumber(dark);
     }
     return line;
 }

@@ -148,7 +148,7 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
     ShowPlayerName(_playerNameText, player.name);
     if (battleType == BattleType::quest) {
         // A stronghold is named by the game, and not by a player.
-        _playerNameText->SetText(ZARN_I18N::T(_playerNameText->Text()));
+        _playerNameText->SetText(ZARN_I18N::T(Data::DecodeString(player.name)));
     }
     ZarnOpponentSect(*this, buildings, battleType);
     ShowPreparation(battleType);
@@ -195,6 +195,7 @@ void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t def
         }
     }
     Stage::raid.type = battleType;
+    hasToldHow_ = false;
     field.Open(Data::BuildingsToBattleBuildings(buildings, battleType, hallLevel));
     session.Open({.battle = field.battle,
                   .type = battleType,
@@ -278,6 +279,15 @@ void UI_Battle::Update() {
     field.UpdateBuildings();
 }
 
+/// A raid says it when the player presses its start button, which a stronghold does not have.
+void UI_Battle::TellHowToDeploy() {
+    constexpr double kAfterSeconds = 2;
+    if (session._battleType == BattleType::quest && session.Elapsed() >= kAfterSeconds &&
+        !std::exchange(hasToldHow_, true)) {
+        Toast(kHowToDeploy);
+    }
+}
+
 void UI_Battle::CountDown() {
     const double left = Data::battlePrepDuration - session.Elapsed();
     if (Stage::guildWar.viewOnly) {
@@ -286,6 +296,7 @@ void UI_Battle::CountDown() {
         StartBattle();
     } else {
         _timerText->SetText(MinutesAndSeconds(left));
+        TellHowToDeploy();
     }
 }
 

@@ -3,6 +3,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/gear/item_icons.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -111,11 +112,11 @@ void AddOdds(Handle<Node> root, const ZarnItem& item) {
     bonus->SetAutoSize(12, 20);
     AddLine(root, "IM",
             fmt::format("Tinh Thiết từ cấp {}  ·  phí {} Bạc", forge.MinStone(item),
-                        Grouped(ForgeEntry(forge.st->fee, item.plus))),
+                        WrittenNumber(ForgeEntry(forge.st->fee, item.plus))),
             20, DIM, {1420, 290, 1880, 320});
     AddLine(root, "IPt",
-            fmt::format("Điểm: {} / {}", Grouped(forge.Pts()),
-                        Grouped(ForgeEntry(forge.st->needPts, item.plus))),
+            fmt::format("Điểm: {} / {}", WrittenNumber(forge.Pts()),
+                        WrittenNumber(ForgeEntry(forge.st->needPts, item.plus))),
             20, DIM, {1420, 324, 1880, 354});
     AddRate(root, {.name = "IRate",
                    .percent = odds.rate,

@@ -1,12 +1,12 @@
 #include "features/forge/forge_views.hpp"
 
-#include "core/format.hpp"
 #include "data/item_rules.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 using FullPage::INK;
@@ -303,8 +303,9 @@ void BuildScreen(Handle<Node> canvas) {
                                                        .title = Title(forge),
                                                        .close = ZARN_Forge::Close});
     AddModeButtons(root, forge);
-    Kit::Txt(root, "Silver", "Bạc: " + (forge.st ? Grouped(forge.st->silver) : std::string("…")),
-             22, INK, Left, {432, 34, 680, 70});
+    Kit::Txt(root, "Silver",
+             "Bạc: " + (forge.st ? WrittenNumber(forge.st->silver) : std::string("…")), 22, INK,
+             Left, {432, 34, 680, 70});
     if (!forge.st) {
         Kit::Txt(root, "Wait", "Đang mở lò…", 32, INK, Center, {0, 480, 1920, 540});
         return;

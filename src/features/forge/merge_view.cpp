@@ -1,7 +1,7 @@
 // The forge while it merges four stones into one of the next level.
-#include "core/format.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -66,7 +66,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
         ->SetBold(true);
     AddLine(root, "MH",
             fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
-                        Grouped(fee)),
+                        WrittenNumber(fee)),
             21, INK, {1420, 190, 1880, 260});
     AddRate(root,
             {.name = "MRate",

@@ -1,8 +1,8 @@
 // The forge while it draws one line of an item anew.
-#include "core/format.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -45,7 +45,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
     const int tier = forge.tayTier;
     AddLine(root, "IFee",
             fmt::format("Đá bậc {}  ·  phí {} Bạc", tier,
-                        Grouped(ForgeEntry(forge.st->tayFee, tier - 1))),
+                        WrittenNumber(ForgeEntry(forge.st->tayFee, tier - 1))),
             22, INK, {1420, 236, 1880, 270});
     AddRate(root, {.name = "IRate",
                    .percent = ForgeEntry(forge.st->tayRate, tier - 1),

@@ -1,5 +1,4 @@
 // The notice board: a page of ads, the form for an ad, and the items that the player watches for.
-#include "core/format.hpp"
 #include "features/market/deal_parts.hpp"
 #include "features/market/item_cells.hpp"
 #include "features/market/market.hpp"
@@ -294,7 +293,7 @@ void AddPost(Handle<Node> root, const ZarnRaoState& state) {
                  ZARN_Art::U("ui2_mk_rao"), 5);
     AddLine(root, "FRule",
             fmt::format("Mỗi người 1 tin / 5 phút · tin sống {} phút · Bạc: {}", state.lifeMin,
-                        Grouped(state.silver)),
+                        WrittenNumber(state.silver)),
             {1284, 714, 1830, 750}, {.size = 15, .color = DIM});
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "core/format.hpp"
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "data/item_rules.hpp"
@@ -60,7 +59,7 @@ struct Editor {
         const Edges box = Edges{left, 0, right, height}.Moved(at.x, at.y);
         AddBox(parent, name + "V", box, MarketColors::kWell);
         AddLine(
-            parent, name + "VT", Grouped(value), box,
+            parent, name + "VT", WrittenNumber(value), box,
             {.size = size, .color = MarketColors::KNB, .align = TextAlign::Center, .bold = true});
     }
 };
@@ -80,7 +79,7 @@ Color CurCol(std::string_view currency) {
 
 std::string Price(std::int64_t price, std::string_view currency) {
     return price == 1 && currency == "knb" ? ZARN_I18N::T("1 KNB")
-                                           : Grouped(price) + " " + Cur(currency);
+                                           : WrittenNumber(price) + " " + Cur(currency);
 }
 
 std::string Time2(int seconds) {

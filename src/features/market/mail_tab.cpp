@@ -1,5 +1,4 @@
 // The mailbox: the list of conversations, and the open one.
-#include "core/format.hpp"
 #include "data/market_state.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
@@ -7,6 +6,7 @@
 #include "features/market/tabs.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/gear/item_icons.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 using namespace HeroParts;
@@ -233,7 +233,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     AddText(root, "NFn",
             fmt::format("Tiền ký gửi ngay. Người bán ĐỒNG Ý = đổi tự động; TỪ CHỐI / hết {} giờ = "
                         "hoàn tiền. Người bán nhận {} (phí {}).",
-                        state.offerHours, Grouped(desk.ofPrice - fee), fee),
+                        state.offerHours, WrittenNumber(desk.ofPrice - fee), fee),
             {690, 876, 1500, 926}, {.size = 15, .color = DIM});
     AddDealButton(root, "NGo", "GỬI TRẢ GIÁ", {1510, 876, 1700, 926}, {.size = 20}, [] {
         ZARN_Market::pm.SendOffer();

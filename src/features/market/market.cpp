@@ -4,7 +4,6 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "core/format.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
@@ -40,11 +39,6 @@ float PollSeconds(MarketTab tab) {
         default:
             return kUsualPollSeconds;
     }
-}
-
-bool IsPointerDown() {
-    const auto isDown = [](const Touch& touch) { return !touch.IsOver(); };
-    return Input::Held(MouseButton::Left) || std::ranges::any_of(Input::Touches(), isDown);
 }
 
 void ShowHome(bool shown) {
@@ -242,8 +236,8 @@ std::string Reminder(MarketTab tab) {
 
 std::string WalletText() {
     using namespace MarketWords;
-    return Tinted("Kim Nguyên Bảo: " + Grouped(MarketCounter::knb), KNB) + "     " +
-           Tinted("Bạc: " + Grouped(MarketCounter::silver), BAC);
+    return Tinted("Kim Nguyên Bảo: " + WrittenNumber(MarketCounter::knb), KNB) + "     " +
+           Tinted("Bạc: " + WrittenNumber(MarketCounter::silver), BAC);
 }
 
 void AddHeader(Handle<Node> root) {

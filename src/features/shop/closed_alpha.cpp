@@ -45,7 +45,11 @@ void InstallGiftCodes() {
 
 void Redeem(std::string_view code) {
     const std::string_view trimmed = Strings::Trim(code);
-    if (trimmed.empty() || !redeemBusy.Take()) {
+    if (trimmed.empty()) {
+        Toast("Hãy nhập mã trước.");
+        return;
+    }
+    if (!redeemBusy.Take()) {
         return;
     }
     codes.Send(kRedeem, trimmed, NewRequestId(ZARN_BaoCac::kRequestIdDigits));

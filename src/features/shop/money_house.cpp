@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "core/format.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/toast.hpp"
@@ -95,7 +95,7 @@ std::string RateText(const ZarnExchangeState& state, int card) {
         case kSilverToGold:
             return fmt::format("{} Bạc = 1 Vàng", state.bacForVang);
         default:
-            return fmt::format("1 KNB = {} Vàng", Grouped(state.vangPerKnb));
+            return fmt::format("1 KNB = {} Vàng", WrittenNumber(state.vangPerKnb));
     }
 }
 
@@ -104,21 +104,21 @@ std::string PreviewText(const ZarnExchangeState& state, int card) {
     const std::int64_t amount = Bank::amounts[card];
     switch (card) {
         case kGoldToSilver:
-            return fmt::format("{} Vàng  →  {} Bạc", Grouped(amount),
-                               Grouped(amount * state.bacPerVang));
+            return fmt::format("{} Vàng  →  {} Bạc", WrittenNumber(amount),
+                               WrittenNumber(amount * state.bacPerVang));
         case kSilverToGold:
-            return fmt::format("{} Bạc  →  {} Vàng", Grouped(amount * state.bacForVang),
-                               Grouped(amount));
+            return fmt::format("{} Bạc  →  {} Vàng", WrittenNumber(amount * state.bacForVang),
+                               WrittenNumber(amount));
         default:
-            return fmt::format("{} KNB  →  {} Vàng", Grouped(amount),
-                               Grouped(amount * state.vangPerKnb));
+            return fmt::format("{} KNB  →  {} Vàng", WrittenNumber(amount),
+                               WrittenNumber(amount * state.vangPerKnb));
     }
 }
 
 std::string NoteText(const ZarnExchangeState& state, int card) {
     return card == kGemsToGold
                ? "Chỉ đổi một chiều (Vàng không đổi ra KNB)"
-               : fmt::format("Hôm nay còn đổi được {} Vàng", Grouped(LeftToday(state, card)));
+               : fmt::format("Hôm nay còn đổi được {} Vàng", WrittenNumber(LeftToday(state, card)));
 }
 
 void AddAmountButtons(Handle<Node> root, int card) {
@@ -131,12 +131,12 @@ void AddAmountButtons(Handle<Node> root, int card) {
     Kit::Button4(root, named("CM"), "−", 30, {x + 30, 530, x + 110, 600}, Kit::kNormal, [card] {
         Bank::Change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); });
     });
-    Kit::Txt(root, named("CV"), Grouped(Bank::amounts[card]), 30, INK, Center,
+    Kit::Txt(root, named("CV"), WrittenNumber(Bank::amounts[card]), 30, INK, Center,
              {x + 110, 540, x + 450, 590}, Kit::kBold);
     Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, Kit::kPrimary,
                  add(look.steps.front()));
     for (int i = 0; i < Count(look.steps); ++i) {
-        Kit::Button4(root, fmt::format("CS{}{}", card, i), "+" + Grouped(look.steps[i]), 22,
+        Kit::Button4(root, fmt::format("CS{}{}", card, i), "+" + WrittenNumber(look.steps[i]), 22,
                      Edges::Sized(x + 30 + 128 * static_cast<float>(i), 620, 118, 56), Kit::kNormal,
                      add(look.steps[i]));
     }
@@ -177,10 +177,11 @@ void AddConfirmation(Handle<Node> root, int gems) {
     Kit::Txt(root, "KcT", "XÁC NHẬN ĐỔI KIM NGUYÊN BẢO", 32, Kit::GOLD, Center,
              {560, 320, 1360, 380}, Kit::kBold);
     Kit::Txt(root, "KcLose",
-             fmt::format("Mất:  <color=#FF8A6A>{} Kim Nguyên Bảo</color>", Grouped(gems)), 30, INK,
-             Center, {560, 410, 1360, 470}, Kit::kBold);
-    Kit::Txt(root, "KcGain", fmt::format("Nhận:  <color=#FFD660>{} Vàng</color>", Grouped(gold)),
-             30, INK, Center, {560, 480, 1360, 540}, Kit::kBold);
+             fmt::format("Mất:  <color=#FF8A6A>{} Kim Nguyên Bảo</color>", WrittenNumber(gems)), 30,
+             INK, Center, {560, 410, 1360, 470}, Kit::kBold);
+    Kit::Txt(root, "KcGain",
+             fmt::format("Nhận:  <color=#FFD660>{} Vàng</color>", WrittenNumber(gold)), 30, INK,
+             Center, {560, 480, 1360, 540}, Kit::kBold);
     Kit::Txt(root, "KcNote",
              "Không đổi ngược được (Vàng không đổi ra KNB). Kho Vàng đầy thì phần thừa hoàn lại "
              "KNB.",
@@ -195,7 +196,8 @@ void AddBalances(Handle<Node> root, const ZarnExchangeState& state) {
     Kit::Txt(root, "Bal",
              fmt::format("Vàng: <color=#FFD660>{}</color>     Bạc: <color=#E6EAF2>{}</color>     "
                          "Kim Nguyên Bảo: <color=#FFB347>{}</color>",
-                         Grouped(state.gold), Grouped(state.silver), Grouped(state.knb)),
+                         WrittenNumber(state.gold), WrittenNumber(state.silver),
+                         WrittenNumber(state.knb)),
              26, INK, Center, {460, 118, 1460, 162}, Kit::kBold)
         ->SetAutoSize(16, 26);
 }

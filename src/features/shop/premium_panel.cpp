@@ -1,6 +1,5 @@
 #include "features/shop/premium_panel.hpp"
 
-#include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "data/premium_state.hpp"
 #include "engine/render/assets/sprite.hpp"
@@ -10,6 +9,7 @@
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/tower.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 #include "ui/palette.hpp"
@@ -30,7 +30,7 @@ constexpr struct {
 } kBorrowed[] = {
     {"uythac", ZARN_Tower::Icon}, {"hophu", ForgeIcons::HoPhuIcon}, {"thuoc", ThuocIcon}};
 
-constexpr std::string_view kPainted[] = {"build", "train", "market", "taytuy", "ngodao", "month"};
+constexpr std::string_view kPainted[] = {"build", "train", "cart", "taytuy", "ngodao", "month"};
 
 Ref<Sprite> GoodArt(std::string_view name) {
     return ZARN_Art::U(fmt::format("ui2_good_{}_art", name));
@@ -87,8 +87,8 @@ void AddHeader(Handle<Node> root) {
     Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
              Left, {348, 156, 1100, 192});
     Kit::Pic(root, "KnbIc", ZARN_Art::U("ui2_ic_knb"), {1190, 100, 1250, 160});
-    Kit::Txt(root, "Bal", "Kim Nguyên Bảo: " + (state ? Grouped(state->balance) : "…"), 34, kMoney,
-             Left, {1256, 100, 1640, 160}, Kit::kBold)
+    Kit::Txt(root, "Bal", "Kim Nguyên Bảo: " + (state ? WrittenNumber(state->balance) : "…"), 34,
+             kMoney, Left, {1256, 100, 1640, 160}, Kit::kBold)
         ->SetAutoSize(20, 34);
     Kit::Button4(root, "Close", "X", 34, {1650, 88, 1706, 144}, Kit::kPrimary, ZARN_BaoCac::Close);
     Kit::Txt(root, "HHdr", "HÀNG HOÁ", 28, Kit::GOLD, Left, {240, 200, 560, 240}, Kit::kBold);
@@ -112,7 +112,7 @@ std::string Description(const ZarnPremiumItem& good, const ZarnPremiumState& sta
 
 std::string PriceText(const ZarnPremiumItem& good) {
     const std::string price =
-        good.gold > 0 ? Grouped(good.gold) + " Vàng" : fmt::format("{} KNB", good.price);
+        good.gold > 0 ? WrittenNumber(good.gold) + " Vàng" : fmt::format("{} KNB", good.price);
     const bool limited = good.dailyLimit > 0 && !IsMonthCard(good);
     return limited ? fmt::format("{} · hôm nay {}/{}", price, good.boughtToday, good.dailyLimit)
                    : price;

@@ -295,8 +295,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             const auto reward = ReadLayout<MatchReward>(packet);
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
-            RoomNews(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
-                                 reward.rewardN, reward.rewardCap));
+            MatchNews(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
+                                  reward.rewardN, reward.rewardCap));
             break;
         }
         case PartyAnswer::NOTICE:

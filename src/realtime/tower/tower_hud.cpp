@@ -3,13 +3,13 @@
 #include <vector>
 
 #include "combat/view/widgets.hpp"
-#include "core/format.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/audio/audio_bus.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "ui/kit.hpp"
@@ -203,7 +203,7 @@ void MpTowerHud::TttHud(const TowerState& state) {
     }
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
-                              state.tttKills, Grouped(state.tttSilver)));
+                              state.tttKills, WrittenNumber(state.tttSilver)));
 }
 
 std::string MpTowerHud::TimeText(const TowerState& state) {

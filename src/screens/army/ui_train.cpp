@@ -32,24 +32,20 @@ namespace {
 constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
 constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
 
-std::string Amount(int amount) {
-    return WrittenNumber(Grouped(amount));
-}
-
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
     std::vector<std::string> missing;
     if (player.elixir < price.elixir) {
-        missing.push_back(Amount(price.elixir - player.elixir) + " Lương thực");
+        missing.push_back(WrittenNumber(price.elixir - player.elixir) + " Lương thực");
     }
     if (player.gold < price.gold) {
-        missing.push_back(Amount(price.gold - player.gold) + " Vàng");
+        missing.push_back(WrittenNumber(price.gold - player.gold) + " Vàng");
     }
     return fmt::format(
         "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
         " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
-        Amount(price.elixir), Amount(price.gold), Amount(player.elixir), Amount(player.gold),
-        Strings::Join(missing, ", "));
+        WrittenNumber(price.elixir), WrittenNumber(price.gold), WrittenNumber(player.elixir),
+        WrittenNumber(player.gold), Strings::Join(missing, ", "));
 }
 
 Bitmap Padlock() {
@@ -308,26 +304,23 @@ void UI_Train::Initialize() {
 }
 
 void UI_Train::Sync() {
-    int used = 0;
     for (const Handle<UI_Unit>& card : uiUnits) {
         card->Sync();
-        used += card->housing();
     }
-    ShowHousing(used);
+    ShowHousing();
     ZarnStep("train.removeTrained", [this] { queue->RemoveTrainedItems(); });
     ZarnStep("train.queue", [this] { queue->UpdateTrainingList(); });
 }
 
-void UI_Train::ShowHousing(int used) {
-    const int capacity = CampCapacity();
-    std::string line = fmt::format("Sức chứa đội công {}/{}", used, capacity);
+void UI_Train::ShowHousing() {
+    std::string line = Progress::HousingLine();
     if (const auto& state = ZARN_SliceClient::state; state && state->armyCarry > 0) {
         line += fmt::format(
             "  ·  Mỗi trận mang tối đa <color=#FFD660>{} chỗ</color> (số chỗ mỗi loại ghi trên "
             "thẻ)",
             state->armyCarry);
     }
-    if (capacity < 1) {
+    if (CampCapacity() < 1) {
         line += "\n<color=#F2C46C>Chưa có Trại Quân — xây Trại Quân để chứa lính</color>";
     }
     _housingText->SetText(line);

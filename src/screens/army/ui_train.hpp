@@ -70,7 +70,7 @@ public:
 private:
     void OnCreated() override;
     void AddCards();
-    void ShowHousing(int used);
+    void ShowHousing();
 };
 
 }  // namespace Orvessa::Keepwright

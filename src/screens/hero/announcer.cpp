@@ -5,6 +5,7 @@
 #include "base/upgrade/upgrade_summary.hpp"
 #include "core/log.hpp"
 #include "core/unicode.hpp"
+#include "screens/hero/sect/skill_slots.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -30,6 +31,13 @@ std::string Opened(int hallBefore, int hall) {
     std::ranges::stable_partition(
         unlocks, [](const std::string& unlock) { return unlock.ends_with("(mở mới)"); });
     return UpgradeSummary::UnlockLine(std::move(unlocks));
+}
+
+std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
+    const bool isInSlot = state.loadout && !WhereIs(*state.loadout, skill).empty();
+    return std::string(state.voDuongLevel > 0 ? "Xem ở Võ Đường › Môn Phái"
+                                              : "Xem ở TRANG BỊ › VÕ CÔNG") +
+           (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");
 }
 
 void TellResult(const ZarnState& state) {
@@ -120,8 +128,8 @@ void Announcer::TellNewSkill(const ZarnState& state) {
         learned.insert(skill.def->id);
         if (!told && !lastLearned->contains(skill.def->id)) {
             told = true;
-            News("LĨNH HỘI VÕ CÔNG MỚI: " + Unicode::ToUpper(skill.def->name) +
-                     "\nXem ở Võ Đường › Môn Phái · gắn vào Ô VÕ CÔNG",
+            News(fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
+                             WhatToDoWith(skill.def->id, state)),
                  kLearned);
         }
     }

@@ -192,7 +192,10 @@ void ZARN_ArmyPick::Build() {
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddRow(root, "PickBg", {30, 120, 560, 1000}, CARD)->catchesPointer = true;
     AddBox(root, "PickEdge", {30, 120, 560, 125}, Kit::GOLD_D);
-    AddHeading(root, "PickH", "LÍNH MANG ĐI", {50, 134, 550, 176}, 30);
+    AddHeading(root, "PickH", "LÍNH MANG ĐI", {50, 134, 480, 176}, 30);
+    if (onClose) {
+        AddButton(root, "Close", "X", {496, 132, 550, 178}, {.size = 24}, onClose);
+    }
     if (const auto state = ZARN_SliceClient::state) {
         AddTroops(root, *state);
     } else {

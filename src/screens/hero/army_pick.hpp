@@ -42,6 +42,9 @@ public:
     /// The canvas order of the next build.
     static inline int Order = CanvasOrder::kArmyPick;
 
+    /// Closes it, for a screen on which the player may do so. Otherwise it has no such button.
+    static inline Action onClose;
+
     static bool Visible() { return bool(cv); }
     static void Show(bool on);
     /// Draws it from scratch; while it shows, every state does so.

@@ -161,6 +161,18 @@ std::string SignedDelta(int a, int b) {
                       : fmt::format("<color=#FF7070>▼ {}</color>", change);
 }
 
+std::string StatChanges(const ZarnItem& worn, const ZarnItem& item, std::string_view separator) {
+    std::vector<std::string> changes;
+    const auto add = [&](std::string_view name, int from, int to) {
+        if (from != 0 || to != 0) {
+            changes.push_back(fmt::format("{} {} → {} {}", name, from, to, SignedDelta(from, to)));
+        }
+    };
+    add("Công", worn.statAttack, item.statAttack);
+    add("Máu", worn.statHealth, item.statHealth);
+    return Strings::Join(changes, separator);
+}
+
 std::string Comparison(const ZarnItem& worn, const ZarnItem& item) {
     std::string text = fmt::format(
         "SO VỚI ĐANG MẶC:  {}\nCông   {}\nMáu    {}\n", Tinted(worn.name, worn),

@@ -58,6 +58,9 @@ std::string Bonuses(const ZarnItem& item, std::string_view separator);
 
 /// The change from `a` to `b`, as a coloured arrow.
 std::string SignedDelta(int a, int b);
+/// The changes of attack and health by wearing `item` in place of `worn`: "Công 38 → 35 ▼ -3". A
+/// value that neither has is left out.
+std::string StatChanges(const ZarnItem& worn, const ZarnItem& item, std::string_view separator);
 /// What would be gained and lost by wearing `item` in place of `worn`.
 std::string Comparison(const ZarnItem& worn, const ZarnItem& item);
 

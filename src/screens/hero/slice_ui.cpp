@@ -111,6 +111,7 @@ void ZARN_SliceUI::Show(std::string_view name) {
     ZARN_Char3DPreview::gearPanelOpen = name == "gear";
     panelCanvas->SetActive(true);
     Stage::SetOpen(Stage::Panel::HeroScreens, true);
+    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of what the panel says
     if (UI_Main::instanse && UI_Main::instanse->isActive()) {
         UI_Main::instanse->SetStatus(false);
     }
@@ -145,6 +146,7 @@ void ZARN_SliceUI::LeavePanel() {
     if (std::exchange(pveArmyPick, false)) {
         ZARN_ArmyPick::Show(false);
         ZARN_ArmyPick::Order = CanvasOrder::kArmyPick;
+        ZARN_ArmyPick::onClose = {};
     }
 }
 
@@ -155,6 +157,9 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
     ZARN_Char3DPreview::gearPanelOpen = false;
     panelCanvas->SetActive(false);
     Stage::SetOpen(Stage::Panel::HeroScreens, false);
+    if (wasOpen) {
+        ToastLine::MoveTo(ToastLine::Place::NearBottom);
+    }
     if (restoreHome && wasOpen && UI_Main::instanse && !Stage::IsShowing(Stage::View::Battle)) {
         UI_Main::instanse->SetStatus(true);
     }

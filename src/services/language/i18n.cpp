@@ -1,5 +1,6 @@
 #include "services/language/i18n.hpp"
 
+#include "core/format.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/platform/preferences.hpp"
@@ -136,6 +137,10 @@ std::string WrittenNumber(std::string number) {
         }
     }
     return number;
+}
+
+std::string WrittenNumber(std::int64_t number) {
+    return WrittenNumber(Grouped(number));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -47,5 +47,7 @@ public:
 
 /// "12,500.5" as the display language writes it: "12.500,5" in Vietnamese.
 std::string WrittenNumber(std::string number);
+/// With the thousands grouped.
+std::string WrittenNumber(std::int64_t number);
 
 }  // namespace Orvessa::Keepwright

@@ -34,6 +34,10 @@ class CoverParent : public Component {
     }
 };
 
+// Where the button that accepts the terms stands; it alone closes them when they are only read.
+constexpr Edges kAcceptButton{622, 430, 982, 510};
+constexpr Edges kOnlyButton{422, 430, 782, 510};
+
 constexpr const char* kTerms =
     "1. Bạn tự giữ bí mật mật khẩu và chịu trách nhiệm về tài khoản của mình.\n"
     "2. Không gian lận, không lợi dụng lỗi, không mua bán tài khoản.\n"
@@ -47,7 +51,7 @@ constexpr const char* kTerms =
 void StartLoading::Start() {
     Tidewire::OnPacketReceived.Connect(this, &StartLoading::ReceivedPaket);
     Tidewire::OnConnectingToServerResult.Connect(this, &StartLoading::ConnectionResponse);
-    recovery_->nameChosen.Connect(this, [this] { termsPanel_->SetActive(true); });
+    recovery_->nameChosen.Connect(this, [this] { ShowTerms(/*forReading=*/false); });
     recovery_->finished.Connect(this, &StartLoading::ZarnAuthenticate);
     ZARN_Patch::Begin([self = Handle<StartLoading>(this)] {
         if (self) {
@@ -120,7 +124,14 @@ StartLoading::NewAccountControls StartLoading::Controls() const {
 }
 
 void StartLoading::ZarnShowTerms() {
-    zarnTermsOnly_ = true;
+    ShowTerms(/*forReading=*/true);
+}
+
+void StartLoading::ShowTerms(bool forReading) {
+    zarnTermsOnly_ = forReading;
+    buttonReject_->GetNode()->SetActive(!forReading);
+    buttonAccept_->GetRect()->Place(forReading ? kOnlyButton : kAcceptButton);
+    buttonAccept_->GetNode()->Find<Label>("Text")->SetText(forReading ? "ĐÓNG" : "ĐỒNG Ý");
     termsPanel_->SetActive(true);
 }
 
@@ -213,11 +224,10 @@ void StartLoading::BuildTermsPanel(Handle<Node> canvas) {
     window.close->clicked.Connect(this, &StartLoading::RejectTerms);
     Kit::Txt(window.body, "Terms", kTerms, 30, Palette::INK, TextAlign::Left, {30, 0, 1174, 410})
         ->SetLineSpacing(45);
-    Template::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510}, "TỪ CHỐI",
-                        {.onClick = [this] { RejectTerms(); }});
-    buttonAccept_ =
-        Template::AddButton(window.body, "ButtonAccept", Edges{622, 430, 982, 510}, "ĐỒNG Ý",
-                            {.primary = true, .onClick = [this] { AcceptTerms(); }});
+    buttonReject_ = Template::AddButton(window.body, "ButtonReject", Edges{222, 430, 582, 510},
+                                        "TỪ CHỐI", {.onClick = [this] { RejectTerms(); }});
+    buttonAccept_ = Template::AddButton(window.body, "ButtonAccept", kAcceptButton, "ĐỒNG Ý",
+                                        {.primary = true, .onClick = [this] { AcceptTerms(); }});
     termsPanel_->SetActive(false);
 }
 

@@ -54,12 +54,14 @@ private:
     void Connect();
     void ConnectionResponse(bool successful);
     void ReceivedPaket(Packet& packet);
+    void ShowTerms(bool forReading);
     void AcceptTerms();
     void RejectTerms();
     Steps LoadGame();
 
     Handle<Node> loadingPanel_;
     Handle<Node> termsPanel_;
+    Handle<Button> buttonReject_;
     Handle<Button> buttonAccept_;
     Handle<RecoveryForm> recovery_;
     bool zarnTermsOnly_ = false;

@@ -220,7 +220,8 @@ Steps OpenByTap(Autopilot& run, Tally& tally, const ErrorWatch& errors, Data::Bu
 Steps FillCamps(Autopilot& run) {
     co_await ArriveHome(run);
     const std::string tag = Unicode::ToUpper(PictureTag());
-    const auto [used, capacity] = ZARN_BaseProgression::Housing();
+    const auto [ready, training, capacity] = ZARN_BaseProgression::Housing();
+    const int used = ready + training;
     const int before = ReadyHouse();
     run.L("TRUOC: san sang {} | dang dung (ca dang luyen) {}/{} | nhan '{}'", before, used,
           capacity, ZARN_HomeLife::campLabel);

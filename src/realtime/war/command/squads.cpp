@@ -5,9 +5,9 @@
 
 #include <fmt/format.h>
 
-#include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -19,7 +19,8 @@ std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trad
     }
     const int cost = KV_UNITS[kind].cost;
     if (squads.kvGold < cost) {
-        return Worded("Không đủ Vàng: cần {}, còn {}", Grouped(cost), Grouped(squads.kvGold));
+        return Worded("Không đủ Vàng: cần {}, còn {}", WrittenNumber(cost),
+                      WrittenNumber(squads.kvGold));
     }
     if (std::ssize(squads.kvSqMine) >= squads.kvSqMax) {
         return Worded("Đã đủ {} đội — mất bớt đội mới mua thêm được", squads.kvSqMax);
@@ -116,9 +117,9 @@ std::vector<int> KvTradesOf(std::span<const Data::BuildingID> buildings) {
 }
 
 std::string KvBuyTitleText(std::string_view heading, const WarSquads& squads) {
-    return fmt::format(
-        "{}   <size=22><color=#FFFFFF>{}</color></size>", heading,
-        Worded("Vàng {}  ·  Quân {}", Grouped(std::max(squads.kvGold, 0)), squads.TroopsText()));
+    return fmt::format("{}   <size=22><color=#FFFFFF>{}</color></size>", heading,
+                       Worded("Vàng {}  ·  Quân {}", WrittenNumber(std::max(squads.kvGold, 0)),
+                              squads.TroopsText()));
 }
 
 }  // namespace Orvessa::Keepwright

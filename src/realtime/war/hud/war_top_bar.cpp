@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/format.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/control/aim.hpp"
@@ -30,8 +29,8 @@ std::string_view ColourOf(int own, int enemy) {
 }
 
 std::string PurseText(const WarPurse& purse) {
-    return Worded("Vàng {}   Bạc {}   Lương {}", Grouped(purse.gold), Grouped(purse.silver),
-                  Grouped(purse.elixir));
+    return Worded("Vàng {}   Bạc {}   Lương {}", WrittenNumber(purse.gold),
+                  WrittenNumber(purse.silver), WrittenNumber(purse.elixir));
 }
 
 /// The widgets of a battlefield's HUD for which a war has no use.

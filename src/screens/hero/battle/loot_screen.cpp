@@ -167,7 +167,7 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
 }
 
 /// A try at a clan's boss mostly just wears it down.
-bool BringsNothingHome(const ZarnBattleResult& result) {
+bool OnlyWoreItDown(const ZarnBattleResult& result) {
     return result.stage == GBOSS_STAGE && result.items.empty();
 }
 
@@ -175,7 +175,7 @@ const char* TitleOf(const ZarnBattleResult& result) {
     if (!result.victory) {
         return "THUA TRẬN";
     }
-    return BringsNothingHome(result) ? "ĐÃ GÓP SỨC" : "CHIẾN LỢI PHẨM";
+    return OnlyWoreItDown(result) ? "ĐÃ GÓP SỨC" : "CHIẾN LỢI PHẨM";
 }
 
 Steps OpenGearLater() {
@@ -231,8 +231,9 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
-    btnLootOk = AddButton(root, "Ok", BringsNothingHome(result) ? "VỀ LÀNG" : "NHẬN",
-                          {560, 838, 920, 940}, {.size = 34}, [this] { LootClose(false); });
+    const bool hasGains = result.victory && !OnlyWoreItDown(result);
+    btnLootOk = AddButton(root, "Ok", hasGains ? "NHẬN" : "VỀ LÀNG", {560, 838, 920, 940},
+                          {.size = 34}, [this] { LootClose(false); });
     btnLootBag = AddButton(root, "Bag", "MỞ TÚI ĐỒ", {1000, 838, 1360, 940},
                            {.size = 30, .primary = false}, [this] { LootClose(true); });
 }

@@ -30,7 +30,9 @@ void ToggleArmyPick() {
     const bool show = !ZARN_ArmyPick::Visible();
     ZARN_SliceUI::I->pveArmyPick = show;
     ZARN_ArmyPick::Order = show ? CanvasOrder::kArmyPickOverPanels : CanvasOrder::kArmyPick;
+    ZARN_ArmyPick::onClose = show ? Action(ToggleArmyPick) : Action();
     ZARN_ArmyPick::Show(show);
+    ZARN_SliceUI::I->Rebuild(StrongholdsScreen::kName);
 }
 
 /// Builds one stronghold's card.
@@ -160,9 +162,11 @@ void StrongholdsScreen::BuildPve() {
                                         "điểm lần đầu để nhận trang bị.",
             {0, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
 
+    constexpr float kArmyPickWidth = 580;
+    const float left = ZARN_SliceUI::I->pveArmyPick ? kArmyPickWidth : 0;
     const std::vector<ZarnStage>& stages = state->stages;
     const Handle<Node> strip = ZARN_CardStrip::Make(
-        root, "Pve", {0, 170, 1920, 990},
+        root, "Pve", {left, 170, 1920, 990},
         {.contentW = kGap + kPitch * static_cast<float>(stages.size()),
          .step = kPitch,
          .focusX = kGap + kPitch * static_cast<float>(Focus(stages)) + kCardWidth / 2});

@@ -25,16 +25,22 @@ constexpr Color kWarningInk{0.98f, 0.70f, 0.30f, 1.0f};
 constexpr Color kDebugInk{0.6f, 0.6f, 0.7f, 1.0f};
 constexpr Edges kActions{1600, 878, 1868, 952};
 
-/// The other materials are spent on a master's skills.
 bool IsForForge(const ZarnItem& material) {
     return ForgeStoneLevel(material.key) > 0 || WashStoneTier(material.key) > 0 ||
            material.key == kCharmKey;
 }
 
+std::string_view MaterialKind(const ZarnItem& material) {
+    if (IsForForge(material)) {
+        return "Vật liệu rèn";
+    }
+    const bool raisesSkills = material.key == "ITEM_CHAN_TRUYEN" || material.key == "ITEM_NGO_DAO";
+    return raisesSkills ? "Vật phẩm đột phá" : "Vật phẩm";
+}
+
 std::string KindLine(const ZarnItem& item) {
     if (IsMaterial(item)) {
-        return fmt::format("{}  ·  {}  ·  giao dịch được", RarityTag(item),
-                           IsForForge(item) ? "Vật liệu rèn" : "Vật phẩm đột phá");
+        return fmt::format("{}  ·  {}  ·  giao dịch được", RarityTag(item), MaterialKind(item));
     }
     if (IsManual(item)) {
         return fmt::format("Bí kíp  ·  dạy {}  ·  {}", item.teachesName, Users(item));

@@ -1,7 +1,6 @@
 #include "screens/hero/home/away_report.hpp"
 
 #include "base/hooks.hpp"
-#include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/verbatim.hpp"
@@ -14,6 +13,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/audio/sfx.hpp"
+#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
@@ -56,7 +56,7 @@ std::string LossLine(const ZarnState& state) {
     if (state.awayGold > 0 || state.awayElixir > 0) {
         return fmt::format(
             "Bị cướp: <color=#FFD54A>{} Vàng</color>  ·  <color=#E8C79A>{} Lương thực</color>",
-            Grouped(state.awayGold), Grouped(state.awayElixir));
+            WrittenNumber(state.awayGold), WrittenNumber(state.awayElixir));
     }
     return AllRepelled(state) ? "Thủ thành vững — không mất gì!" : "Kho may mắn không mất gì.";
 }

@@ -52,6 +52,17 @@ TownHall FindGoal(const Player& player) {
     return {&*th, player.GetServerBuilding(BuildingID::townhall, th->level + 1)};
 }
 
+/// The highest of its kind. Null without one.
+Handle<Building> FindBest(BuildingID kind) {
+    Handle<Building> best;
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building && building->id == kind && (!best || building->level() > best->level())) {
+            best = building;
+        }
+    }
+    return best;
+}
+
 float Saved(int have, int cost) {
     return cost < 1 ? 1 : Share(have, cost);
 }
@@ -99,12 +110,13 @@ void ZARN_NextGoal::Refresh() {
     cv->SetActive(true);
     fill->fillAmount = std::min(Saved(player.gold, goal->requiredGold),
                                 Saved(player.elixir, goal->requiredElixir));
-    const std::string obstacle = UpgradeSummary(*hall, goal, hall->level).obstacle;
-    ready = obstacle.empty();
+    const UpgradeSummary summary(*hall, goal, hall->level);
+    wanted = summary.wanted;
+    ready = summary.obstacle.empty();
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
-        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, obstacle));
+        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, summary.obstacle));
         txt->color = kPageInk;
     }
 }
@@ -117,22 +129,20 @@ void ZARN_NextGoal::Build() {
         AddRect(cv, "R", Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop));
     ZARN_NoTheme::Mark(root);
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kGoalGround),
-                   [this] { Run(SelectTownHall()); });
+                   [this] { Run(SelectWanted()); });
     AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
     fill->SetFill({});
     txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
 }
 
-Steps ZARN_NextGoal::SelectTownHall() {
+Steps ZARN_NextGoal::SelectWanted() {
     // The town deselects whatever is selected when a widget is tapped, and hears of this tap, too.
     co_await NextFrame();
-    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
-        if (building && building->id == BuildingID::townhall) {
-            building->Selected();
-            ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
-            co_return;
-        }
+    const Handle<Building> named = wanted ? FindBest(*wanted) : nullptr;
+    if (const Handle<Building> building = named ? named : FindBest(BuildingID::townhall)) {
+        building->Selected();
+        ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
     }
 }
 

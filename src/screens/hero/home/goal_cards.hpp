@@ -17,14 +17,15 @@ private:
     void Refresh();
     void Build();
     void Hide();
-    Steps SelectTownHall();
+    Steps SelectWanted();
 
     Handle<Node> cv;  ///< its canvas, made when first needed
     Handle<Image> fill;
     Handle<Label> txt;
     float next = 0;  ///< unscaled time of the next refresh
     float pulse = 0;
-    bool ready = false;  ///< nothing forbids the upgrade
+    bool ready = false;                      ///< nothing forbids the upgrade
+    std::optional<Data::BuildingID> wanted;  ///< which has to be upgraded first
 };
 
 /// Sends a new hero to the tower's first floor. It shows at home until the server reports the quest

@@ -56,7 +56,9 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
     AddLine(card, "Name", item.name, {20, 270, 660, 330},
             {.size = 40, .color = color, .align = TextAlign::Center, .bold = true})
         ->SetOutline(0.18f, kBlack.WithAlpha(0.86f));
-    const std::string bonuses = Bonuses(item, "   ·   ");
+    const ZarnItem* worn = ZARN_SliceClient::Equipped(item.slot);
+    const std::string bonuses = worn && worn->id != item.id ? StatChanges(*worn, item, "   ·   ")
+                                                            : Bonuses(item, "   ·   ");
     AddLine(card, "Stats", "Phẩm " + RarityTag(item) + (bonuses.empty() ? "" : "   ·   ") + bonuses,
             {20, 340, 660, 390}, {.size = 26, .color = kPageInk, .align = TextAlign::Center});
     if (!item.levelOk) {

@@ -4,7 +4,6 @@
 
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "core/format.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/building_limits.hpp"
@@ -35,10 +34,6 @@ const struct {
     {{"worker", "thợ"}, "Tất cả thợ đang bận — chờ xây xong hoặc xây thêm Nhà Thợ"},
 };
 
-std::string Amount(std::int64_t amount) {
-    return WrittenNumber(Grouped(amount));
-}
-
 /// Writes a line just above the box of a value.
 void Caption(Handle<Label> value, std::string_view text, Color color = kCaption) {
     const Handle<Node> box = value->GetNode()->Parent();
@@ -66,14 +61,15 @@ void Row(Handle<Label> text, const Cost& cost) {
     }
     const std::int64_t missing = cost.need > 0 ? std::int64_t{cost.need} - cost.have : 0;
     if (cost.need > 0) {
-        text->SetText(Amount(cost.need) + "  <size=75%>(có " + Amount(cost.have) + ")</size>");
+        text->SetText(WrittenNumber(cost.need) + "  <size=75%>(có " + WrittenNumber(cost.have) +
+                      ")</size>");
         text->color = missing > 0 ? RED : OK;
     } else {
         text->SetText("Không cần");
         text->color = DIM;
     }
     if (missing > 0) {
-        Caption(text, cost.name + " · THIẾU " + Amount(missing), RED);
+        Caption(text, cost.name + " · THIẾU " + WrittenNumber(missing), RED);
     } else {
         Caption(text, cost.name);
     }
