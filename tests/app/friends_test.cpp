@@ -50,8 +50,8 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
     Type("<size=90>Lan");
     AwaitAnswer([] { Press("R/Add"); });
     ASSERT_EQ(ZARN_Friends::List->size(), 2U);
-    EXPECT_EQ(ZARN_Friends::List->front().id, online.Account());
-    EXPECT_TRUE(ZARN_Friends::List->front().online);
+    EXPECT_EQ(ZARN_Friends::List->back().id, online.Account());
+    EXPECT_TRUE(ZARN_Friends::List->back().online);
     EXPECT_FALSE(Showing("Inv0"));
 
     // An answer in the middle of a name disturbs nobody.
@@ -63,11 +63,18 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
     std::int64_t invited = 0;
     AwaitAnswer([&] { ZARN_Friends::Open([&](std::int64_t id, const auto&) { invited = id; }); });
     PhotographBoth("friends");
-    Press("Inv0");
+    Press("Inv1");
     EXPECT_EQ(invited, online.Account());
 
+    const Handle<Node> row = Showing("Del0");
+    Input::Inject(MouseButtonEvent{.down = true});
+    AwaitAnswer(ZARN_Friends::Request);
+    EXPECT_TRUE(row) << "a row is not drawn anew under a press";
+    Input::Inject(MouseButtonEvent{.down = false});
+    RunFrames(2);
     AwaitAnswer([] { Press("Del0"); });
-    EXPECT_EQ(ZARN_Friends::List->size(), 1U);
+    ASSERT_EQ(ZARN_Friends::List->size(), 1U);
+    EXPECT_EQ(ZARN_Friends::List->front().id, online.Account());
     Press("R/Close");
     EXPECT_FALSE(ZARN_Friends::IsOpen());
 }

@@ -30,7 +30,6 @@ TEST_F(PremiumShop, SellsOnceATapAndTellsWhyNot) {
     Open();
     PhotographBoth("premium_shop");
     EXPECT_TRUE(ShowsText("THỬ NGHIỆM") && ShowsText("Không mua bán mã"));
-    EXPECT_EQ(TextOf("Root/CB2"), "SẮP CÓ");
 
     PressAndAwaitOutcome("Root/CB0");
     EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.");
@@ -99,8 +98,10 @@ TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
 
     ZarnPremiumState rich = before;
     rich.balance = 5'000'000'000;
+    rich.items[2].usable = false;
     Receive(RequestsID::BAOCAC, PremiumOperation::State, rich);
     EXPECT_EQ(Gems(), std::numeric_limits<int>::max());
+    EXPECT_EQ(TextOf("Root/CB2"), "SẮP CÓ");
 
     ZarnClosedAlpha::redeemBusy.Take();
     ZARN_BaoCac::I->Rebuild();

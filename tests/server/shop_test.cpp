@@ -43,8 +43,7 @@ TEST_F(ShopTest, EachGoodDoesWhatItSays) {
     player.Arrange([](Town& town) { town.stock.gems = 5000; });
     const ZarnPremiumState shop = Shop(PremiumOperation::State);
     ASSERT_EQ(shop.items.size(), 9u);
-    EXPECT_FALSE(shop.items[2].usable);
-    EXPECT_FALSE(Shop(PremiumOperation::Buy, shop.items[2].id).ok);
+    EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_CART2").ok);
 
     EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_BUILD").ok) << "nothing is being built";
     EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_TRAIN").ok);
@@ -69,6 +68,26 @@ TEST_F(ShopTest, EachGoodDoesWhatItSays) {
     EXPECT_TRUE(Shop(PremiumOperation::Buy, "GOLD_THUOC").ok);
     EXPECT_EQ(player.Stock().gold, 700);
     EXPECT_NO_THROW(Testing::ItemIn(player.State(), "ITEM_THUOC_TRI_THUONG"));
+}
+
+TEST_F(ShopTest, ACartFillsBothStoresOrCostsNothing) {
+    Goods capacity;
+    player.Arrange([&](Town& town) {
+        capacity = town.Capacity();
+        town.stock = {.gold = capacity.gold - 1000, .elixir = capacity.elixir - 1000, .gems = 5};
+    });
+    const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_CART");
+    EXPECT_TRUE(bought.ok) << bought.message;
+    EXPECT_EQ(bought.items[2].desc, "1000 Vàng và 1000 Lương, chở thẳng vào kho.");
+    EXPECT_EQ(bought.balance, 3);
+    EXPECT_EQ(player.Stock().gold, capacity.gold);
+    EXPECT_EQ(player.Stock().elixir, capacity.elixir);
+
+    SetGold(0);
+    const ZarnPremiumState refused = Shop(PremiumOperation::Buy, "KNB_CART");
+    EXPECT_FALSE(refused.ok);
+    EXPECT_EQ(refused.balance, 3);
+    EXPECT_EQ(player.Stock().gold, 0);
 }
 
 TEST_F(ShopTest, ARepeatedPurchaseIsARepetitionAndADayHasItsLimit) {

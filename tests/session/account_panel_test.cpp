@@ -103,6 +103,7 @@ TEST_F(AccountPanel, RegistersThenGoesStraightInAtTheNextLaunch) {
     EXPECT_EQ(TextOf("Msg"), "Cần đồng ý Điều khoản sử dụng.");
     Press("Root/Terms");
     Portray("sign_in_terms");
+    EXPECT_FALSE(Showing("ButtonReject")) << "there is nothing to agree to";
     Press("ButtonAccept");
     EXPECT_FALSE(ZARN_Login::I->agree);
     Press("Agree");

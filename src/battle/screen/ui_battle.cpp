@@ -9,6 +9,7 @@
 #include "battle/ui_search.hpp"
 #include "core/log.hpp"
 #include "data/constants.hpp"
+#include "data/player_text.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "services/audio/sound_manager.hpp"

@@ -34,7 +34,7 @@ std::string Opened(int hallBefore, int hall) {
 }
 
 std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
-    const bool isInSlot = state.loadout && !WhereIs(*state.loadout, skill).empty();
+    const bool isInSlot = state.loadout && !SkillSlots::WhereIs(*state.loadout, skill).empty();
     return std::string(state.voDuongLevel > 0 ? "Xem ở Võ Đường › Môn Phái"
                                               : "Xem ở TRANG BỊ › VÕ CÔNG") +
            (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");

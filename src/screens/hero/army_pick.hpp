@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "data/hero_state.hpp"
-#include "engine/scene/node.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 

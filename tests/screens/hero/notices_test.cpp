@@ -61,6 +61,7 @@ TEST_F(Notices, TheChestOpensOnlyOnNewAndValuableGear) {
     RunFrames();
     EXPECT_TRUE(Showing("Chest")) << "the second has a shake of its own";
     RunFor(1.5f);
+    EXPECT_THAT(TextOf("Stats"), HasSubstr("▲")) << "better than the starter sabre";
     PhotographBoth("chest_open");
     PressAndAwait("Equip");
     EXPECT_EQ(Held::Equipped("vukhi")->key, "ITEM_DAO_ORANGE");
@@ -91,7 +92,7 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     EXPECT_FALSE(ZARN_AwayReport::Showing());
     Press("Later");
     RunFrames();
-    EXPECT_THAT(TextOf("L2"), HasSubstr("12,500 Vàng"));
+    EXPECT_THAT(TextOf("L2"), HasSubstr("12.500 Vàng"));
     EXPECT_THAT(TextOf("L3"), HasSubstr("‹b›Wolf"));
     PhotographBoth("away");
     Press("Later");
@@ -134,7 +135,7 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.stage = 2, .stageName = "Đồn Biên"});
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     LootScreen::ShowLootWhenReady();
-    EXPECT_TRUE(ShowsText("THUA TRẬN"));
+    EXPECT_TRUE(ShowsText("THUA TRẬN") && ShowsText("VỀ LÀNG"));
     EXPECT_FALSE(Showing("Res"));
     PhotographBoth("loot_defeat");
     Press("Ok");

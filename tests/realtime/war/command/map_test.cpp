@@ -159,7 +159,7 @@ TEST_F(WarScoreTest, CountsFallenAndDamagedVillages) {
     EXPECT_EQ(score.own.Destroyed(), 0);
     EXPECT_EQ(score.enemy.Destroyed(), 75);
     EXPECT_EQ(KvTopText(score, WarPurse{.gold = 1200, .silver = 3, .elixir = 40}),
-              "Vàng 1,200   Bạc 3   Lương 40      <color=#7FD0FF>Phe ta 1/1 làng</color>   ·   "
+              "Vàng 1.200   Bạc 3   Lương 40      <color=#7FD0FF>Phe ta 1/1 làng</color>   ·   "
               "<color=#FF8A70>Phe địch 1/2 làng</color>      <color=#8CFF8C>Phá địch 75% · Bị phá "
               "0%</color>");
     EXPECT_EQ(KvScoreOf({}, 0).enemy.Destroyed(), 0);

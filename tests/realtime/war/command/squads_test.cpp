@@ -71,7 +71,7 @@ TEST_F(WarTroopShop, SellsWhatTheVillageTrains) {
     EXPECT_THAT(KvTradesOf(std::vector{tangkinh, armycamp, townhall, voduong}),
                 ElementsAre(4, 7, 8, 13));
     EXPECT_EQ(KvBuyTitleText("MUA QUÂN", {.kvSqMine = {{.men = 6}}, .kvGold = 12500, .kvCap = 90}),
-              "MUA QUÂN   <size=22><color=#FFFFFF>Vàng 12,500  ·  Quân 6/90</color></size>");
+              "MUA QUÂN   <size=22><color=#FFFFFF>Vàng 12.500  ·  Quân 6/90</color></size>");
     EXPECT_EQ(KvBuyTitleText("MUA QUÂN", {}),
               "MUA QUÂN   <size=22><color=#FFFFFF>Vàng 0  ·  Quân 0</color></size>");
 }
