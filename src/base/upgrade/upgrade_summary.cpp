@@ -8,10 +8,12 @@
 #include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
 #include "core/strings.hpp"
+#include "core/unicode.hpp"
 #include "data/building_limits.hpp"
 #include "data/progression.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
+#include "services/language/template_texts.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 
@@ -83,7 +85,8 @@ std::string TroopsOpenedAt(int barracksLevel) {
     std::vector<std::string> names;
     for (const Data::ZarnTroopUnlock& troop : Data::ZARN_TROOP_UNLOCK) {
         if (troop.barracks == barracksLevel) {
-            names.push_back(Language::GetUnitName(troop.id));
+            // The troop table has its names in capitals, and the rest should match.
+            names.push_back(Unicode::ToUpper(ZARN_VI::Or(Language::GetUnitName(troop.id))));
         }
     }
     return Strings::Join(names, ", ");

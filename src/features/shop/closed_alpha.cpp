@@ -46,7 +46,7 @@ void InstallGiftCodes() {
 void Redeem(std::string_view code) {
     const std::string_view trimmed = Strings::Trim(code);
     if (trimmed.empty()) {
-        Toast("Hãy nhập mã trước.");
+        codes.state = ZarnRedeemState{.message = "Hãy nhập mã trước."};
         return;
     }
     if (!redeemBusy.Take()) {

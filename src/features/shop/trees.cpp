@@ -83,8 +83,8 @@ constexpr Edges kAction{730, 858, 940, 904};
 constexpr Edges kCancel{980, 858, 1190, 904};
 constexpr Edges kOnlyCancel{855, 858, 1065, 904};
 
-/// The options of a selected tree stand in the middle of the bottom.
-constexpr Vec2 kBesideOptions{406, -27};
+/// The options of a selected tree stand in the middle of the bottom, and the events to their right.
+constexpr Vec2 kBesideOptions{-406, -27};
 
 constexpr int kTreeCells = 2;  ///< a side of its footprint
 /// Before the server has said.

@@ -13,6 +13,7 @@
 #include "net/sender.hpp"
 #include "net/wire/army.hpp"
 #include "services/language/language.hpp"
+#include "services/language/template_texts.hpp"
 #include "services/resources/res.hpp"
 #include "session/player.hpp"
 #include "ui/toast.hpp"
@@ -199,7 +200,7 @@ void AnnounceEnd(const Data::Research& research) {
     const std::string key = research.globalID.value_or("");
     const std::optional<UnitID> kind = Data::ParseEnum<UnitID>(key);
     News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}! Quân trong trại cũng được nâng.",
-                     kind ? Language::GetUnitName(*kind) : key, research.level + 1));
+                     kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1));
     Log::Info("[TROOPLAB] nghien cuu xong {} -> cap {}", key, research.level + 1);
     Player::RushSync();
 }

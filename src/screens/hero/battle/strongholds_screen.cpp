@@ -156,14 +156,14 @@ void StrongholdsScreen::BuildPve() {
                                [] { LoadoutScreen::OpenLoadout(kName); });
     }
     AddButton(root, "PveArmy", "LÍNH MANG ĐI", {295, 18, 575, 80}, {}, ToggleArmyPick);
+    constexpr float kArmyPickWidth = 580;
+    const float left = ZARN_SliceUI::I->pveArmyPick ? kArmyPickWidth : 0;
     AddText(root, "Hint",
             ZARN_HeroInjuryUI::Hurt() ? ZARN_HeroInjuryUI::Line()
                                       : "Mang quân (đội công) và NHÂN VẬT MÔN PHÁI đi đánh. Hạ cứ "
                                         "điểm lần đầu để nhận trang bị.",
-            {0, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
+            {left, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
 
-    constexpr float kArmyPickWidth = 580;
-    const float left = ZARN_SliceUI::I->pveArmyPick ? kArmyPickWidth : 0;
     const std::vector<ZarnStage>& stages = state->stages;
     const Handle<Node> strip = ZARN_CardStrip::Make(
         root, "Pve", {left, 170, 1920, 990},
