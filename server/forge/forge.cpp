@@ -226,8 +226,11 @@ ForgeResult Wash(Realm& realm, AccountId player, std::int64_t itemId, int line, 
             return;
         }
         std::vector<AffixLine> lines = LinesOf(hero.KindOf(item), item);
-        const AffixLine& drawn = lines[line] =
-            DrawLine(realm, LuckOf(realm).Range(0, 100) < step.good);
+        AffixLine drawn = DrawLine(realm, LuckOf(realm).Range(0, 100) < step.good);
+        if (drawn.id == lines[line].id) {
+            drawn.value = std::max(drawn.value, lines[line].value);  // nobody pays to lose
+        }
+        lines[line] = drawn;
         const Affix& affix = AffixOf(realm, drawn.id);
         result.message = fmt::format("Dòng mới: {} +{}{}.", affix.name, drawn.value, affix.unit);
         item.lines = std::move(lines);

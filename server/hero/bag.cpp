@@ -41,15 +41,16 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
         return Reject("Cần xác nhận trước.");
     }
     const int price = kind.price * item.stack;
+    const std::string name = ItemName(hero.realm, item);
     hero.Earn(price);
     hero.Remove(item.id);
-    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", kind.name, price);
+    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, price);
 }
 
 std::string QuickSell(Hero& hero, const BagOrder& order) {
     const auto matches = [&](const OwnedItem& item) {
         const ItemKind& kind = hero.KindOf(item);
-        return !item.worn && kind.price > 0 && kind.supply == nullptr &&
+        return !item.worn && kind.price > 0 && kind.IsGear() && item.plus == 0 &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
     int count = 0;
@@ -75,8 +76,9 @@ std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
     if (!confirmed) {
         return Reject("Cần xác nhận trước.");
     }
+    const std::string name = ItemName(hero.realm, item);
     hero.Remove(item.id);
-    return "DISCARD_OK Đã vứt " + hero.KindOf(item).name;
+    return "DISCARD_OK Đã vứt " + name;
 }
 
 std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {

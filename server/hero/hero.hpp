@@ -94,9 +94,13 @@ struct OwnedItem {
 };
 RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck);
 
-/// What an item is called wherever players read of it; a pile with its size: "Tinh Thiết 1 ×3".
+/// What an item is called wherever players read of it: "Tinh Thiết 1 ×3" is a pile, and
+/// "Nón Sắt +3" has been enhanced.
 inline std::string ItemName(Realm& realm, const OwnedItem& item) {
     const std::string& name = ItemKindOf(realm, item.key).name;
+    if (item.plus > 0) {
+        return fmt::format("{} +{}", name, item.plus);
+    }
     return item.stack > 1 ? fmt::format("{} ×{}", name, item.stack) : name;
 }
 

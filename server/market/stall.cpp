@@ -8,6 +8,7 @@
 #include "server/accounts/account.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/market/rules.hpp"
+#include "server/merchants/stock.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -83,16 +84,26 @@ std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Dea
     return views;
 }
 
-/// A draw from all that others sell, the same until the next refresh.
-std::vector<Listing> StallFor(Realm& realm, AccountId player, std::string_view category) {
+bool IsOfUseTo(const Hero& hero, const Listing& listing) {
+    const ItemKind& kind = ItemKindOf(hero.realm, listing.itemKey);
+    return !kind.IsGear() || (hero.HasSect() && kind.family->Fits(hero.OwnSect(), hero.OwnRoute()));
+}
+
+/// A draw from all that others sell, the same until the next refresh. Whoever pays for one turns to
+/// the next page of the same draw, and so to other goods. What the hero can use is on the first.
+std::vector<Listing> StallFor(const Visitor& visitor, std::string_view category) {
+    Realm& realm = visitor.realm;
+    const AccountId player = visitor.hero.account;
     const std::int64_t period = realm.clock.Now().ticks / PeriodTicks(realm);
-    const std::uint64_t draw =
-        Random(period * 1'000 + RefreshesPaid(realm, player, category)).Next() +
-        static_cast<std::uint64_t>(player);
+    const std::uint64_t draw = Random(period).Next() + static_cast<std::uint64_t>(player);
     std::vector<Listing> listings = ListingsFor(realm, player, category);
     std::ranges::sort(listings, {},
                       [draw](const Listing& listing) { return LotOf(draw, listing.id); });
+    std::ranges::stable_partition(
+        listings, [&](const Listing& listing) { return IsOfUseTo(visitor.hero, listing); });
     if (const int most = MarketRulesOf(realm).viewPerCategory; Count(listings) > most) {
+        const std::int64_t page = RefreshesPaid(realm, player, category);
+        std::ranges::rotate(listings, listings.begin() + page * most % Count(listings));
         listings.resize(most);
     }
     return listings;
@@ -100,7 +111,7 @@ std::vector<Listing> StallFor(Realm& realm, AccountId player, std::string_view c
 
 /// What the visitor can pay comes first.
 std::vector<ZarnMarketListing> StallOf(const Visitor& visitor, std::string_view category) {
-    std::vector<Listing> stall = StallFor(visitor.realm, visitor.hero.account, category);
+    std::vector<Listing> stall = StallFor(visitor, category);
     std::ranges::stable_partition(stall, [&](const Listing& listing) {
         const std::int64_t has = listing.price.currency == Currency::bac
                                      ? visitor.hero.silver
@@ -127,7 +138,8 @@ std::vector<ZarnCatalogEntry> Catalogue(Realm& realm) {
         entries.push_back({.key = kind->key,
                            .name = kind->name,
                            .category = CategoryOf(realm, *kind),
-                           .rarity = kind->rarity});
+                           .rarity = kind->rarity,
+                           .price = LowestAsk(realm, *kind)});
     }
     return entries;
 }

@@ -2,6 +2,7 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "data/economy.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
 #include "server/hero/daily.hpp"
@@ -83,17 +84,27 @@ void NoteMonthCardClaim(Realm& realm, AccountId player) {
     realm.db.Run("UPDATE month_cards SET claimed = ? WHERE account = ?", Today(realm), player);
 }
 
+/// Refuses where the same costs less at the building itself.
 std::string FinishLongestWork(Realm& realm, AccountId player) {
+    const std::int64_t price = FindById(PremiumRulesOf(realm).goods, "KNB_BUILD")->price;
     std::string refusal = "Không có công trình nào đang xây.";
     EditTown(realm, player, [&](Town& town) {
         const auto end = [](const TownBuilding& building) {
             return building.work ? building.work->end : DateTime();
         };
         const auto longest = std::ranges::max_element(town.buildings, {}, end);
-        if (longest != town.buildings.end() && longest->work) {
-            FinishWork(town, *longest);
-            refusal.clear();
+        if (longest == town.buildings.end() || !longest->work) {
+            return;
         }
+        const int left = CeilToInt((longest->work->end - town.time).TotalSeconds());
+        const int atBuilding = Data::ZarnInstantCost(left, longest->work->seconds);
+        if (atBuilding < price) {
+            refusal = fmt::format("Bấm XONG NGAY ở công trình chỉ tốn {}.",
+                                  Written(Money{Currency::knb, atBuilding}));
+            return;
+        }
+        FinishWork(town, *longest);
+        refusal.clear();
     });
     return refusal;
 }

@@ -30,9 +30,25 @@ Goods Collect(Town& town, std::int64_t id) {
     return collected;
 }
 
+std::string_view WhyNotBoost(Town& town, std::int64_t id) {
+    const TownBuilding* mine = FindMine(town, id);
+    if (!mine || mine->level < 1) {
+        return "";
+    }
+    const BuildingKind& kind = KindOf(town.realm, mine->kind);
+    const auto product = kind.Product();
+    if (town.stock.*product >= town.Capacity().*product) {
+        return "Kho đã đầy, tăng tốc không thêm được gì. Kim Nguyên Bảo được giữ nguyên.";
+    }
+    if (FloorToInt(mine->produce) >= kind.holds.At(mine->level).*product) {
+        return "Hãy thu hoạch trước: chỗ này đã đầy. Kim Nguyên Bảo được giữ nguyên.";
+    }
+    return "";
+}
+
 bool Boost(Town& town, std::int64_t id) {
     TownBuilding* mine = FindMine(town, id);
-    if (!mine || mine->level < 1 || mine->boostEnd > town.time ||
+    if (!mine || mine->level < 1 || mine->boostEnd > town.time || !WhyNotBoost(town, id).empty() ||
         !town.Spend({.gems = Data::GetBoostResourcesCost(mine->kind, mine->level)})) {
         return false;
     }

@@ -8,8 +8,11 @@ namespace Orvessa::Keepwright::Server {
 /// Moves what finds room from a mine to the stock. The rest waits in the mine.
 Goods Collect(Town& town, std::int64_t id);
 
-/// For gems. False for what is no finished mine, is boosted already, or cannot be paid.
+/// For gems. False for what is no finished mine, is boosted already, or cannot be paid, and where a
+/// boost would bring nothing.
 bool Boost(Town& town, std::int64_t id);
+/// Why the player should keep his gems: there is no room for what the mine brings. Else empty.
+std::string_view WhyNotBoost(Town& town, std::int64_t id);
 
 /// Takes a raider's loot from one building: from what waits in it if it is a mine, else from the
 /// stock. Gives what was there to take.

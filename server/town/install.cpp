@@ -66,7 +66,12 @@ void HandleFinishNow(Request& request) {
 }
 
 void HandleBoost(Request& request) {
-    request.Answer(PlainStatusOf(ApplyToTown(request, Boost, request.packet.ReadLong())));
+    const std::int64_t mine = request.packet.ReadLong();
+    const std::string_view why = ApplyToTown(request, WhyNotBoost, mine);
+    request.Answer(PlainStatusOf(ApplyToTown(request, Boost, mine)));
+    if (!why.empty()) {
+        AnswerWithState(request, why);
+    }
 }
 
 void HandleGate(Request& request) {

@@ -88,7 +88,7 @@ constexpr Option kOptions[] = {
     {&W::infoPanel, &W::infoButton, "ButtonInfo", "Thông tin", "ZARN_UI2/ui2_hud_info"},
     {&W::upgradePanel, &W::upgradeButton, "ButtonUpgrade", "Nâng cấp", "ZARN_UI2/ui2_ic_up"},
     {&W::instantPanel, &W::instantButton, "ButtonInstant", "Xong ngay", "Icons/time"},
-    {&W::boostPanel, &W::boostButton, "ButtonBoost", "Tăng tốc", "ZARN_UI2/ui2_ic_play"},
+    {&W::boostPanel, &W::boostButton, "ButtonBoost", "×2 · 1 giờ", "ZARN_UI2/ui2_ic_play"},
     {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp"},
     {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi"},
     {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning"},

@@ -75,8 +75,9 @@ struct ZarnCatalogEntry {
     std::string name;
     std::string category;
     std::string rarity = "trang";
+    std::int64_t price = 0;  ///< in silver, for which traders part with one; 0 from older servers
 };
-RECORD(ZarnCatalogEntry, key, name, category, rarity);
+RECORD(ZarnCatalogEntry, key, name, category, rarity, price);
 
 struct ZarnMarketState {
     bool hasResult = false;  ///< this answers an action

@@ -38,7 +38,7 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     Press("R/KcYes");
     AwaitAnswer();
     EXPECT_EQ(Purse().knb, before.knb - 1);
-    EXPECT_EQ(Purse().gold, before.gold - 110 + 1000);
+    EXPECT_EQ(Purse().gold, before.gold - 110 + 20);
 }
 
 TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {

@@ -157,12 +157,12 @@ TEST_F(ShopTest, GemsForWhichTheStoreHasNoRoomStay) {
     int capacity = 0;
     player.Arrange([&](Town& town) {
         capacity = town.Capacity().gold;
-        town.stock.gold = capacity - 2500;
+        town.stock.gold = capacity - 50;
     });
     const ZarnExchangeState full = Exchange(ExchangeOperation::GemsToGold, 5, 77);
     EXPECT_TRUE(full.ok) << full.message;
     EXPECT_EQ(full.knb, 498);
-    EXPECT_EQ(full.gold, capacity - 500);
+    EXPECT_EQ(full.gold, capacity - 10);
     EXPECT_EQ(full.reqId, 77);
     SetGold(0);
     EXPECT_EQ(Exchange(ExchangeOperation::GemsToGold, 5, 77).knb, 498) << "a repetition";

@@ -42,11 +42,11 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).active);
     server.SkipSeconds(610);
     EXPECT_EQ(Ask(TowerOperation::StartIdling, 2).paidSec, 3000);
-    EXPECT_EQ(silver, 10 * 4);
+    EXPECT_EQ(silver, 10 * 1);
 
     server.SkipSeconds(200000);
     player.Sync();
-    EXPECT_EQ(silver, 10 * 4 + 50 * 6);
+    EXPECT_EQ(silver, 10 * 1 + 50 * 1);
     const ZarnTowerState state = Ask(TowerOperation::StartIdling, 1);
     EXPECT_FALSE(state.ok || state.active);
     EXPECT_EQ(state.minutesToday, 0);

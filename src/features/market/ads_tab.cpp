@@ -201,6 +201,11 @@ void AddChoice(Handle<Node> root, const char* name, std::string_view label, cons
     });
 }
 
+void Propose(std::int64_t silver) {
+    Desk().rCur = "bac";
+    Desk().rPrice = silver;
+}
+
 void AddBag(Handle<Node> root) {
     BagCells(
         root,
@@ -212,6 +217,7 @@ void AddBag(Handle<Node> root) {
         [](const ZarnItem& item) { return item.id == Desk().rItem; },
         [](const ZarnItem& item) {
             Desk().rItem = item.id;
+            Propose(MarketGoods::ProposedPrice(item));
             ZARN_Market::Rebuild();
         });
 }
@@ -222,8 +228,10 @@ void AddKinds(Handle<Node> root) {
         AddChoice(root, ("FC" + std::to_string(i)).c_str(), kinds[i].name,
                   Edges{1284, 288, 1552, 318}.Moved(274 * static_cast<float>(i % 2),
                                                     34 * static_cast<float>(i / 2)),
-                  {.size = 14, .primary = kinds[i].key == Desk().rKey},
-                  [key = kinds[i].key] { Desk().rKey = key; });
+                  {.size = 14, .primary = kinds[i].key == Desk().rKey}, [kind = kinds[i]] {
+                      Desk().rKey = kind.key;
+                      Propose(MarketGoods::ProposedPrice(kind));
+                  });
     }
 }
 

@@ -34,9 +34,10 @@ void AddCategories(Handle<Node> root) {
 }
 
 void AddRefresh(Handle<Node> root, const ZarnMarketState& state) {
+    constexpr int kAlmostAMinute = 59;  // the goods are not there before the time is up
     AddText(root, "Refr",
             fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
-                        Time2(state.nextRefreshSec), state.viewPerCat),
+                        Time2(state.nextRefreshSec + kAlmostAMinute), state.viewPerCat),
             {1280, 196, 1600, 244}, {.size = 20, .color = DIM, .align = Right});
     AddDealButton(root, "RefrB", fmt::format("LÀM MỚI ({})", Price(state.refreshCost, "knb")),
                   {1610, 196, 1840, 244}, {.size = 20, .primary = false}, [] {

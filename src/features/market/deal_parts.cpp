@@ -24,6 +24,7 @@ bool MayLeaveTheBag(const ZarnItem& item) {
 constexpr float kStepPitch = 64;
 constexpr float kStepWidth = 60;
 constexpr std::int64_t kDownSteps[] = {-1000, -100, -10, -1};
+constexpr std::int64_t kLeastProposed = 10;
 constexpr std::int64_t kUpSteps[] = {1, 10, 100, 1000};
 
 /// Within what a deal may cost, whatever it was before.
@@ -116,6 +117,15 @@ const ZarnItem* MarketGoods::FindInBag(std::int64_t id) {
         }
     }
     return nullptr;
+}
+
+std::int64_t MarketGoods::ProposedPrice(const ZarnItem& item) {
+    constexpr std::int64_t kMerchantPrices = 3;
+    return Clamp(kMerchantPrices * std::int64_t{item.sellPrice}, kLeastProposed, kHighestPrice);
+}
+
+std::int64_t MarketGoods::ProposedPrice(const ZarnCatalogEntry& kind) {
+    return Clamp(kind.price, kLeastProposed, kHighestPrice);
 }
 
 void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,

@@ -55,6 +55,13 @@ std::vector<ZarnItem> Bag();
 /// Null when that part of the bag lacks it. Valid until the next state.
 const ZarnItem* FindInBag(std::int64_t id);
 
+// What a price in silver begins with.
+
+/// For an item of the bag: what a player may hope to get.
+std::int64_t ProposedPrice(const ZarnItem& item);
+/// For a kind that the player wants: for how much traders part with one.
+std::int64_t ProposedPrice(const ZarnCatalogEntry& kind);
+
 }  // namespace MarketGoods
 
 /// A button that deals: it can be used only while the last deal is settled. `look.enabled` says

@@ -43,11 +43,14 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
         ZARN_Market::Rebuild();
     });
     AddBox(root, "TD" + number, {102, row.t + 12, 114, row.t + 24}, thread.online ? OK : kOffline);
+    // Elsewhere the same words say that somebody bids.
     const std::string offers =
         thread.openOffers < 1
             ? ""
-            : ZARN_I18N::T(fmt::format("  <size=75%><color=#FFD660>{} trả giá</color></size>",
-                                       thread.openOffers));
+            : fmt::format("  <size=75%><color=#FFD660>{} {}</color></size>", thread.openOffers,
+                          !ZARN_I18N::EN()         ? "trả giá"
+                          : thread.openOffers == 1 ? "bid"
+                                                   : "bids");
     AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
              {.size = 20, .color = INK, .bold = true});
     AddLine(root, "TL" + number, Untagged(thread.last), {122, row.t + 32, 540, row.t + 62},

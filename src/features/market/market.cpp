@@ -133,6 +133,7 @@ void ZARN_Market::Close() {
 
 void ZARN_Market::ShowTab(MarketTab tab) {
     I->tab = tab;
+    MarketCounter::lastMessage.clear();
     I->Poll();
     Rebuild();
 }

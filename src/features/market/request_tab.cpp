@@ -95,8 +95,10 @@ void AddCatalogue(Handle<Node> root) {
         const Edges edges = Edges{980, 288, 1404, 334}.Moved(432 * static_cast<float>(cell % 2),
                                                              52 * static_cast<float>(cell / 2));
         AddButton(root, "RK" + std::to_string(i), kinds[i].name, edges,
-                  {.size = 18, .primary = kinds[i].key == desk.reqKey}, [key = kinds[i].key] {
-                      desk.reqKey = key;
+                  {.size = 18, .primary = kinds[i].key == desk.reqKey}, [kind = kinds[i]] {
+                      desk.reqKey = kind.key;
+                      desk.reqCur = "bac";
+                      desk.reqPrice = MarketGoods::ProposedPrice(kind);
                       ZARN_Market::Rebuild();
                   });
     }

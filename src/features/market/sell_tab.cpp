@@ -14,8 +14,6 @@ using namespace MarketWords;
 using enum TextAlign;
 
 constexpr int kMostListings = 4;
-constexpr std::int64_t kLeastPrice = 10;
-constexpr std::int64_t kMerchantPrices = 3;  ///< what a player may hope for
 
 /// What the screen says before the first state has come.
 ZarnMarketState StateOrUsual() {
@@ -29,8 +27,8 @@ ZarnMarketState StateOrUsual() {
 void Select(const ZarnItem& item) {
     MarketDesk& desk = ZARN_Market::market.desk;
     desk.selItem = item.id;
-    desk.sellPrice =
-        Clamp(kMerchantPrices * std::int64_t{item.sellPrice}, kLeastPrice, kHighestPrice);
+    desk.sellCur = "bac";
+    desk.sellPrice = MarketGoods::ProposedPrice(item);
     ZARN_Market::Rebuild();
 }
 

@@ -132,7 +132,7 @@ void ClanFormPanel::CreateOpen(bool edit) {
     } else {
         ShowCost();
     }
-    nameInput->SetText(Data::DecodeString(clanToSave.name));
+    nameInput->SetText(edit ? Data::DecodeString(clanToSave.name) : "");
     ShowChoices();
     screen.ShowPanel(GetNode(), edit ? "Sửa thông tin bang" : "Lập bang hội mới");
 }

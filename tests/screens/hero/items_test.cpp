@@ -101,11 +101,14 @@ TEST(ItemWords, TellWhoCanUseIt) {
 }
 
 TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
-    std::vector<ZarnItem> items = {{.equipped = true, .sellPrice = 1000, .sellable = true},
-                                   {.sellPrice = 1000}};
+    std::vector<ZarnItem> items = {
+        {.equipped = true, .slot = "vukhi", .sellPrice = 1000, .sellable = true},
+        {.slot = "vukhi", .sellPrice = 1000},
+        {.slot = "vukhi", .sellPrice = 1000, .sellable = true, .plus = 1},
+        {.kind = "manual", .sellPrice = 1000, .sellable = true}};
     int price = 1;
     for (const char* rarity : {"", "trang", "xanh", "tim", "vang", "cam"}) {
-        items.push_back({.rarity = rarity, .sellPrice = price, .sellable = true});
+        items.push_back({.slot = "vukhi", .rarity = rarity, .sellPrice = price, .sellable = true});
         price *= 2;
     }
     const QuickSale cases[] = {{true, false, 2, 3}, {false, true, 1, 4}, {false, false, 0, 0}};

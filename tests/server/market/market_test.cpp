@@ -203,7 +203,9 @@ TEST_F(MarketTest, AStallShowsADrawOfTenUntilItIsRefreshed) {
     const ZarnMarketState fresh = buyer.Market(Refresh, "", "phukien");
     EXPECT_TRUE(fresh.ok);
     EXPECT_EQ(fresh.knb, first.knb - first.refreshCost);
-    EXPECT_NE(idsIn(fresh), idsIn(first));
+    for (const std::int64_t id : idsIn(fresh)) {
+        EXPECT_EQ(std::ranges::count(idsIn(first), id), 0) << "paid for goods seen before";
+    }
 }
 
 }  // namespace

@@ -46,6 +46,13 @@ TEST_F(Economy, AMineFillsUpAndKeepsWhatFindsNoRoom) {
 }
 
 TEST_F(Economy, AMineDoublesWhileBoostedAndRestsWhileUpgraded) {
+    const auto fillStore = [&](bool full) {
+        player.Arrange([&](Town& town) { town.stock.gold = full ? town.Capacity().gold : 0; });
+    };
+    fillStore(true);
+    EXPECT_EQ(player.Status(RequestsID::BOOST, mine), 0) << "it would bring nothing";
+    EXPECT_EQ(player.Stock().gems, 500);
+    fillStore(false);
     EXPECT_EQ(player.Status(RequestsID::BOOST, player.First(BuildingID::cannon).databaseID), 0);
     EXPECT_EQ(player.Status(RequestsID::BOOST, mine), 1);
     EXPECT_EQ(player.Status(RequestsID::BOOST, mine), 0);

@@ -173,7 +173,8 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     for (const ZarnItem& item : items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
-        if (matches && item.sellable && !item.equipped && !IsMaterial(item)) {
+        const bool isPlainGear = !item.slot.empty() && item.plus == 0;
+        if (matches && item.sellable && !item.equipped && isPlainGear) {
             ++count;
             total += item.sellPrice;
         }
