@@ -51,6 +51,14 @@ TEST_F(ShopTest, EachGoodDoesWhatItSays) {
     EXPECT_EQ(
         player.Status(RequestsID::UPGRADE, player.First(Data::BuildingID::goldmine).databaseID), 1);
     player.Status(RequestsID::TRAIN, "barbarian");
+    EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_BUILD").ok) << "it costs less at the mine";
+    player.Arrange([](Town& town) {
+        for (TownBuilding& building : town.buildings) {
+            if (building.work) {
+                building.work = {.end = town.time.AddSeconds(kDay), .seconds = 24 * 3600};
+            }
+        }
+    });
     const ZarnPremiumState built = Shop(PremiumOperation::Buy, "KNB_BUILD");
     EXPECT_TRUE(built.ok) << built.message;
     EXPECT_EQ(built.before - built.after, shop.items[0].price);

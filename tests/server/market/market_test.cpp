@@ -50,7 +50,7 @@ TEST_F(MarketTest, AListedItemLeavesTheBagAndComesToItsBuyerAsItWas) {
     EXPECT_EQ(seller.NextState().silver, 1000 + 97) << "pushed after the sale, less 3% rounded up";
     for (Trader* reader : {&seller, &buyer}) {
         EXPECT_EQ(reader->Mail(MailOperation::List).threads.at(0).last,
-                  "Đã mua Đao Lam Ngọc ở chợ, người bán nhận 97 Bạc.");
+                  "Đã mua Đao Lam Ngọc +3 ở chợ, người bán nhận 97 Bạc.");
     }
 }
 
