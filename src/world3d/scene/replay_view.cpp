@@ -84,7 +84,10 @@ void ReplayView::ReplayFocus() {
     if (!framing || !CameraController::instanse) {
         return;
     }
-    CameraController::instanse->FocusCamera(Vec3(framing->centre, 0), framing->zoom);
+    // The viewer itself may show more, so that the first landing is in the picture.
+    if (CameraController::instanse->ZarnZoom() < framing->zoom) {
+        CameraController::instanse->FocusCamera(Vec3(framing->centre, 0), framing->zoom);
+    }
     Log::Info("[W3D] XEM LAI: khung camera vua khu nha (zoom {}, tam {},{}, {} cong trinh)",
               Format::Number(framing->zoom, "0.0"), Format::Number(framing->centre.x, "0.0"),
               Format::Number(framing->centre.y, "0.0"), points.size());
