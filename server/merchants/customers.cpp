@@ -156,7 +156,7 @@ bool HasHeardFromABot(Realm& realm, const Ad& ad) {
 void AnswerAds(Realm& realm) {
     for (const Ad& ad : DrawAdsOfPeople(realm, Ago(realm, kSecondsToDecide), kMostRows)) {
         const std::optional<AccountId> bot = AnyBotWithRoom(realm);
-        if (!bot || HasHeardFromABot(realm, ad)) {
+        if (!bot || HasHeardFromABot(realm, ad) || HasFullMailbox(realm, ad.account, *bot)) {
             continue;
         }
         const ItemKind& kind = ItemKindOf(realm, ad.itemKey);
