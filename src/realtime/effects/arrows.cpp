@@ -76,6 +76,7 @@ void MpPointerArrow::Build(Handle<Node> hud) {
     image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(46)});
     label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
+    label_->SetWrap(false);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
     image_->GetNode()->SetAsFirstSibling();  // behind the controls
     label_->GetNode()->SetAsFirstSibling();

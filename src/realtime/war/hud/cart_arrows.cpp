@@ -21,12 +21,13 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
     // Both carts and the goal of `MpObjectiveArrow` may lie in the same direction.
     constexpr float kArrowAndName = 45;  // pixels
-    constexpr float kAboveGoal = 250 + kArrowAndName;
     constexpr Vec2 kMapAndCommands{370, 640};
+    const MpPointerArrow::Style goal;
+    const float ofGoal = kArrowAndName * static_cast<float>(1 + team);
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
-            .top = 140 + kArrowAndName * static_cast<float>(team),
-            .lowestEdge = kAboveGoal + kArrowAndName * static_cast<float>(team),
+            .top = goal.top + ofGoal,
+            .lowestEdge = goal.lowestEdge + ofGoal,
             .lowerLeft = kMapAndCommands,
             .alwaysNamed = true};
 }
