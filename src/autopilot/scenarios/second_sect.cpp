@@ -260,13 +260,13 @@ Steps SlotBuff(Autopilot& run) {
     co_await CloseToHome(run);
 }
 
-int Count(int Sim::Statistics::* counter) {
+int Tally(int Sim::Statistics::* counter) {
     return Probe::Sim() ? Probe::Sim()->stats.*counter : 0;
 }
 
 Steps AwaitBuff(Autopilot& run) {
     StartFilm(run, "gif_13_NGAMI_BUFF", 36, 0.1f);
-    co_await run.Wait([] { return Count(&Sim::Statistics::zarnBuffApplied) > 0; }, 20,
+    co_await run.Wait([] { return Tally(&Sim::Statistics::zarnBuffApplied) > 0; }, 20,
                       "Phat Quang Chien Khi tu dung (buff quan)", /*fatal=*/false);
     co_await Seconds(0.3f);
     run.L("BUFF: {}", NmStat());
@@ -277,10 +277,10 @@ Steps AwaitBuff(Autopilot& run) {
 Steps TriggerHeal(Autopilot& run) {
     constexpr int kWound = 5;
     const float health = Probe::HeroU() != nullptr ? Probe::HeroU()->health : 0;
-    const int triggers = Count(&Sim::Statistics::zarnAutoTriggers);
+    const int triggers = Tally(&Sim::Statistics::zarnAutoTriggers);
     TestPort::DevStatus(kWound, 0);
     StartFilm(run, "gif_14_NGAMI_AUTOTRIGGER", 24, 0.08f);
-    co_await run.Wait([=] { return Count(&Sim::Statistics::zarnAutoTriggers) > triggers; }, 3,
+    co_await run.Wait([=] { return Tally(&Sim::Statistics::zarnAutoTriggers) > triggers; }, 3,
                       "Bat Diet Bat Tuyet tu kich", /*fatal=*/false);
     co_await Seconds(0.3f);
     run.L("TU KICH: mau {} -> 25% -> {} | {}", RoundToInt(health),

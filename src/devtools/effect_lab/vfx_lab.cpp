@@ -90,7 +90,7 @@ void PlayNext(Lab& lab, const Field& field, int k) {
     }
 }
 
-Steps Battle(Lab& lab, LabBattle scene) {
+Steps PlayBattle(Lab& lab, LabBattle scene) {
     lab.stage.Clear();
     lab.stage.SetCam({0.3f, 0.6f}, 3.4f);
     const Field field = PlaceAll(lab);
@@ -171,7 +171,7 @@ Steps CaptureAll(Lab& lab) {
         }
     }
     for (const LabBattle& battle : kBattles) {
-        co_await Battle(lab, battle);
+        co_await PlayBattle(lab, battle);
     }
     lab.stage.Clear();
     if (!co_await PerfAll(lab)) {
