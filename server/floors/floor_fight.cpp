@@ -13,20 +13,22 @@ namespace {
 constexpr int kFirstFloor = 1;
 constexpr int kUntilNextTick = 2;
 
-/// Each skill that the hero has is a while from being ready.
+/// Each skill that the hero has is a while from being ready. A single one always is after its cast,
+/// and would take a bottle each time.
 bool IsSpent(const RoomHero& hero) {
     constexpr int kWhile = 60;  // ticks
-    bool hasSkill = false;
+    constexpr int kFewest = 2;
+    int skills = 0;
     for (int slot = 0; slot < ZarnMpCore::kSlots; ++slot) {
         if (hero.who.skills.at(slot).id.empty()) {
             continue;
         }
-        hasSkill = true;
+        ++skills;
         if (ZarnMpCore::Cd(hero.mover, slot) < kWhile) {
             return false;
         }
     }
-    return hasSkill;
+    return skills >= kFewest;
 }
 
 }  // namespace
@@ -289,10 +291,10 @@ void FloorFight::Command(Field& field, RoomHero& sender, int operation, Packet& 
     }
 }
 
-/// The apothecary stands where the hero has come in.
+/// The apothecary stands where the hero has come in, and sells to one who waits to stand up, too.
 void FloorFight::Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bottle) {
     const bool isNear = Distance(buyer.Place(), field.Centre()) <= rules_.apothecaryReach;
-    if (IsOver() || buyer.IsDown() || !isNear) {
+    if (IsOver() || !isNear) {
         Announce({.kind = TowerCodes::BOUGHT, .b = bottle, .c = TowerCodes::TOO_FAR});
         return;
     }

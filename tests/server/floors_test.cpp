@@ -7,6 +7,7 @@
 #include "server/floors/floor_fight.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
+#include "server/hero/seeds.hpp"
 #include "server/rooms/rooms.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/distant_player.hpp"
@@ -205,6 +206,40 @@ TEST_F(TowerFloors, TheApothecarySellsToHeroesWhoStandNearAndCanPay) {
         visit.Tick();
         EXPECT_EQ(visit.tail.state.tttPot, potions + 1);
     });
+}
+
+TEST_F(TowerFloors, TheApothecaryServesAHeroWhoWaitsToStandUp) {
+    player.ArrangeHero([](Hero& hero) { hero.level = 60; });
+    Go(10, [&](Realm&, Visit& visit) {
+        for (int i = 0; i < ToTicks(120.0) && !visit.Hero().IsDown(); ++i) {
+            visit.Tick();
+        }
+        ASSERT_TRUE(visit.Hero().IsDown());
+        visit.Buy(TowerCodes::CMD_BUY_POTION);
+        EXPECT_NE(visit.last.at(TowerCodes::BOUGHT).c, TowerCodes::TOO_FAR);
+    });
+}
+
+TEST_F(TowerFloors, ManaIsDrunkForSeveralSpentSkillsAndNotForASingleOne) {
+    const auto drunk = [this] {
+        int bottles = 0;
+        Go(1, [&](Realm&, Visit& visit) {
+            visit.Tick();
+            bottles = visit.tail.state.tttMana;
+            for (int i = 0; i < ToTicks(30.0); ++i) {
+                // Every skill as soon as it is ready.
+                Input input = Testing::AttackNearest(visit.tail, visit.Hero().Place());
+                input.btn |= Button::Skill(i % kSlots);
+                visit.Tick(input);
+            }
+            bottles -= visit.tail.state.tttMana;
+        });
+        return bottles;
+    };
+    EXPECT_EQ(drunk(), 0);
+    player.Grow(4);
+    server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
+    EXPECT_GT(drunk(), 0);
 }
 
 TEST_F(TowerFloors, TheFightWaitsForALostLink) {
