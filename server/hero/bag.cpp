@@ -1,5 +1,7 @@
 #include "server/hero/bag.hpp"
 
+#include <utility>
+
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
@@ -134,10 +136,11 @@ std::string Wear(Hero& hero, std::int64_t itemId, std::string_view slot) {
     if (std::string why = WhyNotWearable(hero, kind, slot); !why.empty()) {
         return why;
     }
-    if (const OwnedItem* old = hero.WornIn(kind.family->slot)) {
-        hero.FindItem(old->id)->worn = false;
-    }
+    const OwnedItem* worn = hero.WornIn(kind.family->slot);
+    OwnedItem* old = worn != nullptr ? hero.FindItem(worn->id) : item;
+    old->worn = false;
     item->worn = true;
+    std::swap(*old, *item);  // The one taken off lies in the bag where the other lay.
     return "";
 }
 

@@ -220,6 +220,28 @@ TEST_F(HeroRulesTest, GearIsWornOnlyWhereItFitsAndShowsOnTheHero) {
     EXPECT_EQ(unarmed.hero->zarnSlots.at(0).skillId, "");
 }
 
+TEST_F(HeroRulesTest, ThePieceTakenOffLiesWhereTheOneNowWornLay) {
+    const auto bag = [](const ZarnState& state) {
+        std::vector<std::string> keys;
+        for (const ZarnItem& item : state.items) {
+            if (!item.equipped) {
+                keys.push_back(item.key);
+            }
+        }
+        return keys;
+    };
+    player.Give("ITEM_HELM_T1");
+    const std::int64_t sabre = player.Give("ITEM_DAO_T1");
+    player.Give("ITEM_ARMOR_T1");
+    const std::vector<std::string> before = bag(player.State());
+    std::vector<std::string> after = before;
+    std::ranges::replace(after, "ITEM_DAO_T1", "ITEM_DAO_STARTER");
+    const ZarnState armed = player.Act(RequestsID::EQUIP, sabre, "vukhi");
+    EXPECT_EQ(bag(armed), after);
+    EXPECT_EQ(bag(player.Act(RequestsID::EQUIP, ItemIn(armed, "ITEM_DAO_STARTER").id, "vukhi")),
+              before);
+}
+
 TEST_F(HeroRulesTest, OnlyTheFinestGearStrikesAndShieldsWithAnElement) {
     GrowAll(5);
     const ZarnState plain = player.Act(RequestsID::EQUIP, player.Give("ITEM_DAO_PURPLE"), "");
