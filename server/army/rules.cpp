@@ -67,7 +67,7 @@ Data::ServerUnit TroopRow(Realm& realm, Data::UnitID id, int level) {
                          .level = level,
                          .requiredElixir = RoundToInt(stats.elixir * ValueAt(rules.price, level)),
                          .trainTime = stats.seconds,
-                         .health = RoundToInt(stats.health * ValueAt(rules.strength, level)),
+                         .health = RoundToInt(stats.health * ValueAt(rules.health, level)),
                          .housing = stats.housing};
     FillResearch(row, rules, kind.researchFactor);
     return row;
@@ -97,19 +97,19 @@ Data::ServerSpell SpellRow(Realm& realm, Data::SpellID id, int level) {
 Data::Unit TroopRecord(Realm& realm, Data::UnitID id, int level) {
     const TroopKind& kind = Require(FindTroopKind(realm, id), id);
     const TroopStats stats = StatsOf(kind);
-    const double strength = ValueAt(ArmyRulesOf(realm).strength, level);
+    const ArmyRules& rules = ArmyRulesOf(realm);
     return {.id = id,
             .level = level,
             .hosing = stats.housing,
             .trained = true,
             .ready = true,
-            .health = RoundToInt(stats.health * strength),
+            .health = RoundToInt(stats.health * ValueAt(rules.health, level)),
             .trainTime = stats.seconds,
             .trainedTime = static_cast<float>(stats.seconds),
             .moveSpeed = stats.moveSpeed,
             .attackSpeed = stats.attackSpeed,
             .attackRange = stats.attackRange,
-            .damage = static_cast<float>(Round(stats.damage * strength)),
+            .damage = stats.damage * static_cast<float>(ValueAt(rules.damage, level)),
             .splashRange = stats.splashRange,
             .rangedSpeed = kind.shotSpeed,
             .priority = stats.priority,

@@ -29,7 +29,8 @@ RECORD(TroopStats, health, housing, seconds, elixir, damage, attackRange, attack
 
 struct TroopKind {
     Data::UnitID id = Data::UnitID::barbarian;
-    /// Only for the kinds that `Data::ZarnTroopDef` lacks: the client shows that table's numbers.
+    /// Only for the kinds that `Data::ZarnTroopDef` lacks. The client's sheets show that table's
+    /// numbers, and for the others the same as these.
     std::optional<TroopStats> stats;
     float shotSpeed = 0.0f;
     std::optional<Goods> learning;  ///< the price; none for a kind that needs no learning
@@ -59,8 +60,9 @@ RECORD(TroopCount, id, count);
 
 /// server/tables/army.json.
 struct ArmyRules {
-    Curve strength;           ///< the factor on a troop's health and damage
-    Curve price;              ///< the factor on the price of training
+    Curve health;             ///< the factor on a troop's health
+    Curve damage;             ///< on its damage: the troops' sheets show 8.5 % more with each level
+    Curve price;              ///< on the price of training
     GoodsCurve researchCost;  ///< of reaching a level
     Curve researchSeconds;
     Curve researchXp;
@@ -68,7 +70,7 @@ struct ArmyRules {
     std::vector<TroopKind> troops;
     std::vector<SpellKind> spells;
 };
-RECORD(ArmyRules, strength, price, researchCost, researchSeconds, researchXp, startingTroops,
+RECORD(ArmyRules, health, damage, price, researchCost, researchSeconds, researchXp, startingTroops,
        troops, spells);
 
 const ArmyRules& ArmyRulesOf(Realm& realm);

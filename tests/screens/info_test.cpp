@@ -1,6 +1,8 @@
+#include "core/format.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/install.hpp"
 #include "screens/ui_info.hpp"
+#include "server/army/rules.hpp"
 #include "services/language/language.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
@@ -8,6 +10,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 using Data::UnitID;
+using testing::AllOf;
 using testing::HasSubstr;
 using testing::Not;
 
@@ -39,6 +42,29 @@ TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
     EXPECT_THAT(Sheet(UnitID::barbarian), HasSubstr("(Cấp 3)</color>\nCông <b>9.5</b>"));
     Player::instanse->initializationData.serverUnits.clear();
     EXPECT_THAT(Sheet(UnitID::barbarian), Not(HasSubstr("(Cấp")));
+}
+
+TEST_F(InfoPanel, ASheetShowsWhatTheTroopFightsWith) {
+    SignIn({.seeds = {"midgame"}, .login = "hero_99"});
+    for (const int level : {1, 2, 7}) {
+        for (const TroopLore& lore : ZARN_TROOP_LORE) {
+            Data::Research research;
+            research.type = Data::ResearchType::unit;
+            research.globalID = Data::ToString(lore.id);
+            research.level = level;
+            Player::instanse->initializationData.research = {research};
+            Data::Unit troop;
+            server->Do(
+                [&](Server::Realm& realm) { troop = Server::TroopRecord(realm, lore.id, level); });
+            EXPECT_THAT(Sheet(lore.id),
+                        AllOf(HasSubstr(fmt::format("<b>{}</b> mỗi {} giây",
+                                                    Format::Number(troop.damage, "0.#"),
+                                                    Format::Number(troop.attackSpeed, "0.#"))),
+                              HasSubstr(fmt::format("Thủ (máu) <b>{}</b>", troop.health)),
+                              HasSubstr(fmt::format("<b>{}</b> chỗ", troop.hosing))))
+                << "level " << level;
+        }
+    }
 }
 
 TEST_F(InfoPanel, EverySheetFitsAndHasItsEnglish) {
