@@ -144,7 +144,7 @@ GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
         ++boss.level;
     }
     boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
-    boss.health = isOfThisWeek ? row->Int("health") : boss.fullHealth;
+    boss.health = isOfThisWeek ? std::min(row->Int("health"), boss.fullHealth) : boss.fullHealth;
     boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
     return boss;
 }

@@ -7,6 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "data/constants.hpp"
 #include "data/elements.hpp"
 #include "data/player_text.hpp"
 #include "net/wire/hero.hpp"
@@ -28,7 +29,6 @@ namespace {
 
 using Data::Building;
 
-constexpr float kSlamSeconds = 9.0f;
 constexpr float kSlamLineLength = 7.0f;
 constexpr float kSlamLineWidth = 2.0f;
 constexpr float kSlamRingRadius = 4.0f;
@@ -98,9 +98,13 @@ Building MasterOf(Realm& realm, const StrongholdMaster& planned) {
     Building master = MasterRecord(UnitOf(realm, planned), planned.route);
     master.x = planned.at.x;
     master.y = planned.at.y;
+    if (planned.sallies) {
+        master.radius = Data::gridSize;
+        master.zarnLeash = Data::gridSize;  // With this much, it finds its way round walls, too.
+    }
     if (planned.IsBoss()) {
         master.zarnBoss = true;
-        master.zarnSlamCooldown = kSlamSeconds;
+        master.zarnSlamCooldown = planned.slamSeconds;
         master.zarnSlamKind = planned.slamKind;
         master.zarnSlamLen = kSlamLineLength;
         master.zarnSlamWidth = kSlamLineWidth;
@@ -231,6 +235,17 @@ std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
     return Strings::Join(names, ", ");
 }
 
+/// By its blows, its skills and its slams.
+double DamageByMaster(const Sim::Statistics& stats) {
+    double damage = 0.0;
+    for (const auto& [blow, health] : stats.zarnDmg) {
+        if (blow.starts_with("D:character") && blow.ends_with("->unit")) {
+            damage += health;
+        }
+    }
+    return damage;
+}
+
 }  // namespace
 
 ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle) {
@@ -251,8 +266,9 @@ ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const 
             .heroSkill2Hits = stats.zarnCastsBySlot[1],
             .masterKilled = std::ranges::any_of(battle._buildings, isFallenMaster),
             .defenderMaster = stronghold.master.name,
-            .masterDamage = RoundToInt(stats.zarnMasterDamage),
-            .masterSkillHits = stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits,
+            .masterDamage = RoundToInt(DamageByMaster(stats)),
+            .masterSkillHits =
+                stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits + stats.zarnSlamCount,
             .bossName = stronghold.master.IsBoss() ? stronghold.master.name : "",
             .elementLine = ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)),
             .elemDeltaAtk = RoundToInt(stats.zarnElemDeltaAtk),

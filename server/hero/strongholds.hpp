@@ -19,13 +19,16 @@ struct StrongholdMaster {
     int level = 1;  ///< decides which of the route's skills it knows
     int health = 0;
     float damage = 0.0f;
-    std::string tier;  ///< of the gear that it shows
-    int slamKind = 0;  ///< a boss has one: see `Data::Building::zarnSlamKind`
+    std::string tier;          ///< of the gear that it shows
+    int slamKind = 0;          ///< a boss has one: see `Data::Building::zarnSlamKind`
+    float slamSeconds = 0.0f;  ///< from one slam to the warning of the next
     Cell at;
+    bool sallies = false;  ///< seeks out whoever attacks, wherever that is
 
     bool IsBoss() const { return slamKind > 0; }
 };
-RECORD(StrongholdMaster, name, route, level, health, damage, tier, slamKind, at);
+RECORD(StrongholdMaster, name, route, level, health, damage, tier, slamKind, slamSeconds, at,
+       sallies);
 
 /// Buildings alike.
 struct StrongholdBuildings {

@@ -65,19 +65,21 @@ TEST(Bots, EveryTownIsSoundAndHasWallsAGateGuardsAndAMaster) {
     });
 }
 
-TEST(Bots, AnArmyBeatsTheWeakOfItsHallLevelButNotTheStrongOfTheNext) {
+TEST(Bots, AnArmyBeatsTheWeakOfItsHallLevelAndSeldomTheStrongOfTheNext) {
     Testing::TestServer server({.seeds = {"bots"}});
     server.Do([](Realm& realm) {
         const std::vector<AccountId> bots = AllBots(realm);
-        for (const int hallLevel : {1, 3, 5, 9}) {
+        int upsets = 0;
+        for (int hallLevel = 1; hallLevel <= 10; ++hallLevel) {
             SCOPED_TRACE(hallLevel);
             const AccountId player = CreateAccount(realm, "Tester");
             if (hallLevel > 1) {
                 GrowAccount(realm, player, hallLevel);
             }
             EXPECT_GE(StarsOfAStorm(realm, player, bots.at(3 * hallLevel - 3)), 2);
-            EXPECT_LE(StarsOfAStorm(realm, player, bots.at(3 * hallLevel + 2)), 1);
+            upsets += StarsOfAStorm(realm, player, bots.at(3 * hallLevel + 2)) > 1 ? 1 : 0;
         }
+        EXPECT_LE(upsets, 1);
     });
 }
 

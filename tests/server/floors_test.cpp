@@ -8,6 +8,7 @@
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
 #include "server/hero/seeds.hpp"
+#include "server/rooms/identity.hpp"
 #include "server/rooms/rooms.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "tests/support/server/distant_player.hpp"
@@ -31,7 +32,7 @@ public:
           room_(realm.State<RoomModes>().byName.at("ttt")(realm, KeyOf(account, floor)),
                 {.seed = 5, .graceTicks = ToTicks(60.0)}) {
         room_.Expect(realm, account);
-        room_.Join({.account = account}, kPeer);
+        room_.Join(IdentityOf(realm, account), kPeer);
     }
 
     static RoomKey KeyOf(AccountId account, int floor) {

@@ -1,7 +1,11 @@
+#include <algorithm>
+#include <limits>
 #include <set>
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "core/numbers.hpp"
 #include "data/release_table.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
@@ -20,14 +24,17 @@ using Testing::TestServer;
 /// Where a player puts the hero down; the troops stand in rows behind.
 constexpr Cell kApproach{22, 10};
 
-/// Fought out with nobody at the controls.
-void Storm(Battle& battle, Realm& realm, AccountId account, const Stronghold& stronghold) {
+/// Fought out with nobody at the controls, by the hero and as many troops as that.
+void Storm(Battle& battle, Realm& realm, AccountId account, const Stronghold& stronghold,
+           int mostTroops = std::numeric_limits<int>::max()) {
     battle.Initialize(Data::BuildingsToBattleBuildings(
         OpponentOf(realm, stronghold).buildings.value(), Data::BattleType::quest));
     EXPECT_TRUE(battle.CanAddUnit(kApproach.x, kApproach.y));
     battle.AddUnit(HeroUnit(realm, account).value(), kApproach.x, kApproach.y);
     int placed = 0;
-    for (const Data::Unit& troop : TroopsOf(realm, account)) {
+    std::vector<Data::Unit> troops = TroopsOf(realm, account);
+    troops.resize(std::min(Count(troops), mostTroops));
+    for (const Data::Unit& troop : troops) {
         battle.AddUnit(troop, kApproach.x - 3 + placed % 6, kApproach.y - 1 - placed / 6 % 6);
         ++placed;
     }
@@ -78,6 +85,37 @@ TEST(HeroTables, ANewcomerOfEveryRouteTakesTheFirstStrongholdAndCastsThere) {
                 Storm(battle, realm, player.Account(), AllStrongholds(realm).at(0));
                 EXPECT_GT(battle.stars(), 0) << route.id;
                 EXPECT_GT(battle.stats.zarnHitsBySlot[0], 0) << route.id;
+            });
+        }
+    }
+}
+
+TEST(HeroTables, MastersWhoSallyStrikeEveryAttackerAndBossesSlamTheWholeArmyOfTheirHall) {
+    TestServer server;
+    std::vector<Stronghold> strongholds;
+    server.Do([&](Realm& realm) { strongholds = AllStrongholds(realm); });
+    std::erase_if(strongholds, [](const Stronghold& each) { return !each.master.sallies; });
+    EXPECT_EQ(strongholds.size(), 5U);
+    for (const Stronghold& stronghold : strongholds) {
+        // One fights at arm's length, and one shoots.
+        for (const std::string_view route : {"SECT_01_R1", "SECT_04_R1"}) {
+            SCOPED_TRACE(fmt::format("{} against {}", route, stronghold.name));
+            const HeroPlayer player(server);
+            server.Do([&](Realm& realm) {
+                GrowAccount(realm, player.Account(), stronghold.sectLevel);
+                GrowHero(realm, player.Account(), route);
+                const int wholeArmy = Count(TroopsOf(realm, player.Account()));
+                for (const int troops : {0, 12, wholeArmy}) {
+                    Battle battle;
+                    Storm(battle, realm, player.Account(), stronghold, troops);
+                    const ZarnBattleResult result =
+                        ResultOf(LoadHero(realm, player.Account()), stronghold, battle);
+                    EXPECT_GT(result.masterDamage, 0) << troops;
+                    EXPECT_GE(result.masterSkillHits, battle.stats.zarnSlamCount);
+                    EXPECT_TRUE(battle.stats.zarnSlamCount > 0 || !stronghold.master.IsBoss())
+                        << troops;
+                    EXPECT_TRUE(result.victory || troops < wholeArmy);
+                }
             });
         }
     }
