@@ -17,7 +17,7 @@ constexpr float kFadeOutShare = 0.25f;
 constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
-constexpr float kBottoms[] = {0.19f, 0.7f, 0.03f, 0.665f, 0.79f};  ///< by `ToastLine::Place`
+constexpr float kBottoms[] = {0.19f, 0.7f, 0.005f, 0.665f, 0.79f};  ///< by `ToastLine::Place`
 constexpr float kAboveButtons = 0.32f;
 constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
 constexpr Vec2 kPlateMargin{60, 20};
