@@ -126,8 +126,7 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
     const std::optional<KvShot> shot = PlanKvShot(unit, from, at);
     if (!shot) {
         if (glm::distance(at, view) <= kBlowSight) {
-            ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
-            lab.Find<MpWarFights>()->KvMeleeDust(at);
+            ShowBlow(unit, at);
         }
     } else if (glm::distance(Level(from), view) > kShotSight) {
         return;
@@ -138,6 +137,19 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
         if (shot->comet) {
             LogArt();
         }
+    }
+}
+
+/// Ground cracks under a heavy blow; planks do not, and water splashes.
+void MpKvShots::ShowBlow(int unit, Vec3 at) const {
+    constexpr int kDrops = 6;
+    if (!IsWater(at)) {
+        ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
+        lab.Find<MpWarFights>()->KvMeleeDust(at);
+    } else if (KvOnBridge(lab.Find<MpWar>()->kvBridges, OnFloor(at))) {
+        ZARN_KvImpactFx::MeleeHit(SpotAt(at), /*heavy=*/false);
+    } else {
+        ZARN_KvFireFx::Wade(lab.scene.root->ToWorld(OnWater(at)), lab.scene.U(), 1, kDrops);
     }
 }
 
@@ -252,10 +264,9 @@ void MpKvShots::ShowImpact(const KvShot& shot) {
     if (isStone && KvBridgeHit(lab, lab.Find<MpWar>()->kvBridges, OnFloor(shot.b))) {
         return;
     }
-    if (FallsIntoWater(shot)) {
-        const Vec3 surface{shot.b.x, lab.Find<MpWar>()->land.kvG->SeaLevel, shot.b.z};
+    if (IsWater(shot.b)) {
         ZARN_KvFireFx::Splash(
-            {.parent = spot.parent, .at = spot.parent->ToWorld(surface), .unit = spot.unit},
+            {.parent = spot.parent, .at = spot.parent->ToWorld(OnWater(shot.b)), .unit = spot.unit},
             isStone ? 1.0f : 0.3f, /*steam=*/isStone);
     } else if (!shot.comet) {
         ZARN_KvImpactFx::ArrowHit(SpotAt(Level(shot.b)));
@@ -268,10 +279,14 @@ void MpKvShots::ShowImpact(const KvShot& shot) {
     }
 }
 
-bool MpKvShots::FallsIntoWater(const KvShot& shot) const {
+bool MpKvShots::IsWater(Vec3 place) const {
     constexpr float kPuddle = 0.05f;  // metres
     const ZARN_KvGround* ground = lab.Find<MpWar>()->land.kvG.get();
-    return ground != nullptr && ground->HeightAt(shot.b.x, shot.b.z) < ground->SeaLevel - kPuddle;
+    return ground != nullptr && ground->HeightAt(place.x, place.z) < ground->SeaLevel - kPuddle;
+}
+
+Vec3 MpKvShots::OnWater(Vec3 place) const {
+    return {place.x, lab.Find<MpWar>()->land.kvG->SeaLevel, place.z};
 }
 
 void MpKvShots::StickInGround(const Flying& flying) {

@@ -74,7 +74,10 @@ private:
     void Move(const Flying& flying, float dt) const;
     void Land(const Flying& flying);
     void ShowImpact(const KvShot& shot);
-    bool FallsIntoWater(const KvShot& shot) const;
+    void ShowBlow(int unit, Vec3 at) const;
+    /// Under a bridge, too.
+    bool IsWater(Vec3 place) const;
+    Vec3 OnWater(Vec3 place) const;
     void StickInGround(const Flying& flying);
     WarSpot SpotAt(Vec3 place) const;
 
