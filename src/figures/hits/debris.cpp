@@ -19,7 +19,7 @@ enum class ShardKind { Splinter, Chunk };
 
 using Outline = std::array<Vec2, 6>;
 
-constexpr Color kRim{0.3f, 0.26f, 0.24f};
+constexpr float kRimShade = 0.6f;
 constexpr Outline kSplinter{
     {{0.08f, 0.44f}, {0.2f, 0.38f}, {0.9f, 0.46f}, {0.97f, 0.52f}, {0.86f, 0.58f}, {0.16f, 0.6f}}};
 constexpr Outline kChunk{
@@ -39,12 +39,11 @@ bool IsInside(const Outline& outline, Vec2 point) {
     return inside;
 }
 
-/// Within the width of the dark line that sets a shard off from its dust, and from a wall of its
+/// On the side away from the light, which sets a shard off from its dust and from a wall of its
 /// own colour.
 bool IsOnRim(const Outline& outline, Vec2 point) {
-    constexpr float kWidth = 0.07f;
-    constexpr Vec2 kAround[] = {{kWidth, 0}, {-kWidth, 0}, {0, kWidth}, {0, -kWidth}};
-    return std::ranges::any_of(kAround, [&](Vec2 step) { return IsInside(outline, point + step); });
+    constexpr Vec2 kAwayFromLight{0.07f, 0.09f};
+    return !IsInside(outline, point + kAwayFromLight);
 }
 
 float Grain(Vec2 point, float noise) {
@@ -68,9 +67,8 @@ Ref<Texture> Shard(int side, ShardKind kind) {
             const float noise = random.Value();
             if (IsInside(outline, point)) {
                 const float grey = isWood ? Grain(point, noise) : Facets(point, noise);
-                picture.At(x, y) = Color32::From(kWhite.Shaded(grey));
-            } else if (IsOnRim(outline, point)) {
-                picture.At(x, y) = Color32::From(kRim);
+                const float shade = IsOnRim(outline, point) ? kRimShade : 1;
+                picture.At(x, y) = Color32::From(kWhite.Shaded(grey * shade));
             }
         }
     }
