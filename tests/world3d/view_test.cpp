@@ -41,6 +41,16 @@ protected:
         const Color middle = Draw().At(640, 360).ToColor();
         return middle.r + middle.g + middle.b;
     }
+
+    /// The light of a whole row of a picture.
+    static float LightOf(const Bitmap& picture, int row) {
+        float light = 0;
+        for (int x = 0; x < picture.Width(); ++x) {
+            const Color color = picture.At(x, row).ToColor();
+            light += color.r + color.g + color.b;
+        }
+        return light;
+    }
 };
 
 TEST_F(WorldViewTest, AnEffectIsHiddenOnlyByWhatStandsInFrontOfIt) {
@@ -76,8 +86,11 @@ TEST_F(WorldViewTest, AFlashFadesAndAPunchInBringsBars) {
     WorldHooks::cinePunch.Fill([] { return WorldHooks::CinePunch{.weight = 1}; });
     const Bitmap punched = Draw();
     WorldHooks::cinePunch.Clear();
-    EXPECT_TRUE(Shows(punched, 640, 55, kBlack));
-    EXPECT_FALSE(Shows(punched, 640, 67, kBlack));
+    const Bitmap still = Draw();
+    const auto left = [&](int y) { return LightOf(punched, y) / LightOf(still, y); };
+    EXPECT_LT(left(25), 0.55f) << "under a bar";
+    EXPECT_GT(left(25), 0.25f) << "which the world shines through";
+    EXPECT_GT(left(67), 0.7f) << "below it";
 }
 
 TEST_F(WorldViewTest, TheInkStyleTakesMostOfTheColourOut) {

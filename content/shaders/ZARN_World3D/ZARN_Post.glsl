@@ -16,6 +16,8 @@ property vec4 _FlashCol;  // the flash, and its strength
 property vec4 _Cine;      // the height of the bars, the push, and the point that it pushes to
 
 const vec3 kLuma = vec3(0.3, 0.59, 0.11);
+const float kUnderBar = 0.45;  // what is left of the light under a film bar
+const float kSoftEdge = 0.35;  // of the bar's height
 
 #ifdef FRAGMENT
 // The mean of two opposite taps. Passes take turns with the diagonal, and so blur evenly.
@@ -67,6 +69,8 @@ void main() {
     float corner = (dot(offCentre, offCentre) * 2.0 - _Vig.y * _Vig.y) / (1.0 - _Vig.y * _Vig.y);
     color *= 1.0 - _Vig.x * clamp(corner, 0.0, 1.0);
     color += _FlashCol.rgb * (_FlashCol.a * _Vig.z);
-    outColor = vec4(color * step(abs(offCentre.y), 0.5 - _Cine.x), 1.0);
+    // Soft only within its own height, so that a bar of none leaves no line at the edge.
+    float intoBar = (abs(offCentre.y) - 0.5 + _Cine.x) / max(_Cine.x, 0.00001);
+    outColor = vec4(color * mix(1.0, kUnderBar, smoothstep(0.0, kSoftEdge, intoBar)), 1.0);
 }
 #endif
