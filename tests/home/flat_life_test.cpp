@@ -1,10 +1,13 @@
 // The army in its camps, and life on the flat map of the town.
+#include "engine/text/world_text.hpp"
 #include "home/buildings/visual_tier.hpp"
 #include "home/flat/home_dressing.hpp"
 #include "home/flat/home_life.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/engine/content_files.hpp"
 #include "tests/support/home/home_test.hpp"
+#include "ui/kit.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Testing {
@@ -27,7 +30,13 @@ TEST_F(FlatLifeTest, TheArmyStandsInItsCamps) {
     EXPECT_GT(ZARN_HomeLife::campSoldiers, 0);
     EXPECT_EQ(ZARN_HomeLife::homeWorkers, 0);
     Watch(Data::BuildingID::armycamp, "camp");
-    EXPECT_TRUE(Node::FindActive("~HL_camp_label"));
+    const Handle<Node> label = Node::FindActive("~HL_camp_label");
+    ASSERT_TRUE(label);
+    EXPECT_TRUE(label->Get<WorldText>()->Enabled());
+    AddWidget<Image>(Kit::MakeCanvas("Hud", CanvasOrder::kScreens), "Plate",
+                     Fractions(Vec2(0.15f), Vec2(0.85f)));
+    RunFor(0.5f);
+    EXPECT_FALSE(label->Get<WorldText>()->Enabled()) << "under a widget of the screens";
     EXPECT_EQ(logs.Errors(), std::vector<std::string>{});
 }
 

@@ -1,6 +1,7 @@
 #include "home/flat/home_life.hpp"
 
 #include "base/building/building.hpp"
+#include "base/camera/camera_controller.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -18,6 +19,7 @@
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/kit.hpp"
+#include "ui/layout/free_view.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -98,6 +100,13 @@ void CampSoldiers::GiveWay() const {
     const Handle<Building> placed = Building::buildInstanse;
     for (const Handle<Node>& soldier : soldiers_) {
         soldier->SetActive(!placed || !Covers(soldier->Position(), *placed));
+    }
+    if (label_) {
+        const CameraController& camera = *CameraController::instanse;
+        const auto text = label_->Get<WorldText>();
+        const Bounds words = text->WorldBounds();
+        text->SetEnabled(IsInFreeView(
+            Rect::Between(camera.WorldToScreen(words.Min()), camera.WorldToScreen(words.Max()))));
     }
 }
 

@@ -25,7 +25,8 @@ public:
 
     /// Draws them up afresh when the army or a camp has changed, and then gives true.
     bool Update();
-    /// Nobody stands before a new building while its place is being chosen.
+    /// Nobody stands before a new building while its place is being chosen, and the label hides
+    /// from the screens' widgets.
     void GiveWay() const;
 
     int Count() const { return Orvessa::Count(soldiers_); }
