@@ -12,6 +12,7 @@
 #include "data/building_limits.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/copy_map.hpp"
+#include "engine/ui/layout_groups.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -203,6 +204,17 @@ void UI_Shop::Refresh() {
     }
 }
 
+/// A longer screen shows more cards.
+void UI_Shop::Update() {
+    constexpr float kSlack = 0.5f;
+    LayoutRect& list = *_buildingsGrid->ParentRect();
+    const LayoutRect& page = *list.ParentRect();
+    const float edge = page.ToLocal(Screen::Size()).x - page.LocalRect().x;
+    if (_active && std::abs(list.OffsetMax().x - edge) > kSlack) {
+        list.SetOffsetMax({edge, list.OffsetMax().y});
+    }
+}
+
 void UI_Shop::CloseShop() {
     SoundManager::Click();
     SetStatus(false);
@@ -286,10 +298,12 @@ Handle<UI_Shop> UI_Shop::Build(Handle<Node> canvas) {
     shop->_closeButton =
         AddPictureButton(screen.elements, "ButtonClose", Edges::Sized(1792, 22, 92, 92),
                          Art("ZARN_UI2/ui2_hud_close"));
+    constexpr float kMargin = 36;
     shop->_buildingsGrid =
-        AddList(screen.elements, "List", Edges{36, 136, 1884, 948},
+        AddList(screen.elements, "List", Edges{kMargin, 136, 1920, 948},
                 {.axis = kHorizontal, .spacing = 16, .cell = kCardSize, .lines = 2})
             ->content;
+    shop->_buildingsGrid->GetNode()->Get<GridLayout>()->Edit().padding.right = kMargin;
 
     const Handle<Node> footer =
         AddWidget<Image>(screen.elements, "Footer",

@@ -67,6 +67,7 @@ private:
     void OnCreated() override { instanse = this; }
     void Start() override;
     void OnDestroyed() override;
+    void Update() override;
     void Refresh();
 
     bool _active = false;

@@ -87,6 +87,8 @@ TEST_P(TownPictures, ShowEveryScreen) {
     EXPECT_EQ(SpriteOf("ButtonInstant/Button"), "ui2_btn");
     Press("Button_Shop");
     Keep("shop");
+    EXPECT_NEAR(UI_Shop::instanse->_buildingsGrid->ParentRect()->WorldRect().Right(),
+                Screen::Size().x, 1);
     EXPECT_EQ(SpriteOf("Footer/Gem/Icon"), "ui2_ic_knb");
     EXPECT_EQ(SpriteOf("Resource/Image"), "ui2_btn_primary");
     UI_Shop::instanse->PlaceBuilding(elixirmine);
