@@ -12,6 +12,7 @@
 #include "data/building_limits.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout_groups.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/localization_vi.hpp"
@@ -41,6 +42,7 @@ Handle<Label> AddBox(Handle<Node> root) {
     const Handle<Node> box = Kit::Panel(
         root, "~ZARN_UpgradePreview", "",
         Placement::At(Anchor::kTop, kFirstPosition, kFirstSize, Anchor::kTop), kBackground);
+    box->Add<Outline>(Kit::GOLD_D, Vec2(2));
     ZARN_NoTheme::Mark(box);
     box->Add<UpgradePreview>();
     const Handle<Label> label =
@@ -85,12 +87,12 @@ void ShowRareCost(Label& label, int amount) {
 }
 
 // In the window, whose top edge lies 180 below the screen's.
-constexpr Vec2 kWindow{1400, 720};
-constexpr Edges kTitle{420, 58, 980, 106};
-constexpr Edges kPicture{56, 120, 396, 460};
-constexpr Edges kCosts{984, 146, 1344, 560};
-constexpr Edges kNotice{56, 482, 956, 560};
-constexpr Edges kButton{510, 582, 890, 678};
+constexpr Vec2 kWindow{1500, 720};
+constexpr Edges kTitle{470, 58, 1030, 106};
+constexpr Edges kPicture{48, 120, 508, 580};
+constexpr Edges kCosts{1084, 146, 1444, 560};
+constexpr Edges kNotice{529, 450, 1049, 570};  ///< below the summary
+constexpr Edges kButton{560, 596, 940, 688};
 constexpr Vec2 kCostRow{kCosts.Width(), 56};
 /// Between two costs: room for a caption.
 constexpr float kCostSpacing = 32;
@@ -120,7 +122,7 @@ void AddDetails(UpgradeWidgets& widgets, Handle<Node> panel) {
     widgets._detailsPanel = details;
     widgets._titleLevel = AddLabel(details, "Level", kTitle, "", {.size = 34, .color = Kit::GOLD});
     AddCosts(widgets);
-    widgets._townHallRequiredPanel = AddPlate(details, "Required", kNotice, Plate::Well);
+    widgets._townHallRequiredPanel = AddPlate(details, "Required", kNotice, Plate::Slot);
     widgets._townHallRequiredText =
         AddLabel(widgets._townHallRequiredPanel, "Text", Placement::Inset(20, 6), "",
                  {.size = 28, .color = Palette::NO, .wrap = true});
