@@ -76,10 +76,11 @@ void DecorateHeroSlot(Handle<UI_BattleUnit> slot) {
     const auto& state = ZARN_SliceClient::state;
     SetSlotIcon(*slot, state ? HeroArt::SectPicture(state->sectId, "BUST") : nullptr,
                 hero ? hero->zarnVisual : "");
-    const Handle<Node> frame =
+    const Handle<Image> frame =
         Kit::Panel(slot, "~ZARN_HeroFrame", "zarn_white",
                    {.offsetMin = {-6, DeployItem::kGap - 6}, .offsetMax = {6, 26}}, kFrameGold);
-    frame->SetAsFirstSibling();
+    AddRelief(frame, /*edge=*/0.5f);
+    frame->GetNode()->SetAsFirstSibling();
     AddCaption(slot, "NHÂN VẬT", kHeroCaption);
     slot->GetNode()->Add<ZARN_HeroSlot>();
     ZARN_HeroInjuryUI::DecorateSlot(slot);

@@ -30,11 +30,9 @@ int PlaceOfFilled(const std::vector<Handle<Card>>& cards, Kind kind) {
 
 void DeployItem::OnCreated() {
     using namespace Template;
-    // The hero's card has a golden frame at all times.
-    constexpr Color kChosen = kWhite;
-    _selectEffects = Kit::Panel(GetNode(), "Selected", "zarn_fx_glow",
-                                {.offsetMin = {-56, kGap - 56}, .offsetMax = {56, 56}}, kChosen);
-    Kit::Panel(_selectEffects, "Rim", "zarn_white", Placement::Inset(50, 50), kChosen);
+    constexpr float kReach = 24;  // its bright line then lies just outside the card
+    _selectEffects = Kit::Panel(GetNode(), "Selected", "zarn_card_light",
+                                {.offsetMin = {-kReach, kGap - kReach}, .offsetMax = Vec2(kReach)});
     Deselect();
     _buttonSelect = AddButton(GetNode(), "Button", {.offsetMin = {0, kGap}}, "",
                               {.onClick = [this] { Select(); }});
