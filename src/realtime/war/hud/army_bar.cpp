@@ -164,6 +164,7 @@ void MpArmyBar::Build() {
                                  .outline = 0.2f});
     kvArmyT->SetAutoSize(13, 22);             // there may be many kinds
     kvArmyT->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+    AddTextStrip(kvArmyT);
 }
 
 void MpArmyBar::ShowCards() {

@@ -6,6 +6,7 @@
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
@@ -43,6 +44,7 @@ void MpWarToast::Build() {
                                                 .color = {1, 0.85f, 0.35f},
                                                 .outline = 0.25f});
     kvToast->GetNode()->Add<Untranslated>();
+    AddTextStrip(kvToast);
     kvToast->catchesPointer = true;
     kvToast->GetNode()->Add<Button>()->clicked.Connect([this] { Follow(); });
 }

@@ -7,6 +7,7 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
@@ -103,6 +104,7 @@ void MpWarTopBar::Build() {
                            .outline = 0.22f});
     kvTop->SetAutoSize(18, 26);
     kvTop->GetNode()->Add<Untranslated>();  // it is worded in the language on show
+    AddTextStrip(kvTop);
     shown_.reset();
 }
 

@@ -5,10 +5,50 @@
 #include "ui/assets_bank.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// As wide as its line, and seen only with it.
+class TextStrip : public Component {
+public:
+    explicit TextStrip(Handle<Label> line) : line_(line) {}
+
+private:
+    void OnCreated() override { strip_ = GetNode()->Get<Image>(); }
+    void LateUpdate() override;
+
+    Handle<Label> line_;
+    Handle<Image> strip_;
+    std::string shown_;
+};
+
+void TextStrip::LateUpdate() {
+    constexpr Vec2 kMargin{90, 14};
+    const bool isSeen = line_->GetNode()->ActiveInHierarchy() && !line_->Text().empty();
+    strip_->SetEnabled(isSeen);
+    if (isSeen && line_->Text() != shown_) {
+        shown_ = line_->Text();
+        const Rect words = line_->TextBounds();
+        strip_->GetRect()->SetSize(words.Size() + 2.0f * kMargin);
+        strip_->GetRect()->SetAnchoredPosition(line_->GetRect()->AnchoredPosition() +
+                                               words.Center());
+    }
+}
+
+}  // namespace
+
+void AddTextStrip(Handle<Label> line) {
+    const Placement placement = line->GetRect()->GetPlacement();
+    const Handle<Image> strip = Kit::Panel(
+        line->GetNode()->Parent(), line->GetNode()->Name() + "Bg", "zarn_text_strip", placement);
+    strip->GetNode()->SetAsFirstSibling();
+    strip->GetNode()->Add<TextStrip>(line);
+}
 
 Handle<Image> AddWarPlate(Handle<Node> parent, std::string name, const Placement& placement,
                           Color color) {
-    const auto plate = AddWidget<Image>(parent, std::move(name), placement, color);
+    const auto plate = AddWidget<Image>(parent, std::move(name), placement,
+                                        ZARN_Art::S("zarn_plate_tint"), ImageType::Sliced);
+    plate->color = color;
     plate->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(2, -2));
     return plate;
 }

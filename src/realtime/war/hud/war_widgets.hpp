@@ -18,6 +18,9 @@ inline constexpr Color kTitle{1, 0.85f, 0.4f};
 Handle<Image> AddWarPlate(Handle<Node> parent, std::string name, const Placement& placement,
                           Color color);
 
+/// Lays a soft dark strip behind a line that stands on the world.
+void AddTextStrip(Handle<Label> line);
+
 struct WarButtonLook {
     std::string name;
     std::string_view label;
