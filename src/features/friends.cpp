@@ -104,7 +104,7 @@ void FriendsPanel::Build() {
 }
 
 void FriendsPanel::BuildHeader() {
-    AddBox(root_, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    AddPanel(root_, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     AddBox(root_, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
     AddText(root_, "Title", "HẢO HỮU", {0, 20, 1920, 80},
             {.size = 42, .color = kTitle, .align = TextAlign::Center, .bold = true});

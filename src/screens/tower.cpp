@@ -66,6 +66,7 @@ std::string Key(const ZarnTowerState& state) {
 namespace TowerViews {
 
 using HeroParts::AddBox;
+using HeroParts::AddPanel;
 using Tower = ZARN_Tower;
 using enum TextAlign;
 
@@ -127,7 +128,7 @@ void AddCard(Handle<Node> strip, int index) {
     } else {
         AddBox(strip, named("Pic"), {left, 0, right, 313}, kNoPicture);
     }
-    AddBox(strip, named("Info"), {left, 313, right, 640}, kPlate);
+    AddPanel(strip, named("Info"), {left, 313, right, 640}, kPlate);
     Kit::Txt(strip, named("No"), fmt::format("TẦNG {}", index + 1), 34, NumberColor(index), Left,
              line(325, 371), Kit::kBold);
     Kit::Txt(strip, named("N"), floor.name, 28, kPageInk, Left, line(373, 413), Kit::kBold);
@@ -240,7 +241,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
     if (lines.empty()) {
         return;
     }
-    AddBox(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
+    AddPanel(root, "LogBg", {40, 930, 1240, 1070}, kBlack.WithAlpha(0.7f));
     Paragraph(root, "Log", Strings::Join(lines.first(std::min(lines.size(), kLogLines)), "\n"), 17,
               kPageInk, {52, 936, 1230, 1066});
 }
@@ -249,7 +250,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
 Handle<Node> BuildFrame(Handle<Node> canvas) {
     Kit::Veil(canvas, "BG", BG);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
-    AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
     HeroParts::AddPageTitle(root, "THÔNG THIÊN THÁP", 42, "Ic", Tower::Icon());
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, Tower::Close);
@@ -276,7 +277,7 @@ void BuildFloor(Handle<Node> root, int index) {
     if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
         Kit::Pic(root, "Big", picture, {40, 120, 1240, 920});
     }
-    AddBox(root, "Side", {1270, 120, 1880, 920}, kPlate);
+    AddPanel(root, "Side", {1270, 120, 1880, 920}, kPlate);
     AddDescription(root, index, state);
     if (state.heroKo) {
         AddKnockOutNote(root);

@@ -125,6 +125,10 @@ Handle<Image> ZARN_UIKit::Box(Handle<Node> parent, std::string name, std::string
 Handle<Image> ZARN_UIKit::Veil(Handle<Node> parent, std::string name, Color color) {
     const Handle<Image> veil = Panel(parent, std::move(name), "zarn_white", {}, color);
     veil->catchesPointer = true;
+    constexpr float kShowsWorld = 0.9f;  // up to this alpha
+    if (color.a > kShowsWorld) {
+        AddRelief(veil);
+    }
     return veil;
 }
 
@@ -283,9 +287,34 @@ void ZARN_UIKit::KeepAbove(Handle<LayoutRect> icon, Handle<Label> label, Handle<
     }
 }
 
+void AddRelief(Handle<Image> plate, float edge) {
+    const Color color = kWhite.WithAlpha(plate->color.a);
+    const Handle<Image> bevel = Kit::Panel(plate, "Bevel", "zarn_bevel", {}, color);
+    bevel->pixelsPerUnitMultiplier = 1 / edge;
+    bevel->GetNode()->SetAsFirstSibling();
+    const Handle<Image> grain = Kit::Panel(plate, "Grain", "zarn_grain", {}, color);
+    grain->type = ImageType::Tiled;
+    grain->GetNode()->SetAsFirstSibling();
+}
+
+void AddBandEdges(Handle<Image> plate) {
+    constexpr float kLine = 2;
+    AddRelief(plate, /*edge=*/0.5f);
+    for (const float side : {0.0f, 1.0f}) {
+        const float inward = 1 - 2 * side;
+        Kit::Panel(plate, "Line", "zarn_white",
+                   {.anchorMin = {0, side},
+                    .anchorMax = {1, side},
+                    .offsetMin = {0, std::min(0.0f, inward * kLine)},
+                    .offsetMax = {0, std::max(0.0f, inward * kLine)}},
+                   Kit::GOLD);
+    }
+}
+
 Handle<Image> AddEdgedCard(Handle<Node> parent, const Edges& edges, Color color) {
     constexpr float kEdge = 6;
     const Handle<Image> card = Kit::Box(parent, "Card", "zarn_white", edges, color);
+    AddRelief(card);
     Kit::Box(parent, "Edge", "zarn_white", {edges.l, edges.t, edges.r, edges.t + kEdge},
              Kit::GOLD_D);
     return card;

@@ -116,6 +116,13 @@ public:
 
 using Kit = ZARN_UIKit;
 
+/// Lays wood grain and lit edges over a plate of a plain colour, below whatever else it holds.
+/// `edge` is how wide the lit edges are, for a card 1.
+void AddRelief(Handle<Image> plate, float edge = 1);
+
+/// The relief, and a thin gold line along the top and the bottom: a band with a message.
+void AddBandEdges(Handle<Image> plate);
+
 /// The children "Card" and "Edge": a colour, with a strip of dark gold along its top.
 Handle<Image> AddEdgedCard(Handle<Node> parent, const Edges& edges, Color color);
 

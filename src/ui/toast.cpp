@@ -94,6 +94,7 @@ void ToastLine::OnCreated() {
     toastGroup->alpha = 0;
     toastGroup->catchesPointer = false;
     plate_ = Kit::Panel(GetNode(), "Bg", "zarn_white", Centered(kPlateSize), kPlateColor);
+    AddBandEdges(plate_);
     const float halfLine = (kPlateSize.x - kPlateMargin.x) / 2;
     constexpr float kBeyondBand = 12;  // for a second line
     toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center,

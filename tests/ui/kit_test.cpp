@@ -22,6 +22,16 @@ TEST_F(KitTest, TheReferenceLayoutFitsEveryScreen) {
     }
 }
 
+TEST_F(KitTest, ACoverHasReliefThatNothingIsPressedOnAndAVeilHasNone) {
+    EXPECT_EQ(Kit::Veil(canvas, "Veil", kBlack.WithAlpha(0.9f))->GetNode()->ChildCount(), 0);
+    const Handle<Node> cover = Kit::Veil(canvas, "Cover", kBlack.WithAlpha(0.97f));
+    ASSERT_GT(cover->ChildCount(), 0);
+    for (const Handle<Node>& layer : cover->Children()) {
+        EXPECT_TRUE(layer->Get<Image>()->sprite) << layer->Name();
+        EXPECT_FALSE(layer->Get<Image>()->catchesPointer) << layer->Name();
+    }
+}
+
 TEST_F(KitTest, AButtonsIconMakesRoomInItsLabel) {
     const auto add = [&](const char* label, float height) -> Handle<Node> {
         return Kit::BtnIcon(Kit::Button4(canvas, "B", label, 30, {0, 0, 300, height}, true),

@@ -137,6 +137,109 @@ Canvas CardFrame() {
     return canvas;
 }
 
+// ---- What is laid over a plain colour to make a plate of it
+
+/// How dark or light a relief is at so many pixels from an edge.
+float NearEdge(float distance, float reach) {
+    const float share = 1 - glm::clamp(distance / reach, 0.0f, 1.0f);
+    return share * share;
+}
+
+/// A tile of streaks as in lacquered wood, clear between them.
+Canvas Grain() {
+    constexpr float kSide = 512;
+    constexpr float kStrongest = 0.08f;
+    constexpr Colour kLit = Hex(0xffcf92);
+    constexpr Colour kDeep = Hex(0x140702);
+    Canvas canvas(kSide, kSide);
+    canvas.Cover(Brush([=](Point at, const Box&) {
+        const Point place = at / kSide;
+        // Each streak begins elsewhere, and all of them wave together.
+        const float start = 3 * Noise({0.5f, place.y * 45}, {.octaves = 1, .period = 3, .seed = 8});
+        const float wave = Noise(place * Point{3, 6}, {.octaves = 1, .period = 3, .seed = 2});
+        const float streak = Noise({place.x * 3 + start, place.y * 66 + 1.4f * wave},
+                                   {.octaves = 3, .period = 3, .seed = 5});
+        const float patch = Noise(place * Point{3, 9}, {.octaves = 2, .period = 3, .seed = 3});
+        const float strength =
+            glm::smoothstep(0.05f, 0.6f, std::abs(streak)) * glm::smoothstep(-0.5f, 0.5f, patch);
+        return (streak > 0 ? kLit : kDeep).WithAlpha(kStrongest * strength);
+    }));
+    return canvas;
+}
+
+/// The edges of a raised plate, lit from above.
+void DrawBevel(Canvas& canvas, Box frame, float strength) {
+    constexpr float kReach = 30;
+    constexpr float kLine = 2;
+    const Colour lit = Hex(0xffdfae);
+    const Colour shade = Hex(0x0a0402);
+    const Shape plate = Rectangle(frame);
+    canvas.Fill(
+        plate, Brush([=](Point at, const Box&) {
+            const float below = NearEdge(frame.bottom - at.y, kReach);
+            const float beside = NearEdge(glm::min(at.x - frame.left, frame.right - at.x), kReach);
+            return shade.WithAlpha(strength * (1 - (1 - 0.5f * below) * (1 - 0.34f * beside)));
+        }));
+    canvas.Fill(plate, Brush([=](Point at, const Box&) {
+                    return lit.WithAlpha(strength * 0.17f * NearEdge(at.y - frame.top, kReach));
+                }));
+    const auto [left, top, right, bottom] = frame;
+    canvas.Fill(Rectangle({left, top, right, top + kLine}), lit.WithAlpha(0.34f * strength));
+    canvas.Fill(Rectangle({left, top + kLine, left + kLine, bottom}),
+                lit.WithAlpha(0.15f * strength));
+    canvas.Fill(Rectangle({left, bottom - kLine, right, bottom}), shade.WithAlpha(0.5f * strength));
+}
+
+Canvas Bevel() {
+    Canvas canvas(96, 96);
+    DrawBevel(canvas, canvas.Frame(), 1);
+    return canvas;
+}
+
+/// Nearly white, for plates that are given their colour. An outline repeats the outermost pixels,
+/// which are therefore white.
+Canvas TintedPlate() {
+    constexpr float kOutline = 2;
+    Canvas canvas(128, 96);
+    canvas.Cover(kWhite);
+    const Box face = canvas.Frame().Inset(kOutline);
+    const Brush lit = Vertical({Hex(0xffffff), Hex(0xeee8e0), Hex(0xc8beb2)});
+    canvas.Fill(Rectangle(face), Grained(lit, 0.08f, {70, 4}));
+    DrawBevel(canvas, face, 0.8f);
+    return canvas;
+}
+
+/// A dark cloth for a line of text on the world, that fades at its ends.
+Canvas TextStrip() {
+    Canvas canvas(256, 48);
+    const Box frame = canvas.Frame();
+    canvas.Cover(Brush([=](Point at, const Box&) {
+        const float ends = glm::smoothstep(0.0f, 100.0f, glm::min(at.x, frame.right - at.x));
+        const float sides = glm::smoothstep(0.0f, 14.0f, glm::min(at.y, frame.bottom - at.y));
+        return Hex(0x0c0705).WithAlpha(0.72f * ends * sides);
+    }));
+    return canvas;
+}
+
+/// A rim of light round a card: its bright line lies 20 pixels inside the picture's edge.
+Canvas CardLight() {
+    constexpr float kLineAt = 20;
+    constexpr float kCorner = 8;
+    Canvas canvas(128, 128);
+    const Box frame = canvas.Frame();
+    canvas.Cover(Brush([=](Point at, const Box&) {
+        const Point half = frame.Centre() - Point{kLineAt + kCorner};
+        const Point beyond = glm::abs(at - frame.Centre()) - half;
+        const float distance = glm::length(glm::max(beyond, Point{0})) +
+                               glm::min(glm::max(beyond.x, beyond.y), 0.0f) - kCorner;
+        const float glow = std::pow(glm::clamp(1 - std::abs(distance) / kLineAt, 0.0f, 1.0f), 2.2f);
+        const float line = 1 - glm::smoothstep(1.6f, 3.4f, std::abs(distance));
+        return Mix(Hex(0xffb63c), Hex(0xfff6da), glm::max(line, glow * 0.4f))
+            .WithAlpha(glm::max(line, 0.8f * glow));
+    }));
+    return canvas;
+}
+
 Canvas Plain(Colour colour) {
     Canvas canvas(8, 8);
     canvas.Cover(colour);
@@ -315,6 +418,11 @@ SpriteRecipes Plates() {
     SpriteRecipes recipes = {
         {"ZARN/zarn_white", [] { return Plain(kWhite); }},
         {"ZARN/zarn_dim", [] { return Plain(Hex(0x0d0907).WithAlpha(0.78f)); }},
+        {.path = "ZARN/zarn_grain", .paint = Grain, .tiles = true},
+        {"ZARN/zarn_bevel", Bevel, {32, 32}},
+        {"ZARN/zarn_plate_tint", TintedPlate, {32, 32}},
+        {"ZARN/zarn_text_strip", TextStrip, {104, 16}},
+        {"ZARN/zarn_card_light", CardLight, {44, 44}},
         {"ZARN/zarn_panel_wood", [] { return WoodPanel(36); }, {36, 36}},
         {"ZARN/zarn_panel_paper", PaperPanel, {52, 52}},
         {"ZARN/zarn_panel_slot", slot, {14, 14}},

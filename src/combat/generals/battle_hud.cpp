@@ -90,8 +90,9 @@ void ZARN_BattleHUD::BuildToast() {
         AddRect(canvas_, "Toast", {.anchorMin = {0, 0.7f}, .anchorMax = {1, 0.8f}});
     toastGroup_ = strip->Add<CanvasGroup>();
     toastGroup_->alpha = 0;
-    Kit::Panel(strip, "Bg", "zarn_white", Placement::At(Anchor::kCenter, {0, 0}, {840, 68}),
-               {0.05f, 0.04f, 0.05f, 0.78f});
+    AddBandEdges(Kit::Panel(strip, "Bg", "zarn_white",
+                            Placement::At(Anchor::kCenter, {0, 0}, {840, 68}),
+                            {0.05f, 0.04f, 0.05f, 0.78f}));
     toast_ = Kit::Text(strip, "Txt", "", 44, Kit::GOLD, TextAlign::Center, {}, Kit::kBold);
 }
 

@@ -105,7 +105,7 @@ Handle<Image> SlotBox(Handle<Node> root, const SlotLook& look) {
     const Edges place = Edges::Sized(look.left, look.top, look.side, look.side);
     const float end = look.side - 6;
     HeroParts::AddBox(root, look.name + "E", place.Inset(-kEdge, -kEdge), look.edge);
-    const Handle<Image> box = HeroParts::AddBox(root, look.name, place, SLOT);
+    const Handle<Image> box = HeroParts::AddPanel(root, look.name, place, SLOT);
     box->catchesPointer = true;
     box->GetNode()->Add<ZARN_Forge::Slot>(look.index);
     if (look.icon) {
@@ -137,7 +137,7 @@ void AddItemSlot(Handle<Node> root, float top) {
 }
 
 void AddCard(Handle<Node> root) {
-    HeroParts::AddBox(root, "InfoBg", {1400, 110, 1900, 1060}, CARD);
+    HeroParts::AddPanel(root, "InfoBg", {1400, 110, 1900, 1060}, CARD);
 }
 
 void AddHelp(Handle<Node> root, std::string_view text) {
@@ -221,8 +221,8 @@ void AddTile(Handle<Node> root, int index, const ZarnItem& item) {
     const float y = 160 + 138 * static_cast<float>(row);
     const TileWords words = WordsOf(item);
     const Handle<Image> tile =
-        HeroParts::AddBox(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),
-                          words.marked ? kMarked : SLOT);
+        HeroParts::AddPanel(root, fmt::format("B{}", index), Edges::Sized(x, y, kTile, kTile),
+                            words.marked ? kMarked : SLOT);
     tile->catchesPointer = true;
     tile->GetNode()->Add<ZARN_Forge::Drag>(item.id);
     if (const Ref<Sprite> icon = ForgeIcons::IconOf(item)) {
@@ -250,7 +250,7 @@ void AddPager(Handle<Node> root, int pages) {
 
 /// The bag at the left.
 void BuildBag(Handle<Node> root) {
-    HeroParts::AddBox(root, "BagBg", {20, 110, 520, 1060}, CARD);
+    HeroParts::AddPanel(root, "BagBg", {20, 110, 520, 1060}, CARD);
     Kit::Txt(root, "BagH", "HÀNH TRANG", 26, Kit::GOLD, Left, {36, 116, 500, 152}, Kit::kBold);
     Kit::Txt(root, "BagHint", "Kéo vào lò (hoặc chạm)", 17, DIM, Right, {200, 122, 506, 150});
 
@@ -286,7 +286,7 @@ void AddModeButtons(Handle<Node> root, const ForgeStaging& forge) {
 
 void AddFlash(Handle<Node> root, const ZARN_Forge::Flash& flash, bool washing) {
     const char* loss = washing ? "TẨY XỊT" : "THẤT BẠI";
-    HeroParts::AddBox(root, "FlashBg", {620, 420, 1300, 560}, {0, 0, 0, 0.82f});
+    AddBandEdges(HeroParts::AddBox(root, "FlashBg", {620, 420, 1300, 560}, {0, 0, 0, 0.82f}));
     Kit::Txt(root, "FlashBig", flash.win ? "THÀNH CÔNG!" : loss, 64, flash.win ? kWin : kLoss,
              Center, {620, 424, 1300, 500}, Kit::kBold);
     Kit::Txt(root, "FlashMsg", flash.message, 20, INK, Center, {630, 500, 1290, 556});

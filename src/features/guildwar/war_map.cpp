@@ -335,7 +335,7 @@ std::string OrdersText() {
 
 /// The details of one base; without one, the log of the war.
 void RenderDetail(Handle<Node> root, const ZarnGwarMember* base, bool enemySide) {
-    AddBox(root, "Det", {1404, 206, 1744, 1006}, kColumn);
+    AddPanel(root, "Det", {1404, 206, 1744, 1006}, kColumn);
     AddLine(
         root, "Orders", OrdersText(), {1412, 972, 1736, 998},
         {.size = 19, .color = IsCombat() && State().ordersLeft > 0 ? OK : DIM, .align = Center});

@@ -142,7 +142,7 @@ void AddWatch(Handle<Node> root, const std::string& number, const std::string& k
 void AddAd(Handle<Node> root, const ZarnRaoPost& ad, int index) {
     const std::string number = std::to_string(index);
     const Edges row = Edges{90, 306, 1240, 380}.Row(index, 6);
-    AddBox(root, "P" + number, row, ad.featured ? kFeatured : CARD);
+    AddPanel(root, "P" + number, row, ad.featured ? kFeatured : CARD);
     AddBox(root, "PR" + number, {row.l, row.t, row.l + 6, row.b}, Items::RarityColor(ad.rarity));
     AddKindTag(root, number, ad.kind == "ban", row.t);
     AddTexts(root, number, ad, row.t);
@@ -324,7 +324,7 @@ void AddWatched(Handle<Node> root, const ZarnRaoState& state) {
 /// The form for an ad, and the watched items, right of the board.
 void BuildAdForm(Handle<Node> root) {
     const ZarnRaoState& state = *Board().state;
-    AddBox(root, "FBg", {1270, 196, 1840, 760}, kGround);
+    AddPanel(root, "FBg", {1270, 196, 1840, 760}, kGround);
     AddHeading(root, "FH", "RAO TIN", {1284, 200, 1600, 236}, 24);
     AddTarget(root);
     AddPrice(root);

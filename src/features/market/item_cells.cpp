@@ -83,7 +83,7 @@ void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int n
     };
     const auto& [l, t, r, b] = edges;
     const Color ink = Items::RarityColor(item.rarity);
-    const Handle<Image> cell = AddBox(parent, named(""), edges, chosen ? SEL : CARD);
+    const Handle<Image> cell = AddPanel(parent, named(""), edges, chosen ? SEL : CARD);
     AddRarityGlow(cell, item);
     AddBox(parent, named("R"), {l, t, r, t + kStripe}, ink);
     AddIcon(parent, named("I"), Items::ItemIcon(item),
@@ -107,7 +107,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
     const float textRight = r - 8;
     const Color ink = Items::RarityColor(item.rarity);
 
-    const Handle<Image> card = AddBox(parent, name, edges, selected ? SEL : CARD);
+    const Handle<Image> card = AddPanel(parent, name, edges, selected ? SEL : CARD);
     AddBox(parent, name + "R", {l, t, l + 6, b}, ink);
     const Edges well = Edges::Sized(l + 14, t + 10, side, side);
     AddRarityGlow(AddBox(parent, name + "IB", well, kWell), item);

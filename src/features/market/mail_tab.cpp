@@ -38,7 +38,7 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
     const std::string number = std::to_string(index);
     const Edges row = Edges{90, 238, 560, 304}.Row(index, 6);
     const bool open = thread.partner == ZARN_Market::pm.desk.pmPartner;
-    MakeCell(AddBox(root, "T" + number, row, open ? SEL : CARD), [partner = thread.partner] {
+    MakeCell(AddPanel(root, "T" + number, row, open ? SEL : CARD), [partner = thread.partner] {
         ZARN_Market::pm.Pick(partner);
         ZARN_Market::Rebuild();
     });
@@ -117,7 +117,7 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
 }
 
 void AddMessages(Handle<Node> root, const ZarnPmState& state) {
-    AddBox(root, "MBg", {580, 238, 1840, 640}, kGround);
+    AddPanel(root, "MBg", {580, 238, 1840, 640}, kGround);
     const int first = std::max(0, Count(state.messages) - kMostMessages);
     for (int i = first; i < Count(state.messages); ++i) {
         AddMessage(root, state, state.messages[i], i - first);
@@ -198,7 +198,7 @@ void AddOffers(Handle<Node> root, const ZarnPmState& state) {
         const std::string number = std::to_string(i);
         const bool open = offer.status == "open";
         const float left = 580 + 634 * static_cast<float>(i);
-        AddBox(root, "O" + number, {left, 648, left + 626, 768}, open ? kOpenOffer : CARD);
+        AddPanel(root, "O" + number, {left, 648, left + 626, 768}, open ? kOpenOffer : CARD);
         if (offer.item) {
             AddIcon(root, "OI" + number, Items::ItemIcon(*offer.item),
                     {left + 8, 658, left + 98, 748});
@@ -215,7 +215,7 @@ void AddOffers(Handle<Node> root, const ZarnPmState& state) {
 void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     MailDesk& desk = ZARN_Market::pm.desk;
     const ZarnItem& item = *desk.ofItem;
-    AddBox(root, "NF", {580, 776, 1840, 980}, kFormGround);
+    AddPanel(root, "NF", {580, 776, 1840, 980}, kFormGround);
     AddIcon(root, "NFI", Items::ItemIcon(item), {590, 786, 680, 876});
     AddLine(root, "NFT",
             fmt::format(

@@ -24,7 +24,7 @@ std::string KindName(std::string_view name, std::string_view rarity) {
 void AddRequest(Handle<Node> root, const ZarnBuyReq& request, int index) {
     const std::string number = std::to_string(index);
     const Edges row = Edges{90, 240, 940, 298}.Row(index, 6);
-    AddBox(root, "Q" + number, row, CARD);
+    AddPanel(root, "Q" + number, row, CARD);
     AddQuote(
         root, "QN" + number,
         fmt::format("{}\n<size=75%><color=#B0A48C>{}{}</color></size>",
@@ -137,7 +137,7 @@ void AddOwnRequests(Handle<Node> root, const ZarnMarketState& state) {
         const ZarnBuyReq& request = state.myRequests[i];
         const std::string number = std::to_string(i);
         const Edges row = Edges{980, 770, 1840, 818}.Row(i, 6);
-        AddBox(root, "MQ" + number, row, CARD);
+        AddPanel(root, "MQ" + number, row, CARD);
         AddLine(root, "MQN" + number,
                 fmt::format("{} · {} · còn {}", request.itemName,
                             Price(request.price, request.currency), Time2(request.expiresSec)),

@@ -97,7 +97,7 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
         const ZarnMarketListing& listing = state.mine[i];
         const std::string number = std::to_string(i);
         const Edges row = Edges{960, 740, 1840, 796}.Row(i, 6);
-        AddBox(root, "M" + number, row, CARD);
+        AddPanel(root, "M" + number, row, CARD);
         AddLine(root, "MN" + number,
                 fmt::format("{}  ·  {}  ·  còn {}", ItemName(listing.item),
                             Price(listing.price, listing.currency), Time2(listing.expiresSec)),

@@ -95,7 +95,7 @@ void Side(Handle<Node> parent, const TradeSide& side) {
     constexpr Color kLocked{0.16f, 0.2f, 0.11f, 0.98f};
     const auto& [name, title, items, knb, bac, locked, confirmed, left, right] = side;
     const char* progress = locked ? "  · ĐÃ KHOÁ" : "  · đang chọn";
-    AddBox(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
+    AddPanel(parent, name + "Bg", {left, 196, right, 550}, locked ? kLocked : CARD);
     AddQuote(parent, name + "T", title + ZARN_I18N::T(confirmed ? "  · ĐÃ XÁC NHẬN" : progress),
              {left + 14, 202, right - 10, 238},
              {.size = 22, .color = locked ? OK : Kit::GOLD, .bold = true})
@@ -200,7 +200,7 @@ std::string MateText(const ZarnTradePeer& mate, int neededHours) {
 void AddMate(Handle<Node> root, const ZarnTradePeer& mate, int index, int neededHours) {
     const std::string number = std::to_string(index);
     const Edges row = Edges{90, 264, 940, 332}.Row(index, 8);
-    AddBox(root, "C" + number, row, CARD);
+    AddPanel(root, "C" + number, row, CARD);
     AddBox(root, "CD" + number, {104, row.t + 27, 118, row.t + 41}, mate.on ? OK : kOffline);
     AddQuote(root, "CN" + number, MateText(mate, neededHours), {130, row.t, 600, row.b},
              {.size = 22, .color = INK, .bold = true});
@@ -241,7 +241,7 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
         const std::string number = std::to_string(i);
         const Edges card = Edges{980, 244, 1400, 312}.Moved(432 * static_cast<float>(i % 2),
                                                             76 * static_cast<float>(i / 2));
-        AddBox(root, "O" + number, card, CARD);
+        AddPanel(root, "O" + number, card, CARD);
         AddQuote(root, "ON" + number, Literal(state.online[i].name),
                  {card.l + 14, card.t, card.l + 270, card.b},
                  {.size = 22, .color = INK, .bold = true});

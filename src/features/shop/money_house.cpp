@@ -82,6 +82,7 @@ namespace MoneyPage {
 using Bank = ZARN_TienTrang;
 using FullPage::INK;
 using HeroParts::AddBox;
+using HeroParts::AddPanel;
 using enum TextAlign;
 
 constexpr Color DIM{0.78f, 0.72f, 0.6f, 1};
@@ -151,7 +152,7 @@ void AddCard(Handle<Node> root, int card) {
     const ZarnExchangeState& state = *Bank::channel.state;
     const float x = kExchanges.at(card).left;
     const auto named = [card](const char* part) { return part + std::to_string(card); };
-    AddBox(root, named("C"), {x, 230, x + 560, 870}, CARD);
+    AddPanel(root, named("C"), {x, 230, x + 560, 870}, CARD);
     AddBox(root, named("CE"), {x, 230, x + 560, 236}, Kit::GOLD_D);
     Kit::Txt(root, named("CT"), kExchanges.at(card).title, 30, Kit::GOLD, Center,
              {x, 250, x + 560, 300}, Kit::kBold);
@@ -172,7 +173,7 @@ void AddCard(Handle<Node> root, int card) {
 void AddConfirmation(Handle<Node> root, int gems) {
     const std::int64_t gold = std::int64_t{gems} * Bank::channel.state->vangPerKnb;
     AddBox(root, "KcDim", {-2000, -2000, 3920, 3080}, {0, 0, 0, 0.72f})->catchesPointer = true;
-    AddBox(root, "KcBox", {560, 300, 1360, 800}, {0.08f, 0.06f, 0.05f, 0.97f});
+    AddPanel(root, "KcBox", {560, 300, 1360, 800}, {0.08f, 0.06f, 0.05f, 0.97f});
     AddBox(root, "KcEdge", {560, 300, 1360, 306}, Kit::GOLD_D);
     Kit::Txt(root, "KcT", "XÁC NHẬN ĐỔI KIM NGUYÊN BẢO", 32, Kit::GOLD, Center,
              {560, 320, 1360, 380}, Kit::kBold);
@@ -192,7 +193,7 @@ void AddConfirmation(Handle<Node> root, int gems) {
 }
 
 void AddBalances(Handle<Node> root, const ZarnExchangeState& state) {
-    AddBox(root, "BalBg", {460, 112, 1460, 168}, CARD);
+    AddPanel(root, "BalBg", {460, 112, 1460, 168}, CARD);
     Kit::Txt(root, "Bal",
              fmt::format("Vàng: <color=#FFD660>{}</color>     Bạc: <color=#E6EAF2>{}</color>     "
                          "Kim Nguyên Bảo: <color=#FFB347>{}</color>",

@@ -61,6 +61,7 @@ namespace {
 
 using HeroParts::AddBox;
 using HeroParts::AddButton;
+using HeroParts::AddPanel;
 using enum TextAlign;
 
 constexpr Color DIM{0.78f, 0.72f, 0.62f, 1};
@@ -72,7 +73,6 @@ constexpr Color kGood{0.17f, 0.13f, 0.09f, 0.98f};
 constexpr Color kMonthCard{0.22f, 0.15f, 0.07f, 0.98f};
 constexpr Color kNotYet{0.35f, 0.33f, 0.3f, 1};
 constexpr Color kCodes{0.13f, 0.1f, 0.07f, 0.98f};
-constexpr Color kBadge{0.66f, 0.17f, 0.14f, 1};
 
 constexpr int kColumns = 3;
 constexpr int kMostGoods = 9;  ///< above the gift codes
@@ -82,8 +82,7 @@ void AddHeader(Handle<Node> root) {
     AddEdgedCard(root, {200, 70, 1720, 1010}, kPanel);
     Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
     Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
-    AddBox(root, "Badge", {660, 106, 850, 148}, kBadge);
-    Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 22, kPageInk, Center, {664, 106, 846, 148}, Kit::kBold);
+    Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 20, Kit::GOLD, Left, {664, 106, 846, 148}, Kit::kBold);
     Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
              Left, {348, 156, 1100, 192});
     Kit::Pic(root, "KnbIc", ZARN_Art::U("ui2_ic_knb"), {1190, 100, 1250, 160});
@@ -151,7 +150,7 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
                                     250 + 158 * static_cast<float>(row), 470, 150);
     const auto [x, y, right, bottom] = card;
     const auto named = [index](const char* part) { return part + std::to_string(index); };
-    AddBox(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
+    AddPanel(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
     AddBox(root, named("CE"), {x, y, x + 6, bottom}, good.usable ? Kit::GOLD_D : kNotYet);
     Kit::Pic(root, named("CI"), GoodIcon(good), {x + 14, y + 12, x + 104, y + 102});
     Kit::Txt(root, named("CN"), good.name, 24, good.usable ? Kit::GOLD : DIM, Left,
@@ -168,7 +167,7 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
 
 void AddCodes(Handle<Node> root, bool topUp) {
     const bool waiting = ZarnClosedAlpha::redeemBusy.IsOn();
-    AddBox(root, "TopBg", {240, 730, 1680, 900}, kCodes);
+    AddPanel(root, "TopBg", {240, 730, 1680, 900}, kCodes);
     Kit::Txt(root, "THdr", "MÃ QUÀ TẶNG", 28, topUp ? kMoney : Kit::GOLD, Left,
              {260, 740, 560, 778}, Kit::kBold);
     // Testers have the buttons of their packs at the right of it.

@@ -109,8 +109,8 @@ void PartyPanel::AddMembers(const PartyLobby& lobby) const {
         constexpr float kGap = 10;
         const Edges row = Edges{402, 360, 960, 420}.Row(slot, kGap);
         const bool isFilled = slot < std::ssize(lobby.status.members);
-        AddBox(nameRoot, fmt::format("Slot{}", slot), row,
-               kWhite.WithAlpha(isFilled ? 0.09f : 0.04f));
+        AddPanel(nameRoot, fmt::format("Slot{}", slot), row,
+                 kWhite.WithAlpha(isFilled ? 0.09f : 0.04f));
         const Handle<Label> name = AddText(
             nameRoot, fmt::format("SlotT{}", slot), lobby.DescribeMember(slot), row.Inset(20, 8),
             {.size = 26, .color = isFilled ? Palette::INK : Palette::DIM});
@@ -140,7 +140,7 @@ void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
         invitation.invitePid = 0;
         party.Redraw();
     };
-    AddBox(nameRoot, "InvBox", {1000, 440, 1520, 560}, kInvitationCard);
+    AddPanel(nameRoot, "InvBox", {1000, 440, 1520, 560}, kInvitationCard);
     AddText(nameRoot, "InvFrom", Literal(invitation.inviteFrom) + " mời bạn vào đội",
             {1020, 452, 1500, 492}, {.size = 24});
     AddButton(nameRoot, "Acc", "VÀO ĐỘI", {1020, 500, 1250, 548}, {.size = 22}, [=, &invitation] {

@@ -70,14 +70,21 @@ Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, 
     return Kit::Box(parent, std::move(name), "zarn_white", edges, color);
 }
 
+Handle<Image> AddPanel(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
+    constexpr float kLarge = 250;
+    const Handle<Image> panel = AddBox(parent, std::move(name), edges, color);
+    AddRelief(panel, edges.Height() < kLarge ? 0.5f : 1);
+    return panel;
+}
+
 Handle<Image> AddRow(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
-    const Handle<Image> row = AddBox(parent, std::move(name), edges, color);
+    const Handle<Image> row = AddPanel(parent, std::move(name), edges, color);
     AddFrame(row, "Rim", "", Inside(edges), 1.5f, Kit::GOLD_D.WithAlpha(0.35f));
     return row;
 }
 
 Handle<Image> AddCard(Handle<Node> parent, std::string name, const Edges& edges, Color color) {
-    const Handle<Image> card = AddBox(parent, std::move(name), edges, color);
+    const Handle<Image> card = AddPanel(parent, std::move(name), edges, color);
     AddFrame(card, "Rim", "", Inside(edges), 2, Kit::GOLD_D);
     AddFrets(card);
     return card;

@@ -31,9 +31,11 @@ void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::str
 
 /// A plain colour.
 Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color);
-/// A box with a faint rim: a row of a list.
+/// A box with the relief of a plate: a part of a page, or a cell.
+Handle<Image> AddPanel(Handle<Node> parent, std::string name, const Edges& edges, Color color);
+/// A panel with a faint rim: a row of a list.
 Handle<Image> AddRow(Handle<Node> parent, std::string name, const Edges& edges, Color color);
-/// A box with a bronze rim and fretted corners.
+/// A panel with a bronze rim and fretted corners.
 Handle<Image> AddCard(Handle<Node> parent, std::string name, const Edges& edges,
                       Color color = Palette::CARD);
 /// Four lines just inside the edges, named `prefix` + "1_" to "4_" + `suffix`.

@@ -127,7 +127,7 @@ Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float 
     panelCanvas->DestroyChildren();
     Kit::Veil(panelCanvas, "BG", Palette::BG);
     const Handle<Node> root = MiddlePage::AddRoot(panelCanvas);
-    AddBox(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
     AddText(root, "Title", title, {titleL, 20, titleR, 80},
             {.size = 42, .color = kTitleInk, .align = TextAlign::Center, .bold = true});

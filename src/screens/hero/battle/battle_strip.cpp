@@ -32,7 +32,7 @@ void BattleStrip::OnCreated() {
 void BattleStrip::BuildBattleHud() {
     battleCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceBattleHud", CanvasOrder::kBattleStrip);
     const Handle<Node> root = Kit::Root(battleCanvas);
-    AddBox(root, "HudBg", {1330, 128, 1890, 236}, kBackground);
+    AddPanel(root, "HudBg", {1330, 128, 1890, 236}, kBackground);
     AddBox(root, "HudEdge", {1330, 128, 1334, 236}, Kit::GOLD_D);
     hudStage = AddHeading(root, "HudStage", "", {1354, 141, 1870, 173}, 24);
     hudDmg = AddText(root, "HudDmg", "", {1354, 174, 1870, 232},

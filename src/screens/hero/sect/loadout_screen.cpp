@@ -285,7 +285,7 @@ void LoadoutScreen::AddSlot(Handle<Node> root, const ZarnState& state, const std
     const bool picked = kind == loadoutPickKind && index == loadoutPickIdx;
     const bool fits = selected && KindOf(*selected->def) == kind;
 
-    AddBox(root, "SlBg_" + key, box, picked ? kPickedSlot : (skill ? CARD2 : kEmptySlot));
+    AddPanel(root, "SlBg_" + key, box, picked ? kPickedSlot : (skill ? CARD2 : kEmptySlot));
     AddFrame(root, "SlE", key, box, 4, picked ? SEL : (fits ? OK : Kit::GOLD_D));
     if (kind == kActive) {
         AddHeading(root, "SlNo_" + key, fmt::format("Ô {}", index + 1),
