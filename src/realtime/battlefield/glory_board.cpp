@@ -92,6 +92,7 @@ void MpGloryBoard::ShowEnd(bool isOver) {
                                                 .offsetMax = {320, 340}},
                                       Color{0.05f, 0.04f, 0.03f, 0.94f});
         bfGloryEnd->catchesPointer = false;
+        AddBandEdges(bfGloryEnd);
         endText_ = Kit::Text(bfGloryEnd, "t", "", 25, kWhite, TextAlign::TopLeft,
                              Placement::Inset(16, 10), Kit::kBold);
         endText_->SetWrap(false);

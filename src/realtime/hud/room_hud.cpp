@@ -96,6 +96,7 @@ void MpHud::BuildLines() {
                                       Color{0.06f, 0.045f, 0.04f, 0.8f});
     bar->catchesPointer = false;
     bar->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(2, -2));
+    AddRelief(bar, /*edge=*/0.5f);
     scoreT = AddLine(safe, {"score", kTop, {-330, -72}, {330, -12}, 46});
     objT = AddLine(safe, {"obj", kTop, {-330, -114}, {330, -72}, 27, Kit::GOLD});
     timerT = AddLine(safe, {"timer", kCorner, {24, -52}, {420, -12}, 26, kWhite, TextAlign::Left});
