@@ -132,6 +132,7 @@ TEST_F(AddedOptions, TheSummaryCountsUnfinishedBuildingsButNotTheirHousing) {
     }
     town.units.assign(2, {});
     town.units[0].hosing = 5;
+    town.units[0].ready = true;
     town.units[1].hosing = -1;
     EXPECT_THAT(Progress::HudText(),
                 testing::MatchesRegex(
