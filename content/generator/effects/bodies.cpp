@@ -1,5 +1,7 @@
 #include "content/generator/effects/bodies.hpp"
 
+#include <utility>
+
 #include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/mask.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
@@ -135,6 +137,67 @@ Colour BubbleAt(Point at, Colour colour) {
     const float light = 0.08f + 0.7f * rim + glint;
     return Mix(colour, kWhite, glm::clamp(0.5f * rim + glint, 0.0f, 1.0f))
         .WithAlpha(std::min(light, 1.0f) * Edge(1, 0.93f, radius));
+}
+
+CellPainter StaffSwing(const std::vector<Carving>& staff, Colour light) {
+    constexpr Lights::Swing kSwing;
+    constexpr float kSize = 0.78f;
+    const float turn = 90 - kSwing.from;
+    const Point hand = 50.0f * (kSwing.pivot * Point(1, -1) + 1.0f);
+    const Point middle = Polar(hand, turn, 50 * kSwing.reach - 46 * kSize);
+    std::vector<Carving> swung;
+    Shape outline;
+    for (Carving piece : staff) {
+        piece.shape =
+            piece.shape.Scaled(kSize, kMiddle).Turned(turn, kMiddle).Moved(middle - kMiddle);
+        outline += piece.shape;
+        swung.push_back(std::move(piece));
+    }
+    return Layered({Lit(kSwing, light), Ghost(outline, light, {.body = 0, .halo = 1.2f}),
+                    Carved(std::move(swung))});
+}
+
+Colour CrackedGround(Point at) {
+    // Plates of dry earth: each point belongs to the nearest of their middles.
+    const Point place =
+        3.4f * at + 0.35f * Point(Noise(2.5f * at, {.seed = 81}), Noise(2.5f * at, {.seed = 82}));
+    const Point corner = glm::floor(place);
+    float nearest = 9;
+    float next = 9;
+    float shade = 0;
+    for (int column = -1; column <= 1; ++column) {
+        for (int row = -1; row <= 1; ++row) {
+            const Point cell = corner + Point(column, row);
+            const Point aside(Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 83}),
+                              Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 84}));
+            const float away = glm::length(place - cell - 0.5f - 0.7f * aside);
+            if (away < nearest) {
+                next = std::exchange(nearest, away);
+                shade = aside.x;
+            } else {
+                next = std::min(next, away);
+            }
+        }
+    }
+    const float radius = glm::length(at) * (1 + 0.3f * Ragged(at, 3, 7));
+    const float left = Edge(0.95f, 0.1f, radius);
+    const float gap = Edge(0.05f + 0.26f * left, 0.02f + 0.1f * left, next - nearest);
+    const float grain = 0.12f * Noise(9.0f * at, {.octaves = 3, .seed = 5});
+    const Colour plate =
+        Mix(Hex(0x7c5c3c), Hex(0xb8946a), glm::clamp(0.5f + shade + grain, 0.0f, 1.0f));
+    return Mix(plate, Hex(0x20140c), gap)
+        .WithAlpha(Edge(0.92f, 0.55f, radius) * (0.6f + 0.35f * gap));
+}
+
+Colour BrokenGround(Point at) {
+    const float radius = glm::length(at) * (1 + 0.2f * Ragged(at, 3, 7));
+    const float lumps = Noise(7.0f * at, {.octaves = 3, .seed = 61});
+    const float rim = Edge(0.54f, 0.64f, radius) * Edge(0.86f + 0.14f * lumps, 0.72f, radius);
+    const float cracks = std::min(Lights::Cracks(at), 1.0f);
+    const Colour hole = Mix(Hex(0x0c0806), Hex(0x4a3020), Edge(0.35f, 0.64f, radius));
+    const Colour earth =
+        Mix(Hex(0x6a482c), Hex(0xc09464), glm::clamp(0.5f + 1.3f * lumps, 0.0f, 1.0f));
+    return Mix(hole, earth, rim).WithAlpha(std::max({Edge(0.7f, 0.6f, radius), rim, cracks}));
 }
 
 CellPainter LotusOfLight(Colour colour) {

@@ -36,6 +36,16 @@ CellPainter Stone(Colour colour, int seed = 1);
 /// A bubble that fills a square of -1..1, clear but for its edge and its glints.
 Colour BubbleAt(Point at, Colour colour);
 
+/// A staff at the end of a swing to the right, in the light that it draws behind it. The staff
+/// stands upright in its own square.
+CellPainter StaffSwing(const std::vector<Carving>& staff, Colour light);
+
+/// Earth that a blow has cracked.
+Colour CrackedGround(Point at);
+/// A hole in a rim of earth and cracks, out of which something has broken or into which it has
+/// struck.
+Colour BrokenGround(Point at);
+
 /// Both are made of light.
 CellPainter LotusOfLight(Colour colour);
 CellPainter BellOfLight(Colour colour);

@@ -110,13 +110,16 @@ float Thickness(float share) {
     return glm::mix(chest, 0.02f, glm::smoothstep(0.45f, 1.0f, share));
 }
 
-/// Golden below, and striped above.
-void PaintBody(Mesh& body) {
+/// Golden plates below, an orange flank, and stripes above. `ring` is the way from one ring of
+/// corners to the next.
+void PaintBody(Mesh& body, float ring) {
+    constexpr Finish kPlateEdge{Rgb(0xc8742c)};
     for (Vertex& vertex : body.subMeshes.front().vertices) {
-        const bool isStripe = std::sin(vertex.position.z * 2 * glm::pi<float>() / kSegment) > 0.4f;
-        vertex.colour = vertex.normal.y < -0.35f ? kBelly.colour
-                        : isStripe               ? kStripe.colour
-                                                 : kBack.colour;
+        const bool isDark = std::lround((kFirstJoint - vertex.position.z) / ring) % 2 != 0;
+        const glm::vec3 below = isDark ? kPlateEdge.colour : kBelly.colour;
+        const glm::vec3 above = isDark ? kStripe.colour : kBack.colour;
+        const float height = vertex.normal.y;
+        vertex.colour = height < -0.6f ? below : height < -0.2f ? kFlame.colour : above;
     }
 }
 
@@ -131,7 +134,7 @@ Mesh Body(int rings, int sides) {
     }
     Mesh body;
     Builder(body).Sweep(tube);
-    PaintBody(body);
+    PaintBody(body, (front - back) / rings);
     return body;
 }
 
@@ -254,7 +257,7 @@ struct Detail {
     int crest;
     int mane;
 };
-constexpr Detail kFull{.rings = 39, .sides = 8, .crest = 17, .mane = 9};
+constexpr Detail kFull{.rings = 46, .sides = 12, .crest = 17, .mane = 9};
 constexpr Detail kSimple{.rings = 20, .sides = 5, .crest = 9, .mane = 5};
 
 Mesh WholeDragon(const Detail& detail) {
@@ -286,19 +289,54 @@ Mesh WholeDragon(const Detail& detail) {
     return whole;
 }
 
+/// Scaled, with a fin of flames. It is mostly seen from behind, as it flies away from its hero.
+void AddNeck(const Builder& on) {
+    const Points spine{{0, 0.05f, 0.2f},    {0, 0.06f, 0.02f},   {0, 0.02f, -0.16f},
+                       {0, -0.07f, -0.34f}, {0, -0.15f, -0.54f}, {0, -0.18f, -0.76f}};
+    constexpr float kSwell[] = {0.9f, 1.05f, 1.1f, 1.15f, 1.1f, 1};
+    on.Sweep({.path = spine,
+              .radius = 0.13f,
+              .swell = {std::begin(kSwell), std::end(kSwell)},
+              .sides = 12,
+              .smooth = true,
+              .finish = kBack});
+    constexpr int kScales = 9;
+    for (std::size_t i = 1; i + 1 < spine.size(); ++i) {
+        const glm::vec3 way = glm::normalize(spine[i + 1] - spine[i]);
+        const glm::vec3 up = glm::cross(glm::vec3(1, 0, 0), way);
+        const float radius = 0.13f * kSwell[i];
+        // Rows of scales, which overlap like tiles
+        for (int scale = 0; scale < kScales; ++scale) {
+            const float turn =
+                glm::radians(-100 + 200.0f * (scale + (i % 2 == 0 ? 0.0f : 0.5f)) / kScales);
+            const auto at = [&](float along, float around, float lift) {
+                return spine[i] + along * way +
+                       (radius + lift) * (std::sin(turn + around) * glm::vec3(1, 0, 0) +
+                                          std::cos(turn + around) * up);
+            };
+            on.Sheet({at(-0.02f, -0.17f, 0.008f), at(0.1f, -0.13f, 0.016f), at(0.17f, 0, 0.024f),
+                      at(0.1f, 0.13f, 0.016f), at(-0.02f, 0.17f, 0.008f)},
+                     i % 2 == 0 ? kFlameTip : Finish{Rgb(0xffc040)});
+        }
+        AddPlume(on, spine[i] + radius * up, spine[i] + (radius + 0.22f) * up + 0.2f * way, 0.2f);
+    }
+}
+
 /// All of gold, and alone: its neck ends in light. It faces -z.
 Bytes GoldenHead() {
-    constexpr glm::vec3 kDeepGold = Rgb(0xb05c10);
-    constexpr glm::vec3 kPaleGold = Rgb(0xffeaa0);
+    constexpr glm::vec3 kDeepGold = Rgb(0xb8500c);
+    constexpr glm::vec3 kPaleGold = Rgb(0xffe488);
     Mesh head;
     const Builder on = Builder(head).At({.yaw = 180});
     AddSkull(on);
     AddFace(on);
     AddMane(on, kFull.mane);
+    AddNeck(on);
     on.Add(LowerJaw());
     for (Vertex& vertex : head.subMeshes.front().vertices) {
         const float light = glm::dot(vertex.colour, glm::vec3(0.3f, 0.6f, 0.1f));
         vertex.colour = glm::mix(kDeepGold, kPaleGold, light * light);
+        vertex.clear = glm::smoothstep(0.4f, 0.76f, vertex.position.z);
     }
     return ToGlb("TV_DRAGON_HEAD", head);
 }

@@ -91,7 +91,6 @@ Colour BurningCloud(Point at) {
 
 constexpr Colour kHoly = Hex(0x7cffa8);
 constexpr Colour kPaleJade = Hex(0xd8ffe4);
-constexpr Colour kSoot = Hex(0x1c2418);
 
 /// A flame in rings, a star and tongues of fire.
 Shape HolySeal() {
@@ -106,6 +105,20 @@ Shape Sun() {
     return Ring(kMiddle, 22, 2.4f) + Ring(kMiddle, 16, 1) +
            Stroke("M 50 26 Q 56 16 50 3", 6).Around(kMiddle, 12) +
            Line("M 50 25 V 17", 1.2f).Turned(15, kMiddle).Around(kMiddle, 12);
+}
+
+/// Two strands of fire, twisted like a chain, from the left to the right.
+float TwistedFire(Point at) {
+    const float along = (at.x + 1) / 2;
+    const float width = 0.16f + 0.3f * along;
+    const float turn = 30 * along;
+    float light = 0.35f * Bell(at.y, 0.9f * width);
+    for (const float side : {-1.0f, 1.0f}) {
+        // The nearer strand is the brighter one.
+        light += (0.85f + 0.3f * side * std::cos(turn)) *
+                 Bell(at.y - side * width * std::sin(turn), 0.09f + 0.05f * along);
+    }
+    return light * Edge(0, 0.12f, along) * Edge(1, 0.94f, along);
 }
 
 constexpr Column kPillar{.width = 0.1f,
@@ -123,7 +136,7 @@ std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
             Ghost(Sun(), fire, {.body = 0.8f, .rim = 2, .halo = 0.8f, .light = hot}),
             Lit(Glow, fire),
             Lit(Star, hot),
-            Stain(Cracks, kSoot),
+            FromColours(BrokenGround),
             Lit(Thrust, fire),
             Lit(Ring, fire),
             Lit(Glow, hot)};
@@ -148,9 +161,10 @@ SpriteRecipes LavaAtlases() {
 
 SpriteRecipes HolyFireAtlases() {
     return {
-        Atlas("MGL_ATLAS", {Lit(Thrust, kHoly), Lit(Glow, kPaleJade), Inscribed(HolySeal(), kHoly),
-                            Lit(Burst, kPaleJade), Lit(kPillar, kHoly), Lit(Arc, kPaleJade),
-                            Lit(Glow, kHoly), Cloud(kWhite), Lit(Ring, kHoly)}),
+        Atlas("MGL_ATLAS",
+              {Lit(TwistedFire, kHoly), Lit(Glow, kPaleJade), Inscribed(HolySeal(), kHoly),
+               Lit(Burst, kPaleJade), Lit(kPillar, kHoly), Lit(Arc, kPaleJade), Lit(Glow, kHoly),
+               Cloud(kWhite), Lit(Ring, kHoly)}),
         Atlas("MGG_ATLAS", DragonCells(Hex(0x58e888), kPaleJade)),
         Atlas("MG_ATLAS", DragonCells(Hex(0xff8a2a), Hex(0xffe0a0))),
     };

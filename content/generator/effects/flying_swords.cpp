@@ -103,17 +103,18 @@ Bytes PointingDown(const SwordLook& look) {
 
 Bytes QiSword() {
     return ToGlb({.nodes = {{.name = "SWORD",
-                             .mesh = Sword({.width = 0.1f,
+                             .mesh = Sword({.width = 0.16f,
                                             .blade = kLight,
                                             .guard = kLight,
                                             .grip = kLight,
+                                            .guardReach = 0.3f,
                                             .hasWings = true,
                                             .hasTassel = false,
                                             .hasSigns = false})}}});
 }
 
 Bytes StraightSword() {
-    return PointingDown({});
+    return PointingDown({.width = 0.17f, .guardReach = 0.3f, .hasTassel = false});
 }
 
 Bytes BroadSword() {
@@ -133,44 +134,60 @@ Bytes WingedSword() {
 }
 
 Bytes PointingHand() {
+    constexpr Finish kFolded{Rgb(0x988070)};  // so that the fingers stand out from one another
     Mesh hand;
     // Modelled with its back up, and turned on its side: so its fingers show from above.
     const Builder on = Builder(hand).At({.roll = -90});
-    const auto finger = [&on](const Points& path, float radius, float taper) {
+    const auto finger = [&on](const Points& path, float radius, std::vector<float> swell,
+                              const Finish& finish) {
         on.Sweep({.path = path,
                   .radius = radius,
-                  .taper = taper,
-                  .sides = 7,
+                  .swell = std::move(swell),
+                  .sides = 8,
                   .smooth = true,
                   .capped = true,
-                  .finish = kLight});
+                  .finish = finish});
     };
-    on.Sweep({.path = {{0, 0, -0.62f}, {0, 0, -0.5f}, {0, 0, -0.3f}},
-              .radius = 0.13f,
-              .swell = {1.2f, 1, 1.1f},
-              .sides = 14,
-              .smooth = true,
-              .capped = true,
-              .finish = kLight});
-    on.Blob({.at = {0, 0, -0.12f},
-             .radii = {0.29f, 0.14f, 0.27f},
-             .sides = 12,
-             .bands = 6,
-             .smooth = true,
-             .finish = kLight});
-    finger({{-0.2f, 0.02f, 0.02f}, {-0.2f, 0.03f, 0.35f}, {-0.19f, 0.02f, 0.75f}}, 0.085f, 0.6f);
-    // The others are bent into the palm.
+    const auto oval = [](float z, float half, float thick, float aside) {
+        constexpr int kSides = 16;
+        Points ring;
+        for (int i = 0; i < kSides; ++i) {
+            const float turn = 2 * glm::pi<float>() * i / kSides;
+            ring.emplace_back(aside + half * std::cos(turn), -thick * std::sin(turn), z);
+        }
+        return ring;
+    };
+    // From the wrist, which comes out of the air, to the knuckles.
+    on.Loft(
+        {oval(-0.46f, 0.04f, 0.03f, 0), oval(-0.43f, 0.1f, 0.08f, 0), oval(-0.36f, 0.125f, 0.1f, 0),
+         oval(-0.26f, 0.14f, 0.1f, 0), oval(-0.12f, 0.2f, 0.11f, 0.01f),
+         oval(0.02f, 0.24f, 0.115f, 0.01f), oval(0.1f, 0.23f, 0.1f, 0.01f),
+         oval(0.15f, 0.16f, 0.06f, 0.01f), oval(0.17f, 0.02f, 0.01f, 0.01f)},
+        kLight, /*smooth=*/true);
+    finger({{-0.16f, 0.03f, 0.02f},
+            {-0.165f, 0.05f, 0.34f},
+            {-0.165f, 0.045f, 0.64f},
+            {-0.16f, 0.02f, 0.92f}},
+           0.078f, {1.05f, 1, 0.9f, 0.55f}, kLight);
+    // The others are bent into the palm, and the thumb holds them there.
     for (int i = 0; i < 3; ++i) {
-        const float x = -0.05f + 0.14f * i;
-        const float reach = 0.24f - 0.05f * i;
-        finger({{x, 0.05f, 0},
-                {x, 0.04f, reach},
-                {x, -0.14f, reach - 0.01f},
-                {x, -0.18f, reach - 0.22f}},
-               0.076f, 0.85f);
+        const float x = -0.02f + 0.12f * i;
+        const float reach = 0.3f - 0.045f * i;
+        finger({{x, 0.05f, 0.04f},
+                {x, 0.05f, reach},
+                {x, -0.06f, reach + 0.04f},
+                {x, -0.16f, reach - 0.06f},
+                {x, -0.15f, reach - 0.24f}},
+               0.066f, {1, 1.05f, 1, 0.92f, 0.7f}, i % 2 == 0 ? kFolded : kFolded.Shaded(0.86f));
     }
-    finger({{-0.22f, -0.02f, -0.22f}, {-0.4f, -0.05f, -0.08f}, {-0.44f, -0.04f, 0.12f}}, 0.078f,
-           0.75f);
+    finger({{-0.17f, -0.04f, -0.2f},
+            {-0.24f, -0.13f, -0.02f},
+            {-0.16f, -0.22f, 0.12f},
+            {0.02f, -0.25f, 0.2f}},
+           0.068f, {1.1f, 1.05f, 0.95f, 0.7f}, kLight);
+    for (Vertex& vertex : hand.subMeshes.front().vertices) {
+        vertex.clear = 1 - glm::smoothstep(-0.42f, -0.16f, vertex.position.z);
+    }
     return ToGlb("HAND", hand);
 }
 

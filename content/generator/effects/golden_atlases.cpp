@@ -12,7 +12,7 @@ using namespace Lights;
 
 constexpr Colour kGilt = Hex(0xffb43c);
 constexpr Colour kPale = Hex(0xffe8b0);
-constexpr Colour kSoot = Hex(0x2a1e14);
+constexpr Colour kDeepGilt = Hex(0xff8c1c);  // it stays golden when it is added to green
 constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0xa08c70);
 
@@ -85,25 +85,33 @@ CellPainter LionFace() {
 
 /// Shod at both ends.
 std::vector<Carving> LongStaff() {
-    return {{Line("M 50 4 V 96", 3.6f), Hex(0xd08c34), 2, 0.9f},
-            {Line("M 50 5 V 20", 5) + Line("M 50 80 V 95", 5), kPale, 2.4f, 1},
-            {Line("M 46.5 22 H 53.5 M 46.5 78 H 53.5 M 47 50 H 53", 1.6f), kGilt, 1, 1}};
+    return {{Line("M 50 6 V 94", 7), Hex(0xe87818), 3.5f, 0.9f},
+            {Line("M 50 7 V 23", 10) + Line("M 50 77 V 93", 10), Hex(0xffc860), 4.5f, 1},
+            {Line("M 43.5 26 H 56.5 M 43.5 74 H 56.5 M 45 47 H 55 M 45 53 H 55", 2.6f), kPale, 1.2f,
+             1}};
 }
 
 CellPainter Staff() {
-    return Layered(
-        {Ghost(Line("M 50 4 V 96", 5), kGilt, {.body = 0, .halo = 1.4f}), Carved(LongStaff())});
+    return Layered({Ghost(Line("M 50 6 V 94", 10), kDeepGilt, {.body = 0, .halo = 1.6f}),
+                    Carved(LongStaff())});
 }
 
-/// A staff in the shadows of its own whirl.
+/// A staff and the shadows of its own whirl, in a fan of light.
 CellPainter StaffFan() {
-    std::vector<CellPainter> ribs;
-    for (int rib = -6; rib <= 6; ++rib) {
-        const Shape shadow = Line("M 50 92 V 10", 2.2f).Turned(11.0f * rib, {50, 92});
-        ribs.push_back(
-            Ghost(shadow, kGilt.WithAlpha(0.45f + 0.04f * rib), {.body = 0.5f, .halo = 0.7f}));
+    constexpr Point kHand{50, 83};
+    std::vector<CellPainter> layers{
+        Lit(Swing{.pivot = {0, -0.66f}, .reach = 1.36f, .from = 36, .span = 130}, kDeepGilt)};
+    for (const float turn : {-48.0f, -22.0f, 6.0f, 32.0f}) {
+        const Shape shadow = Line("M 50 76 V 20", 6).Turned(turn, kHand);
+        layers.push_back(Ghost(shadow, kDeepGilt.WithAlpha(0.62f + 0.005f * turn),
+                               {.body = 0.6f, .rim = 2, .halo = 0.4f}));
     }
-    return Layered(std::move(ribs));
+    std::vector<Carving> staff = LongStaff();
+    for (Carving& piece : staff) {
+        piece.shape = piece.shape.Scaled(0.7f, {50, 94}).Moved({0, -9}).Turned(52, kHand);
+    }
+    layers.push_back(Carved(std::move(staff)));
+    return Layered(std::move(layers));
 }
 
 /// The Plough: stars of unlike brightness on a thread of light.
@@ -120,17 +128,16 @@ float SevenStars(Point at) {
     return light;
 }
 
-/// A burnt furrow with a crack that still glows, from the left edge to the right. It is laid down
-/// again and again, a part of its length apart, so its cracks join up in a braid.
+/// A cut that still glows, from the left edge to the right. It is laid down again and again, a part
+/// of its length apart, so its cracks join up in a braid.
 Colour Groove(Point at) {
     const float path = 0.13f * Noise({2.7f * at.x, 0.5f}, {.octaves = 4, .seed = 23});
     const float grain = Noise(6.0f * at, {.octaves = 3, .seed = 24});
     const float away = std::abs(at.y - path);
-    const float glow = Bell(away, 0.018f + 0.012f * grain) + 0.35f * Bell(away, 0.06f);
-    const float burnt = 0.55f * Edge(0.24f, 0.04f, std::abs(at.y) + 0.12f * grain);
-    const float ends = Edge(1, 0.4f, std::abs(at.x));
-    return Mix(Hex(0x2a1c12), Fire(0.4f + 0.6f * glow), std::min(1.6f * glow, 1.0f))
-        .WithAlpha(ends * std::min(std::max(burnt, 1.3f * glow), 1.0f));
+    const float heat =
+        Bell(away, 0.035f + 0.02f * grain) + 0.5f * Bell(away, 0.11f + 0.05f * grain);
+    return Mix(Hex(0xf06410), Hex(0xfff0b0), std::min(heat, 1.0f))
+        .WithAlpha(Edge(1, 0.4f, std::abs(at.x)) * Edge(0.06f, 0.6f, heat));
 }
 
 /// Loose, and of all sizes.
@@ -178,8 +185,19 @@ float Pillar(Point at) {
 float Pull(Point at) {
     const float radius = glm::length(at);
     const float turned = AngleOf(at) + 2.5f * radius;
-    return std::pow(0.5f + 0.5f * std::sin(9 * turned), 3) * Edge(0.95f, 0.6f, radius) *
+    return 1.1f * std::pow(0.5f + 0.5f * std::sin(7 * turned), 1.6f) * Edge(0.95f, 0.6f, radius) *
            Edge(0.1f, 0.3f, radius);
+}
+
+/// The immortals' gourd of wine, in the whirl that draws everybody to it.
+CellPainter GourdInWhirl() {
+    const Shape gourd =
+        Circle({50, 60}, 15) + Circle({50, 40}, 10) + Rectangle({46, 24, 54, 34}, 2);
+    const Shape sash = Stroke("M 41 49 Q 50 53 59 49", 5) + Stroke("M 58 50 Q 68 54 66 66", 4);
+    return Layered({Lit(Pull, kDeepGilt), Ghost(gourd, kDeepGilt, {.body = 0, .halo = 1.5f}),
+                    Carved({{gourd, Hex(0xf07c18), 9, 0.9f},
+                            {Rectangle({45, 20, 55, 27}, 2), kPale, 2, 0.6f},
+                            {sash, Hex(0xff3c1c), 2, 0.3f}})});
 }
 
 /// A staff falls, strikes, and its stars fly apart.
@@ -218,21 +236,22 @@ SpriteRecipes GoldenAtlases() {
               {BellOfLight(kGilt), BellOfLight(kPale), Inscribed(Runes(), kGilt), Lit(Burst, kPale),
                Lit(Lights::Ring, kPale), Ghost(PrayerSign(), kGilt, {.body = 0.9f, .halo = 0.8f}),
                Lit(LightBell, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
-        Atlas("TLD2_ATLAS", {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt),
-                             DragonSeal(), Lit(Dome, kGilt), Lit(Pillar, kGilt),
-                             Lit(Lights::Star, kPale), Stain(Cracks, kSoot), Stain(Glow, kGilt)}),
+        Atlas("TLD2_ATLAS",
+              {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt), DragonSeal(),
+               Lit(Dome, kGilt), Lit(Pillar, kGilt), Lit(Lights::Star, kPale),
+               FromColours(CrackedGround), Stain(Glow, kGilt)}),
         Atlas("TLC_ATLAS",
-              {LionFace(), Lit(Lights::Ring, kGilt), Lit(Arc, kPale), Inscribed(Runes(), kGilt),
-               Lit(Lights::Star, kPale), Stain(Cracks, kSoot), kUnpainted, FromColours(Stones),
-               Stain(Glow, kGilt)}),
+              {LionFace(), Lit(Lights::Ring, kGilt), StaffSwing(LongStaff(), kDeepGilt),
+               Inscribed(Runes(), kGilt), Lit(Blow, kDeepGilt), FromColours(CrackedGround),
+               kUnpainted, FromColours(Stones), Stain(Glow, kGilt)}),
         Atlas("TLC2_ATLAS",
-              {Staff(), Stain(Cracks, kSoot), Lit(SevenStars, kGilt), StaffFan(), Lit(Swirl, kGilt),
-               Lit(Pull, kPale), Lit(Needle, kPale),
+              {Staff(), FromColours(CrackedGround), Lit(SevenStars, kGilt), StaffFan(),
+               Lit(Swirl, kDeepGilt), GourdInWhirl(), Lit(Needle, kPale),
                Ghost(OpenHand() - PalmLines(), kGilt, {.body = 0.7f, .rim = 4, .halo = 0.9f}),
                Inscribed(WheelSeal(), kGilt)}),
         Atlas("TL21_ATLAS",
               {Lit(Lights::Stroke, kPale), Inscribed(WheelSeal(), kGilt), PrayerBeads(),
-               LotusOfLight(kGilt), Lit(Lights::Star, kPale), Stain(Cracks, kSoot),
+               LotusOfLight(kGilt), Lit(Lights::Star, kPale), FromColours(CrackedGround),
                Inscribed(Runes(), kGilt), Cloud(kDust), Stain(Glow, kGilt)}),
         Atlas("TT3D_ATLAS", FallingStars()),
         {.path = "ZARN_BENCH/TL_HANDPRINT", .paint = HandPrint},

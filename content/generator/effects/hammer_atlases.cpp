@@ -14,7 +14,6 @@ constexpr Colour kBright = Hex(0xffc84c);
 constexpr Colour kPale = Hex(0xffe8b4);
 constexpr Colour kDust = Hex(0xd8c4a0);
 constexpr Colour kStone = Hex(0x9c8a74);
-constexpr Colour kSoot = Hex(0x2a1e14);
 
 /// Five chips of rock, each in a box that the client cuts out by itself.
 CellPainter Chips(float size) {
@@ -91,14 +90,15 @@ float DustRing(Point at) {
 
 SpriteRecipes HammerAtlases() {
     return {
-        Atlas("TV_BONLOI_ATLAS",
-              {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale), Chips(1), Cloud(kDust),
-               Stain(Cracks, kSoot), Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
-        Atlas("TVC_ATLAS",
-              {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
-               Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
-               Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}),
-               Lit(Lights::Star, kPale), Dizziness(), Stain(Cracks, kSoot), Lit(Glow, kWhite)}),
+        Atlas("TV_BONLOI_ATLAS", {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale),
+                                  Chips(1), Cloud(kDust), FromColours(CrackedGround),
+                                  Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
+        Atlas(
+            "TVC_ATLAS",
+            {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
+             Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
+             Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}), Lit(Lights::Star, kPale),
+             Dizziness(), FromColours(CrackedGround), Lit(Glow, kWhite)}),
         Atlas("TV38_ATLAS", {Lit(Swirl, kPale), Lit(Lights::Stroke, kBright), Lit(Cyclone, kPale),
                              Feather(), Lit(Lights::Star, kPale), Stain(DustRing, kDust),
                              Lit(Thrust, kBright), Chips(0.8f), Lit(Glow, kBright)}),

@@ -85,11 +85,17 @@ Shape FrostSeal() {
                .Stroked(1);
 }
 
-/// A snow crystal, round which arrowheads run.
-Shape SwiftSeal() {
-    return Ring(kMiddle, 45, 1.5f) + Ring(kMiddle, 31, 1.5f) +
-           Motif::Snowflake().Fitted({24, 24, 76, 76}) +
-           Area("M 44 6 L 50 6 L 58 12 L 50 18 L 44 18 L 51 12 Z").Around(kMiddle, 9);
+/// Ten mirrors of ice around a snow crystal.
+CellPainter TenMirrors() {
+    const Shape lit = Area("M 50 3 L 39 13 L 43 28 L 50 30 Z");
+    const Shape shaded = Area("M 50 3 L 61 13 L 57 28 L 50 30 Z");
+    const Shape flake = Motif::Snowflake().Fitted({24, 24, 76, 76});
+    return Layered(
+        {Ghost((lit + shaded).Around(kMiddle, 10) + flake, kDeepIce, {.body = 0, .halo = 1.4f}),
+         Carved({{shaded.Around(kMiddle, 10), Hex(0x58a8f0), 1.5f, 0.9f},
+                 {lit.Around(kMiddle, 10), Hex(0xe4f6ff), 1.5f, 1},
+                 {flake, kSnow, 2.5f, 0.8f}}),
+         Inscribed(Ring(kMiddle, 47.5f, 1) + Ring(kMiddle, 32, 1.4f), kSnow)});
 }
 
 /// Petals of a plum blossom, scattered by the wind. The pictures that show a single one cut out the
@@ -140,14 +146,37 @@ float Flakes(Point at) {
     return light;
 }
 
-/// A shell of frost, round which snow whirls.
-float Veil(Point at) {
-    const float radius = glm::length(at);
-    const float drift = 0.5f + 0.5f * Noise(3.0f * at, {.seed = 15});
-    const float shell = Bell(radius - 0.84f, 0.035f) +
-                        0.45f * std::pow(radius / 0.84f, 5.0f) * Edge(0.86f, 0.82f, radius);
-    const float gleam = Bell(glm::length(at - Point(-0.38f, 0.42f)), 0.16f);
-    return std::min(shell * (0.6f + 0.4f * drift) + 0.5f * gleam + 0.7f * Swirl(at) * drift, 1.0f);
+/// Snow that whirls around whoever stands in its middle.
+CellPainter SnowWhirl() {
+    const auto bands = [](Point at) {
+        const float height = (at.y + 1) / 2;
+        const float wall = 0.9f * std::sqrt(std::max(1 - 0.85f * at.y * at.y, 0.0f));
+        const float across = glm::clamp(at.x / wall, -1.0f, 1.0f);
+        const float turns = height + 0.13f * std::sqrt(1 - across * across) + 0.08f * across;
+        const float band = 0.5f + 0.5f * std::sin(19 * turns);
+        const float drift = 0.75f + 0.6f * Noise({3 * across, 9 * turns}, {.seed = 15});
+        // Thin in the middle: the hero stands there.
+        return std::min(1.7f * band * band * drift * (0.3f + 0.7f * across * across) *
+                            Edge(1, 0.85f, std::abs(across)) * Edge(0.02f, 0.15f, height) *
+                            Edge(0.98f, 0.85f, height),
+                        1.0f);
+    };
+    Shape flakes;
+    const struct {
+        float x, y, size;
+    } places[] = {{13, 36, 17}, {85, 30, 20}, {20, 74, 21}, {80, 72, 16}, {50, 11, 14},
+                  {34, 22, 10}, {66, 88, 12}, {90, 52, 10}, {8, 56, 11}};
+    for (const auto& place : places) {
+        const float half = place.size / 2;
+        flakes += Motif::Snowflake().Fitted(
+            {place.x - half, place.y - half, place.x + half, place.y + half});
+    }
+    return Layered({FromColours([=](Point at) {
+                        const float light = bands(at);
+                        return Mix(kDeepIce, kWhite, Edge(0, 0.6f, light)).WithAlpha(light);
+                    }),
+                    Ghost(flakes, kDeepIce, {.body = 0, .halo = 1.3f}),
+                    Carved({{flakes, kSnow, 1.5f, 0.6f}})});
 }
 
 /// A frozen hollow, cracked towards its rim.
@@ -155,15 +184,31 @@ float FrozenGround(Point at) {
     return std::min(0.55f * Blot(at) + 0.8f * Cracks(at), 1.0f);
 }
 
-/// Rings on water, with a crown of drops.
+/// Rings on water, around a drop.
 float Ripples(Point at) {
     const float radius = glm::length(at);
     const float around = AngleOf(at);
     const float lap = 0.03f * std::sin(5 * around) + 0.02f * std::sin(9 * around + 1);
-    const float drops =
-        Bell(radius - 0.88f, 0.05f) * std::pow(std::abs(std::cos(5.5f * around)), 9.0f);
-    return Bell(radius - 0.7f - lap, 0.07f) + 0.6f * Bell(radius - 0.42f + lap, 0.06f) + drops +
+    return 0.8f * Bell(radius - 0.93f, 0.03f) + 0.8f * Bell(radius - 0.3f + lap, 0.04f) +
            0.9f * Bell(radius, 0.09f);
+}
+
+/// The beasts of the four quarters of the sky: the dragon, the bird, the tiger and the tortoise.
+Shape FourBeasts() {
+    const Shape tiger = Circle({50, 54}, 30) + Circle({27, 27}, 12) + Circle({73, 27}, 12) -
+                        Area("M 30 48 L 44 52 L 33 57 Z").Mirrored(50) -
+                        Line("M 50 26 V 38 M 40 28 L 42 36 M 60 28 L 58 36", 3.4f) -
+                        Area("M 42 63 L 58 63 L 50 72 Z");
+    const Shape tortoise =
+        Ellipse({50, 54}, {27, 31}) + Circle({50, 15}, 10) +
+        Line("M 26 34 L 14 24 M 74 34 L 86 24 M 27 74 L 16 84 M 73 74 L 84 84", 11) -
+        Polygon({{50, 36}, {64, 45}, {64, 63}, {50, 72}, {36, 63}, {36, 45}}).Stroked(4);
+    const Shape beasts[] = {DragonHead(), Motif::Bat(), tiger, tortoise};
+    Shape all;
+    for (std::size_t i = 0; i < std::size(beasts); ++i) {
+        all += beasts[i].Fitted({36, 4, 64, 32}).Turned(90.0f * i, kMiddle);
+    }
+    return all;
 }
 
 /// Seen from above.
@@ -218,12 +263,12 @@ SpriteRecipes IceAtlases() {
         Atlas("TY_ATLAS", {Spike(), Lit(Lights::Stroke, kIce), Inscribed(FrostSeal(), kDeepIce),
                            IceShards(kIce), Lit(Star, kWhite), Lit(FrozenGround, kIce),
                            Lit(Threads, kSnow), Petals(4, 0.42f), Lit(Glow, kIce)}),
-        Atlas("TYK_ATLAS", {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted,
-                            Inscribed(SwiftSeal(), kSnow), Lit(Flakes, kSnow), Lit(Star, kWhite),
-                            Cloud(kSnow), Lit(Ring, kIce)}),
+        Atlas("TYK_ATLAS",
+              {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted, TenMirrors(),
+               Lit(Flakes, kSnow), Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
         Atlas("TYD_ATLAS",
-              {kUnpainted, kUnpainted, Lit(Veil, kSnow), Lit(Thrust, kIce), kUnpainted,
-               Petals(7, 0.3f), Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
+              {kUnpainted, kUnpainted, SnowWhirl(), Lit(Thrust, kIce), kUnpainted, Petals(7, 0.3f),
+               Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),
         Atlas("NM96_ATLAS",
               {Lit(Needle, kPaleIce), IceShards(kPaleIce), Cloud(Hex(0xdcecf8)),
                Lit(Swirl, kBlueWater), Lit(Star, kPaleIce), Lit(Cracks, kPaleIce),
@@ -231,8 +276,10 @@ SpriteRecipes IceAtlases() {
         Atlas("NMK_ATLAS",
               {Lit(Halo, kHoly),
                Glowing(Ring(kMiddle, 42, 3) + OpenLotus().Stroked(1.6f), kSpring, kHoly),
-               Lit(Ripples, kWater), TurnedAbout(FlyingSword(kSnow, kWater)), BattleLotus(),
-               Butterfly(), Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
+               Layered({Lit(Ripples, kWater), Ghost(FourBeasts(), Hex(0x78c8ff),
+                                                    {.body = 0.9f, .rim = 2, .halo = 0.6f})}),
+               TurnedAbout(FlyingSword(kSnow, kWater)), BattleLotus(), Butterfly(),
+               Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
         {.path = "ZARN_BENCH/TY_WATER_TEX", .paint = [] { return WaterStreaks(5); }, .tiles = true},
         {.path = "ZARN_BENCH/NM_WATER_TEX",
          .paint = [] { return WaterStreaks(12); },

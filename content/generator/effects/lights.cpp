@@ -166,7 +166,7 @@ float FromCrack(Point at) {
 
 float Lights::Cracks(Point at) {
     const float left = 1 - glm::length(at);
-    return 1.2f * Bell(FromCrack(at), 0.009f + 0.018f * std::max(left * left * left, 0.0f)) *
+    return 1.2f * Bell(FromCrack(at), 0.01f + 0.03f * std::max(left * left * left, 0.0f)) *
            Edge(0.02f, 0.35f, left);
 }
 
@@ -198,6 +198,25 @@ float Lights::Bolt::operator()(Point at) const {
     const Point fromFoot = (at - Point(0, kGround)) * Point(1, 2);
     sum += Bell(glm::length(fromFoot), 0.14f) * Edge(0.9f, 1, reach);
     return light * sum * Edge(1, 0.9f, at.y);
+}
+
+float Lights::Swing::operator()(Point at) const {
+    const Point arm = at - pivot;
+    const float out = glm::length(arm) / reach;
+    const float behind = (glm::degrees(AngleOf(arm)) - from) / span;
+    const float left = glm::clamp(1 - behind, 0.0f, 1.0f);
+    const float streaks = 1 + 0.8f * Noise({9 * out, 1.2f * behind}, {.seed = 44});
+    return 1.2f * Edge(-0.02f, 0.01f, behind) * left * left *
+           (Edge(1, 0.96f, out) * Edge(0.15f, 0.85f, out) * streaks + Bell(out - 0.96f, 0.025f));
+}
+
+float Lights::Blow(Point at) {
+    const float radius = glm::length(at);
+    const float tips =
+        std::pow(0.5f + 0.5f * std::cos(9 * AngleOf(at) + 1.2f * Ragged(at, 2, 4)), 2.0f);
+    const float reach = 0.4f + (0.4f + 0.18f * Ragged(at, 3, 8)) * tips;
+    return 0.85f * Edge(reach, 0.45f * reach, radius) + 0.5f * Bell(radius, 0.2f) +
+           0.25f * Bell(radius, 0.42f);
 }
 
 float Lights::Spark(Point at) {

@@ -59,6 +59,18 @@ struct Bolt {
     float operator()(Point at) const;
 };
 
+/// What a long weapon draws behind it as it swings about a point.
+struct Swing {
+    Point pivot{-0.8f, 0.1f};
+    float reach = 1.6f;
+    float from = -38;  ///< where the weapon is, in degrees up from the right
+    float span = 90;   ///< how far back its light reaches
+
+    float operator()(Point at) const;
+};
+/// A blow that lands: a solid star with ragged tips.
+float Blow(Point at);
+
 /// A short jagged spark from the left to the right.
 float Spark(Point at);
 /// The eight trigrams around a wheel of light and shade.

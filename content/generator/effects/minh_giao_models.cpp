@@ -15,9 +15,9 @@ constexpr Finish kEye{Rgb(0xe8c040)};
 constexpr Finish kMaw{Rgb(0x7a1c3c)};
 
 constexpr Finish kBelly{Rgb(0xf0e0a0)};
-constexpr Finish kScale{Rgb(0x2c9458)};
-constexpr Finish kDarkScale{Rgb(0x1c6c48)};
-constexpr Finish kLightScale{Rgb(0xb8e060)};
+constexpr Finish kScale{Rgb(0x1c7c48)};
+constexpr Finish kDarkScale{Rgb(0x0c3c30)};
+constexpr Finish kLightScale{Rgb(0xf0d858)};
 constexpr Finish kFin{Rgb(0xe85c30)};
 
 /// A place on the serpent's neck, and which way its back points there.
@@ -28,11 +28,12 @@ struct Vertebra {
 
 /// Its neck comes up from below.
 std::vector<Vertebra> SerpentSpine() {
-    constexpr int kVertebrae = 64;
-    const glm::vec3 bends[] = {{0, 0.02f, 0.06f},   {0, -0.01f, -0.06f}, {0, -0.08f, -0.2f},
-                               {0, -0.28f, -0.32f}, {0, -0.62f, -0.34f}, {0, -1.06f, -0.24f},
-                               {0, -1.7f, -0.12f},  {0, -2.6f, -0.1f}};
-    constexpr float kSwell[] = {0.13f, 0.12f, 0.125f, 0.145f, 0.165f, 0.17f, 0.165f, 0.16f};
+    constexpr int kVertebrae = 96;
+    // Where it stands while it rears, strikes and bites, all of these come out of one hole.
+    const glm::vec3 bends[] = {{0, 0.02f, 0.06f},   {0, -0.01f, -0.06f}, {0, -0.08f, -0.18f},
+                               {0, -0.28f, -0.25f}, {0, -0.6f, -0.16f},  {0, -0.95f, 0.02f},
+                               {0, -1.3f, 0.14f},   {0, -2.6f, 0.14f}};
+    constexpr float kSwell[] = {0.13f, 0.115f, 0.125f, 0.15f, 0.165f, 0.16f, 0.15f, 0.15f};
     // A smooth curve through all of the bends.
     const auto at = [&](float share) {
         const float place = share * (std::size(bends) - 1);
@@ -62,7 +63,7 @@ std::vector<Vertebra> SerpentSpine() {
 /// Broad plates below, and a chain of lozenges down its back. `around` is 0 on the ridge of the
 /// back and 1 in the middle of the belly.
 glm::vec3 ScaleColour(float row, float around) {
-    constexpr float kLozenge = 10;  // rows
+    constexpr float kLozenge = 8;  // rows
     constexpr float kBellyFrom = 0.68f;
     const float inLozenge = std::abs(row / kLozenge - std::round(row / kLozenge)) * 2;
     const float fromHeart = around / 0.45f + inLozenge;
@@ -76,7 +77,7 @@ glm::vec3 ScaleColour(float row, float around) {
 
 /// Its skin is coloured corner by corner, so that the pattern runs smoothly.
 Mesh SerpentSkin(const std::vector<Vertebra>& spine) {
-    constexpr int kStrips = 18;
+    constexpr int kStrips = 24;
     Mesh skin;
     for (std::size_t row = 0; row + 1 < spine.size(); ++row) {
         for (int strip = 0; strip < kStrips; ++strip) {
@@ -107,14 +108,18 @@ Mesh SerpentBody() {
     Mesh body = SerpentSkin(spine);
     const Builder on(body);
     // A fin of webbed spines along the back
-    constexpr std::size_t kStep = 3;
+    constexpr std::size_t kStep = 4;
     const auto ridge = [&](std::size_t row, float height) {
         const glm::vec3 along = spine[std::min(row + 1, spine.size() - 1)].at - spine[row].at;
         return spine[row].at + (spine[row].radius + height) * spine[row].back +
                1.2f * height * along;
     };
     for (std::size_t row = 2; row + kStep < spine.size(); row += kStep) {
-        const float height = 0.2f * std::min(1.0f, 0.3f + 0.08f * row);
+        const float share = static_cast<float>(row) / spine.size();
+        const float height = 0.2f * std::min(1.0f, 0.3f + 4 * share) * (1.05f - 1.4f * share);
+        if (height < 0.03f) {
+            break;
+        }
         on.Sheet({ridge(row, -0.02f), ridge(row, height), ridge(row + 2, 0.6f * height),
                   ridge(row + kStep, -0.02f)},
                  row % 2 == 0 ? kFin : kFin.Shaded(0.8f));
@@ -225,54 +230,47 @@ Bytes FireToken() {
 }
 
 Bytes WarHammer() {
-    constexpr int kSides = 10;
-    constexpr float kHigh = 0.98f;
+    constexpr int kSides = 8;
+    constexpr float kHigh = 0.92f;
+    constexpr Finish kIron{Rgb(0x2c363c)};
+    constexpr Finish kBrightIron{Rgb(0x586870)};
     Mesh hammer;
     const Builder on(hammer);
-    on.Lathe({.profile = {{0.04f, 0}, {0.045f, 0.3f}, {0.035f, 0.34f}, {0.04f, 0.95f}},
-              .finish = kDark});
-    for (const float ring : {0.08f, 0.3f, 0.72f}) {
+    on.Lathe(
+        {.profile = {{0.05f, 0}, {0.055f, 0.3f}, {0.045f, 0.34f}, {0.05f, 0.8f}}, .finish = kDark});
+    for (const float ring : {0.08f, 0.3f, 0.62f}) {
         on.Lathe({.at = {0, ring, 0},
-                  .profile = {{0.04f, 0}, {0.06f, 0.02f}, {0.04f, 0.04f}},
+                  .profile = {{0.05f, 0}, {0.075f, 0.025f}, {0.05f, 0.05f}},
                   .finish = kBronze});
     }
-    on.Blob({.at = {0, 0, 0}, .radii = glm::vec3(0.07f), .finish = kBronze});
-    const Builder drum = on.At({.at = {0, kHigh, 0}, .pitch = 90});
-    drum.Lathe(
-        {.profile = {{0.15f, -0.3f}, {0.19f, -0.15f}, {0.2f, 0}, {0.19f, 0.15f}, {0.15f, 0.3f}},
-         .sides = kSides,
-         .smooth = true,
-         .open = true,
-         .finish = kJade});
-    drum.Lathe({.profile = {{0.2f, -0.04f}, {0.225f, 0}, {0.2f, 0.04f}},
-                .sides = kSides,
-                .open = true,
-                .finish = kPaleJade});
+    on.Blob({.at = {0, 0, 0}, .radii = glm::vec3(0.08f), .finish = kBronze});
+    // A forged block, bound to the handle with bronze, with a spiked face at either end
+    const Builder block = on.At({.at = {0, kHigh, 0}, .pitch = 90});
+    block.Lathe({.profile = {{0.21f, -0.34f}, {0.21f, 0.34f}},
+                 .sides = kSides,
+                 .open = true,
+                 .finish = kIron});
+    block.Lathe({.profile = {{0.21f, -0.08f}, {0.24f, -0.06f}, {0.24f, 0.06f}, {0.21f, 0.08f}},
+                 .sides = kSides,
+                 .open = true,
+                 .finish = kBronze});
     for (const float side : {-1.0f, 1.0f}) {
         const Builder end = on.At({.at = {0, kHigh, 0.3f * side}, .pitch = 90 * side});
-        end.Lathe({.profile = {{0.14f, -0.06f}, {0.235f, -0.02f}, {0.235f, 0.07f}, {0.17f, 0.1f}},
+        end.Lathe({.profile = {{0.18f, -0.02f}, {0.27f, 0.05f}, {0.28f, 0.18f}, {0.22f, 0.22f}},
                    .sides = kSides,
-                   .finish = kBronze});
-        end.Lathe({.at = {0, 0.1f, 0},
-                   .profile = {{0.09f, 0}, {0.05f, 0.05f}, {0, 0.14f}},
-                   .sides = 6,
-                   .finish = kPaleJade});
-        for (int stud = 0; stud < kSides; ++stud) {
-            const float turn = 2 * glm::pi<float>() * (stud + 0.5f) / kSides;
-            end.Blob({.at = {0.24f * std::cos(turn), 0.025f, 0.24f * std::sin(turn)},
-                      .radii = glm::vec3(0.032f),
-                      .finish = kEye});
+                   .finish = kBrightIron});
+        end.Lathe({.at = {0, 0.22f, 0},
+                   .profile = {{0.12f, 0}, {0.1f, 0.03f}, {0, 0.07f}},
+                   .sides = kSides,
+                   .finish = kJade});
+        for (int spike = 0; spike < kSides; spike += 2) {
+            const glm::vec3 out = OnCircle(360.0f * (spike + 0.5f) / kSides, 1);
+            end.Sweep({.path = {0.24f * out + glm::vec3(0, 0.11f, 0),
+                                0.4f * out + glm::vec3(0, 0.13f, 0)},
+                       .radius = 0.05f,
+                       .taper = 0.05f,
+                       .finish = kBronze});
         }
-    }
-    // Tongues of jade fire above
-    for (const float z : {-0.12f, 0.0f, 0.12f}) {
-        const float height = z == 0 ? 0.26f : 0.17f;
-        on.Sheet({{0, kHigh + 0.18f, z - 0.05f},
-                  {0, kHigh + 0.18f + 0.4f * height, z - 0.06f},
-                  {0, kHigh + 0.18f + height, z + 0.02f},
-                  {0, kHigh + 0.18f + 0.4f * height, z + 0.05f},
-                  {0, kHigh + 0.18f, z + 0.05f}},
-                 Finish{Rgb(0x68e090)});
     }
     return ToGlb("HAMMER", hammer);
 }

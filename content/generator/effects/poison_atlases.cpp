@@ -104,35 +104,61 @@ CellPainter Caltrops() {
     return Carved({{many, kSteel, 1.6f, 0.8f}});
 }
 
-/// Links that lie flat and stand on edge by turns.
+/// Heavy links that lie flat and stand on edge by turns.
 Shape ChainRing() {
-    return (Ellipse({50, 9}, {5.4f, 3.4f}) - Ellipse({50, 9}, {3.2f, 1.4f})).Around(kMiddle, 20) +
-           Line("M 46.5 9 H 53.5", 1.9f).Turned(9, kMiddle).Around(kMiddle, 20);
+    return (Ellipse({50, 10}, {10, 6}) - Ellipse({50, 10}, {5.6f, 2.2f})).Around(kMiddle, 10) +
+           Line("M 43.5 10 H 56.5", 4).Turned(18, kMiddle).Around(kMiddle, 10);
 }
 
-/// The toothed jaws of a trap, half shut.
+/// The seal burns in a disc of dark earth.
+CellPainter BurningSeal() {
+    return Layered({FromColours([](Point at) {
+                        const float radius = glm::length(at);
+                        const float heat = Edge(0.2f, 0.95f, radius);
+                        return Mix(Hex(0x1c0c30), Hex(0x8034d0), heat * heat)
+                            .WithAlpha(0.7f * Edge(0.97f, 0.88f, radius));
+                    }),
+                    Inscribed(ThornSeal(), Hex(0xb45cff)), Inscribed(ThornSeal(), Hex(0xe0a8ff))});
+}
+
+/// The iron jaws of a trap, which have just shut.
 CellPainter Snare() {
-    const Shape bow = Tapered("M 50 90 Q 12 84 9 46 Q 9 28 24 14", 6, 3);
-    const Shape teeth =
-        Tapered("M 13 66 L 32 60", 4.5f, 0.5f) + Tapered("M 9 49 L 30 48", 4.5f, 0.5f) +
-        Tapered("M 11 33 L 32 38", 4.5f, 0.5f) + Tapered("M 21 79 L 36 70", 4.5f, 0.5f) +
-        Tapered("M 22 16 L 38 27", 4.5f, 0.5f);
-    return Layered({Ghost((bow + teeth).Mirrored(50), kVenom, {.body = 0, .halo = 1.1f}),
-                    Carved({{teeth.Mirrored(50), kSteel, 1.8f, 0.9f},
-                            {bow.Mirrored(50), Hex(0x5c6c50), 3, 0.6f, 0.3f}})});
+    const Shape bow =
+        Area("M 2 50 Q 6 12 50 8 Q 94 12 98 50 L 86 50 Q 82 26 50 22 Q 18 26 14 50 Z");
+    const Shape bolts = Circle({50, 15}, 2.6f) + Circle({22, 24}, 2.4f) + Circle({78, 24}, 2.4f);
+    const Shape teeth = Area(
+        "M 14 34 L 24 26 L 25 56 Z M 29 25 L 41 21 L 37 58 Z "
+        "M 45 20 L 57 20 L 51 60 Z M 61 21 L 73 26 L 66 57 Z "
+        "M 77 27 L 87 36 L 79 54 Z");
+    std::vector<Carving> pieces;
+    // The lower jaw shuts between the teeth of the upper one.
+    for (const float turn : {180.0f, 0.0f}) {
+        pieces.push_back({teeth.Turned(turn, kMiddle), Hex(0xd4e0ec), 3, 1});
+        pieces.push_back({bow.Turned(turn, kMiddle), Hex(0x5c5470), 4, 0.7f, 0.3f});
+        pieces.push_back({bolts.Turned(turn, kMiddle), kBronze, 2, 1});
+    }
+    return Layered({Ghost(bow + bow.Turned(180, kMiddle), kCurse, {.body = 0, .halo = 1.4f}),
+                    Carved(std::move(pieces))});
 }
 
 // These fly to the right.
 
-/// A slim shaft with a broad head, trailing poison.
+/// A stout arrow with a barbed, bloody head, trailing poison.
 CellPainter Dart() {
-    const Shape shaft = Tapered("M 10 50 L 74 50", 2.4f, 3.2f);
-    const Shape head = Area("M 70 50 L 66 42 L 97 50 L 66 58 Z");
-    const Shape feathers = Area("M 4 43 L 18 45 L 26 50 L 18 55 L 4 57 L 11 50 Z");
-    return Layered({Ghost(Tapered("M 4 50 L 90 50", 2, 9), kVenom, {.body = 0.35f, .halo = 0.8f}),
-                    Carved({{feathers, kVenom, 2, 0.2f},
-                            {shaft, Hex(0x70583c), 1.5f, 0.4f},
-                            {head, kSteel, 2.5f, 1}})});
+    const Shape shaft = Tapered("M 12 50 L 66 50", 5, 6.5f);
+    const Shape head =
+        Area("M 98 50 Q 78 36 54 26 L 63 44 L 60 50 L 63 56 L 54 74 Q 78 64 98 50 Z");
+    const Shape feathers = Area("M 2 33 L 21 36 L 33 50 L 21 64 L 2 67 L 13 50 Z");
+    return Layered({Lit(
+                        +[](Point at) {
+                            const float along = (at.x + 1) / 2;
+                            return 0.75f * Bell(at.y, 0.1f + 0.25f * along) * Edge(0, 0.5f, along) *
+                                   Edge(1, 0.8f, along);
+                        },
+                        kVenom),
+                    Carved({{feathers, Hex(0x70e030), 3, 0.2f},
+                            {shaft, Hex(0x6c4428), 2.5f, 0.4f},
+                            {head, Hex(0xd8203c), 5, 1}})});
 }
 
 CellPainter ThrownNeedle(Colour colour) {
@@ -183,21 +209,23 @@ CellPainter Splash(Colour colour) {
 CellPainter Geyser() {
     std::array<Shape, 3> layers;
     for (int jet = -6; jet <= 6; ++jet) {
-        const float aside = 7.2f * jet;
-        const float top = 7 + 0.03f * aside * aside + 8 * std::sin(2.7f * jet);
+        const float aside = 6.6f * jet;
+        const float top = 9 + 0.03f * aside * aside + 8 * std::sin(2.7f * jet);
         const Polyline arch =
             Curve({50 + 0.2f * aside, 97}, {50 + 0.45f * aside, top - 8}, {50 + aside, top + 10});
-        layers[(jet + 6) % 3] += Tapered(arch, 9, 1.6f);
-        layers[(jet + 7) % 3] += Circle({50 + 1.08f * aside, top + 16}, 2.2f) +
-                                 Circle({50 + 1.02f * aside, top + 2}, 1.5f) +
-                                 Circle({50 + 0.8f * aside, top - 5}, 1.1f);
+        const int layer = (jet + 6) % 3;
+        layers[layer] += Tapered(arch, layer == 2 ? 6.0f : 12.0f, 2.6f);
+        layers[(jet + 7) % 3] += Circle({50 + 1.08f * aside, top + 17}, 3) +
+                                 Circle({50 + 1.02f * aside, top + 2}, 2.2f) +
+                                 Circle({50 + 0.8f * aside, top - 5}, 1.6f);
     }
-    const auto jets = [](const Shape& shape, Colour colour) {
+    const auto jets = [](const Shape& shape, Colour colour, Colour light) {
         return Ghost(shape, colour,
-                     {.body = 0.8f, .rim = 2, .halo = 0.5f, .frays = 0.2f, .light = Hex(0xf4ffd0)});
+                     {.body = 1, .rim = 2, .halo = 0.5f, .frays = 0.15f, .light = light});
     };
-    return Layered({jets(layers[0], Hex(0x38a020)), jets(layers[1], Hex(0x58cc2c)),
-                    jets(layers[2], Hex(0x98f048))});
+    return Layered({jets(layers[0], Hex(0x4c1490), Hex(0xa860ff)),
+                    jets(layers[1], Hex(0x8028d8), Hex(0xe0a0ff)),
+                    jets(layers[2], Hex(0x58c020), Hex(0xe8ffa0))});
 }
 
 /// A petal that is bright only at its edge, in two rings.
@@ -224,21 +252,33 @@ CellPainter Snake() {
                     Inscribed(eyes, kVenom), Inscribed(tongue, kBlood)});
 }
 
-/// It reaches to the right, out of its own smoke.
-CellPainter Claw() {
-    Shape hand =
-        Area("M 3 46 Q 24 47 36 39 Q 50 33 60 40 Q 66 50 60 61 Q 46 69 34 62 Q 22 56 3 53 Z");
-    for (const std::string_view finger :
-         {"M 54 41 Q 70 22 88 33", "M 59 46 Q 82 35 97 47", "M 60 54 Q 82 51 95 62",
-          "M 56 60 Q 74 66 84 78", "M 38 60 Q 50 84 68 83"}) {
-        hand += Tapered(finger, 9.5f, 0.8f);
+/// A skull on the palm, which points to the right.
+Shape PalmSign() {
+    return Motif::Skull().Turned(90, kMiddle).Fitted({30, 40, 50, 60});
+}
+
+/// A poisoned palm that strikes to the right, out of a cloud of the sand that it throws.
+CellPainter VenomPalm() {
+    const auto ahead = [](const Shape& part) {
+        return part.Fitted({6, 4, 94, 96}).Scaled(0.82f, kMiddle).Turned(90, kMiddle).Moved({8, 0});
+    };
+    const Shape hand = ahead(OpenHand());
+    const Shape lines = ahead(OpenHand() + PalmLines()) - hand;
+    Shape sand;
+    Shape dust;
+    for (int grain = 0; grain < 90; ++grain) {
+        const float along = std::sqrt((grain + 0.5f) / 90);
+        const float aside = (1.1f - along) * 46 * std::sin(2.4f * grain);
+        (grain % 2 == 0 ? sand : dust) +=
+            Circle({3 + 62 * along, 50 + aside}, 1.1f + 0.9f * std::abs(std::sin(5.1f * grain)));
     }
-    return Layered({FromColours([](Point at) {
-                        const Colour puff = Puff(1.1f * at + Point(0.2f, 0), 0.35f, 2.4f, 11);
-                        return Colour{0.2f * puff.r, 0.3f * puff.g, 0.24f * puff.b, 0.9f * puff.a};
-                    }),
-                    Ghost(hand, Hex(0x4cac40),
-                          {.body = 0.55f, .rim = 2.4f, .halo = 0.7f, .light = Hex(0xb8f0a0)})});
+    return Layered({Resized(Cloud(Hex(0xd8b060), 23), 0.9f),
+                    Carved({{sand, Hex(0xe8c068), 1, 0.4f}, {dust, Hex(0x8c48c0), 1, 0.4f}}),
+                    Ghost(hand, Hex(0x70f020), {.body = 0, .halo = 1.5f}),
+                    Carved({{hand, Hex(0x6420a8), 7, 0.7f}}),
+                    Ghost(hand - lines, Hex(0x8c3cd8),
+                          {.body = 0, .rim = 3, .halo = 0, .light = Hex(0xc8ff70)}),
+                    Inscribed(PalmSign(), Hex(0x9cff38))});
 }
 
 /// Wasps, each on its own way.
@@ -272,10 +312,22 @@ CellPainter GhostWind() {
                     Ghost(skull, Hex(0xb8f0a8), {.body = 0.9f, .rim = 3.5f, .halo = 0.8f})});
 }
 
-/// Poisoned veins in wet, dark earth.
+/// Glowing veins in wet, poisoned earth.
 CellPainter PoisonedGround() {
-    return Layered(
-        {Stain(+[](Point at) { return 0.55f * Blot(at); }, Hex(0x24401a)), Stain(Cracks, kVenom)});
+    return Layered({Stain(
+                        +[](Point at) { return 0.85f * Blot(at); }, Hex(0x38146c)),
+                    FromColours([](Point at) {
+                        const float vein = std::min(1.4f * Cracks(at), 1.0f);
+                        return Mix(Hex(0x2c9414), Hex(0xa0f050), vein * vein).WithAlpha(vein);
+                    })});
+}
+
+/// A broad blade of blood, curved like a sabre, that flies to the left in a glow.
+CellPainter BloodBlade(Colour body, Colour glow) {
+    const Shape blade = Area("M 74 3 Q 14 12 5 50 Q 14 88 74 97 Q 40 78 36 50 Q 40 22 74 3 Z");
+    const Shape groove = Stroke("M 58 14 Q 18 26 17 50 Q 18 74 58 86", 4);
+    return Layered({Ghost(blade, glow, {.body = 0, .halo = 1.6f}), Carved({{blade, body, 9, 1}}),
+                    Ghost(groove, Lighter(body, 0.7f), {.body = 0.8f, .halo = 0.3f})});
 }
 
 /// A pool that mirrors the sky here and there.
@@ -296,22 +348,23 @@ SpriteRecipes PoisonAtlases() {
                            Carved({{Gearwork(), kBronze, 1.8f, 0.8f, 0.3f}}), ThrownNeedle(kSteel),
                            Lit(Star, Hex(0xffe0a0)), Stain(Blot, kSoot), Lit(Arc, kEmber),
                            Cloud(Hex(0xb8c8a8)), Lit(Glow, kEmber)}),
-        Atlas("DMB_ATLAS", {TrapPlate(), Spikes(), Caltrops(),
-                            Carved({{ChainRing(), Hex(0xa8b0a0), 1.2f, 0.9f}}), Snare(),
-                            Cloud(kPale), Lit(Star, kPale), Inscribed(ThornSeal(), kCurse)}),
+        Atlas("DMB_ATLAS",
+              {TrapPlate(), Spikes(), Caltrops(), Carved({{ChainRing(), Hex(0xb4bccc), 2.4f, 1}}),
+               Snare(), Cloud(kPale), Lit(Star, kPale), BurningSeal()}),
         Atlas("DMT_ATLAS", {Dart(), kUnpainted, ThrownNeedle(kPale), SoulNail(), Splash(kVenom),
                             Cloud(kVenom), Inscribed(ChainRing(), kCurse), Lit(Star, kPale)}),
         Atlas("DML_ATLAS", {kUnpainted, kUnpainted, kUnpainted, kUnpainted, kUnpainted, kUnpainted,
                             Petals(), Lit(Ring, kVenom), Cloud(Hex(0xa8d890))}),
 
         // Ngũ Độc
-        Atlas("NDD_ATLAS", {Lit(Arc, kVenom), Lit(Arc, kBlood), Lit(Thrust, kCurse),
-                            Lit(ThreeArcs, Hex(0xb890ff)), PoisonedGround(), Cloud(kVenom),
-                            Splash(kBlood), Snake(), Lit(Star, kPale)}),
-        Atlas("NDC_ATLAS", {Claw(), Geyser(), GhostWind(), kUnpainted, Splash(kVenom), Insects(),
-                            PoisonedGround(),
-                            FromColours([](Point at) { return BubbleAt(1.6f * at, kVenom); })}),
-        LargeAtlas("NDH_ATLAS", {Stain(Cracks, kSoot), Lit(Cracks, kPale),
+        Atlas("NDD_ATLAS", {BloodBlade(Hex(0xc81028), kVenom), BloodBlade(Hex(0x7c20c0), kBlood),
+                            Lit(Thrust, kCurse), Lit(ThreeArcs, Hex(0xb890ff)), PoisonedGround(),
+                            Cloud(kVenom), Splash(kBlood), Snake(), Lit(Star, kPale)}),
+        Atlas("NDC_ATLAS", {VenomPalm(), Geyser(), GhostWind(), kUnpainted, Splash(Hex(0x9434e8)),
+                            Insects(), PoisonedGround(), FromColours([](Point at) {
+                                return BubbleAt(1.3f * at, Hex(0xa040ff));
+                            })}),
+        LargeAtlas("NDH_ATLAS", {FromColours(CrackedGround), Lit(Cracks, kPale),
                                  Inscribed(ThornSeal(), kVenom), Stone(kEarth, 3)}),
         Atlas("ND_ATLAS", {Cloud(kWhite), Splash(kPale), Inscribed(ThornSeal(), kVenom),
                            FromColours([](Point at) { return BubbleAt(1.5f * at, Hex(0xc8e4f0)); }),

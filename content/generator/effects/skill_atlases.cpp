@@ -13,38 +13,46 @@ using namespace Lights;
 
 constexpr Colour kSpirit = Hex(0x63e06a);  // the green of the staffs' inner power
 constexpr Colour kEmber = Hex(0xff8a2a);
+constexpr Colour kBlaze = Hex(0xff6c14);  // it stays orange when it is added to green
 constexpr Colour kSoot = Hex(0x1c1512);
 constexpr Colour kStone = Hex(0x9c948a);
 
 /// Leaves of several greens, each with its midrib.
 class Foliage {
 public:
+    explicit Foliage(bool autumnal = false) : autumnal_(autumnal) {}
+
     void Add(Point centre, float size, float degrees) {
         constexpr Colour kGreens[] = {Hex(0x5c9c30), Hex(0x84bc40), Hex(0x4c8438), Hex(0xa0c850)};
+        constexpr Colour kGolds[] = {Hex(0xff7018), Hex(0xffa030), Hex(0xf04c14), Hex(0xffc040)};
         const auto placed = [&](const Shape& part) {
             return part.Scaled(size / 100, kMiddle)
                 .Turned(degrees, kMiddle)
                 .Moved(centre - kMiddle);
         };
         const Shape blade = Area("M 50 2 Q 82 34 66 70 Q 60 86 50 92 Q 40 86 34 70 Q 18 34 50 2 Z");
-        pieces_.push_back(
-            {placed(blade), kGreens[pieces_.size() / 2 % std::size(kGreens)], 4, 0.3f});
-        pieces_.push_back({placed(Tapered("M 50 98 L 50 12", 5, 1)), Hex(0xc4dc80), 1, 0.2f});
+        const std::size_t kind = pieces_.size() / 2 % std::size(kGreens);
+        pieces_.push_back({placed(blade), autumnal_ ? kGolds[kind] : kGreens[kind], 4, 0.3f});
+        pieces_.push_back({placed(Tapered("M 50 98 L 50 12", 5, 1)),
+                           autumnal_ ? Hex(0xffe8b0) : Hex(0xc4dc80), 1, 0.2f});
     }
     /// Adds a stem, which lies over the leaves added before it and under those added after it.
-    void Add(const Shape& stem) { pieces_.push_back({stem, Hex(0x6c5c2c), 1.5f, 0.2f, 0.3f}); }
+    void Add(const Shape& stem) {
+        pieces_.push_back({stem, autumnal_ ? Hex(0xff8c28) : Hex(0x6c5c2c), 1.5f, 0.2f, 0.3f});
+    }
 
     CellPainter Painted() const { return Carved(pieces_); }
 
 private:
+    bool autumnal_;  ///< golden, for those that are added to green grass
     std::vector<Carving> pieces_;
 };
 
 CellPainter LeafRing() {
-    Foliage ring;
+    Foliage ring(/*autumnal=*/true);
     for (int leaf = 0; leaf < 22; ++leaf) {
         const float turn = 360.0f * leaf / 22;
-        ring.Add(Polar(kMiddle, turn, leaf % 2 == 0 ? 38 : 31), 20,
+        ring.Add(Polar(kMiddle, turn, leaf % 2 == 0 ? 37 : 29), 25,
                  turn + (leaf % 2 == 0 ? 62 : 118));
     }
     return ring.Painted();
@@ -59,16 +67,25 @@ CellPainter LooseLeaves() {
     return leaves.Painted();
 }
 
-/// Glazed clay with a gilt rim.
+/// Glazed clay with a gilt rim, and a heap of rice in it. It glows, or it would be clear: it is
+/// added to what lies behind it.
 CellPainter Bowl() {
-    const Shape body = Area("M 12 40 Q 14 74 36 82 L 36 88 L 64 88 L 64 82 Q 86 74 88 40 Z");
-    const Shape rim = Ellipse({50, 40}, {39, 11});
+    const Shape body = Area("M 6 42 Q 9 78 34 86 L 34 93 L 66 93 L 66 86 Q 91 78 94 42 Z");
+    const Shape rice = Area("M 14 42 Q 22 14 50 12 Q 78 14 86 42 Z");
     const Shape waves =
-        Line("M 18 58 Q 26 50 34 60 Q 42 68 50 60 Q 58 52 66 60 Q 74 68 82 56", 2.2f);
-    return Carved({{body, Hex(0xa4683c), 12, 0.9f, 0.2f},
-                   {waves, Hex(0xe8d4a0), 1, 0.4f},
-                   {rim, Hex(0xe0b050), 2, 1},
-                   {Ellipse({50, 41}, {35, 8.5f}), Hex(0x4c2c1c), 6, 0.3f}});
+        Line("M 16 60 Q 25 50 34 62 Q 42 72 50 62 Q 58 52 66 62 Q 75 72 84 60", 3.4f);
+    return Layered({Ghost(body + rice, Hex(0xff6c10), {.body = 0, .halo = 1.2f}),
+                    Carved({{rice, Hex(0xb8a888), 7, 0.2f, 0.5f},
+                            {body, Hex(0xd84c08), 12, 0.7f},
+                            {waves, Hex(0xffe0a0), 1, 0.4f},
+                            {Line("M 7 42 Q 50 54 93 42", 6), Hex(0xffc850), 3, 1}})});
+}
+
+/// A joint of bamboo after the other.
+std::vector<Carving> BambooStaff() {
+    return {{Line("M 50 6 V 94", 8), Hex(0xd0ffb0), 4, 0.8f},
+            {Line("M 44 22 H 56 M 44 40 H 56 M 44 58 H 56 M 44 76 H 56", 3), Hex(0xf4ffd0), 1.6f,
+             0.8f}};
 }
 
 /// A hound of light at full stretch. It runs to the right.
@@ -82,39 +99,40 @@ CellPainter Hound() {
         hound += Tapered(leg, 9, 2.4f);
     }
     const Shape tail = Stroke("M 27 48 Q 16 44 12 34 Q 9 28 1 28", 7);
-    return Ghost(hound + tail, Hex(0x40c858),
-                 {.body = 0.6f, .rim = 3, .halo = 0.6f, .light = Hex(0xd0ffc0)});
+    return Ghost(hound + tail, Hex(0xff6c14),
+                 {.body = 0.95f, .rim = 3, .halo = 0.9f, .light = Hex(0xfff0b0)});
 }
 
-/// Rocks that have broken out of the ground, over a heap of earth. The game shows them half
-/// transparent over grass, so they are harsher, and redder, than they shall look.
-Colour RaisedEarth(Point at) {
-    constexpr struct {
-        Point middle, size;
-        int seed;
-    } kRocks[] = {{{0.06f, 0.12f}, {0.42f, 0.92f}, 1},
-                  {{-0.36f, -0.28f}, {0.38f, 0.66f}, 4},
-                  {{0.42f, -0.34f}, {0.36f, 0.58f}, 6},
-                  {{0.02f, -0.62f}, {0.4f, 0.36f}, 3}};
-    const float grain = Noise(6.0f * at, {.octaves = 4, .seed = 51});
-    const float heap =
-        -0.78f + 0.14f * Noise({4 * at.x, 2}, {.octaves = 3, .seed = 5}) - 0.25f * at.x * at.x;
-    Colour picture = kClear;
-    for (const auto& rock : kRocks) {
-        const Colour stone = StoneAt((at - rock.middle) / rock.size, kStone, rock.seed);
-        picture = stone.a >= 0.5f || picture.a == 0 ? stone : picture;
-    }
-    if (const float earth = Edge(0, 0.06f, heap - at.y); earth > 0.5f || picture.a == 0) {
-        picture = Darker(kStone, 0.4f - 0.6f * grain).WithAlpha(earth);
-    }
-    const float light = glm::clamp(1.9f * (picture.r - 0.32f), 0.0f, 1.0f);
-    const Ramp harsh{Hex(0x2c0410), Hex(0xa83c30), Hex(0xf08c70), Hex(0xffe0d8)};
-    return Sample(harsh, light).WithAlpha(picture.a * Edge(-0.97f, -0.9f, at.y));
+/// The head of a black hound with burning eyes, reared up out of the ground. The game shows it half
+/// transparent over grass, where only black and white stay apart.
+CellPainter ShadowHound() {
+    const Shape head = Area(
+        "M 16 97 Q 22 84 12 74 L 21 72 Q 14 62 16 54 L 24 54 Q 20 42 25 34 Q 12 26 8 6 Q 28 10 40 "
+        "24 "
+        "Q 50 20 60 24 Q 72 10 92 6 Q 88 26 75 34 Q 80 42 76 54 L 84 54 Q 86 62 79 72 L 88 74 "
+        "Q 78 84 84 97 Z");
+    const Shape ears = Area("M 15 13 Q 27 16 35 26 L 28 32 Q 18 24 15 13 Z").Mirrored(50);
+    const Shape muzzle =
+        Area("M 44 36 L 56 36 Q 58 50 68 60 Q 62 70 50 70 Q 38 70 32 60 Q 42 50 44 36 Z");
+    const Shape eyes = Area("M 27 39 L 46 48 L 41 55 L 31 51 Z").Mirrored(50);
+    const Shape nose = Area("M 44 56 L 56 56 L 50 62 Z");
+    const Shape maw = Area("M 30 64 Q 50 70 70 64 L 66 84 Q 50 94 34 84 Z");
+    const Shape fangs = Area(
+        "M 33 65 L 42 67 L 38 79 Z M 67 65 L 58 67 L 62 79 Z "
+        "M 43 90 L 48 90 L 45 79 Z M 57 90 L 52 90 L 55 79 Z");
+    return Layered({Ghost(head, Hex(0xfff0c0), {.body = 0, .halo = 1.4f}),
+                    Carved({{head, Hex(0x0c0410), 3, 0.2f},
+                            {ears, Hex(0x541020), 2},
+                            {muzzle, Hex(0x4c3c5c), 5, 0.5f},
+                            {nose, Hex(0x682c38), 2, 1},
+                            {maw, Hex(0xff5800), -3},
+                            {fangs, kWhite, 1}}),
+                    Inscribed(eyes, Hex(0xffe040)), Inscribed(eyes, kWhite)});
 }
 
 /// Thorny vines plaited into a ring.
 CellPainter Vines() {
-    Foliage vines;
+    Foliage vines(/*autumnal=*/true);
     for (const float phase : {0.0f, 180.0f}) {
         Polyline strand;
         for (int step = 0; step <= 72; ++step) {
@@ -122,7 +140,7 @@ CellPainter Vines() {
             strand.push_back(
                 Polar(kMiddle, turn, 36 + 5 * std::sin(glm::radians(6 * turn + phase))));
         }
-        vines.Add(Line(std::move(strand), 2));
+        vines.Add(Line(std::move(strand), 3.4f));
     }
     for (int leaf = 0; leaf < 18; ++leaf) {
         const float turn = 20.0f * leaf;
@@ -175,12 +193,12 @@ SpriteRecipes SkillAtlases() {
     return {
         // Voz Eved
         Atlas("CBC_ATLAS",
-              {Lit(Lights::Stroke, kSpirit), Lit(ThreeArcs, kSpirit), Lit(Ring, kSpirit),
-               LooseLeaves(), Lit(Star, kWhite), Stain(Cracks, kSoot), Lit(Thrust, kSpirit),
-               Lit(Burst, kEmber), Lit(Glow, kSpirit)}),
-        Atlas("CBC2_ATLAS", {Bowl(), Lit(Burst, kGold), LeafRing(), FromColours(RaisedEarth),
-                             Lit(Lights::Stroke, kSpirit), Hound(), Vines(), Cloud(Hex(0xe0c8a0)),
-                             Lit(Glow, kSpirit)}),
+              {TurnedAbout(StaffSwing(BambooStaff(), kSpirit)), Lit(ThreeArcs, kSpirit),
+               Lit(Ring, kSpirit), LooseLeaves(), Lit(Star, kWhite), FromColours(CrackedGround),
+               Lit(Thrust, kSpirit), Lit(Blow, kBlaze), Lit(Glow, kSpirit)}),
+        Atlas("CBC2_ATLAS",
+              {Bowl(), Lit(Blow, kBlaze), LeafRing(), ShadowHound(), Lit(Lights::Stroke, kBlaze),
+               Hound(), Vines(), Cloud(Hex(0xe0c8a0)), Lit(Glow, kSpirit)}),
         Atlas("CBP_R_ATLAS", PalmFrames(/*toTheRight=*/true)),
         Atlas("CBP_L_ATLAS", PalmFrames(/*toTheRight=*/false)),
 
@@ -192,7 +210,7 @@ SpriteRecipes SkillAtlases() {
 
         // What blows leave on the ground and on buildings
         Atlas("WR_ATLAS",
-              {Stain(Cracks, kSoot), Stain(Blot, Hex(0x4a3a2c)), Stain(Blot, kSoot),
+              {FromColours(CrackedGround), Stain(Blot, Hex(0x4a3a2c)), Stain(Blot, kSoot),
                Stain(Blot, Hex(0x3a5a78).WithAlpha(0.6f)), Lit(Swirl, Hex(0xbfe6ff)),
                Stain(Blot, Hex(0x5c9a2c)), Splinter(), Stone(kStone, 2), Cloud(Hex(0xd8c4a4))}),
         {.path = "ZARN_BENCH/TL_CRATER", .paint = [] { return FromFormula(128, Hollow); }},

@@ -10,9 +10,9 @@ namespace {
 using namespace Lights;
 
 constexpr Colour kWater = Hex(0xe4f8ff);
-constexpr Colour kWarm = Hex(0xfff0cc);
-constexpr Colour kSteel = Hex(0xdcecff);
-constexpr Colour kSoot = Hex(0x1c1a20);
+// Deeper than they look: they are added to green grass.
+constexpr Colour kSunGold = Hex(0xff9020);
+constexpr Colour kAzure = Hex(0x4c9cff);
 
 /// Rings that run outward over water.
 float Ripple(Point at) {
@@ -57,24 +57,36 @@ float Drops(Point at) {
     return light;
 }
 
-/// Even along its length, so that it can be stretched.
+/// Almost even along its length, so that it can be stretched, with a point ahead.
 float Beam(Point at) {
-    return (Bell(at.y, 0.1f) + 0.4f * Bell(at.y, 0.3f)) * Edge(-1, -0.8f, at.x) *
-           Edge(1, 0.7f, at.x);
+    const float width = 0.05f + 0.15f * Edge(1, 0.7f, at.x);
+    return (1.1f * Bell(at.y, width) + 0.6f * Bell(at.y, 0.34f)) * Edge(-1, -0.85f, at.x) *
+           Edge(1, 0.9f, at.x);
 }
 
-/// A burning ring with short rays.
+/// A burning disc whose flames lean to one side.
 float Sun(Point at) {
     const float radius = glm::length(at);
-    return Bell(radius - 0.55f, 0.06f) +
-           Rays(at, 16) * Edge(0.95f, 0.5f, radius) * Edge(0.5f, 0.6f, radius) +
-           0.3f * Bell(radius, 0.3f);
+    const float flame = 0.5f + 0.5f * std::cos(12 * (AngleOf(at) + 0.5f * radius));
+    const float reach = 0.5f + 0.45f * flame;
+    return 0.6f * Edge(0.46f, 0.4f, radius) + Bell(radius - 0.45f, 0.045f) +
+           0.95f * Edge(reach, 0.5f * (reach + 0.45f), radius) * Edge(0.46f, 0.5f, radius);
 }
 
 /// A beam from the sky: even up to the top.
 float SkyBeam(Point at) {
-    return (Bell(at.x, 0.07f) + 0.4f * Bell(at.x, 0.2f)) * Edge(-0.98f, -0.7f, at.y) *
+    return (0.55f * Bell(at.x, 0.2f) + 0.35f * Bell(at.x, 0.36f)) * Edge(-0.98f, -0.7f, at.y) *
            Edge(1, 0.3f, at.y);
+}
+
+/// A sword that comes down in such a beam.
+CellPainter SwordOfLight() {
+    const Shape blade = Area("M 50 95 L 42 80 L 43 34 L 57 34 L 58 80 Z");
+    const Shape hilt = Area("M 28 27 Q 38 34 50 31 Q 62 34 72 27 Q 66 40 50 38 Q 34 40 28 27 Z") +
+                       Line("M 50 10 V 32", 6) + Circle({50, 9}, 5);
+    return Layered(
+        {Lit(SkyBeam, kAzure),
+         Ghost(blade + hilt, kWhite, {.body = 0.85f, .rim = 3, .halo = 0.6f, .light = kWhite})});
 }
 
 float Motes(Point at) {
@@ -104,14 +116,16 @@ float Blades(Point at) {
     float light = 0;
     for (const float degrees : {20.0f, 80.0f, 140.0f}) {
         const Cut cut(glm::radians(degrees));
-        light += Bell(cut.Across(at), 0.03f) * Edge(0.85f, 0.2f, std::abs(cut.Along(at)));
+        const float out = std::abs(cut.Along(at)) / 0.95f;
+        light += 1.2f * Bell(cut.Across(at), 0.02f + 0.065f * std::max(1 - out, 0.0f)) *
+                 Edge(1, 0.6f, out);
     }
-    return light;
+    return light + 0.4f * Bell(glm::length(at), 0.3f);
 }
 
 /// A flash where blades cross: two long cuts and a short one, and the sparks that they strike.
 float Clash(Point at) {
-    float light = 0.9f * Bell(glm::length(at), 0.13f) + 0.35f * Bell(glm::length(at), 0.34f);
+    float light = 1.1f * Bell(glm::length(at), 0.2f) + 0.5f * Bell(glm::length(at), 0.4f);
     const struct {
         float degrees;
         float reach;
@@ -120,7 +134,7 @@ float Clash(Point at) {
         const Cut cut(glm::radians(degrees));
         const float out = std::abs(cut.Along(at)) / reach;
         light +=
-            1.3f * Bell(cut.Across(at), 0.055f * std::max(1 - out, 0.02f)) * Edge(1, 0.75f, out);
+            1.3f * Bell(cut.Across(at), 0.11f * std::max(1 - out, 0.02f)) * Edge(1, 0.75f, out);
     }
     for (int spark = 0; spark < 14; ++spark) {
         const Cut path(2.4f * spark);
@@ -152,35 +166,50 @@ float TwoForces(Point at) {
         Edge(0.68f, 0.7f, radius) * Edge(top, top - 0.02f, radius) * Edge(0.97f, 0.9f, aside);
     const float rim =
         Edge(0.1f, 0.03f, std::min({top - radius, radius - 0.68f, 0.35f * (1 - aside)}));
-    return (0.08f + 0.7f * light) * Edge(1, 0.96f, radius / kInner) +
-           shield * (0.45f + 0.55f * rim);
+    return (0.3f + 0.6f * light) * Edge(1, 0.96f, radius / kInner) + shield * (0.45f + 0.55f * rim);
 }
 
-/// A gust that curls up on itself, with the streaks that it draws behind.
-float Gust(Point at) {
-    float light = 0;
-    for (int streak = 0; streak < 3; ++streak) {
-        const float size = 0.78f - 0.24f * streak;
-        const float turn = AngleOf(at) / (2 * glm::pi<float>()) + 0.5f + 0.21f * streak;
-        const float tail = turn - std::floor(turn);  // 1 at its head
-        const float off = glm::length(at) - size * (0.72f + 0.28f * tail);
-        light +=
-            1.4f * std::pow(tail, 1.2f) * Edge(1, 0.94f, tail) * Bell(off, 0.025f + 0.05f * tail);
-    }
-    return light;
+/// A cloud that the wind has rolled up, as painters of old drew them.
+CellPainter RolledCloud() {
+    const Shape roll = Line(
+                           "M 50 52 Q 56 44 62 50 Q 68 62 54 68 Q 36 70 32 52 Q 32 30 54 28 "
+                           "Q 80 28 82 52 Q 82 74 60 84",
+                           10) +
+                       Stroke("M 66 82 Q 40 96 6 84", 11) + Stroke("M 40 74 Q 22 78 3 66", 8);
+    return Layered(
+        {Ghost(roll, kWater, {.body = 0, .halo = 0.9f}), Carved({{roll, kWhite, 4, 0.2f}})});
+}
+
+/// Wisps of a cloud that the wind drags along, to the right.
+CellPainter DraggedCloud() {
+    const Shape wisps = Stroke("M 2 58 Q 44 66 97 48", 20) + Stroke("M 16 38 Q 54 46 92 36", 13) +
+                        Stroke("M 30 78 Q 60 76 88 64", 10);
+    return Ghost(wisps, kWater, {.body = 0.75f, .rim = 5, .halo = 0.6f});
+}
+
+/// Wind that climbs round and round an upright axis.
+float Updraught(Point at) {
+    const float height = (at.y + 1) / 2;
+    const float wall = 0.42f + 0.4f * height * height;
+    const float across = glm::clamp(at.x / wall, -1.0f, 1.0f);
+    // The nearer half of each turn, seen from above
+    const float turns = height + 0.1f * std::sqrt(1 - across * across) + 0.03f * across;
+    const float bands = 0.5f + 0.5f * std::sin(26 * turns);
+    return Edge(1, 0.75f, std::abs(across)) * (0.12f + 0.95f * bands * bands * bands) *
+           Edge(0, 0.15f, height) * Edge(1, 0.8f, height);
 }
 
 /// Rings that run outward, torn into streaks by the wind.
 float WindRings(Point at) {
     const float radius = glm::length(at);
-    const auto streaks = [&at](int count, float shift) {
+    const auto ring = [&](int count, float shift, float size, float width) {
         const float turn = count * AngleOf(at) / (2 * glm::pi<float>()) + shift;
         const float tail = turn - std::floor(turn);
-        return 0.35f + 1.2f * tail * tail * Edge(1, 0.9f, tail);
+        return (0.35f + 1.1f * tail * Edge(1, 0.8f, tail)) *
+               Bell(radius - size, width * (0.35f + 0.9f * tail));
     };
-    return streaks(5, 0) * Bell(radius - 0.84f, 0.05f) +
-           0.7f * streaks(4, 0.4f) * Bell(radius - 0.62f, 0.035f) +
-           0.4f * streaks(3, 0.7f) * Bell(radius - 0.42f, 0.03f);
+    return 1.2f * ring(4, 0, 0.82f, 0.06f) + ring(3, 0.4f, 0.57f, 0.05f) +
+           0.8f * ring(2, 0.7f, 0.34f, 0.04f);
 }
 
 /// Swords that point outward, among rings.
@@ -222,16 +251,17 @@ CellPainter LotusFromAbove() {
 SpriteRecipes SwordAtlases() {
     return {
         // Đoàn Thị
-        Atlas("DT_ATLAS", {Lit(Ripple, kWater), Lit(Silk, kWater), Lit(Splash, kWater),
-                           LotusFromAbove(), Lit(Drops, kWater), Lit(Glow, kWhite),
-                           Lit(Beam, kWarm), Lit(Sun, kWarm), Inscribed(FingerSeal(), kWarm)}),
-        Atlas("DTK_ATLAS", {Lit(Thrust, kWhite), Shard(), Inscribed(SwordSeal(), kWhite),
-                            Lit(Burst, kWhite), Lit(WindRings, kWhite), Lit(Gust, kWhite),
-                            Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Column{}, kWhite)}),
+        Atlas("DT_ATLAS",
+              {Lit(Ripple, kWater), Lit(Silk, kWater), Lit(Splash, kWater), LotusFromAbove(),
+               Lit(Drops, kWater), Lit(Glow, kWhite), Lit(Beam, kSunGold), Lit(Sun, kSunGold),
+               Inscribed(FingerSeal(), kSunGold)}),
+        Atlas("DTK_ATLAS", {DraggedCloud(), Shard(), Inscribed(SwordSeal(), kWhite),
+                            Lit(Burst, kWhite), Lit(WindRings, kWater), RolledCloud(),
+                            Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Updraught, kWater)}),
 
         // Võ Đang
-        Atlas("VD_ATLAS", {Lit(TwoForces, kSteel), Lit(SkyBeam, kWhite), Lit(Burst, kSteel),
-                           Lit(Blades, kWhite), Lit(Clash, kWhite), Stain(Cracks, kSoot),
+        Atlas("VD_ATLAS", {Lit(TwoForces, kAzure), SwordOfLight(), Lit(Burst, kAzure),
+                           Lit(Blades, kAzure), Lit(Clash, kAzure), FromColours(CrackedGround),
                            Cloud(kWhite), Lit(Trigrams, kWhite), Lit(Glow, kWhite)}),
     };
 }

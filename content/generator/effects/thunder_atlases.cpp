@@ -52,7 +52,7 @@ SpriteRecipes ThunderAtlases() {
                Cloud(kStorm), Lit(Glow, kThunder)}),
         Atlas("CLK_ATLAS",
               {FallingSword(), Lit(Bolt{.seed = 5}, kThunder), Lit(Trigrams, Hex(0x88c8ff)),
-               Cloud(kStorm, 19), Lit(Star, kWhite), Stain(Cracks, kSoot),
+               Cloud(kStorm, 19), Lit(Star, kWhite), FromColours(CrackedGround),
                Lit(Spark, Hex(0x98d0ff)), Lit(Burst, kThunder), Lit(Glow, Hex(0x88c8ff))}),
         Atlas("CLK_BOLT_A", BoltFrames(/*seed=*/11)),
         Atlas("CLK_BOLT_B", BoltFrames(/*seed=*/14)),

@@ -24,8 +24,8 @@ void main() {
     gl_Position = ToClip(place);
     vUv = aUv;
     vHeight = ToWorld(place).y;
-    vColor = VertexColor() * vec4(vec3(0.65 + 0.6 * sun), 1.0);
-    vGleam = vec4(mix(aTint.rgb, vec3(1.0), 0.5) * (0.7 * edge * edge + _Burst),
+    vColor = VertexColor() * vec4(vec3(0.45 + 0.95 * sun), 1.0);
+    vGleam = vec4(mix(aTint.rgb, vec3(1.0), 0.25) * (0.7 * edge * edge + _Burst),
                   mix(0.62, 1.0, edge) + _Burst);
 }
 #endif

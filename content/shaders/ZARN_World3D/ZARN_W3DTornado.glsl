@@ -12,14 +12,17 @@ property vec4 _Wind = (1, 1, 1, 1);           // at the top
 property float _Den = 1;                      // how closely the streaks cover the wall
 property float _Freq = 7;                     // streaks around it
 property float _SpinU = 1;                    // turns a second
-property float _RiseV = 1;                    // how steeply they climb
+property float _RiseV = 1;                    // how often each winds around it on its way up
 
 VARYING vec2 vUv;
 VARYING float vFade;
+VARYING float vFacing;
 
 #ifdef VERTEX
 void main() {
-    gl_Position = ClipPosition();
+    vec3 place = RelativePosition();
+    gl_Position = ToClip(place);
+    vFacing = abs(dot(WorldNormal(), TowardsViewer(place)));
     vUv = aUv;
     vFade = VertexColor().a;
 }
@@ -31,10 +34,12 @@ const float kOpacity = 2.4;  // against a sunlit town
 
 void main() {
     float around = (vUv.x - GameTime() * _SpinU) * kTurn;
-    float streak = sin(floor(_Freq) * around + vUv.y * 9.0 * _RiseV);
-    float tuft = sin(2.0 * around - vUv.y * 5.0 + 1.7 * sin(vUv.y * 11.0 - GameTime() * _RiseV));
-    float wind = clamp(0.5 + 0.35 * streak + 0.3 * tuft, 0.0, 1.0) * _Den;
-    float ends = smoothstep(0.0, 0.08, vUv.y) * smoothstep(1.0, 0.75, vUv.y);
+    float winding = around + vUv.y * kTurn * _RiseV;
+    float streak = 0.5 + 0.5 * sin(floor(_Freq) * winding + 0.8 * sin(2.0 * around));
+    float tuft = 0.5 + 0.5 * sin(2.0 * around - vUv.y * 5.0 + 1.7 * sin(vUv.y * 11.0 - GameTime() * _RiseV));
+    float wind = (0.15 + 1.1 * streak * streak * (0.45 + 0.55 * tuft)) * _Den;
+    float ends = smoothstep(0.0, 0.08, vUv.y) * smoothstep(1.0, 0.75, vUv.y) *
+                 smoothstep(0.0, 0.4, vFacing);
     outColor = vec4(mix(_Dust.rgb, _Wind.rgb, vUv.y), min(wind * ends * vFade * kOpacity, 1.0));
 }
 #endif
