@@ -17,6 +17,34 @@ Mask MaskOf(const Shape& shape, int pixels) {
     return Mask::Of(shape.Scaled(side / 100), {0, 0, side, side});
 }
 
+struct Plate {
+    float toNext = 0;  ///< 0 on the line between two plates
+    float shade = 0;   ///< -1..1, the same all over one
+};
+
+/// Of dry earth. They are about one unit wide, and each point belongs to the nearest middle.
+Plate PlateAt(Point place) {
+    const Point corner = glm::floor(place);
+    float nearest = 9;
+    float next = 9;
+    float shade = 0;
+    for (int column = -1; column <= 1; ++column) {
+        for (int row = -1; row <= 1; ++row) {
+            const Point cell = corner + Point(column, row);
+            const Point aside(Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 83}),
+                              Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 84}));
+            const float away = glm::length(place - cell - 0.5f - 0.7f * aside);
+            if (away < nearest) {
+                next = std::exchange(nearest, away);
+                shade = aside.x;
+            } else {
+                next = std::min(next, away);
+            }
+        }
+    }
+    return {next - nearest, shade};
+}
+
 /// The colour of a piece's face. `heights` is the piece's mask, blurred so that its edges slope.
 Colour LitFace(const Carving& piece, const Mask& heights, float steepness, int x, int y, Point at) {
     const auto bump = [&](Point place) {
@@ -158,30 +186,12 @@ CellPainter StaffSwing(const std::vector<Carving>& staff, Colour light) {
 }
 
 Colour CrackedGround(Point at) {
-    // Plates of dry earth: each point belongs to the nearest of their middles.
-    const Point place =
+    const Point bent =
         3.4f * at + 0.35f * Point(Noise(2.5f * at, {.seed = 81}), Noise(2.5f * at, {.seed = 82}));
-    const Point corner = glm::floor(place);
-    float nearest = 9;
-    float next = 9;
-    float shade = 0;
-    for (int column = -1; column <= 1; ++column) {
-        for (int row = -1; row <= 1; ++row) {
-            const Point cell = corner + Point(column, row);
-            const Point aside(Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 83}),
-                              Noise(7.3f * cell + 0.4f, {.octaves = 1, .seed = 84}));
-            const float away = glm::length(place - cell - 0.5f - 0.7f * aside);
-            if (away < nearest) {
-                next = std::exchange(nearest, away);
-                shade = aside.x;
-            } else {
-                next = std::min(next, away);
-            }
-        }
-    }
+    const auto [toNext, shade] = PlateAt(bent);
     const float radius = glm::length(at) * (1 + 0.3f * Ragged(at, 3, 7));
     const float left = Edge(0.95f, 0.1f, radius);
-    const float gap = Edge(0.05f + 0.26f * left, 0.02f + 0.1f * left, next - nearest);
+    const float gap = Edge(0.05f + 0.26f * left, 0.02f + 0.1f * left, toNext);
     const float grain = 0.12f * Noise(9.0f * at, {.octaves = 3, .seed = 5});
     const Colour plate =
         Mix(Hex(0x7c5c3c), Hex(0xb8946a), glm::clamp(0.5f + shade + grain, 0.0f, 1.0f));

@@ -114,7 +114,7 @@ Bytes QiSword() {
 }
 
 Bytes StraightSword() {
-    return PointingDown({.width = 0.17f, .guardReach = 0.3f, .hasTassel = false});
+    return PointingDown({.width = 0.125f, .guardReach = 0.27f, .hasTassel = false});
 }
 
 Bytes BroadSword() {

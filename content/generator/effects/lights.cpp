@@ -206,7 +206,8 @@ float Lights::Swing::operator()(Point at) const {
     const float behind = (glm::degrees(AngleOf(arm)) - from) / span;
     const float left = glm::clamp(1 - behind, 0.0f, 1.0f);
     const float streaks = 1 + 0.8f * Noise({9 * out, 1.2f * behind}, {.seed = 44});
-    return 1.2f * Edge(-0.02f, 0.01f, behind) * left * left *
+    // Faint enough for the weapon to stand out
+    return 0.65f * Edge(-0.02f, 0.01f, behind) * left *
            (Edge(1, 0.96f, out) * Edge(0.15f, 0.85f, out) * streaks + Bell(out - 0.96f, 0.025f));
 }
 

@@ -83,8 +83,8 @@ CellPainter Bowl() {
 
 /// A joint of bamboo after the other.
 std::vector<Carving> BambooStaff() {
-    return {{Line("M 50 6 V 94", 8), Hex(0xd0ffb0), 4, 0.8f},
-            {Line("M 44 22 H 56 M 44 40 H 56 M 44 58 H 56 M 44 76 H 56", 3), Hex(0xf4ffd0), 1.6f,
+    return {{Line("M 50 8 V 92", 12), Hex(0xf0ffe0), 5, 0.8f},
+            {Line("M 42 24 H 58 M 42 41 H 58 M 42 58 H 58 M 42 75 H 58", 3.4f), Hex(0xf4ffd0), 1.6f,
              0.8f}};
 }
 
@@ -120,14 +120,15 @@ CellPainter ShadowHound() {
     const Shape fangs = Area(
         "M 33 65 L 42 67 L 38 79 Z M 67 65 L 58 67 L 62 79 Z "
         "M 43 90 L 48 90 L 45 79 Z M 57 90 L 52 90 L 55 79 Z");
-    return Layered({Ghost(head, Hex(0xfff0c0), {.body = 0, .halo = 1.4f}),
-                    Carved({{head, Hex(0x0c0410), 3, 0.2f},
-                            {ears, Hex(0x541020), 2},
-                            {muzzle, Hex(0x4c3c5c), 5, 0.5f},
-                            {nose, Hex(0x682c38), 2, 1},
-                            {maw, Hex(0xff5800), -3},
-                            {fangs, kWhite, 1}}),
-                    Inscribed(eyes, Hex(0xffe040)), Inscribed(eyes, kWhite)});
+    return FadingBelow(Layered({Ghost(head, Hex(0xfff0c0), {.body = 0, .halo = 1.4f}),
+                                Carved({{head, Hex(0x0c0410), 3, 0.2f},
+                                        {ears, Hex(0x541020), 2},
+                                        {muzzle, Hex(0x4c3c5c), 5, 0.5f},
+                                        {nose, Hex(0x682c38), 2, 1},
+                                        {maw, Hex(0xff5800), -3},
+                                        {fangs, kWhite, 1}}),
+                                Inscribed(eyes, Hex(0xffe040)), Inscribed(eyes, kWhite)}),
+                       80);
 }
 
 /// Thorny vines plaited into a ring.

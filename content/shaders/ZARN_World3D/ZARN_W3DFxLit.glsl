@@ -11,6 +11,7 @@ property float _Glow = 0;                    // light of its own
 property vec4 _GlowCol = (1, 1, 1, 1);
 property vec4 _Rim = (1, 1, 1, 0);           // a light around its edge, and how strong it is
 property float _Dis = 0;                     // how much of it has crumbled away
+property float _Dust = 0;                    // metres over the ground in which dust hides its foot
 
 VARYING vec2 vUv;
 VARYING vec4 vColor;
@@ -48,5 +49,9 @@ void main() {
     if (vHeight < 0.0) discard;
     if (_Dis > 0.0 && Grain() < _Dis) discard;
     outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0);
+    if (_Dust > 0.0) {
+        float clear = smoothstep(0.0, _Dust, vHeight);
+        outColor = vec4(mix(vec3(0.5, 0.4, 0.28), outColor.rgb, clear), outColor.a * clear);
+    }
 }
 #endif

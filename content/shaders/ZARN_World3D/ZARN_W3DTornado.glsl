@@ -10,7 +10,7 @@
 property vec4 _Dust = (0.72, 0.64, 0.52, 1);  // at the foot
 property vec4 _Wind = (1, 1, 1, 1);           // at the top
 property float _Den = 1;                      // how closely the streaks cover the wall
-property float _Freq = 7;                     // streaks around it
+property float _Freq = 7;                     // how many streaks there are
 property float _SpinU = 1;                    // turns a second
 property float _RiseV = 1;                    // how often each winds around it on its way up
 
@@ -30,12 +30,13 @@ void main() {
 
 #ifdef FRAGMENT
 const float kTurn = 6.2831853;
-const float kOpacity = 2.4;  // against a sunlit town
+const float kOpacity = 3.4;  // against a sunlit town
 
 void main() {
     float around = (vUv.x - GameTime() * _SpinU) * kTurn;
-    float winding = around + vUv.y * kTurn * _RiseV;
-    float streak = 0.5 + 0.5 * sin(floor(_Freq) * winding + 0.8 * sin(2.0 * around));
+    // A few long ones wind round and round it, so that they never look like upright rays.
+    float winding = around + vUv.y * kTurn * 2.6 * _RiseV;
+    float streak = 0.5 + 0.5 * sin(floor(0.3 * _Freq) * winding + 0.8 * sin(2.0 * around));
     float tuft = 0.5 + 0.5 * sin(2.0 * around - vUv.y * 5.0 + 1.7 * sin(vUv.y * 11.0 - GameTime() * _RiseV));
     float wind = (0.15 + 1.1 * streak * streak * (0.45 + 0.55 * tuft)) * _Den;
     float ends = smoothstep(0.0, 0.08, vUv.y) * smoothstep(1.0, 0.75, vUv.y) *

@@ -61,6 +61,7 @@ SerpentBody::SerpentBody(Seq& fx, float size) : model_(MakeSk(fx, "MG_SERPENT"))
     model_.Set("_GlowCol", {0.55f, 1.9f, 0.75f});
     model_.Set("_Glow", 0.3f);
     model_.Set("_Rim", {0.5f, 1, 0.65f, 0.9f});
+    model_.Set("_Dust", 0.7f);  // or its neck would end in a clean cut
     model_.GetNode()->SetLocalScale(size);
     for (const Handle<Node>& node : model_.GetNode()->Tree()) {
         if (node->Name() == "HEAD") {
