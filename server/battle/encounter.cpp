@@ -6,6 +6,7 @@
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
+#include "data/constants.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
@@ -22,6 +23,7 @@ constexpr std::size_t kLongestFrame = 128 * 1024;
 
 struct Offer {
     Encounter encounter;
+    DateTime shown;
     DateTime expires;
 };
 
@@ -118,7 +120,7 @@ std::optional<Encounter> ClaimOffer(Request& request) {
     request.packet.ReadBytes(request.packet.ReadInt());
     const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
     const std::string matchId = request.packet.ReadString();
-    const auto& [offered, expires] = found->second;
+    const auto& [offered, shown, expires] = found->second;
     if (offered.type != type || offered.matchId != matchId || expires < request.realm.clock.Now()) {
         return std::nullopt;
     }
@@ -211,6 +213,7 @@ void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
     SettleLeftBattle(realm, attacker);
     realm.State<Encounters>().offers[attacker] = {
         .encounter = std::move(encounter),
+        .shown = realm.clock.Now(),
         .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).offerSeconds)};
 }
 
@@ -244,6 +247,15 @@ Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleTyp
 bool IsUnderAttack(Realm& realm, AccountId defender) {
     return std::ranges::any_of(realm.State<Encounters>().running, [defender](const auto& entry) {
         return entry.second.encounter.defender == defender;
+    });
+}
+
+bool IsOffered(Realm& realm, AccountId defender) {
+    // The attack begins by itself after this long, and a slow device is a little behind.
+    constexpr double kSeconds = 2.0 * Data::battlePrepDuration;
+    return std::ranges::any_of(realm.State<Encounters>().offers, [&](const auto& entry) {
+        return entry.second.encounter.defender == defender &&
+               (realm.clock.Now() - entry.second.shown).TotalSeconds() < kSeconds;
     });
 }
 

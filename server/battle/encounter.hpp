@@ -84,6 +84,8 @@ void TakeWarLayout(std::vector<Data::Building>& buildings);
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type);
 
 bool IsUnderAttack(Realm& realm, AccountId defender);
+/// A player has just been shown the town, and may attack it.
+bool IsOffered(Realm& realm, AccountId defender);
 
 /// Answers the start, the frames and the end, and settles what a player abandons.
 void InstallEncounters(Realm& realm);

@@ -10,6 +10,7 @@
 #include "core/verbatim.hpp"
 #include "net/wire/hero.hpp"
 #include "server/accounts/account.hpp"
+#include "server/battle/bots.hpp"
 #include "server/battle/heroes.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/hero/daily.hpp"
@@ -163,8 +164,23 @@ std::string WhyNoBoss(Realm& realm, AccountId player) {
     return TriesLeft(realm, player) == 0 ? "Hôm nay bạn đã hết lượt đánh Boss Bang." : "";
 }
 
+int LeftForBots(Realm& realm, ClanId clan) {
+    constexpr int kShare = 3;
+    const int done = realm.db
+                         .FirstRow(R"(SELECT coalesce(sum(damage), 0) AS sum FROM guild_boss_blows
+                                      WHERE clan = ? AND week = ?
+                                      AND account IN (SELECT account FROM bots))",
+                                   clan, WeekOf(realm))
+                         .value()
+                         .Int("sum");
+    return std::max(0, GuildBossOf(realm, clan).fullHealth / kShare - done);
+}
+
 BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
     GuildBoss boss = GuildBossOf(realm, clan);
+    if (IsBot(realm, player)) {
+        damage = std::min(damage, LeftForBots(realm, clan));
+    }
     const bool stoodBefore = !boss.HasFallen();
     boss.health = std::max(0, boss.health - damage);
     const int week = WeekOf(realm);
@@ -241,7 +257,7 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, boss.health,
                                    boss.fullHealth);
     if (RoundToInt(fight.Field().stats.zarnHeroDamage) != result.damage) {
-        note += "\nSố đếm trong trận chỉ tính đòn của nhân vật.";
+        note += "\nSố đếm trong trận chỉ tính đòn của nhân vật, kể cả vào tường.";
     }
     if (troops > 0) {
         note += fmt::format("\nQuân đã dùng: {}.", troops);

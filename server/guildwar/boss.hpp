@@ -24,6 +24,10 @@ std::string WhyNoBoss(Realm& realm, AccountId player);
 /// strong player harder.
 Data::OpponentData BossCampFor(Realm& realm, AccountId player);
 
+/// What a clan's computer players may still take off its boss this week. Together they do a third
+/// of the work at most: the rest is for people.
+int LeftForBots(Realm& realm, ClanId clan);
+
 /// What one try came to.
 struct BossTry {
     int damage = 0;

@@ -1,6 +1,7 @@
 #include "server/guildwar/bots.hpp"
 
 #include <algorithm>
+#include <functional>
 
 #include <fmt/format.h>
 
@@ -194,16 +195,23 @@ std::vector<GuildPost> DueToAttack(Realm& realm, const GuildWar& war, const Guil
     return bots;
 }
 
-/// One about as strong, and rather one that nobody has taken yet.
-AccountId PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own, AccountId attacker,
-                     const GuildTeam& enemies) {
+/// One about as strong, and rather one that nobody has taken yet. Nothing when `isFree` leaves
+/// none.
+std::optional<AccountId> PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own,
+                                    AccountId attacker, const GuildTeam& enemies,
+                                    const std::function<bool(AccountId)>& isFree) {
     constexpr int kReach = 2;
     const int place = static_cast<int>(own.PostOf(attacker) - own.posts.data());
     const std::vector<GuildHit> hits = HitsOf(realm, war.id);
+    std::vector<AccountId> all;
     std::vector<AccountId> near;
     std::vector<AccountId> untouched;
     for (int index = 0; index < Count(enemies.posts); ++index) {
         const AccountId enemy = enemies.posts[index].account;
+        if (!isFree(enemy)) {
+            continue;
+        }
+        all.push_back(enemy);
         if (std::abs(index - place) <= kReach) {
             near.push_back(enemy);
             if (!Includes(hits, enemy, &GuildHit::defender)) {
@@ -211,13 +219,15 @@ AccountId PickTarget(Realm& realm, const GuildWar& war, const GuildTeam& own, Ac
             }
         }
     }
-    return near.empty() ? PickFrom(realm, enemies.posts).account
-                        : PickFrom(realm, untouched.empty() ? near : untouched);
+    for (const auto* choice : {&untouched, &near, &all}) {
+        if (!choice->empty()) {
+            return PickFrom(realm, *choice);
+        }
+    }
+    return std::nullopt;
 }
 
-void Attack(Realm& realm, const GuildWar& war, const GuildTeam& own, AccountId attacker,
-            const GuildTeam& enemies) {
-    const AccountId target = PickTarget(realm, war, own, attacker, enemies);
+void Attack(Realm& realm, AccountId attacker, AccountId target) {
     FightOut(realm, attacker, AttackOn(realm, attacker, BaseFor(realm, target)));
 }
 
@@ -226,8 +236,15 @@ bool AttackFor(Realm& realm, const GuildWar& war, const GuildTeam& own, const Gu
     if (attackers.empty() || enemies.posts.empty()) {
         return false;
     }
-    Attack(realm, war, own, PickFrom(realm, attackers).account, enemies);
-    return true;
+    const AccountId attacker = PickFrom(realm, attackers).account;
+    const auto isFree = [&realm](AccountId base) {
+        return !IsUnderAttack(realm, base) && !IsOffered(realm, base);
+    };
+    const std::optional<AccountId> target = PickTarget(realm, war, own, attacker, enemies, isFree);
+    if (target) {
+        Attack(realm, attacker, *target);
+    }
+    return target.has_value();
 }
 
 /// Fights out at once what the computers have not got round to, as while the server was off.
@@ -236,7 +253,9 @@ void UseUpOrders(Realm& realm, const GuildWar& war) {
         for (const GuildPost& bot : BotsOf(realm, *own)) {
             const int left = enemies->posts.empty() ? 0 : GuildWarRulesOf(realm).orders;
             for (int order = bot.ordersUsed; order < left; ++order) {
-                Attack(realm, war, *own, bot.account, *enemies);
+                const auto any = [](AccountId) { return true; };
+                Attack(realm, bot.account,
+                       PickTarget(realm, war, *own, bot.account, *enemies, any).value());
             }
         }
     }
@@ -258,6 +277,9 @@ void AttackInWars(Realm& realm) {
 void StrikeABoss(Realm& realm) {
     std::vector<AccountId> fighters;
     for (const ClanId clan : ClansOfPlayers(realm)) {
+        if (LeftForBots(realm, clan) == 0) {
+            continue;
+        }
         std::ranges::copy_if(MembersOf(realm, clan), std::back_inserter(fighters),
                              [&](AccountId member) {
                                  return IsBot(realm, member) && WhyNoBoss(realm, member).empty();

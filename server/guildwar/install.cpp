@@ -13,6 +13,7 @@
 #include "server/guildwar/teams.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/guildwar/wars.hpp"
+#include "server/guildwar/watch.hpp"
 #include "server/hero/luck.hpp"
 #include "server/ledger/orders.hpp"
 #include "server/topics.hpp"
@@ -190,6 +191,7 @@ void InstallGuildWar(Realm& realm) {
     constexpr double kSecondsBetweenPairings = 2.0;
     realm.jobs.Every(kSecondsBetweenPairings, PairTeams);
     InstallGuildCompany(realm);
+    InstallGuildWatch(realm);
     AddGuildWarSeeds(realm);
 }
 

@@ -115,9 +115,11 @@ void DescribeWar(Realm& realm, const GuildWar& war, AccountId viewer, ZarnGwarSt
     state.matchId = war.id;
     state.warStage = names.key;
     state.secondsLeft = ToInt64(war.left.TotalSeconds());
-    state.stage = war.stage == WarStage::Over ? names.title
-                                              : fmt::format("{} · còn {} phút", names.title,
-                                                            CeilToInt(war.left.TotalMinutes()));
+    // A time stays true for as long as the screen is open.
+    const DateTime end = (realm.clock.Now() + war.left).ToLocal();
+    state.stage = war.stage == WarStage::Over
+                      ? names.title
+                      : fmt::format("{} · đến {}", names.title, end.Format("HH:mm"));
     state.meritUs = MeritOfSide(hits, war.us.clan);
     state.meritThem = MeritOfSide(hits, war.them.clan);
     state.inRoster = own != nullptr;

@@ -84,6 +84,12 @@ void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, 
     NoteActivity(realm, clan, line);
 }
 
+void TellBoth(Realm& realm, const GuildWar& war) {
+    for (const ClanId clan : {war.us.clan, war.them.clan}) {
+        realm.State<GuildWarEvents>().changed.Raise(realm, clan);
+    }
+}
+
 /// The clan is about to be deleted, and its merit is void.
 void GiveUp(Realm& realm, ClanId clan) {
     if (const std::optional<GuildWar> war = GuildWarOf(realm, clan)) {
@@ -155,6 +161,7 @@ void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other)
         NoteActivity(
             realm, clan,
             fmt::format("Vào trận {0} vs {0} — {1}", one.size, Verbatim(NameOfClan(realm, rival))));
+        realm.State<GuildWarEvents>().changed.Raise(realm, clan);
     }
     Log::Info("[GWAR] war {} of clans {} and {}, {} a side", war, one.clan, other.clan, one.size);
 }
@@ -178,6 +185,7 @@ void RecordHit(Realm& realm, const GuildWar& war, const GuildHit& hit) {
     realm.db.Run("UPDATE guild_posts SET orders_used = orders_used + 1 WHERE account = ?",
                  hit.attacker);
     CountParticipant(realm, war.us.clan, hit.attacker);
+    TellBoth(realm, war);
 }
 
 void ConcludeDueGuildWars(Realm& realm) {
@@ -203,6 +211,7 @@ void ConcludeGuildWar(Realm& realm, const GuildWar& war) {
     KeepResult(realm, war.them.clan, NameOfClan(realm, war.us.clan), theirs, ours);
     realm.db.Run("DELETE FROM guild_teams WHERE war = ?", war.id);
     realm.db.Run("DELETE FROM guild_wars WHERE id = ?", war.id);
+    TellBoth(realm, war);
     Log::Info("[GWAR] war {} ends {} to {}", war.id, ours, theirs);
 }
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/strings.hpp"
+#include "server/guildwar/bots.hpp"
 #include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -77,6 +78,19 @@ TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     EXPECT_EQ(next.bossLevel, 2);
     EXPECT_GT(next.bossHpMax, 0);
     EXPECT_EQ(next.bossHp, next.bossHpMax);
+}
+
+TEST_F(GuildBossTest, ComputerPlayersDoAThirdOfTheWorkAtMost) {
+    server.Do([&](Realm& realm) {
+        const int whole = GuildBossOf(realm, clan).fullHealth;
+        for (int i = 0; i < 3; ++i) {
+            const AccountId bot = RecruitOf(realm, 5);
+            AddMember(realm, clan, bot, Data::ClanRank::member);
+            StrikeBoss(realm, clan, bot, whole / 4);
+        }
+        EXPECT_EQ(GuildBossOf(realm, clan).health, whole - whole / 3);
+        EXPECT_EQ(LeftForBots(realm, clan), 0);
+    });
 }
 
 TEST_F(GuildBossTest, AnotherClansBossOfThatWeekPaysNothingMore) {

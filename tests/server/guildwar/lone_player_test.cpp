@@ -65,6 +65,14 @@ TEST_F(LonePlayer, JoinsABotsClanAndFightsWithinTwentyMinutes) {
         EXPECT_EQ(JoinClan(realm, player.Account(), clan), JoinStatus::Requested);
     });
     EXPECT_LE(WaitFor([&] { return IsInCombat(); }), 15);
+
+    const std::int64_t taken = player.Guild().enemies.at(0).id;
+    ASSERT_TRUE(player.Guild(GuildWarOperation::Attack, std::to_string(taken)).ok);
+    ASSERT_TRUE(player.Start(player.Base()));
+    WaitFor([&] { return player.Guild().meritUs > 0; });
+    PassAMinute();
+    EXPECT_EQ(player.Guild().enemies.at(0).hits, 0) << "allies leave it to him";
+    player.End();
     FightAndReadTheResult();
 }
 

@@ -163,6 +163,27 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_TRUE(rival.Guild().enemies.empty());
 }
 
+TEST_F(GuildWarTest, IsToldToItsMembersAsItGoesOn) {
+    const auto next = [this] { return Testing::NextGuildWar(member, State); };
+    StartWar();
+    EXPECT_EQ(next().enemies.size(), 5u);
+    SkipTo(WarStage::Combat);
+    const ZarnGwarState combat = next();
+    EXPECT_EQ(combat.warStage, "giaochien");
+    EXPECT_THAT(combat.stage, testing::MatchesRegex(".* đến [0-9][0-9]:[0-9][0-9]"));
+    server.Do([&](Realm& realm) {
+        const GuildWar war = GuildWarOf(realm, MembershipOf(realm, ours[0])->clan).value();
+        RecordHit(realm, war, {.attacker = ours[0], .defender = theirs[0], .merit = 10});
+    });
+    EXPECT_EQ(next().meritUs, 10);
+    SkipTo(WarStage::Over);
+    ZarnGwarState last = next();
+    while (last.lastWar.empty()) {
+        last = next();
+    }
+    EXPECT_THAT(last.lastWar, HasSubstr("THẮNG"));
+}
+
 TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
     StartWar();
     SkipTo(WarStage::Combat);
@@ -189,9 +210,8 @@ using enum RequestsID;
 using Testing::TestClient;
 
 ZarnGwarState Ask(TestClient& client, GuildWarOperation operation, const std::string& argument) {
-    Packet answer = client.Ask(GUILDWAR, operation, argument);
-    answer.ReadInt();
-    return ReadRecord<ZarnGwarState>(answer);
+    client.Send(GUILDWAR, operation, argument);
+    return Testing::NextGuildWar(client, operation);
 }
 
 TEST(GuildWarKills, SpendNoOrderWithoutItsMerit) {
@@ -217,7 +237,7 @@ TEST(GuildWarKills, SpendNoOrderWithoutItsMerit) {
             player.Send(BATTLEEND, true, 1, 1);
         }
         if (waitsForResult) {
-            player.Receive(GUILDWAR);
+            Testing::NextGuildWar(player, GuildWarOperation::Result);
         }
         process.Kill();
         process.Start();

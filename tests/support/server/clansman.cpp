@@ -69,12 +69,20 @@ GuildFighter::GuildFighter(TestServer& server, std::string_view name)
     });
 }
 
-ZarnGwarState GuildFighter::Guild(GuildWarOperation operation, const std::string& argument) {
-    Packet answer = Ask(RequestsID::GUILDWAR, operation, argument);
-    while (answer.ReadInt() == static_cast<int>(GuildWarOperation::Result)) {
-        answer = Receive(RequestsID::GUILDWAR);
+ZarnGwarState NextGuildWar(TestClient& client, GuildWarOperation operation) {
+    Packet answer = client.Receive(RequestsID::GUILDWAR);
+    while (answer.ReadInt() != static_cast<int>(operation)) {
+        answer = client.Receive(RequestsID::GUILDWAR);
     }
     return ReadRecord<ZarnGwarState>(answer);
+}
+
+ZarnGwarState GuildFighter::Guild(GuildWarOperation operation, const std::string& argument) {
+    while (HasReceived(RequestsID::GUILDWAR)) {  // what the server told unasked
+        Receive(RequestsID::GUILDWAR);
+    }
+    Send(RequestsID::GUILDWAR, operation, argument);
+    return NextGuildWar(*this, operation);
 }
 
 ZarnGwarState GuildFighter::Register(const std::vector<Server::AccountId>& members) {
@@ -89,9 +97,7 @@ std::string GuildFighter::Attack(std::int64_t base) {
     EXPECT_TRUE(Start(Base()));
     DeployHeroToo();
     End();
-    Packet result = Receive(RequestsID::GUILDWAR);
-    EXPECT_EQ(result.ReadInt(), static_cast<int>(GuildWarOperation::Result));
-    return ReadRecord<ZarnGwarState>(result).message;
+    return NextGuildWar(*this, GuildWarOperation::Result).message;
 }
 
 bool GuildFighter::OpenBoss() {
