@@ -50,6 +50,10 @@ constexpr Sql kWithRefusals = R"(
     );
 )";
 
+/// The first level asks for no experience, so nobody stays there.
+constexpr Sql kFromTheSecondLevel = "UPDATE clans SET level = 2 WHERE level = 1";
+constexpr int kFirstLevel = 2;
+
 }  // namespace
 
 std::optional<Membership> MembershipOf(Realm& realm, AccountId account) {
@@ -93,7 +97,7 @@ std::vector<AccountId> MembersOf(Realm& realm, ClanId clan) {
 }
 
 ClanId FoundClan(Realm& realm, AccountId leader, const Data::Clan& settings) {
-    const ClanId clan = realm.db.Insert("INSERT INTO clans DEFAULT VALUES");
+    const ClanId clan = realm.db.Insert("INSERT INTO clans (level) VALUES (?)", kFirstLevel);
     StoreSettings(realm, clan, settings);
     AddMember(realm, clan, leader, Data::ClanRank::leader);
     return clan;
@@ -144,7 +148,7 @@ DateTime NextJoinTime(Realm& realm, AccountId account) {
 }
 
 void AddClanSchema(Realm& realm) {
-    realm.schema.Add("clans", {kFirstStep, kWithRefusals});
+    realm.schema.Add("clans", {kFirstStep, kWithRefusals, kFromTheSecondLevel});
 }
 
 }  // namespace Orvessa::Keepwright::Server
