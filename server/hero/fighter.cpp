@@ -38,6 +38,8 @@ struct Sources {
         return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0) *
                           (1.0 + gear.heroHealthPct / 100.0));
     }
+    /// The same hero without any gear. The rest of the sum is what the gear brings.
+    Sources Bare() const { return {.base = base, .skills = skills}; }
 };
 
 GearStats WornStats(const Hero& hero) {
@@ -135,20 +137,20 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
     const auto number = [](auto value, std::string_view after = "") {
         return Format::Number(value, "0.##") + std::string(after);
     };
-    const auto parts = [](int base, int gear) {
-        return fmt::format("{} gốc + {} trang bị", base, gear);
+    const auto parts = [](int whole, int base) {
+        return fmt::format("{} gốc + {} trang bị", base, whole - base);
     };
     const char* attack = "Tấn công";
     const char* defence = "Phòng thủ";
     const char* force = "Nội lực";
     const char* other = "Tổng quát";
     return {
-        {attack, "Công", number(unit.damage), parts(sources.base.attack, sources.gear.attack)},
+        {attack, "Công", number(unit.damage), parts(sources.Attack(), sources.Bare().Attack())},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
         {attack, "Tầm đánh", unit.attackRange > 0 ? number(unit.attackRange, " ô") : "cận chiến"},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
-        {defence, "Máu", number(unit.health), parts(sources.base.health, sources.gear.health)},
+        {defence, "Máu", number(unit.health), parts(sources.Health(), sources.Bare().Health())},
         {defence, "Né tránh", number(unit.zarnDodgePct, "%")},
         {defence, "Tốc độ chạy", number(unit.moveSpeed, " ô/giây")},
         {force, "Nội lực tối đa", number(unit.zarnResourceMax)},
@@ -202,8 +204,8 @@ void DescribeFighter(const Hero& hero, ZarnState& state) {
     state.heroBaseAttack = sources.base.attack;
     state.heroWeaponAttack = sources.gear.attack;
     state.heroSkillBonus = sources.SkillAttack();
-    state.heroBaseHealth = sources.base.health;
-    state.heroArmorHealth = sources.gear.health;
+    state.heroBaseHealth = sources.Bare().Health();
+    state.heroArmorHealth = sources.Health() - state.heroBaseHealth;
     state.heroElement = unit.zarnElement;
     state.heroElementName = Data::ZARN_ELEM_NAME.at(unit.zarnElement);
     state.heroElemText = ElementText(unit.zarnElement);

@@ -78,8 +78,14 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
     view.weaponType = family.weaponType;
     view.compatible = hero.HasSect() && family.Fits(hero.OwnSect(), hero.OwnRoute());
-    view.attack = view.statAttack = stats.attack;
-    view.health = view.statHealth = stats.health;
+    GearStats ofLines;
+    for (const AffixLine& line : LinesOf(kind, item)) {
+        AddLine(line, ofLines);
+    }
+    view.attack = stats.attack - ofLines.attack;
+    view.health = stats.health - ofLines.health;
+    view.statAttack = stats.attack;
+    view.statHealth = stats.health;
     DescribeLines(hero.realm, LinesOf(kind, item), view);
     DescribeElement(hero, kind, view);
     view.itemLevel = kind.tier->level;
@@ -168,7 +174,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
                   .iconId = item.key,
                   .rarity = kind.rarity,
                   .sellPrice = kind.price * item.stack,
-                  .sellable = kind.price > 0,
+                  .sellable = kind.IsGear() && kind.price > 0,
                   .plus = item.plus,
                   .stack = item.stack,
                   .serial = SerialOf(item.id),

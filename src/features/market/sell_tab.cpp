@@ -55,8 +55,7 @@ std::string Proceeds(const ZarnItem& item, int taxPct) {
     const std::int64_t fee = FeeOn(desk.sellPrice, taxPct);
     const std::string text = fmt::format("Bán được bạn nhận {} (phí {})",
                                          Price(desk.sellPrice - fee, desk.sellCur), fee);
-    return item.sellPrice < 1 ? text
-                              : fmt::format("{} · Thương Nhân trả {} Bạc", text, item.sellPrice);
+    return !item.sellable ? text : fmt::format("{} · Thương Nhân trả {} Bạc", text, item.sellPrice);
 }
 
 void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& state) {

@@ -40,7 +40,8 @@ std::string_view MaterialKind(const ZarnItem& material) {
 
 std::string KindLine(const ZarnItem& item) {
     if (IsMaterial(item)) {
-        return fmt::format("{}  ·  {}  ·  giao dịch được", RarityTag(item), MaterialKind(item));
+        return fmt::format("{}  ·  {}{}", RarityTag(item), MaterialKind(item),
+                           MayChangeHands(item.key) ? "  ·  giao dịch được" : "");
     }
     if (IsManual(item)) {
         return fmt::format("Bí kíp  ·  dạy {}  ·  {}", item.teachesName, Users(item));
@@ -178,9 +179,11 @@ void AddActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
                                                          : "Trang bị Vàng hoặc Tinh Thiết cao cấp";
         controls.btnItemAction = AddSoleAction(root, "MỞ RƯƠNG", {.size = 28}, holds, use);
     } else if (item.key == "ITEM_THUOC_TRI_THUONG") {
+        // Where else to get one is of no interest to its owner.
+        const std::string health = ZARN_HeroInjuryUI::Line();
         controls.btnItemAction =
             AddSoleAction(root, "DÙNG", {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt()},
-                          ZARN_HeroInjuryUI::Line(), use);
+                          health.substr(0, health.find(" (")), use);
     } else if (IsMaterial(item)) {
         AddText(root, "InfoMat", WhereUsed(item), kActions,
                 {.size = 18, .color = OK, .align = Center});

@@ -177,8 +177,15 @@ void LoadoutScreen::PlaceSelected(const ZarnState& state, const std::string& kin
               " — không gắn vào ô này.");
         return;
     }
-    ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SET, index, -1, loadoutSelected);
-    Log::Info("[ZARN_LOADOUT_UI] SET {} o{} = {}", kind, index + 1, loadoutSelected);
+    const std::vector<std::string>& slots = ListOf(*state.loadout, kind);
+    const int from = static_cast<int>(std::ranges::find(slots, loadoutSelected) - slots.begin());
+    if (from < Count(slots) && from != index) {  // it changes places with what is there
+        ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SWAP, from, index);
+        Log::Info("[ZARN_LOADOUT_UI] SWAP {} o{} <-> o{}", kind, from + 1, index + 1);
+    } else {
+        ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SET, index, -1, loadoutSelected);
+        Log::Info("[ZARN_LOADOUT_UI] SET {} o{} = {}", kind, index + 1, loadoutSelected);
+    }
     loadoutSelected.clear();
 }
 
