@@ -175,6 +175,9 @@ bool UI_Battle::FillDeployBar(BattleType battleType) {
         ZARN_SliceClient::inPve = false;
     }
     bar.Clear();
+    if (Stage::guildWar.viewOnly) {
+        return true;  // nobody is deployed
+    }
     if (battleType != BattleType::war && ZARN_SliceClient::battleHero) {
         bar.AddHero();
     }

@@ -25,6 +25,9 @@ bool IsReserve(const KvArmy& army) {
 }  // namespace
 
 std::string KvArmyName(const KvArmy& army) {
+    if (army.no == 0 && ZARN_I18N::EN()) {
+        return ZARN_I18N::T(KV_ROLE[static_cast<int>(WarRole::Reserve)]);
+    }
     return Worded("Đạo {} · {}", army.no, ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]));
 }
 

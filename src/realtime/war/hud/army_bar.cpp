@@ -158,11 +158,12 @@ void MpArmyBar::Build() {
     kvArmyT = AddLine(controls, {.name = "kvArmyT",
                                  .anchor = Anchor::kBottom,
                                  .min = {-520, 132},
-                                 .max = {880, 166},
+                                 .max = {880, 230},
                                  .size = 22,
-                                 .align = TextAlign::Left,
+                                 .align = TextAlign::BottomLeft,
                                  .outline = 0.2f});
-    kvArmyT->SetAutoSize(13, 22);             // there may be many kinds
+    kvArmyT->SetAutoSize(18, 22);  // there may be many kinds
+    kvArmyT->SetWrap(true);
     kvArmyT->GetNode()->Add<Untranslated>();  // it is worded in the language on show
     AddTextStrip(kvArmyT);
 }
