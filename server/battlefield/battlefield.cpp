@@ -169,13 +169,14 @@ std::vector<RoomTarget> Battlefield::OtherFoes(const Field& /*field*/, const Roo
     return foes;
 }
 
-void Battlefield::Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) {
+void Battlefield::Struck(Field& field, RoomHero& source, const RoomTarget& target,
+                         const RoomHarm& harm) {
     if (!BfCodes::IsStructure(target.code)) {
         ground_.HurtSoldier(*ground_.FindSoldier(target.code - BfCodes::CODE_NPC), source.ent,
-                            damage);
+                            harm.damage);
     } else if (Battleground::IsOpen(target)) {
         ground_.HurtBuilding(field, ground_.buildings.at(target.code - BfCodes::CODE_BLD),
-                             source.ent, damage);
+                             source.ent, harm.damage);
     } else {
         NoteLock(source, target);
     }

@@ -42,7 +42,8 @@ public:
     void Advance(Field& field) override;
     ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) override;
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
-    void Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) override;
+    void Struck(Field& field, RoomHero& source, const RoomTarget& target,
+                const RoomHarm& harm) override;
     void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
     void WriteMap(const Field& field, Packet& joined) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;

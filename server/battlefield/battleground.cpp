@@ -167,11 +167,14 @@ void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTa
 }
 
 void Battleground::HurtHero(Field& field, RoomHero& hero, int damage) {
-    if (hero.IsDown() || hero.shieldedTicks > 0) {
+    if (hero.IsDown() || hero.shieldedTicks > 0 || hero.IsDodging()) {
         return;
     }
-    Announce(BfCodes::BE_HURT, 0, hero.ent, damage);
-    field.HurtQuietly(hero, 0, damage);
+    const int taken = Withstand(hero, damage);
+    if (taken > 0) {
+        Announce(BfCodes::BE_HURT, 0, hero.ent, taken);
+    }
+    field.HurtQuietly(hero, 0, taken);
 }
 
 void Battleground::HurtSoldier(BfSoldier& soldier, int source, int damage) {

@@ -7,6 +7,7 @@
 #include "server/battlefield/soldiers.hpp"
 #include "server/rooms/bot.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "sim/rooms/self_help.hpp"
 
 namespace Orvessa::Keepwright::Server {
 using namespace ZarnMpCore;
@@ -116,14 +117,6 @@ MpPoint Aside(const RoomHero& hero, MpPoint way) {
 BotPractice PracticeAgainst(const RoomTarget* foe, const Field& field, const RoomHero& hero) {
     const bool isHero = foe != nullptr && foe->code < BfCodes::CODE_NPC;
     return isHero ? PracticeOf(field, hero) : BotPractice();
-}
-
-int CoolingSkills(const Mover& mover) {
-    int cooling = 0;
-    for (int slot = 0; slot < kSlots; ++slot) {
-        cooling += Cd(mover, slot) > 0 ? 1 : 0;
-    }
-    return cooling;
 }
 
 }  // namespace

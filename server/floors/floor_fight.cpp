@@ -13,6 +13,14 @@ namespace {
 constexpr int kFirstFloor = 1;
 constexpr int kUntilNextTick = 2;
 
+/// What a skill deals at once, in blows of its hero. Poison and fire do not wait.
+float BlowsOf(const Data::ZarnHeroSlot& skill) {
+    constexpr float kPercent = 100.0f;
+    const float hits = static_cast<float>(skill.hitCount) +
+                       static_cast<float>(skill.extraHits) * skill.extraHitPct / kPercent;
+    return skill.mult * hits + skill.dotPct / kPercent * skill.dotSec;
+}
+
 /// Each skill that the hero has is a while from being ready. A single one always is after its cast,
 /// and would take a bottle each time.
 bool IsSpent(const RoomHero& hero) {
@@ -96,7 +104,7 @@ void FloorFight::Advance(Field& field) {
 }
 
 void FloorFight::Fight(Field& field, RoomHero& hero) {
-    for (const Monster* monster : monsters_.Advance(field, hero)) {
+    for (Monster* monster : monsters_.Advance(field, hero)) {
         HurtHero(field, hero, *monster);
     }
     Drink(field, hero);
@@ -130,19 +138,44 @@ void FloorFight::SpendTime(Field& field) {
 
 // ---- The hero
 
-void FloorFight::HurtHero(Field& field, RoomHero& hero, const Monster& monster) {
+void FloorFight::HurtHero(Field& field, RoomHero& hero, Monster& monster) {
     constexpr int kHundred = 100;
-    if (hero.IsDown() || hero.shieldedTicks > 0) {
+    if (hero.IsDown() || hero.shieldedTicks > 0 || !monster.Lives()) {
         return;
     }
     if (hero.IsDodging() || field.random.Range(0, kHundred) < hero_->dodgePct) {
         Announce({.kind = TowerCodes::HERO_DODGED});
         return;
     }
-    Announce({.kind = TowerCodes::HERO_HIT,
-              .id = Fit<std::int16_t>(monster.id),
-              .c = Fit<std::int16_t>(monster.damage)});
-    SetLife(field, hero, life_ - static_cast<float>(monster.damage));
+    const float damage = static_cast<float>(monster.Harm()) * Danger();
+    const bool isReturned = hero.help.Reflects();
+    const float taken = hero.help.Take(damage, life_, static_cast<float>(hero_->health));
+    if (const int told = RoundToInt(taken); told > 0) {
+        Announce({.kind = TowerCodes::HERO_HIT,
+                  .id = Fit<std::int16_t>(monster.id),
+                  .c = Fit<std::int16_t>(told)});
+    } else {
+        field.TellStatus(0, hero, told < 0 ? MpCodes::ST_IMMORTAL : MpCodes::ST_SHIELD);
+    }
+    SetLife(field, hero, life_ - taken);
+    if (isReturned) {
+        // Monsters strike lightly but often, and their own blows would not hurt them.
+        constexpr float kReturnedBlow = 0.25f;
+        HurtMonster(field, monster, static_cast<float>(hero_->attack) * kReturnedBlow,
+                    /*isCrit=*/false);
+    }
+}
+
+/// The panel warns a hero who is too weak for a floor that he will fall there.
+float FloorFight::Danger() const {
+    const float missing = static_cast<float>(strength_) / static_cast<float>(hero_->strength);
+    return missing > 1.0f ? missing * missing * missing : 1.0f;
+}
+
+int FloorFight::Heal(Field& field, RoomHero& hero, float share) {
+    const float before = life_;
+    SetLife(field, hero, life_ + share * static_cast<float>(hero_->health));
+    return RoundToInt(life_ - before);
 }
 
 void FloorFight::SetLife(Field& field, RoomHero& hero, float life) {
@@ -186,24 +219,34 @@ std::vector<RoomTarget> FloorFight::OtherFoes(const Field& /*field*/, const Room
     return mayFight ? monsters_.Targets() : std::vector<RoomTarget>();
 }
 
-void FloorFight::Struck(Field& field, RoomHero& /*source*/, const RoomTarget& target, int damage) {
-    constexpr int kHundred = 100;
+void FloorFight::Struck(Field& field, RoomHero& /*source*/, const RoomTarget& target,
+                        const RoomHarm& harm) {
+    constexpr float kPercent = 100.0f;
     Monster* monster = monsters_.Find(target.code);
     if (monster == nullptr) {
         return;
     }
-    const bool isCrit = field.random.Range(0, kHundred) < hero_->critPct;
-    const float blows = static_cast<float>(damage) / static_cast<float>(ZarnMpCore::ATK_DMG);
-    const float harm =
-        static_cast<float>(hero_->attack) * blows * (isCrit ? hero_->critFactor : 1.0f);
-    monster->health -= harm;
-    monster->isAngry = true;
+    const auto rolls = [&](float percent) { return field.random.Range(0.0f, kPercent) < percent; };
+    float factor = rolls(static_cast<float>(hero_->critPct)) ? hero_->critFactor : 1.0f;
+    if (harm.skill != nullptr) {
+        const Data::ZarnHeroSlot& cast = harm.skill->cast;
+        factor = std::max(factor, rolls(cast.critPct) ? cast.critMult : 1.0f);
+        monster->Suffer(cast);
+    }
+    const float blows = harm.skill != nullptr ? BlowsOf(harm.skill->cast) : 1.0f;
+    HurtMonster(field, *monster, static_cast<float>(hero_->attack) * blows * harm.strength * factor,
+                factor > 1.0f);
+}
+
+void FloorFight::HurtMonster(Field& field, Monster& monster, float harm, bool isCrit) {
+    monster.health -= harm;
+    monster.isAngry = true;
     Announce({.kind = isCrit ? TowerCodes::MONSTER_CRIT : TowerCodes::MONSTER_HIT,
-              .id = Fit<std::int16_t>(monster->id),
+              .id = Fit<std::int16_t>(monster.id),
               .c = Fit<std::int16_t>(RoundToInt(harm))});
-    if (!monster->Lives()) {
-        monster->health = 0.0f;
-        Slay(field, *monster);
+    if (!monster.Lives()) {
+        monster.health = 0.0f;
+        Slay(field, monster);
     }
 }
 
@@ -313,6 +356,7 @@ TowerCodes::Purchase FloorFight::Trade(Realm& realm, TowerCodes::Bottle bottle) 
     if (!SpendSilver(realm, account_, rules.priceByFloor * floor_)) {
         return TowerCodes::TOO_POOR;
     }
+    silver_ -= rules.priceByFloor * floor_;
     ++held;
     hero_->provisions.Store(realm, account_);
     return TowerCodes::DONE;

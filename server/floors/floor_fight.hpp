@@ -23,7 +23,8 @@ public:
           floor_(setup.floor),
           strength_(setup.strength),
           account_(setup.account),
-          monsters_(rules, plan_, strength_) {}
+          monsters_(rules, plan_, strength_),
+          bossIsDue_(plan_.bossFirst) {}
 
     Seats SeatRules() const override { return {.teamSize = 1, .botAfterSeconds = kNever}; }
     bool IsOver() const override { return phase_ == TowerCodes::ENDED; }
@@ -32,7 +33,10 @@ public:
     void Fell(Field& field, RoomHero& victim) override;
     ZarnMpCore::Input PlayBot(Field&, const RoomHero&, Bot&) override { return {}; }
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
-    void Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) override;
+    void Struck(Field& field, RoomHero& source, const RoomTarget& target,
+                const RoomHarm& harm) override;
+    bool UsesOwnStrength() const override { return true; }
+    int Heal(Field& field, RoomHero& hero, float share) override;
     void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
 
@@ -50,7 +54,10 @@ private:
     void SpendTime(Field& field);
     void StandUp(RoomHero& hero);
 
-    void HurtHero(Field& field, RoomHero& hero, const Monster& monster);
+    void HurtHero(Field& field, RoomHero& hero, Monster& monster);
+    void HurtMonster(Field& field, Monster& monster, float harm, bool isCrit);
+    /// How much harder blows are than for a hero of the floor's strength.
+    float Danger() const;
     void SetLife(Field& field, RoomHero& hero, float life);
     void Slay(Field& field, const Monster& monster);
 
@@ -77,7 +84,7 @@ private:
     std::optional<MpPoint> fellAt_;
     int kills_ = 0;
     int silver_ = 0;
-    bool bossIsDue_ = false;
+    bool bossIsDue_;
     int potionTicks_ = 0;  ///< until the hero drinks again
     int manaTicks_ = 0;
 

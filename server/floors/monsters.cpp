@@ -16,6 +16,21 @@ constexpr float kHealthPerStrength = 2.0f;
 
 }  // namespace
 
+int Monster::Harm() const {
+    return RoundToInt(static_cast<float>(damage) * (weakTicks > 0 ? 1.0f - weakness : 1.0f));
+}
+
+void Monster::Suffer(const Data::ZarnHeroSlot& skill) {
+    constexpr float kPercent = 100.0f;
+    stunTicks = std::max(stunTicks, ToTicks(skill.stunSec));
+    rootTicks = std::max(rootTicks, ToTicks(skill.rootSec));
+    slowTicks = std::max(slowTicks, ToTicks(skill.slowSec));
+    if (skill.weakenPct > 0.0f) {
+        weakTicks = ToTicks(skill.weakenSec);
+        weakness = skill.weakenPct / kPercent;
+    }
+}
+
 TowerMonster Monster::State() const {
     constexpr float kFull = 255.0f;
     return {.id = Fit<std::int16_t>(id),
@@ -42,6 +57,11 @@ float Monsters::RadiusOf(const Monster& monster) const {
     return rules_.kinds.at(monster.kind).radius * RankOf(monster).size;
 }
 
+float Monsters::SpeedOf(const Monster& monster) const {
+    const float slowed = monster.slowTicks > 0 ? ZarnMpCore::SLOW_MUL : 1.0f;
+    return monster.rootTicks > 0 ? 0.0f : rules_.kinds.at(monster.kind).speed * slowed;
+}
+
 std::vector<RoomTarget> Monsters::Targets() const {
     std::vector<RoomTarget> targets;
     for (const Monster& monster : all_) {
@@ -54,13 +74,16 @@ std::vector<RoomTarget> Monsters::Targets() const {
     return targets;
 }
 
-std::vector<const Monster*> Monsters::Advance(Field& field, const RoomHero& hero) {
-    std::vector<const Monster*> striking;
+std::vector<Monster*> Monsters::Advance(Field& field, const RoomHero& hero) {
+    std::vector<Monster*> striking;
     for (Monster& monster : all_) {
-        monster.coolTicks = std::max(monster.coolTicks - 1, 0);
-        monster.strikeTicks = std::max(monster.strikeTicks - 1, 0);
+        for (int Monster::* ticks :
+             {&Monster::coolTicks, &Monster::strikeTicks, &Monster::stunTicks, &Monster::rootTicks,
+              &Monster::slowTicks, &Monster::weakTicks}) {
+            monster.*ticks = std::max(monster.*ticks - 1, 0);
+        }
         const float sight = monster.isAngry ? 2 * rules_.farthest : rules_.sight;
-        if (!monster.Lives()) {
+        if (!monster.Lives() || monster.stunTicks > 0) {
             continue;
         }
         if (hero.IsDown() || Distance(monster.place, hero.Place()) > sight) {
@@ -95,7 +118,7 @@ void Monsters::Roam(Field& field, Monster& monster) const {
     constexpr float kSetsOutAgain = 0.01f;  // in each tick
     if (Distance(monster.place, monster.goal) > kNear) {
         monster.yaw = ToYaw(monster.goal - monster.place);
-        const float speed = rules_.kinds.at(monster.kind).speed * kPace;
+        const float speed = SpeedOf(monster) * kPace;
         const MpPoint next = WalkToward(field, /*team=*/1, monster.place, monster.goal, speed);
         const bool isStuck = next == monster.place;
         monster.place = next;
@@ -115,7 +138,7 @@ bool Monsters::Hunt(const Field& field, const RoomHero& hero, Monster& monster) 
         const MpPoint way =
             isClear ? hero.Place()
                     : grid->PathStep(monster.place, hero.Place(), 1).value_or(hero.Place());
-        monster.place = WalkToward(field, /*team=*/1, monster.place, way, kind.speed);
+        monster.place = WalkToward(field, /*team=*/1, monster.place, way, SpeedOf(monster));
         return false;
     }
     if (monster.coolTicks > 0) {
@@ -131,13 +154,15 @@ void Monsters::Replace(Field& field, const RoomHero& hero, bool bossIsDue) {
     for (Monster& monster : all_) {
         monster.wasMourned = !monster.Lives();
     }
-    if (bossIsDue && std::ranges::none_of(all_, &Monster::isBoss)) {
-        Add(field, PlaceNear(field, hero), /*isBoss=*/true);
-    }
     const bool isNew = lastId_ == 0;
+    const auto anywhere = [&] {
+        return FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest);
+    };
+    if (bossIsDue && std::ranges::none_of(all_, &Monster::isBoss)) {
+        Add(field, isNew ? anywhere() : PlaceNear(field, hero), /*isBoss=*/true);
+    }
     while (isNew && std::ssize(all_) < plan_.monsters) {
-        Add(field, FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest),
-            /*isBoss=*/false);
+        Add(field, anywhere(), /*isBoss=*/false);
     }
     if (std::ssize(all_) < plan_.monsters && --waitTicks_ <= 0) {
         waitTicks_ = ToTicks(rules_.respawnSeconds);

@@ -21,12 +21,21 @@ struct Monster {
     float mostHealth = 0.0f;
     float health = 0.0f;
     int damage = 0;
-    int coolTicks = 0;        ///< until it strikes again
-    int strikeTicks = 0;      ///< for which its last blow still shows
+    int coolTicks = 0;    ///< until it strikes again
+    int strikeTicks = 0;  ///< for which its last blow still shows
+    int stunTicks = 0;    ///< it does nothing
+    int rootTicks = 0;    ///< it stays where it is
+    int slowTicks = 0;
+    int weakTicks = 0;
+    float weakness = 0.0f;    ///< of its damage, while `weakTicks` last
     bool isAngry = false;     ///< it was struck, and gives chase however far off the hero is
     bool wasMourned = false;  ///< its death has been told
 
     bool Lives() const { return health > 0.0f; }
+    /// What its blow takes just now.
+    int Harm() const;
+    /// Lays on it whatever a skill does beyond its damage.
+    void Suffer(const Data::ZarnHeroSlot& skill);
     TowerMonster State() const;
 };
 
@@ -42,7 +51,7 @@ public:
     const MonsterRank& RankOf(const Monster& monster) const;
 
     /// Moves them all. Gives those that strike the hero in this tick.
-    std::vector<const Monster*> Advance(Field& field, const RoomHero& hero);
+    std::vector<Monster*> Advance(Field& field, const RoomHero& hero);
     /// Fills the places of the dead, not far from the hero. A boss comes when it is `bossIsDue`.
     void Replace(Field& field, const RoomHero& hero, bool bossIsDue);
 
@@ -53,6 +62,7 @@ private:
     void Roam(Field& field, Monster& monster) const;
     void MakeRoom(const Field& field, Monster& monster) const;
     float RadiusOf(const Monster& monster) const;
+    float SpeedOf(const Monster& monster) const;
     bool Hunt(const Field& field, const RoomHero& hero, Monster& monster) const;
 
     const TowerFightRules& rules_;

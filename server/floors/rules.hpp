@@ -37,13 +37,14 @@ struct BottleRules {
 RECORD(BottleRules, priceByFloor, atFirst, most, everySeconds);
 
 struct TowerFloorPlan {
-    int monsters = 0;  ///< at the same time
+    int monsters = 0;        ///< at the same time
+    bool bossFirst = false;  ///< a boss is there from the start
     std::vector<int> kinds;
     int silver = 0;  ///< these two for a usual monster
     int xp = 0;
     std::vector<Drop> drops;  ///< of every monster; a boss tries each several times
 };
-RECORD(TowerFloorPlan, monsters, kinds, silver, xp, drops);
+RECORD(TowerFloorPlan, monsters, bossFirst, kinds, silver, xp, drops);
 
 struct TowerFightRules {
     double prepareSeconds = 0.0;

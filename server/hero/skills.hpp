@@ -5,6 +5,7 @@
 #include "data/hero_skill.hpp"
 #include "server/frame/realm.hpp"
 #include "server/town/town.hpp"
+#include "sim/hero/self_cast.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -50,11 +51,7 @@ inline constexpr const char* kNotLearned = "Bạn chưa học võ công này.";
 /// In the order in which they come.
 std::vector<const Skill*> SkillsOfRoute(Realm& realm, std::string_view routeId);
 
-/// Whether a skill is cast at the enemy.
-inline bool Strikes(const Data::ZarnHeroSlot& cast) {
-    return cast.targetMode != Data::ZarnTarget::SELF &&
-           cast.targetMode != Data::ZarnTarget::TARGET_ALLY;
-}
+using Sim::Strikes;
 
 Data::ZarnHeroSlot CastAt(Realm& realm, const Skill& skill, int level);
 SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);

@@ -5,6 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "sim/rooms/self_help.hpp"
 
 namespace Orvessa::Keepwright::Server {
 using namespace ZarnMpCore;
@@ -98,11 +99,29 @@ BotPractice PracticeOf(const Field& field, const RoomHero& bot) {
             .haste = HasteAt(average(levels))};
 }
 
+namespace {
+
+bool IsWorthCasting(const RoomHero& hero, int slot, float foeDistance) {
+    constexpr float kEngaged = 3.5f;
+    constexpr float kInDanger = 8.0f;
+    const RoomSkill& skill = hero.who.skills[slot];
+    if (!skill.Helps()) {
+        return foeDistance < SafeReachOf(slot);
+    }
+    const MpSelf self{
+        .health = static_cast<float>(hero.health) / static_cast<float>(hero.maxHealth),
+        .isEngaged = foeDistance < kEngaged,
+        .isSpent = CoolingSkills(hero.mover) >= hero.who.KnownSkills() - 1};
+    return foeDistance < kInDanger && IsWorthCastingOnSelf(self, skill.cast);
+}
+
+}  // namespace
+
 std::uint8_t PressForFoe(Random& random, const RoomHero& hero, float foeDistance,
                          const BotPractice& practice) {
     if (!hero.mover.carry) {
         for (int slot = 0; slot < practice.skills; ++slot) {
-            if (foeDistance < SafeReachOf(slot) && Cd(hero.mover, slot) == 0 &&
+            if (Cd(hero.mover, slot) == 0 && IsWorthCasting(hero, slot, foeDistance) &&
                 random.Chance(kSkillChance * practice.haste)) {
                 return Button::Skill(slot);
             }

@@ -14,6 +14,17 @@ namespace {
 constexpr float kGapAtHome = 1.4f;  ///< between team mates
 constexpr int kMatesInRow = 5;
 
+/// Of a status that both ends count down: a byte tells how many are left.
+int TicksOnWire(float seconds) {
+    constexpr int kMost = 255;
+    return std::min(CeilToInt(seconds / DT), kMost);
+}
+
+/// What a blow does where heroes are equal.
+int DamageNow(const RoomHero& source, int fired) {
+    return RoundToInt(static_cast<float>(DamageOf(fired)) * source.help.Strength());
+}
+
 /// 0, 1, -1, 2, -2 ...
 int Alternating(int index) {
     return index % 2 == 1 ? (index + 1) / 2 : -index / 2;
@@ -25,6 +36,25 @@ void HalveCooldowns(RoomHero& hero) {
     for (int slot = 0; slot < kSlots; ++slot) {
         SetCd(hero.mover, slot, Cd(hero.mover, slot) / 2);
     }
+}
+
+int Withstand(RoomHero& hero, int damage) {
+    const float left = hero.help.Reflects() ? 1.0f - kReflected : 1.0f;
+    return RoundToInt(hero.help.Take(static_cast<float>(damage) * left,
+                                     static_cast<float>(hero.health),
+                                     static_cast<float>(hero.maxHealth)));
+}
+
+int HealInPoints(RoomHero& hero, float share) {
+    const int points = RoundToInt(share * static_cast<float>(hero.maxHealth));
+    const int given = std::min(points, hero.maxHealth - hero.health);
+    hero.health += given;
+    return given;
+}
+
+const RoomSkill* RoomHero::SkillOf(int fired) const {
+    const RoomSkill* skill = Fired::IsSkill(fired) ? &who.skills[Fired::SlotOf(fired)] : nullptr;
+    return skill != nullptr && !skill->id.empty() ? skill : nullptr;
 }
 
 int HeroIdentity::KnownSkills() const {
@@ -90,7 +120,18 @@ void Field::Step(RoomHero& hero, const RoomInput& input) {
     const int fired =
         ZarnMpCore::Step(hero.mover, {.dx = input.dx, .dz = input.dz, .btn = input.btn}, Grid());
     if (fired != Fired::kNothing) {
+        Pace(hero, fired);
         Begin(hero, fired, input.seq);
+    }
+}
+
+/// The next snapshot tells the client, which has foretold the slot's.
+void Field::Pace(RoomHero& hero, int fired) const {
+    if (fired == Fired::kAttack) {
+        hero.mover.atkCd = hero.help.Quickened(hero.mover.atkCd);
+    } else if (const RoomSkill* skill = hero.SkillOf(fired);
+               skill != nullptr && (usesOwnStrength || skill->Helps())) {
+        SetCd(hero.mover, Fired::SlotOf(fired), ToTicks(skill->cast.cooldown));
     }
 }
 
@@ -116,6 +157,7 @@ void Field::Revive(RoomHero& hero) {
     hero.health = hero.maxHealth;
     hero.downTicks = 0;
     hero.dodgeTicks = 0;
+    hero.help = {};
     hero.blows.clear();
     hero.busyTicks = 0;
 }
@@ -123,6 +165,14 @@ void Field::Revive(RoomHero& hero) {
 void Field::Announce(RoomEvent event) {
     event.stamp = ++lastStamp_;
     events.push_back(event);
+}
+
+void Field::TellStatus(int source, const RoomHero& hero, MpCodes::Status status, int extra) {
+    Announce({.kind = MpCodes::EV_ST,
+              .source = static_cast<std::uint8_t>(source),
+              .target = hero.ent,
+              .a = status,
+              .b = Fit<std::int16_t>(extra)});
 }
 
 // ---- How the heroes strike each other
@@ -145,7 +195,7 @@ void Field::Begin(RoomHero& hero, int fired, int seq) {
     hero.act = fired;
     hero.actAge = 0;
     if (fired == Fired::kDash) {
-        hero.dodgeTicks = DASH_T;
+        hero.dodgeTicks = std::max(hero.dodgeTicks, DASH_T);
     } else {
         // The tick of the press itself does not count.
         hero.blows.push_back(
@@ -160,6 +210,7 @@ void Field::Advance() {
         hero.shieldedTicks = std::max(hero.shieldedTicks - 1, 0);
         hero.dodgeTicks = std::max(hero.dodgeTicks - 1, 0);
         hero.busyTicks = std::max(hero.busyTicks - 1, 0);
+        hero.help.Pass();
         if (hero.IsDown() && --hero.downTicks == 0) {
             Revive(hero);
             hero.shieldedTicks = INVULN_TICKS;
@@ -167,12 +218,18 @@ void Field::Advance() {
         }
     }
     for (RoomHero& hero : heroes) {
+        std::vector<Blow> landing;  // one of them may come back, and end all that the hero does
         for (Blow& blow : hero.blows) {
             if (--blow.ticks == 0) {
-                Land(hero, blow);
+                landing.push_back(blow);
             }
         }
         std::erase_if(hero.blows, [](const Blow& blow) { return blow.ticks <= 0; });
+        for (const Blow& blow : landing) {
+            if (!hero.IsDown()) {
+                Land(hero, blow);
+            }
+        }
     }
 }
 
@@ -192,6 +249,11 @@ std::vector<RoomTarget> Field::FoesWithin(const RoomHero& source, const Blow& bl
 }
 
 void Field::Land(RoomHero& source, const Blow& blow) {
+    const RoomSkill* skill = source.SkillOf(blow.fired);
+    if (skill != nullptr && skill->Helps()) {
+        CastOnSelf(source, *skill);
+        return;
+    }
     std::vector<RoomTarget> struck = FoesWithin(source, blow);
     const bool strikesOne =
         !Fired::IsSkill(blow.fired) || ShapeOf(Fired::SlotOf(blow.fired)) == Shape::Target;
@@ -208,12 +270,42 @@ void Field::Land(RoomHero& source, const Blow& blow) {
         if (RoomHero* victim = Find(target.code)) {
             Strike(source, blow, *victim);
         } else {
-            onStruck(source, target, DamageOf(blow.fired));
+            onStruck(source, target,
+                     {.damage = DamageNow(source, blow.fired),
+                      .strength = source.help.Strength(),
+                      .skill = skill});
         }
     }
 }
 
-void Field::Strike(const RoomHero& source, const Blow& blow, RoomHero& victim) {
+void Field::CastOnSelf(RoomHero& hero, const RoomSkill& skill) {
+    constexpr float kPercent = 100.0f;
+    const Data::ZarnHeroSlot& cast = skill.cast;
+    hero.help.Begin(cast);
+    if (const float share = (cast.healPct + cast.allyHealPct) / kPercent; share > 0.0f) {
+        TellStatus(hero.ent, hero, MpCodes::ST_HEAL, heal(hero, share));
+    }
+    if (cast.shieldPct > 0.0f) {
+        TellStatus(hero.ent, hero, MpCodes::ST_SHIELD);
+    }
+    if (cast.reviveSec > 0.0f) {
+        TellStatus(hero.ent, hero, MpCodes::ST_IMMORTAL);
+    }
+    if (cast.evadeSec > 0.0f) {
+        hero.dodgeTicks = std::max(hero.dodgeTicks, ToTicks(cast.evadeSec));
+    }
+    if (cast.cleanse > 0.0f || cast.evadeSec > 0.0f) {
+        hero.mover.slw = 0;
+    }
+    for (int slot = 0; cast.manaPct > 0.0f && slot < kSlots; ++slot) {
+        if (hero.who.skills[slot].id != skill.id) {
+            const auto left = static_cast<float>(Cd(hero.mover, slot));
+            SetCd(hero.mover, slot, RoundToInt(left * (1.0f - cast.manaPct / kPercent)));
+        }
+    }
+}
+
+void Field::Strike(RoomHero& source, const Blow& blow, RoomHero& victim) {
     if (victim.IsDodging()) {
         Announce({.kind = MpCodes::EV_DODGE, .source = source.ent, .target = victim.ent});
         return;
@@ -221,24 +313,36 @@ void Field::Strike(const RoomHero& source, const Blow& blow, RoomHero& victim) {
     if (victim.shieldedTicks > 0) {
         return;
     }
-    Hurt(victim, source.ent, DamageOf(blow.fired));
-    if (Fired::IsSkill(blow.fired) && !victim.IsDown()) {
-        Afflict(source, source.who.skills[Fired::SlotOf(blow.fired)], victim);
+    const int damage = DamageNow(source, blow.fired);
+    const bool isReturned = victim.help.Reflects();
+    const int taken =
+        RoundToInt(victim.help.Take(static_cast<float>(damage), static_cast<float>(victim.health),
+                                    static_cast<float>(victim.maxHealth)));
+    if (taken > 0) {
+        Hurt(victim, source.ent, taken);
+    } else {
+        HurtQuietly(victim, source.ent, taken);
+        TellStatus(source.ent, victim, taken < 0 ? MpCodes::ST_IMMORTAL : MpCodes::ST_SHIELD);
+    }
+    if (const RoomSkill* skill = source.SkillOf(blow.fired); skill != nullptr && !victim.IsDown()) {
+        Afflict(source, *skill, victim);
+    }
+    if (isReturned) {
+        const int returned = RoundToInt(static_cast<float>(damage) * kReflected);
+        TellStatus(victim.ent, source, MpCodes::ST_REFLECT, returned);
+        HurtQuietly(source, victim.ent, returned);
     }
 }
 
 /// Both counters go down with the victim's own inputs, and so the victim's client foretells them.
 void Field::Afflict(const RoomHero& source, const RoomSkill& skill, RoomHero& victim) {
-    const auto announce = [&](MpCodes::Status status) {
-        Announce({.kind = MpCodes::EV_ST, .source = source.ent, .target = victim.ent, .a = status});
-    };
-    if (skill.stunTicks > 0) {
-        victim.mover.lck = std::max(victim.mover.lck, skill.stunTicks);
-        announce(MpCodes::ST_STUN);
+    if (const int ticks = TicksOnWire(skill.cast.stunSec); ticks > 0) {
+        victim.mover.lck = std::max(victim.mover.lck, ticks);
+        TellStatus(source.ent, victim, MpCodes::ST_STUN);
     }
-    if (skill.slowTicks > 0) {
-        victim.mover.slw = std::max(victim.mover.slw, skill.slowTicks);
-        announce(MpCodes::ST_SLOW);
+    if (const int ticks = TicksOnWire(skill.cast.slowSec); ticks > 0) {
+        victim.mover.slw = std::max(victim.mover.slw, ticks);
+        TellStatus(source.ent, victim, MpCodes::ST_SLOW);
     }
 }
 

@@ -14,16 +14,20 @@
 #include "net/wire/rooms/requests.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/frame/peers.hpp"
+#include "server/rooms/help.hpp"
+#include "sim/hero/self_cast.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
-/// A skill in one of the four slots. The slot decides reach and damage; the skill itself may also
-/// stun or slow whom it strikes.
+/// A skill in one of the four slots. The slot decides shape, reach and how long it locks its
+/// caster. Where heroes are equal, it decides damage and cooldown of a striking skill, too.
 struct RoomSkill {
     std::string id;
-    int stunTicks = 0;
-    int slowTicks = 0;
+    Data::ZarnHeroSlot cast;
+
+    /// It strikes nobody.
+    bool Helps() const { return !id.empty() && !Sim::Strikes(cast); }
 };
 
 /// Who a hero is to the others.
@@ -43,6 +47,13 @@ struct Blow {
     int fired = ZarnMpCore::Fired::kNothing;
     int degrees = 0;  ///< where it goes
     int ticks = 0;    ///< until it strikes
+};
+
+/// What a blow does to a foe that is no hero.
+struct RoomHarm {
+    int damage = 0;                    ///< where heroes are equal
+    float strength = 1.0f;             ///< of its hero just now, which `damage` has in it
+    const RoomSkill* skill = nullptr;  ///< null for an attack
 };
 
 /// Somebody or something that a blow can strike.
@@ -65,6 +76,7 @@ struct RoomHero {
     /// No blow meets it while it dashes. The room counts them: the mover stands still when no
     /// inputs come.
     int dodgeTicks = 0;
+    Help help;
     int lock = 0;  ///< the code of the target that its blows prefer; 0 is none
     int act = ZarnMpCore::Fired::kNothing;
     int actAge = 0;
@@ -77,10 +89,18 @@ struct RoomHero {
     bool IsDown() const { return downTicks > 0; }
     bool IsDodging() const { return dodgeTicks > 0; }
     MpPoint Place() const { return mover.Place(); }
+    /// The skill that was fired; null for anything else, and for an empty slot.
+    const RoomSkill* SkillOf(int fired) const;
 };
 
 /// What a bottle of mana does to the skills.
 void HalveCooldowns(RoomHero& hero);
+
+/// What a blow from nobody knows where takes of the hero, past whatever protects it.
+int Withstand(RoomHero& hero, int damage);
+
+/// How `Field::heal` works where a hero has no health but the field's.
+int HealInPoints(RoomHero& hero, float share);
 
 struct Realm;
 
@@ -93,6 +113,9 @@ public:
 
     std::optional<RoomArena> arena;
     Random random;
+    /// Skills have the cooldowns that their heroes have learned. Elsewhere those that strike have
+    /// their slots'.
+    bool usesOwnStrength = false;
     std::list<RoomHero> heroes;     ///< a pointer to one is good until it leaves
     std::vector<RoomEvent> events;  ///< of this tick
 
@@ -121,6 +144,8 @@ public:
     void Revive(RoomHero& hero);
 
     void Announce(RoomEvent event);
+    /// Something befalls a hero that its players can read.
+    void TellStatus(int source, const RoomHero& hero, MpCodes::Status status, int extra = 0);
 
     /// Keeps something in the database before this tick's snapshots leave, so that whatever a
     /// player has been shown is safe. When it fails, the room closes.
@@ -134,14 +159,18 @@ public:
         return std::vector<RoomTarget>();
     };
     /// Raised when one of them is struck.
-    std::function<void(RoomHero& source, const RoomTarget& target, int damage)> onStruck =
-        [](RoomHero&, const RoomTarget&, int) {};
+    std::function<void(RoomHero& source, const RoomTarget& target, const RoomHarm& harm)> onStruck =
+        [](RoomHero&, const RoomTarget&, const RoomHarm&) {};
+    /// Gives a hero that share of its full health, and how much it is to its player.
+    std::function<int(RoomHero&, float share)> heal = HealInPoints;
 
 private:
+    void Pace(RoomHero& hero, int fired) const;
     void Begin(RoomHero& hero, int fired, int seq);
     std::vector<RoomTarget> FoesWithin(const RoomHero& source, const Blow& blow) const;
     void Land(RoomHero& source, const Blow& blow);
-    void Strike(const RoomHero& source, const Blow& blow, RoomHero& victim);
+    void CastOnSelf(RoomHero& hero, const RoomSkill& skill);
+    void Strike(RoomHero& source, const Blow& blow, RoomHero& victim);
     void Afflict(const RoomHero& source, const RoomSkill& skill, RoomHero& victim);
 
     std::uint8_t FreeEntity();

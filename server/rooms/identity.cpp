@@ -9,21 +9,13 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-constexpr int kLongestStatus = 255;  ///< ticks: a byte on the wire
-
-int TicksOf(float seconds) {
-    return std::min(CeilToInt(seconds / ZarnMpCore::DT), kLongestStatus);
-}
-
-RoomSkill RoomSkillOf(const Skill& skill) {
-    return {.id = skill.id,
-            .stunTicks = TicksOf(skill.cast.stunSec),
-            .slowTicks = TicksOf(skill.cast.slowSec)};
+RoomSkill RoomSkillOf(Realm& realm, const Skill& skill, int level) {
+    return {.id = skill.id, .cast = CastAt(realm, skill, level)};
 }
 
 }  // namespace
 
-HeroIdentity IdentityOf(Realm& realm, AccountId account) {
+HeroIdentity IdentityOf(Realm& realm, AccountId account, HeroStrength strength) {
     HeroIdentity identity{.account = account, .name = NameOf(realm, account)};
     const Hero hero = LoadHero(realm, account);
     if (!hero.HasSect()) {
@@ -36,7 +28,8 @@ HeroIdentity IdentityOf(Realm& realm, AccountId account) {
     for (const std::string& id : hero.loadout.active) {
         const Skill* skill = FindSkill(realm, id);
         if (skill != nullptr && slot < identity.skills.size()) {
-            identity.skills[slot++] = RoomSkillOf(*skill);
+            const int level = strength == HeroStrength::Own ? hero.LevelOf(*skill) : 1;
+            identity.skills[slot++] = RoomSkillOf(realm, *skill, level);
         }
     }
     return identity;
@@ -51,7 +44,7 @@ std::vector<HeroIdentity> BotIdentities(Realm& realm) {
             std::size_t slot = 0;
             for (const Skill* skill : SkillsOfRoute(realm, route.id)) {
                 if (skill->kind == SkillKind::ACTIVE && slot < bot.skills.size()) {
-                    bot.skills[slot++] = RoomSkillOf(*skill);
+                    bot.skills[slot++] = RoomSkillOf(realm, *skill, /*level=*/1);
                 }
             }
             bots.push_back(std::move(bot));

@@ -6,8 +6,13 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// What a hero's skills can do in a room: as much as those of everybody else, or what it has
+/// learned.
+enum class HeroStrength { Equal, Own };
+
 /// A player without a sect has a hero without skills.
-HeroIdentity IdentityOf(Realm& realm, AccountId account);
+HeroIdentity IdentityOf(Realm& realm, AccountId account,
+                        HeroStrength strength = HeroStrength::Equal);
 
 /// One for each route of each sect.
 std::vector<HeroIdentity> BotIdentities(Realm& realm);

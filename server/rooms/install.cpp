@@ -31,7 +31,9 @@ void Join(Request& request) {
         return;
     }
     room->Expect(realm, request.account);
-    const auto admit = [&realm, room, player = IdentityOf(realm, request.account),
+    const HeroStrength strength =
+        room->TheField().usesOwnStrength ? HeroStrength::Own : HeroStrength::Equal;
+    const auto admit = [&realm, room, player = IdentityOf(realm, request.account, strength),
                         peer = request.peer] {
         realm.State<Rooms>().Admit(realm, room, player, peer);
     };

@@ -68,7 +68,14 @@ public:
     }
     /// One of those was struck.
     virtual void Struck(Field& /*field*/, RoomHero& /*source*/, const RoomTarget& /*target*/,
-                        int /*damage*/) {}
+                        const RoomHarm& /*harm*/) {}
+
+    /// Heroes fight with what they have learned and wear. Elsewhere all are equal.
+    virtual bool UsesOwnStrength() const { return false; }
+    /// Gives a hero that share of its full health, and how much it is to its player.
+    virtual int Heal(Field& /*field*/, RoomHero& hero, float share) {
+        return HealInPoints(hero, share);
+    }
 
     virtual RoomObjective Objective() const { return {}; }
     /// What `ROOM_JOINED` says of the arena beyond its grid: a tag, and what its reader expects.

@@ -79,9 +79,11 @@ Room::Room(NewRoom opened, RoomSettings settings)
       mode_(std::move(opened.mode)) {
     field_.onFallen = [this](RoomHero& victim) { mode_->Fell(field_, victim); };
     field_.otherFoes = [this](const RoomHero& hero) { return mode_->OtherFoes(field_, hero); };
-    field_.onStruck = [this](RoomHero& source, const RoomTarget& target, int damage) {
-        mode_->Struck(field_, source, target, damage);
+    field_.onStruck = [this](RoomHero& source, const RoomTarget& target, const RoomHarm& harm) {
+        mode_->Struck(field_, source, target, harm);
     };
+    field_.heal = [this](RoomHero& hero, float share) { return mode_->Heal(field_, hero, share); };
+    field_.usesOwnStrength = mode_->UsesOwnStrength();
 }
 
 void Room::Command(const Seat& sender, Packet& packet) {

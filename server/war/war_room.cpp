@@ -233,8 +233,11 @@ void WarRoom::HurtGenerals(Field& field) {
             sum = 0;
         } else if (whole > 0) {
             sum -= static_cast<float>(whole);
-            field.HurtQuietly(*hero, 0, whole);
-            war_->news.push_back({.type = BfCodes::BE_HURT, .b = hero->ent, .value = whole});
+            const int taken = hero->IsDodging() ? 0 : Withstand(*hero, whole);
+            field.HurtQuietly(*hero, 0, taken);
+            if (taken > 0) {
+                war_->news.push_back({.type = BfCodes::BE_HURT, .b = hero->ent, .value = taken});
+            }
         }
     }
 }
@@ -272,8 +275,9 @@ std::vector<RoomTarget> WarRoom::OtherFoes(const Field& /*field*/, const RoomHer
     return foes;
 }
 
-void WarRoom::Struck(Field& /*field*/, RoomHero& source, const RoomTarget& target, int damage) {
-    Kharu::StrikeAsGeneral(*war_, LordOf(source), target.code, damage);
+void WarRoom::Struck(Field& /*field*/, RoomHero& source, const RoomTarget& target,
+                     const RoomHarm& harm) {
+    Kharu::StrikeAsGeneral(*war_, LordOf(source), target.code, harm.damage);
 }
 
 // ---- Messages

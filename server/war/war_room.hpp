@@ -27,7 +27,8 @@ public:
     void Fell(Field& field, RoomHero& victim) override;
     ZarnMpCore::Input PlayBot(Field& field, const RoomHero& hero, Bot& bot) override;
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
-    void Struck(Field& field, RoomHero& source, const RoomTarget& target, int damage) override;
+    void Struck(Field& field, RoomHero& source, const RoomTarget& target,
+                const RoomHarm& harm) override;
 
     void WriteMap(const Field& field, Packet& joined) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;

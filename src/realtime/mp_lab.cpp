@@ -15,6 +15,7 @@
 #include "realtime/control/mouse.hpp"
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/party/party.hpp"
+#include "realtime/tower/tower_floor.hpp"
 #include "realtime/trials.hpp"
 #include "services/quality/web_quality.hpp"
 #include "session/player.hpp"
@@ -301,6 +302,9 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         return;
     }
     hero.Resync();
+    if (!wasCut && !place.resumed && !MpTowerFloor::IsEntered()) {
+        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
+    }
     if (wasCut && !place.resumed) {
         // The server may have started again, and its clock with it.
         clock.Forget();

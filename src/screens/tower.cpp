@@ -231,10 +231,12 @@ void AddFloorButtons(Handle<Node> root, int index) {
                  [index] { Tower::Fight(index); });
     Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
                  [] { Tower::Pick(Tower::kFloorList); });
-    Kit::Button4(root, "Prev", "TẦNG DƯỚI", 22, {1300, 840, 1570, 900}, Kit::kNormal,
-                 [index] { Tower::Pick(std::max(0, index - 1)); });
-    Kit::Button4(root, "Next", "TẦNG TRÊN", 22, {1590, 840, 1860, 900}, Kit::kNormal,
-                 [index] { Tower::Pick(std::min(kSummit, index + 1)); });
+    Kit::Button4(root, "Prev", "TẦNG DƯỚI", 22, {1300, 840, 1570, 900}, Kit::kNormal, [index] {
+        Tower::Pick(index - 1);
+    })->interactable = index > 0;
+    Kit::Button4(root, "Next", "TẦNG TRÊN", 22, {1590, 840, 1860, 900}, Kit::kNormal, [index] {
+        Tower::Pick(index + 1);
+    })->interactable = index < kSummit;
 }
 
 void AddLog(Handle<Node> root, std::span<const std::string> lines) {

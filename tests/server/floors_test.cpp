@@ -5,12 +5,16 @@
 #include "data/hero_state.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "server/floors/floor_fight.hpp"
+#include "server/hero/fighter.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/luck.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/rooms/identity.hpp"
 #include "server/rooms/rooms.hpp"
+#include "server/town/plans.hpp"
+#include "server/town/storage.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "sim/rooms/self_help.hpp"
 #include "tests/support/server/distant_player.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
@@ -32,7 +36,7 @@ public:
           room_(realm.State<RoomModes>().byName.at("ttt")(realm, KeyOf(account, floor)),
                 {.seed = 5, .graceTicks = ToTicks(60.0)}) {
         room_.Expect(realm, account);
-        room_.Join(IdentityOf(realm, account), kPeer);
+        room_.Join(IdentityOf(realm, account, HeroStrength::Own), kPeer);
     }
 
     static RoomKey KeyOf(AccountId account, int floor) {
@@ -63,7 +67,11 @@ public:
     /// Fights by itself, as the button for it does, until the floor ends or so long.
     void Attack(double seconds) {
         for (int i = 0; i < ToTicks(seconds) && tail.state.tttPhase != TowerCodes::ENDED; ++i) {
-            Tick(Testing::AttackNearest(tail, Hero().Place()));
+            Input input = Testing::AttackNearest(tail, Hero().Place());
+            if (input.btn != 0) {
+                input.btn |= ReadySkill();
+            }
+            Tick(input);
         }
     }
 
@@ -83,6 +91,19 @@ public:
     std::vector<TowerLoot> found;
 
 private:
+    /// Skills that help the hero wait until he needs them.
+    std::uint8_t ReadySkill() const {
+        const MpSelf self{.health = static_cast<float>(Hero().health) / HP, .isEngaged = true};
+        for (int slot = 0; slot < Hero().who.KnownSkills(); ++slot) {
+            const RoomSkill& skill = Hero().who.skills[slot];
+            if (Cd(Hero().mover, slot) == 0 &&
+                (!skill.Helps() || IsWorthCastingOnSelf(self, skill.cast))) {
+                return Button::Skill(slot);
+            }
+        }
+        return 0;
+    }
+
     Realm& realm_;
     AccountId account_;
     Room room_;
@@ -148,6 +169,77 @@ TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFal
     Go(1, [](Realm&, Visit& visit) {
         visit.Tick();
         EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::HEALING);
+    });
+}
+
+/// As strong as the floor asks, with the skills of his level.
+void GrowFor(Realm& realm, AccountId account, std::string_view route, int strength) {
+    const auto isEnough = [&] { return StrengthOf(UnitOf(LoadHero(realm, account))) >= strength; };
+    for (int hall = 1; hall == 1 || !isEnough(); ++hall) {
+        EditTown(realm, account, [hall](Town& town) { LayOutGrownTown(town, hall); });
+        GrowHero(realm, account, route);
+    }
+    while (isEnough()) {
+        EditHero(realm, account, [](Hero& hero) { --hero.level; });
+    }
+    EditHero(realm, account, [](Hero& hero) {
+        ++hero.level;
+        for (const std::string& id : hero.loadout.active) {
+            if (const Skill* skill = FindSkill(hero.realm, id)) {
+                hero.SetLevel(*skill, 1 + hero.level / 8);
+            }
+        }
+    });
+}
+
+TEST_F(TowerFloors, AHeroOfAFloorsStrengthHoldsOutForTenMinutes) {
+    for (const auto& [floor, strength, route] :
+         {std::tuple(3, 450, "SECT_12_R2"), {6, 1100, "SECT_08_R1"}, {10, 2800, "SECT_03_R1"}}) {
+        server.Do([&](Realm& realm) {
+            GrowFor(realm, player.Account(), route, strength);
+            Provisions{.potions = 3}.Store(realm, player.Account());
+        });
+        Go(floor, [floor](Realm&, Visit& visit) {
+            visit.Attack(600);
+            EXPECT_GT(visit.tail.state.tttKills, 220) << floor;
+            EXPECT_LE(visit.events[TowerCodes::HERO_DOWN], 2) << floor;  // one fall, one revival
+        });
+    }
+}
+
+TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
+    server.Do([&](Realm& realm) { GrowFor(realm, player.Account(), "SECT_06_R2", 850); });
+    const ZarnState state = player.State();
+    Go(5, [&](Realm&, Visit& visit) {
+        const auto wait = [&visit] {
+            for (int i = 0; i < 12; ++i) {
+                visit.Tick();
+            }
+        };
+        const auto press = [&](int slot) {
+            wait();  // the last blow has landed
+            visit.events.clear();
+            visit.Tick({.btn = Button::Skill(slot)});
+            wait();
+        };
+        while (visit.tail.state.tttPhase != TowerCodes::FIGHTING || visit.Hero().health == HP) {
+            visit.Tick(Testing::AttackNearest(visit.tail, visit.Hero().Place()));
+        }
+        const Data::ZarnHeroSlot& strike = state.hero->zarnSlots.at(0);
+        press(0);
+        ASSERT_GT(visit.events[TowerCodes::MONSTER_HIT] + visit.events[TowerCodes::MONSTER_CRIT],
+                  0);
+        const int usual = RoundToInt(state.hero->damage * strike.mult);
+        const bool isCrit = visit.events[TowerCodes::MONSTER_HIT] == 0;
+        EXPECT_NEAR(visit.last[isCrit ? TowerCodes::MONSTER_CRIT : TowerCodes::MONSTER_HIT].c,
+                    isCrit ? 1.5 * usual : usual, 1);
+
+        const Data::ZarnHeroSlot& shield = state.hero->zarnSlots.at(1);
+        ASSERT_GT(shield.shieldPct, 0.0f);
+        press(1);
+        EXPECT_EQ(visit.events[TowerCodes::MONSTER_HIT], 0);
+        EXPECT_NEAR(Cd(visit.Hero().mover, 1), ToTicks(shield.cooldown), 15);
+        EXPECT_GT(visit.Hero().help.shield, 0.1f);
     });
 }
 

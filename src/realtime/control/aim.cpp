@@ -15,7 +15,9 @@
 #include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/language/i18n.hpp"
+#include "sim/hero/self_cast.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "sim/rooms/self_help.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -215,11 +217,24 @@ void MpAim::Strike(MpControls& controls, const MpTarget& target, float distance)
         return;
     }
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (SafeReachOf(slot) > distance && Cd(own, slot) == 0) {
+        if (Cd(own, slot) == 0 && IsWorthCasting(controls.myCasts[slot], slot, distance)) {
             controls.skL[slot] = true;
             return;
         }
     }
+}
+
+bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const {
+    if (Sim::Strikes(skill)) {
+        return SafeReachOf(slot) > distance;
+    }
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    const float health =
+        own != nullptr ? static_cast<float>(own->hp) / static_cast<float>(own->maxHp) : 1.0f;
+    return IsWorthCastingOnSelf({.health = health,
+                                 .isEngaged = true,
+                                 .isSpent = CoolingSkills(lab.hero.pred) >= lab.controls.myN - 1},
+                                skill);
 }
 
 void MpAim::WalkTo(MpControls& controls, const MpTarget& target) {

@@ -49,6 +49,8 @@ private:
     void BfAssist(MpControls& controls);
     void BfTgtMarker();
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
+    /// With a target so far away. Skills that help the hero wait until it needs them.
+    bool IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const;
     void WalkTo(MpControls& controls, const MpTarget& target);
 
     std::optional<MpTarget> target_;  ///< of this frame

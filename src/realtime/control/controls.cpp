@@ -32,6 +32,22 @@ bool AnyPressed(Key a, Key b) {
     return Input::Pressed(a) || Input::Pressed(b);
 }
 
+/// The hero's own record leaves its skills out while it is unarmed, which the rooms do not mind.
+Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def) {
+    if (state.hero) {
+        for (const Data::ZarnHeroSlot& slot : state.hero->zarnSlots) {
+            if (slot.skillId == def.id) {
+                return slot;
+            }
+        }
+    }
+    return {.skillId = def.id,
+            .targetMode = def.targetMode,
+            .healPct = def.healPct,
+            .buffPct = def.buffPct,
+            .buffSec = def.buffSec};
+}
+
 Vec2 ShortenedToOne(Vec2 stick) {
     const float length = glm::length(stick);
     return length > 1.0f ? stick / length : stick;
@@ -58,6 +74,7 @@ std::vector<MpPointer> MpPointer::OfFrame() {
 void MpControls::LoadMySkills(bool forBot) {
     mySkills = {};
     myDefs = {};
+    myCasts = {};
     int found = 0;
     const auto& state = ZARN_SliceClient::state;
     if (state && state->loadout) {
@@ -65,6 +82,7 @@ void MpControls::LoadMySkills(bool forBot) {
             const ZarnSkillDef* def = id.empty() ? nullptr : Combat::FindDef(id);
             if (def != nullptr && found < ZarnMpCore::kSlots) {
                 mySkills[found] = id;
+                myCasts[found] = CastOf(*state, *def);
                 myDefs[found++] = def;
             }
         }

@@ -43,6 +43,7 @@ struct MpControls {
 
     std::array<std::string, ZarnMpCore::kSlots> mySkills;
     std::array<const ZarnSkillDef*, ZarnMpCore::kSlots> myDefs{};  ///< until the next state arrives
+    std::array<Data::ZarnHeroSlot, ZarnMpCore::kSlots> myCasts;    ///< what they do
     int myN = ZarnMpCore::kSlots;                                  ///< slots in use
 
     /// Fills the slots from the player's loadout, without gaps.

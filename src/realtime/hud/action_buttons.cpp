@@ -3,6 +3,7 @@
 #include "combat/view/widgets.hpp"
 #include "core/format.hpp"
 #include "core/unicode.hpp"
+#include "engine/scene/time.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -117,7 +118,10 @@ void MpActionButtons::BuildDash(Handle<Node> safe) {
 void MpActionButtons::Refresh(const Mover& own, bool attacks) {
     for (int slot = 0; slot < kSlots; ++slot) {
         const int ticks = Cd(own, slot);
-        skFills[slot]->fillAmount = static_cast<float>(ticks) / static_cast<float>(SK_CD[slot]);
+        readyAt_[slot] = ticks < 1 ? Time::Unscaled() : readyAt_[slot];
+        const float passed = Time::Unscaled() - readyAt_[slot];
+        const float left = static_cast<float>(ticks) * DT;
+        skFills[slot]->fillAmount = ticks < 1 ? 0.0f : left / (left + passed);
         skCdTs[slot]->SetText(
             ticks < 1 ? "" : fmt::format("{:.0f}", std::ceil(static_cast<float>(ticks) * DT)));
     }

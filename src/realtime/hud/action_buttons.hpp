@@ -46,6 +46,8 @@ private:
     Handle<Label> dashCdT;
     std::array<Handle<Image>, ZarnMpCore::kSlots> skFills;
     std::array<Handle<Label>, ZarnMpCore::kSlots> skCdTs;
+    /// The unscaled time when each skill was last ready: cooldowns differ in length.
+    std::array<float, ZarnMpCore::kSlots> readyAt_{};
 };
 
 }  // namespace Orvessa::Keepwright

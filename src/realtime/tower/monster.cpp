@@ -30,6 +30,13 @@ constexpr MonsterLook kLooks[] = {
     {.name = "Lính đao", .troop = "KHIENBINH"},
     {.name = "Tinh anh", .animal = "W_ANI_TIGER", .height = 1.35f},
     {.name = "Trùm tầng"},
+    {.name = "Kỵ binh", .troop = "KYBINH"},
+    {.name = "Thích khách", .troop = "THICHKHACH"},
+    {.name = "Thương binh", .troop = "THUONG"},
+    {.name = "Thuật sĩ", .troop = "THUATSI"},
+    {.name = "Y sư", .troop = "YSU"},
+    {.name = "Nỏ thủ", .troop = "NOTHU"},
+    {.name = "Khiên binh", .troop = "KHIENBINH"},
 };
 constexpr MonsterLook kUnknown{.name = "Quái"};
 

@@ -202,8 +202,9 @@ void MpTowerHud::TttHud(const TowerState& state) {
         hud.deadT->SetText("");  // nobody waits to stand up any more
     }
     Say(hud.timerT, TimeText(state));
-    Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
-                              state.tttKills, WrittenNumber(state.tttSilver)));
+    Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>{}{}</color>",
+                              state.tttKills, state.tttSilver < 0 ? "" : "+",
+                              WrittenNumber(state.tttSilver)));
 }
 
 std::string MpTowerHud::TimeText(const TowerState& state) {

@@ -5,6 +5,7 @@
 #include "sim/hero/aim.hpp"
 #include "sim/hero/casting.hpp"
 #include "sim/hero/commands.hpp"
+#include "sim/hero/self_cast.hpp"
 #include "sim/hero/skill_resolution.hpp"
 #include "sim/paths/routes.hpp"
 
@@ -17,11 +18,8 @@ using Data::ZarnHeroSlot;
 constexpr int kFramesBetweenCasts = 10;
 
 // Shares of full health below which a skill is worth casting.
-constexpr float kScratched = 0.9f;
-constexpr float kBruised = 0.85f;
 constexpr float kWorthSharingAHeal = 0.8f;
 constexpr float kWorthAGroupHeal = 0.75f;
-constexpr float kWounded = 0.6f;
 constexpr float kCritical = 0.4f;
 constexpr float kLowOnMana = 0.4f;
 
@@ -48,52 +46,58 @@ int ZarnCountInjuredNear(const BattleState& battle, BattleVector2 point, float r
     }));
 }
 
-bool IsWorthBuffing(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
-    const auto allies = std::ranges::count_if(battle._units, [&](const Unit& unit) {
-        return &unit != &hero && unit.IsAlive() &&
-               unit.position.DistanceTo(hero.position) <= skill.allyRadius;
-    });
-    return allies > 2 || (allies >= 1 && HasTargetWithin(battle, hero, CloseRange(hero) + 0.5f));
-}
+/// How the hero of a raid fares, as far as one of its skills asks.
+class Caster {
+public:
+    Caster(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill)
+        : battle_(battle), hero_(hero), skill_(skill) {}
 
-/// The first effect that the skill has, in this order, decides.
-bool IsWorthCastingOnSelf(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
-    const bool engaged = HasTargetWithin(battle, hero, CloseRange(hero) + 1.0f);
-    const auto needsGuard = [&](float share, double running) {
-        return (engaged || IsBelow(hero, share)) && running <= 0.0;
-    };
-    if (skill.healPct > 0.0f) {
-        return IsBelow(hero, kWounded);
+    bool IsBelow(float share) const { return Sim::IsBelow(hero_, share); }
+    bool IsEngaged() const { return HasTargetWithin(battle_, hero_, CloseRange(hero_) + 1.0f); }
+
+    bool Has(Guard guard) const {
+        switch (guard) {
+            case Guard::Revival:
+                return hero_.zarnReviveT > 0.0;
+            case Guard::Reflection:
+                return hero_.zarnAlahanT > 0.0;
+            case Guard::Evasion:
+                return hero_.zarnEvadeT > 0.0;
+            case Guard::Shield:
+                return hero_.zarnShieldT > 0.0;
+        }
+        return false;
     }
-    if (skill.buffSec > 0.0f) {
-        return IsWorthBuffing(battle, hero, skill);
+
+    bool IsWorthBuffing() const {
+        const auto allies = std::ranges::count_if(battle_._units, [this](const Unit& unit) {
+            return &unit != &hero_ && unit.IsAlive() &&
+                   unit.position.DistanceTo(hero_.position) <= skill_.allyRadius;
+        });
+        return allies > 2 ||
+               (allies >= 1 && HasTargetWithin(battle_, hero_, CloseRange(hero_) + 0.5f));
     }
-    if (skill.reviveSec > 0.0f) {
-        return needsGuard(kWounded, hero.zarnReviveT);
+
+    bool HasInjuredAllies() const {
+        return ZarnCountInjuredNear(battle_, hero_.position, HealRadius(skill_), kWorthAGroupHeal) >
+               1;
     }
-    if (skill.allyHealPct > 0.0f) {
-        return ZarnCountInjuredNear(battle, hero.position, HealRadius(skill), kWorthAGroupHeal) >
-                   1 ||
-               IsBelow(hero, kWounded);
+
+    bool IsSpent() const {
+        const bool isHampered =
+            hero_.zarnStun > 0.0 || hero_.zarnRoot > 0.0 || hero_.zarnSlow > 0.0;
+        return hero_.zarnResource < kLowOnMana * hero_.unit.zarnResourceMax || isHampered;
     }
-    if (skill.manaPct > 0.0f) {
-        const bool isHampered = hero.zarnStun > 0.0 || hero.zarnRoot > 0.0 || hero.zarnSlow > 0.0;
-        return hero.zarnResource < kLowOnMana * hero.unit.zarnResourceMax || isHampered;
+
+    bool IsInAHurry() const {
+        return hero_.moving && hero_.path && !IsEngaged() && hero_.zarnMoveBuffT <= 0.0;
     }
-    if (skill.alahanSec > 0.0f) {
-        return needsGuard(kScratched, hero.zarnAlahanT);
-    }
-    if (skill.evadeSec > 0.0f) {
-        return needsGuard(kBruised, hero.zarnEvadeT);
-    }
-    if (skill.shieldPct > 0.0f) {
-        return needsGuard(kBruised, hero.zarnShieldT);
-    }
-    if (skill.moveBuffPct > 0.0f) {
-        return hero.moving && hero.path && !engaged && hero.zarnMoveBuffT <= 0.0;
-    }
-    return true;
-}
+
+private:
+    const BattleState& battle_;
+    const Unit& hero_;
+    const ZarnHeroSlot& skill_;
+};
 
 /// No skill is wasted on a wall that the hero is not breaking anyway.
 int WorthwhileTarget(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
@@ -168,7 +172,7 @@ bool Plan(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill
           ZarnCmd& command) {
     switch (skill.targetMode) {
         case Data::ZarnTarget::SELF:
-            return IsWorthCastingOnSelf(battle, hero, skill);
+            return IsWorthCastingOnSelf(Caster(battle, hero, skill), skill);
         case Data::ZarnTarget::AUTO_TARGET:
         case Data::ZarnTarget::TARGET_ENEMY:
             return PlanBuilding(battle, hero, skill, command);

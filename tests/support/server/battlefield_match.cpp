@@ -51,7 +51,7 @@ BattlefieldMatch::BattlefieldMatch(std::uint64_t seed, BattlefieldTables given)
     mode = watched.get();
     HeroIdentity bot{.name = "Bạch Hạc"};
     bot.skills.fill({.id = "SKILL"});
-    bot.skills[2].stunTicks = 20;
+    bot.skills[2].cast.stunSec = 0.66f;
     room = std::make_unique<Room>(NewRoom{.arena = ground.arena, .mode = std::move(watched)},
                                   RoomSettings{.number = 1, .seed = seed, .bots = {bot}});
 }

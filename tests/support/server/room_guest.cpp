@@ -24,7 +24,7 @@ Packet NextOfParty(TestClient& client, PartyAnswer::Operation operation) {
 
 HeroIdentity RoomBot() {
     HeroIdentity who{.name = "Bạch Hạc"};
-    who.skills.fill({.id = "SKILL", .stunTicks = 30, .slowTicks = 60});
+    who.skills.fill({.id = "SKILL", .cast = {.slowSec = 2, .stunSec = 1}});
     return who;
 }
 

@@ -51,7 +51,7 @@ struct TowerState {
     std::uint8_t tttMana = 0;
     std::int16_t unusedMana = 0;
     std::int16_t tttKills = 0;
-    std::int32_t tttSilver = 0;  ///< that was found on this visit
+    std::int32_t tttSilver = 0;  ///< found on this visit, less what its bottles cost
 
     static auto Fields(auto& state) {
         return std::tie(state.tttFloor, state.tttPhase, state.tttLeft, state.tttFree, state.tttPaid,
