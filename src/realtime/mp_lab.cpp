@@ -68,6 +68,17 @@ void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
     });
 }
 
+/// The player has yet to hear that all heroes of the room are equal.
+bool equalityIsNews = false;
+
+/// He would miss it behind the picture that is shown until the arena stands.
+void TellOfEquality() {
+    if (equalityIsNews && !Stage::room.arenaPending) {
+        equalityIsNews = false;
+        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
+    }
+}
+
 }  // namespace
 
 double ZARN_MpLab::Now() {
@@ -188,6 +199,7 @@ void ZARN_MpLab::Update() {
     const float dt = Time::UnscaledDelta();
     statistics.BeginFrame();
     KeepOthersHidden();
+    TellOfEquality();
     EachLayer([](MpLayer& layer) { layer.Prepare(); });
     link.Tick();
     MpTrials::Tick(*this);
@@ -302,9 +314,7 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         return;
     }
     hero.Resync();
-    if (!wasCut && !place.resumed && !MpTowerFloor::IsEntered()) {
-        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
-    }
+    equalityIsNews = !wasCut && !place.resumed && !MpTowerFloor::IsEntered();
     if (wasCut && !place.resumed) {
         // The server may have started again, and its clock with it.
         clock.Forget();
