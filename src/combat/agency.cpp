@@ -5,6 +5,7 @@
 #include "combat/agency_marker.hpp"
 #include "combat/controls/hero_link.hpp"
 #include "combat/controls/picking.hpp"
+#include "combat/controls/steering.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "core/clock.hpp"
 #include "core/format.hpp"
@@ -14,6 +15,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "sim/paths/routes.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "ui/toast.hpp"
@@ -30,6 +32,12 @@ constexpr OnUnlessZero CountsBlows{"-zarnatkcount"};
 bool AwaitsOrders(const Sim::Unit& hero) {
     return hero.zarnManual && !hero.moving && hero.target < 0 && hero.zarnIntentB < 0 &&
            !hero.zarnHasGoal && hero.zarnCastLock <= 0;
+}
+
+bool IsWalkingTo(const Sim::Unit& hero, const Data::ZarnCmd& walk) {
+    constexpr float kRounding = 0.01f;
+    const Vec2 goal = Vec2(walk.gx, walk.gy) / 100.0f;
+    return hero.zarnHasGoal && Distance(goal, {hero.zarnGoalX, hero.zarnGoalY}) < kRounding;
 }
 
 }  // namespace
@@ -55,7 +63,10 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     }
     KeepCrescentManual(*sim, hero);
     // An order shows in the hero only after the next step.
-    if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_) {
+    if (sim->frameCount != orderFrame_) {
+        FollowApproach(*sim, hero);
+    }
+    if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_ && !approach_) {
         ZARN_AgencyMarker::ClearTarget();
     }
     // The figure of a steered hero is drawn ahead of its place in the simulation.
@@ -92,6 +103,7 @@ void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
 void ZARN_Agency::Reset() {
     decisions = {};
     sk24Done_ = false;
+    approach_.reset();
     ZARN_AgencyMarker::Clear();
 }
 
@@ -103,17 +115,68 @@ void ZARN_Agency::MoveTo(Vec2 battlePos) {
     Note();
     ZARN_AgencyMarker::Goal(Combat::BattleToWorld(battlePos));
     ZARN_AgencyMarker::ClearTarget();
+    approach_.reset();
+    walkOrdered.Raise();
 }
 
 void ZARN_Agency::Attack(int building, int count) {
+    if (approach_ && approach_->wall == building) {
+        approach_->count = count;
+        return;
+    }
+    const std::shared_ptr<Battle> sim = simRef_.lock();
+    const int index = sim ? sim->ZarnHeroIndex() : -1;
+    const Sim::Unit* hero = index >= 0 ? &sim->_units[index] : nullptr;
+    if (hero != nullptr && sim->Stands(building) && sim->_buildings[building].IsWall() &&
+        sim->ZarnPeekReach(building) > Sim::CloseRange(*hero)) {
+        WalkTo(*sim, *hero, building, count);
+    } else {
+        approach_.reset();
+        Strike(building, count);
+    }
+    ++decisions.ManualTargets;
+    Note();
+    if (sim) {
+        orderFrame_ = sim->frameCount;
+        ZARN_AgencyMarker::Target(sim, building);
+    }
+}
+
+void ZARN_Agency::WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int count) {
+    Data::ZarnCmd walk{.type = Data::ZarnCmdType::kWalkTo};
+    Combat::SetGroundPoint(walk, Combat::ToVec(sim._buildings[wall].worldCenterPosition));
+    Lat("INPUT", Stage::RaidHooks::sendCommand(walk), walk.type);
+    approach_ = Approach{.walk = walk,
+                         .wall = wall,
+                         .count = count,
+                         .wasAutomatic = approach_ ? approach_->wasAutomatic : !hero.zarnManual};
+}
+
+void ZARN_Agency::Strike(int building, int count) {
     const Data::ZarnCmd order{
         .type = Data::ZarnCmdType::kAttack, .slot = CountsBlows() ? count : 0, .b = building};
     Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
-    ++decisions.ManualTargets;
-    Note();
-    if (const std::shared_ptr<Battle> sim = simRef_.lock()) {
-        orderFrame_ = sim->frameCount;
-        ZARN_AgencyMarker::Target(sim, building);
+}
+
+void ZARN_Agency::FollowApproach(const Battle& sim, const Sim::Unit& hero) {
+    if (!approach_) {
+        return;
+    }
+    const bool hasStopped = hero.zarnManual && !hero.zarnHasGoal && hero.zarnIntentB < 0 &&
+                            hero.zarnDirX == 0 && hero.zarnDirY == 0;
+    if (!sim.Stands(approach_->wall) || (!hasStopped && !IsWalkingTo(hero, approach_->walk))) {
+        approach_.reset();
+    } else if (sim.ZarnPeekReach(approach_->wall) <= Sim::CloseRange(hero)) {
+        const Approach arrived = *std::exchange(approach_, std::nullopt);
+        Strike(arrived.wall, arrived.count);
+        orderFrame_ = sim.frameCount;
+    } else if (hasStopped) {
+        const Approach failed = *std::exchange(approach_, std::nullopt);
+        if (failed.wasAutomatic) {
+            Stage::RaidHooks::sendCommand(
+                {.type = Data::ZarnCmdType::kControlMode, .slot = Combat::MoveSender::kAutomatic});
+        }
+        stoppedShortOf.Raise(failed.wall);
     }
 }
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/signal.hpp"
 #include "engine/math/vectors.hpp"
 #include "sim/battle.hpp"
 
@@ -35,8 +36,13 @@ public:
     static void Reset();
 
     static void MoveTo(Vec2 battlePos);
-    /// A count of 0 strikes until it falls.
+    /// A count of 0 strikes until it falls. A wall out of reach is walked to first.
     static void Attack(int building, int count);
+
+    /// Raised when the player sends the hero to a point.
+    static inline Signal<> walkOrdered;
+    /// Raised when the hero has stopped short of the wall that it was to attack.
+    static inline Signal<int> stoppedShortOf;
 
     static void Note();
     static void NoteSkill();
@@ -47,9 +53,23 @@ public:
     static inline std::string LatLog;
 
 private:
+    /// The walk to a wall. The simulation finds no way to one, so that an attack from afar would
+    /// only stop the hero.
+    struct Approach {
+        Data::ZarnCmd walk;
+        int wall = -1;
+        int count = 0;
+        bool wasAutomatic = false;
+    };
+
     static void KeepCrescentManual(const Battle& sim, const Sim::Unit& hero);
+    static void WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int count);
+    static void Strike(int building, int count);
+    /// Strikes once the wall is in reach. Any other order that the hero follows meanwhile ends it.
+    static void FollowApproach(const Battle& sim, const Sim::Unit& hero);
 
     static inline std::weak_ptr<Battle> simRef_;
+    static inline std::optional<Approach> approach_;
     static inline bool sk24Done_ = false;
     static inline int orderFrame_ = -1;  ///< of the last attack order
 };

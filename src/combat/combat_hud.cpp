@@ -128,8 +128,9 @@ bool ZARN_CombatHud::ClaimsWorldTap(Vec2 point) {
         return false;
     }
     const Battle& sim = *I->controls.link.sim;
-    const bool isOnEnemy = Combat::ScreenPick(sim, point) >= 0 ||
-                           Combat::GroundPick(sim, Combat::ScreenToBattle(point)) >= 0;
+    const Combat::Walls walls = Combat::PointerRouter::WallsForTaps();
+    const bool isOnEnemy = Combat::ScreenPick(sim, point, walls) >= 0 ||
+                           Combat::GroundPick(sim, Combat::ScreenToBattle(point), walls) >= 0;
     return BlocksCamera(point) || (isOnEnemy && Combat::PointerRouter::IsFreeForOrders(point));
 }
 
@@ -158,6 +159,9 @@ void ZARN_CombatHud::ListenToCommands() {
             view.btns[slot].Shake();
         }
     });
+    ZARN_Agency::walkOrdered.Connect(this, [this] { controls.targeting.Unlock(); });
+    ZARN_Agency::stoppedShortOf.Connect(
+        this, [this](int wall) { controls.targeting.Shun(wall, controls.attack.atkHeld); });
 }
 
 /// A phone that rings never reports the fingers that were on it as lifted.

@@ -24,6 +24,11 @@ protected:
         Testing::LaunchWith({});
     }
 
+    void StartNear(const std::vector<Data::Building>& town) {
+        Start({SELF}, town);
+        delivered_ = 0;
+    }
+
     /// Two mines stand five and six cells from the hero.
     void StartNearMines() {
         Start({LINE}, {Samples::House(BuildingID::goldmine, 25, 20, 1),
@@ -73,6 +78,40 @@ TEST_F(TouchRules, TheJoystickBorrowsTheHeroAndTheModeButtonKeepsIt) {
     Play(5);
     EXPECT_TRUE(Hero().zarnManual);
     EXPECT_EQ(Sent(kControlMode), 3);
+}
+
+TEST_F(TouchRules, AWallFarOffIsWalkedToUnlessAnotherOrderComesOrNoWayLeadsThere) {
+    Testing::LaunchWith({"-zarnagency", "1"});
+    int given = -1;
+    const Subscriber listener;
+    ZARN_Agency::stoppedShortOf.Connect(&listener, [&](int wall) { given = wall; });
+    const auto attackWall = [&](int wall, float seconds, Vec2 push = {0, 0}) {
+        given = -1;
+        const float end = now + seconds;
+        ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
+        controls.targeting.Order(wall, Targeting::kUnlimited);
+        EXPECT_EQ(sent.back().type, kWalkTo);
+        while (now < end) {
+            Play(Data::battleFrameRate, push);
+            ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
+        }
+        return controls.link.sim->_buildings[wall].health < 100;
+    };
+    const std::vector<Data::Building> town = {Samples::House(BuildingID::townhall, 2, 2),
+                                              Samples::Wall(25, 20)};
+    StartNear(town);
+    EXPECT_TRUE(attackWall(1, 8));
+    StartNear(town);
+    EXPECT_FALSE(attackWall(1, 8, {-1, 0}));
+    EXPECT_EQ(Sent(kAttack), 0);
+
+    std::vector<Data::Building> fort = Samples::WallRing(25, 31);
+    fort.push_back(Samples::Wall(28, 28));
+    StartNear(fort);
+    Hero().zarnManual = false;
+    EXPECT_FALSE(attackWall(Count(fort) - 1, 15));
+    EXPECT_EQ(given, Count(fort) - 1);
+    EXPECT_FALSE(Hero().zarnManual);
 }
 
 TEST_F(TouchRules, AnAttackGoesBeforeTheJoystickUntilItsBladeLands) {

@@ -27,11 +27,14 @@ Vec2 LocalToBattle(Vec2 vector) {
 constexpr float kMiss = std::numeric_limits<float>::infinity();
 
 /// The living building of the lowest score, and the first of equals.
-int Best(const Battle& sim, const std::function<float(const Sim::Building&)>& scoreOf) {
+int Best(const Battle& sim, Walls walls,
+         const std::function<float(const Sim::Building&)>& scoreOf) {
     int best = -1;
     float lowest = kMiss;
     for (int index = 0; index < Count(sim._buildings); ++index) {
-        const float score = Alive(sim, index) ? scoreOf(sim._buildings[index]) : kMiss;
+        const Sim::Building& building = sim._buildings[index];
+        const bool counts = Alive(sim, index) && (walls == Walls::Count || !building.IsWall());
+        const float score = counts ? scoreOf(building) : kMiss;
         if (score < lowest) {
             lowest = score;
             best = index;
@@ -103,7 +106,7 @@ std::string NameOf(const Battle& sim, int building) {
     using enum Data::BuildingID;
     static constexpr std::pair<Data::BuildingID, std::string_view> kNames[] = {
         {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Mỏ"},
-        {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Lều thợ"},
+        {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Nhà Thợ"},
         {armycamp, "Trại quân"}, {barracks, "Doanh trại"},  {wall, "Tường"},
         {cannon, "Pháo"},        {archertower, "Tháp tên"}, {guard, "Lính gác"},
     };
@@ -122,10 +125,10 @@ std::string NameOf(const Battle& sim, int building) {
     return ToString(named.building.id);
 }
 
-int GroundPick(const Battle& sim, Vec2 point) {
+int GroundPick(const Battle& sim, Vec2 point, Walls walls) {
     constexpr float kMasterHalfSize = 0.9f;
     constexpr float kMargin = 0.35f;
-    return Best(sim, [&](const Sim::Building& building) {
+    return Best(sim, walls, [&](const Sim::Building& building) {
         const float half =
             building.IsZarnMaster() ? kMasterHalfSize : SideOf(building) / 2 + kMargin;
         const Vec2 gap = ToVec(building.worldCenterPosition) - point;
@@ -133,8 +136,9 @@ int GroundPick(const Battle& sim, Vec2 point) {
     });
 }
 
-int ScreenPick(const Battle& sim, Vec2 point) {
-    return Best(sim, [&](const Sim::Building& building) { return ScreenScore(building, point); });
+int ScreenPick(const Battle& sim, Vec2 point, Walls walls) {
+    return Best(sim, walls,
+                [&](const Sim::Building& building) { return ScreenScore(building, point); });
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -21,9 +21,11 @@ Vec2 ScreenDirToBattle(Vec2 direction);
 bool Alive(const Battle& sim, int building);
 std::string NameOf(const Battle& sim, int building);
 
+enum class Walls { Count, Ignored };
+
 /// By its square on the ground, at a battle point.
-int GroundPick(const Battle& sim, Vec2 point);
+int GroundPick(const Battle& sim, Vec2 point, Walls walls = Walls::Count);
 /// By its upright shape, at a screen point. Figures win over buildings, and those over walls.
-int ScreenPick(const Battle& sim, Vec2 point);
+int ScreenPick(const Battle& sim, Vec2 point, Walls walls = Walls::Count);
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -162,7 +162,8 @@ Capture PointerRouter::Press(const Ptr& pointer, const Sim::Unit& hero) {
     const bool mayOrder = controls_.link.isTouch || pointer.id == Ptr::kMouse;
     return {.cap = cap,
             .start = pointer.pos,
-            .attacks = cap == Cap::World && mayOrder && IsFreeForOrders(pointer.pos)};
+            .attacks = cap == Cap::World && mayOrder && IsFreeForOrders(pointer.pos),
+            .walls = WallsForTaps()};
 }
 
 Cap PointerRouter::ThumbControlAt(Vec2 point) const {
@@ -238,7 +239,7 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
         joyVec = {0, 0};
         controls_.ToggleMode(hero);
     } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
-        const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos);
+        const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);
         if (gaveOrder && BaseHooks::hasDeployChoice()) {
             Toast("Quá gần quân địch: chạm ở đây là ra lệnh cho nhân vật.");
         }
@@ -282,6 +283,10 @@ bool PointerRouter::BlocksCamera(Vec2 point) const {
 
 bool PointerRouter::IsFreeForOrders(Vec2 point) {
     return Stage::raid.selectedSpell < 0 && !EventSystem::TopHit(point);
+}
+
+Walls PointerRouter::WallsForTaps() {
+    return BaseHooks::hasDeployChoice() ? Walls::Ignored : Walls::Count;
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -56,6 +56,7 @@ struct Capture {
     Vec2 start{0};
     bool aiming = false;
     bool attacks = false;  ///< a click on the battle view that may order an attack
+    Walls walls = Walls::Count;
 };
 
 class PointerRouter {
@@ -66,6 +67,9 @@ public:
     static float JOY_DZ();
     /// No widget lies under the point, and no spell waits to be dropped there.
     static bool IsFreeForOrders(Vec2 point);
+    /// A troop can be placed right beside a wall, so that a chosen one keeps walls from taking the
+    /// tap.
+    static Walls WallsForTaps();
 
     void OnPointer(const Ptr& pointer, const Sim::Unit& hero);
     /// Lets go of what is held by a pointer that is not among `present`. Nothing is cast or tapped.

@@ -5,7 +5,6 @@
 
 #include "combat/agency.hpp"
 #include "combat/agency_marker.hpp"
-#include "combat/controls/picking.hpp"
 #include "core/log.hpp"
 #include "effects/flat/click_fx.hpp"
 #include "engine/math/directions.hpp"
@@ -18,11 +17,11 @@ void Targeting::Reset() {
     unreachUntil.clear();
 }
 
-bool Targeting::WorldTap(Vec2 screenPoint) {
-    int building = ScreenPick(*link_.sim, screenPoint);
+bool Targeting::WorldTap(Vec2 screenPoint, Walls walls) {
+    int building = ScreenPick(*link_.sim, screenPoint, walls);
     const std::string_view manner = building >= 0 ? "cham" : "cham (o dat)";
     if (building < 0) {
-        building = GroundPick(*link_.sim, ScreenToBattle(screenPoint));
+        building = GroundPick(*link_.sim, ScreenToBattle(screenPoint), walls);
     }
     if (building < 0) {
         return false;
@@ -109,7 +108,6 @@ void Targeting::DropFallenLock() {
 
 void Targeting::WatchLastOrder(const Sim::Unit& hero, bool quietly) {
     constexpr float kOrderStaleAfter = 0.6f;  // seconds
-    constexpr float kShunned = 3;             // seconds
     const float age = link_.now() - lastAtkSend;
     if (lastAtkB < 0 || age <= kOrderShowsAfter) {
         return;
@@ -118,9 +116,13 @@ void Targeting::WatchLastOrder(const Sim::Unit& hero, bool quietly) {
     const bool isIdle =
         hero.zarnManual && hero.zarnDirX == 0 && hero.zarnDirY == 0 && !hero.zarnHasGoal;
     const bool gaveUp = hero.zarnIntentB != building && hero.zarnAtkLeft != 0;
-    if (age >= kOrderStaleAfter || !isIdle || !gaveUp || !Alive(*link_.sim, building)) {
-        return;
+    if (age < kOrderStaleAfter && isIdle && gaveUp && Alive(*link_.sim, building)) {
+        Shun(building, quietly);
     }
+}
+
+void Targeting::Shun(int building, bool quietly) {
+    constexpr float kShunned = 3;  // seconds
     const std::string name = NameOf(*link_.sim, building);
     unreachUntil[building] = link_.now() + kShunned;
     ++link_.record.mobUnreachable;

@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "combat/controls/picking.hpp"
 #include "combat/controls/steering.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -25,8 +26,9 @@ public:
 
     /// A click on the battle view locks the enemy under it, and attacks it until it falls. False
     /// where there is none.
-    bool WorldTap(Vec2 screenPoint);
+    bool WorldTap(Vec2 screenPoint, Walls walls = Walls::Count);
     void SetLock(int building, std::string_view manner);
+    void Unlock();
     /// Locks the next building by distance, walls last.
     void CycleTarget(const Sim::Unit& hero);
 
@@ -41,6 +43,7 @@ public:
     void DropFallenLock();
     /// Notices an order that the hero gave up for want of a path, and shuns that building a while.
     void WatchLastOrder(const Sim::Unit& hero, bool quietly);
+    void Shun(int building, bool quietly);
 
     int lockB = -1;
     int lastAtkB = -1;  ///< of the last order, which went out at `lastAtkSend`
@@ -48,7 +51,6 @@ public:
     std::map<int, float> unreachUntil;  ///< buildings to which no path was found
 
 private:
-    void Unlock();
     bool Unreach(int building) const;
     int NearestAhead(const Sim::Unit& hero, float radius) const;
     std::vector<int> AliveWithin(const Sim::Unit& hero, float radius) const;
