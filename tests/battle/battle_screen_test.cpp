@@ -88,6 +88,11 @@ TEST_F(BattleScreen, SpellsAloneAreNoArmyButAHeroIs) {
     ZARN_SliceClient::battleHero = Samples::Hero({});
     EXPECT_FALSE(Display(BattleType::war));
     EXPECT_TRUE(Display(BattleType::quest));
+
+    ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{.heroKoSec = 300});
+    EXPECT_FALSE(Display(BattleType::quest)) << "he recovers";
+    Stage::guildWar.attacking = true;
+    EXPECT_TRUE(Display(BattleType::quest)) << "but always fights for his clan";
 }
 
 TEST_F(BattleScreen, TapsBecomeDeploymentsOnlyOnFreeGroundOfABattleThatRuns) {

@@ -130,6 +130,16 @@ TEST_F(WaysOut, ASearchThatIsStillToBeAnsweredIsNotPaidTwice) {
     EXPECT_EQ(log.Count("TIM TRAN"), 1);
 }
 
+TEST_F(WaysOut, ASearchForNobodyToSendIsNotPaid) {
+    SignInToRaid();
+    Press("Button_Battle");
+    Player::instanse->data.units.clear();
+    UI_Search::instanse->Find();
+    EXPECT_TRUE(ShowsText("Bạn chưa có quân để xuất chiến."));
+    RunFor(2);
+    EXPECT_EQ(log.Count("TIM TRAN"), 0);
+}
+
 TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     SignInToRaid();
     Search();

@@ -76,6 +76,10 @@ int ZARN_HeroInjuryUI::FullLeft() {
                           : std::max(0, ToInt(std::ceil((1 - PctNow()) * FULL_SEC - kSlack)));
 }
 
+bool ZARN_HeroInjuryUI::IsOutOfAction() {
+    return ConditionNow().knockedOut;
+}
+
 std::string ZARN_HeroInjuryUI::Clock(int seconds) {
     return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
 }

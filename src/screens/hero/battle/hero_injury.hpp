@@ -30,6 +30,8 @@ public:
     static float Since();
     /// Seconds until a knocked-out hero is back, at full health.
     static int KoLeft();
+    /// He takes no part in the battle that is open, or that would open now.
+    static bool IsOutOfAction();
     static float PctNow();
     static int FullLeft();
     static bool Hurt() { return KoLeft() >= 1 || PctNow() < kWhole; }
