@@ -74,6 +74,14 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
     if (standing.progress < quest->goal) {
         return {.hasResult = true, .message = "Nhiệm vụ chưa hoàn thành."};
     }
+    const Goods& goods = quest->reward.goods;
+    const Goods excess = goods - LoadTown(realm, account).Fitting(goods);
+    if (excess != Goods()) {
+        return {
+            .hasResult = true,
+            .message = fmt::format("Kho không còn chỗ cho {}. Hãy dùng bớt rồi nhận trong hôm nay.",
+                                   TextOf({.goods = excess}))};
+    }
     Store(realm, account, quest->id, {.progress = standing.progress, .claimed = true});
     EditHero(realm, account, [&](Hero& hero) {
         GrantReward(hero, quest->reward);

@@ -92,12 +92,17 @@ bool Town::Spend(const Goods& price) {
     return true;
 }
 
-Goods Town::Grant(const Goods& goods) {
+Goods Town::Fitting(const Goods& goods) const {
     const Goods room = Capacity() - stock;
-    Goods taken = goods;
+    Goods fitting = goods;
     for (const auto currency : kStoredGoods) {
-        taken.*currency = std::max(0, std::min(goods.*currency, room.*currency));
+        fitting.*currency = std::max(0, std::min(goods.*currency, room.*currency));
     }
+    return fitting;
+}
+
+Goods Town::Grant(const Goods& goods) {
+    const Goods taken = Fitting(goods);
     stock = stock + taken;
     return taken;
 }

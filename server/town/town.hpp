@@ -76,6 +76,8 @@ struct Town : TownRecord {
     Goods Capacity() const;
     /// Pays all of the price, or nothing. Given gems go first.
     [[nodiscard]] bool Spend(const Goods& price);
+    /// What would find room of these.
+    Goods Fitting(const Goods& goods) const;
     /// Gives what was taken in: whatever finds no room is lost.
     Goods Grant(const Goods& goods);
     void GrantXp(int gained);

@@ -3,6 +3,7 @@
 #include "data/battle_report.hpp"
 #include "data/constants.hpp"
 #include "server/hero/bag.hpp"
+#include "server/hero/daily.hpp"
 #include "server/hero/health.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -77,6 +78,17 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     Packet claim = again.Ask(RequestsID::DAILY, DailyOperation::Claim, "STRONGHOLD");
     claim.ReadInt();
     EXPECT_FALSE(ReadRecord<ZarnDailyState>(claim).ok);
+}
+
+TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
+    server.Do([&](Realm& realm) { CountDeed(realm, player.Account(), Deed::BUILD); });
+    player.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold - 200; });
+    const ZarnDailyState refused = player.Claim("BUILD");
+    EXPECT_FALSE(refused.ok);
+    EXPECT_TRUE(refused.message.starts_with("Kho không còn chỗ cho 300 Vàng.")) << refused.message;
+    player.Arrange([](Town& town) { town.stock.gold = 0; });
+    EXPECT_TRUE(player.Claim("BUILD").ok);
+    EXPECT_EQ(player.Stock().gold, 500);
 }
 
 TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
