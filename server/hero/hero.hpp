@@ -56,10 +56,11 @@ struct HeroRules {
 
     int manualGold = 0;
     int manualGoldPerLevel = 0;  ///< by the hero level at which the skill would come by itself
+    /// Times the gold of the same step of `skillLevels`, for a manual takes no points.
+    float manualOverStep = 0.0f;
     int manualSilver = 0;
     int bagSize = 0;
-    std::vector<int> garrisonByPost;  ///< troops, from level 0
-    std::vector<int> carryByHall;     ///< housing, from level 0
+    std::vector<int> carryByHall;  ///< housing, from level 0
     int guildSilver = 0;
     int newbieKills = 0;
 
@@ -70,7 +71,7 @@ struct HeroRules {
 RECORD(HeroRules, health, attack, healthPerLevel, attackPerLevel, healthPerSectLevel,
        attackPerSectLevel, moveSpeed, innerForce, innerForceRegen, firstLevelXp, xpPerLevel,
        voHocPerLevel, raidXpPerStar, raidDrops, sectLevels, skillLevels, skillGrowth, cooldownCut,
-       manualGold, manualGoldPerLevel, manualSilver, bagSize, garrisonByPost, carryByHall,
+       manualGold, manualGoldPerLevel, manualOverStep, manualSilver, bagSize, carryByHall,
        guildSilver, newbieKills);
 
 inline const HeroRules& HeroRulesOf(Realm& realm) {
@@ -203,6 +204,8 @@ struct HeroEvents {
 
 /// A copy. An account that has never played has a hero without a sect.
 Hero LoadHero(Realm& realm, AccountId account);
+/// The player's level, as others see it.
+int HeroLevelOf(Realm& realm, AccountId account);
 
 /// Lets `change` work on the hero, and stores it. An edit inside an edit of the same hero gets the
 /// same object.

@@ -34,7 +34,7 @@ int AtLevel(const std::vector<int>& values, int level) {
 }
 
 int GarrisonCap(const Town& town) {
-    return AtLevel(HeroRulesOf(town.realm).garrisonByPost, town.LevelOf(Data::BuildingID::donthu));
+    return town.Housing(Data::BuildingID::donthu);
 }
 
 /// Swordsmen and archers always have one, and the other kinds while there are any.
@@ -150,7 +150,9 @@ void DescribeMuster(const Hero& hero, const Town& town, ZarnState& state) {
     state.garrisonCap = GarrisonCap(town);
     state.formationSet = std::ranges::any_of(
         hero.orders, [](const TroopOrders& orders) { return orders.formation.has_value(); });
-    state.armyCarry = CarryLimit(hero.realm, town.HallLevel());
+    const int carry = CarryLimit(hero.realm, town.HallLevel());
+    // A limit that no army of the town can reach would only puzzle.
+    state.armyCarry = carry < town.Housing(Data::BuildingID::armycamp) ? carry : 0;
     state.armyCarryNext = CarryLimit(hero.realm, town.HallLevel() + 1);
 }
 

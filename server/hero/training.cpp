@@ -129,25 +129,35 @@ std::vector<const Skill*> SkillsOnOffer(const Hero& hero) {
     return offers;
 }
 
-Goods PriceOfManual(Realm& realm, const Skill& skill) {
-    const HeroRules& rules = HeroRulesOf(realm);
-    return {.gold = rules.manualGold + rules.manualGoldPerLevel * (skill.heroLevel - 1)};
+Goods PriceOfManual(const Hero& hero, const Skill& skill) {
+    const HeroRules& rules = HeroRulesOf(hero.realm);
+    const int level = hero.LevelOf(skill);
+    const SkillStep* step = level > 0 ? StepAfter(hero.realm, level) : nullptr;
+    const int least = rules.manualGold + rules.manualGoldPerLevel * (skill.heroLevel - 1);
+    const int forStep =
+        step == nullptr ? 0
+                        : RoundToInt(rules.manualOverStep * static_cast<float>(step->cost.gold));
+    return {.gold = std::max(least, forStep)};
 }
 
 std::string PurchaseBlocker(const Hero& hero, const Town& town, const Skill& skill) {
-    if (town.LevelOf(BuildingID::tangkinh) < 1) {
+    const int library = town.LevelOf(BuildingID::tangkinh);
+    if (library < 1) {
         return kNoLibrary;
     }
     if (hero.FindByKey(skill.ManualKey()) != nullptr) {
         return "Đã có bí kíp này trong túi.";
     }
-    if (hero.LevelOf(skill) > 1) {
-        return "Bí kíp cơ bản chỉ luyện được tới cấp 2.";
+    const int cap = Data::ZarnManualCapForTangkinh(library);
+    if (hero.LevelOf(skill) >= cap) {
+        return cap < Data::ZarnManualCapForTangkinh(kTopLevel)
+                   ? fmt::format("Cần Tàng Kinh Các cấp {}.", library + 1)
+                   : fmt::format("Bí kíp cơ bản chỉ luyện được tới cấp {}.", cap);
     }
     if (hero.IsBagFull()) {
         return "Túi đã đầy.";
     }
-    return town.stock.Covers(PriceOfManual(hero.realm, skill)) ? "" : "Không đủ Vàng.";
+    return town.stock.Covers(PriceOfManual(hero, skill)) ? "" : "Không đủ Vàng.";
 }
 
 }  // namespace
@@ -224,7 +234,7 @@ std::string BuyManual(Hero& hero, std::string_view key) {
     if (!blocker.empty()) {
         return blocker;
     }
-    Pay(hero.realm, hero.account, PriceOfManual(hero.realm, **offer));
+    Pay(hero.realm, hero.account, PriceOfManual(hero, **offer));
     return "BUY_OK Đã mua " + hero.KindOf(hero.Give(key)).name;
 }
 
@@ -237,7 +247,7 @@ void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state) {
     for (const Skill* skill : SkillsOnOffer(hero)) {
         const std::string blocker = PurchaseBlocker(hero, town, *skill);
         state.shop.push_back({.item = ItemView(hero, town, {.key = skill->ManualKey()}),
-                              .costGold = PriceOfManual(hero.realm, *skill).gold,
+                              .costGold = PriceOfManual(hero, *skill).gold,
                               .canBuy = blocker.empty(),
                               .blocker = blocker});
     }

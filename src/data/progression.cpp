@@ -203,6 +203,10 @@ int ZarnSkillCapForVoduong(int martialHallLevel) {
     return CapAt(ZARN_SKILL_BY_VODUONG, martialHallLevel);
 }
 
+int ZarnManualCapForTangkinh(int libraryLevel) {
+    return CapAt(ZARN_SKILL_BY_TANGKINH, libraryLevel);
+}
+
 int ZarnLabForTroopLevel(int troopLevel) {
     return LowestLevelAllowing(ZARN_TROOP_BY_LAB, troopLevel);
 }

@@ -29,6 +29,7 @@ using LevelCaps = std::array<int, kLastCapLevel + 1>;
 inline constexpr LevelCaps ZARN_HERO_CAP = {0, 5, 8, 12, 16, 20, 24, 27, 30};
 inline constexpr LevelCaps ZARN_TROOP_BY_LAB = {1, 2, 3, 4, 5, 6, 7, 8, 10};
 inline constexpr LevelCaps ZARN_SKILL_BY_VODUONG = {1, 2, 3, 4, 5, 6, 7, 8, 9};
+inline constexpr LevelCaps ZARN_SKILL_BY_TANGKINH = {0, 2, 3, 4, 5, 6, 7, 8, 9};
 inline constexpr LevelCaps ZARN_GATE_CELLS = {0, 3, 3, 6, 6, 8, 8, 10, 10};
 inline constexpr LevelCaps ZARN_WALL_CAP_CANDIDATE = {0, 20, 30, 45, 60, 80, 105, 130, 160};
 
@@ -40,6 +41,8 @@ int ZarnHeroCap(int townHallLevel);
 int ZarnGateCells(int townHallLevel);
 int ZarnTroopCapForLab(int laboratoryLevel);
 int ZarnSkillCapForVoduong(int martialHallLevel);
+/// How far the manuals that the library sells can raise a skill.
+int ZarnManualCapForTangkinh(int libraryLevel);
 
 // The lowest building level that allows a troop or skill level; the last one when none does.
 int ZarnLabForTroopLevel(int troopLevel);

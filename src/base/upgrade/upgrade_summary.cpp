@@ -40,6 +40,14 @@ constexpr RaisedCap kRaisedCaps[] = {
     {BuildingID::voduong, "chiêu tối đa cấp", Data::ZarnSkillCapForVoduong},
     {BuildingID::townhall, "nhân vật tối đa cấp", Data::ZarnHeroCap},
     {BuildingID::laboratory, "nâng quân tới cấp", Data::ZarnTroopCapForLab},
+    {BuildingID::tangkinh, "bí kíp mua luyện tới cấp", Data::ZarnManualCapForTangkinh},
+};
+
+/// What every level of a kind betters, and no figure of its rows tells.
+constexpr std::pair<BuildingID, std::string_view> kOtherGains[] = {
+    {BuildingID::goldmine, "đào nhanh hơn"},
+    {BuildingID::elixirmine, "thu hoạch nhanh hơn"},
+    {BuildingID::cho, "rao được nhiều món hơn"},
 };
 
 struct StoredCost {
@@ -72,6 +80,15 @@ std::string Item(bool met, std::string_view wanted, std::string_view held) {
                : fmt::format("{}{} (đang {}){}", NOC, wanted, held, EC);
 }
 
+/// Empty when the two are equal.
+std::string Change(std::string_view words, const std::string& now, const std::string& next) {
+    return now == next ? "" : fmt::format("   ·   {} {} → {}", words, now, next);
+}
+
+std::string Gain(std::string_view words) {
+    return fmt::format("   ·   {}{}{}", kGain, words, EC);
+}
+
 std::string Line(std::string_view color, std::string_view words) {
     return fmt::format("{}{}{}\n", color, words, EC);
 }
@@ -92,6 +109,28 @@ std::string TroopsOpenedAt(int barracksLevel) {
     return Strings::Join(names, ", ");
 }
 
+/// What the next level gives besides health.
+std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& next) {
+    std::string gains;
+    if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
+        gains += Change("ST/giây", DamagePerSecond(*now), DamagePerSecond(next));
+        gains += Change("Sức chứa", std::to_string(now->capacity), std::to_string(next.capacity));
+    }
+    for (const auto& [kind, words] : kOtherGains) {
+        gains += kind == building.id ? Gain(words) : "";
+    }
+    for (const RaisedCap& cap : kRaisedCaps) {
+        const int before = cap.capAt(building.level);
+        const int after = cap.capAt(next.level);
+        if (cap.kind == building.id && before != after) {
+            gains += Gain(fmt::format("{} {} → {}", cap.words, before, after));
+        }
+    }
+    const std::string troops =
+        building.id == BuildingID::barracks ? TroopsOpenedAt(next.level) : "";
+    return gains + (troops.empty() ? "" : Gain("mở quân: " + troops));
+}
+
 /// Empty when the row allows nothing new.
 std::string UnlockOf(const Data::ProgressionRow& row, int townHallLevel) {
     const Data::BuildingCount now = Data::GetBuildingLimits(townHallLevel, row.key)
@@ -102,7 +141,9 @@ std::string UnlockOf(const Data::ProgressionRow& row, int townHallLevel) {
         return name + " (mở mới)";
     }
     if (now.count != row.count) {
-        return fmt::format("{} {}→{}", name, now.count, row.count);
+        // In English the bare numbers would read as levels.
+        return ZARN_I18N::EN() ? fmt::format("{} ×{}→×{}", name, now.count, row.count)
+                               : fmt::format("{} {}→{}", name, now.count, row.count);
     }
     if (now.maxLevel != row.maxLevel) {
         return fmt::format("{} cấp tối đa {}→{}", name, now.maxLevel, row.maxLevel);
@@ -138,30 +179,21 @@ UpgradeSummary::UpgradeSummary(const Data::Building& building, const Data::Serve
 }
 
 void UpgradeSummary::AddChanges(const Data::Building& building, const Data::ServerBuilding& next) {
-    if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
-        text += fmt::format("   ·   Máu {} → {}", now->health, next.health);
-        if (now->damage > 0 || next.damage > 0) {
-            text +=
-                fmt::format("   ·   ST/giây {} → {}", DamagePerSecond(*now), DamagePerSecond(next));
-        }
-        if (now->capacity > 0 || next.capacity > 0) {
-            text += fmt::format("   ·   Sức chứa {} → {}", now->capacity, next.capacity);
-        }
+    const std::string gains = GainsOf(building, next);
+    const auto* now = Player::instanse->GetServerBuilding(building.id, building.level);
+    const bool isTougher = now != nullptr && now->health != next.health;
+    if (isTougher) {
+        text += Change("Máu", std::to_string(now->health), std::to_string(next.health));
     }
+    const bool saysAll = building.id == BuildingID::wall || building.id == BuildingID::townhall;
+    if (gains.empty() && !saysAll) {
+        text += isTougher ? "   ·   chỉ thêm máu" : "   ·   không thêm gì";
+    }
+    text += gains;
     const std::optional<int> tier = UpgradeHooks::visualTier(building.id, building.level);
     const std::optional<int> nextTier = UpgradeHooks::visualTier(building.id, next.level);
     if (tier && nextTier && tier != nextTier) {
-        text += fmt::format("   ·   {}đổi ngoại hình (bậc {} → {}){}", kGain, *tier, *nextTier, EC);
-    }
-    for (const RaisedCap& cap : kRaisedCaps) {
-        if (cap.kind == building.id) {
-            text += fmt::format("   ·   {}{} {} → {}{}", kGain, cap.words,
-                                cap.capAt(building.level), cap.capAt(next.level), EC);
-        }
-    }
-    if (building.id == BuildingID::barracks) {
-        const std::string troops = TroopsOpenedAt(next.level);
-        text += troops.empty() ? "" : fmt::format("   ·   {}mở quân: {}{}", kGain, troops, EC);
+        text += Gain(fmt::format("đổi ngoại hình (bậc {} → {})", *tier, *nextTier));
     }
 }
 

@@ -47,7 +47,7 @@ constexpr Row<BuildingID> kBuildings[] = {
     {BuildingID::buildershut,
      {"Nothing gets done around here without Builders. Each of this building can only hold one "
       "Builder at a time. You can not build or upgrade anything unless you have free Builders.",
-      "Nơi ở của một thợ xây. Càng nhiều lều, càng xây được nhiều cùng lúc."}},
+      "Nơi ở của một thợ xây. Càng nhiều nhà, càng xây được nhiều cùng lúc."}},
     {BuildingID::armycamp,
      {"Your troops are stationed here. This is the building that unlocks troop capacity. Higher "
       "troop capacity allows you to have a larger army.",
@@ -56,7 +56,7 @@ constexpr Row<BuildingID> kBuildings[] = {
      {"This building allow you to train troops to attack your enemies. Upgrade it to unlock "
       "advanced units that can win epic battles. Each specific level unlocks a new troop. Queued "
       "troops can be cancelled at any time but the resources will not be refunded.",
-      "Nơi huấn luyện quân. Nâng cấp để mở binh chủng mới."}},
+      "Nơi huấn luyện quân. Tới cấp 8, mỗi cấp mở binh chủng mới."}},
     {BuildingID::spellfactory,
      {"This building allows the player to create spells. You can use the spells abilities to gain "
       "advantage in battle. Useing the spells at the right time and on the right target cange "
@@ -65,7 +65,7 @@ constexpr Row<BuildingID> kBuildings[] = {
     {BuildingID::laboratory,
      {"This is a building where you can upgrade your Troops and Spells by improving their stats "
       "such as damage and hitpoints.",
-      "Nghiên cứu tại đây giúp quân lính và trận pháp mạnh hơn."}},
+      "Nghiên cứu tại đây giúp quân lính mạnh hơn."}},
     {BuildingID::clancastle,
      {"This building is needed for creating or joining a Clan. By being in a Clan you can "
       "participate in wars and progress through the game with your clanmates.",
@@ -189,7 +189,9 @@ constexpr AddedBuilding kAddedBuildings[] = {
     {BuildingID::voduong,
      "Nơi nhân vật luyện võ công của môn phái. Võ Đường càng cao, võ công càng luyện được cao."},
     {BuildingID::tangkinh,
-     "Nơi mua và học bí kíp. Bí kíp dạy sớm một võ công, hoặc nâng võ công đã học thêm một cấp."},
+     "Nơi mua và học bí kíp để học sớm hoặc nâng võ công. Tới cấp 8, mỗi cấp luyện được cao hơn "
+     "một "
+     "cấp; từ cấp 9 chỉ thêm máu."},
     {BuildingID::donthu,
      "Quân trú ở đây ra giữ thành khi bạn bị tấn công. Đồn càng cao, chứa được càng nhiều quân."},
     {BuildingID::cho,

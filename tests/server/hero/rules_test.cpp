@@ -154,6 +154,26 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
     EXPECT_EQ(bare.hero->damage, swapped.hero->damage - swapped.heroSkillBonus);
 }
 
+TEST_F(HeroRulesTest, ABoughtManualTrainsOneLevelBeyondTheLibrary) {
+    constexpr std::string_view kManual = "MANUAL_SL_DAO_22";
+    const auto priceAt = [&](int level) {
+        player.ArrangeHero([=](Hero& hero) {
+            for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
+                hero.SetLevel(*skill, level);
+            }
+        });
+        const std::vector<ZarnShopView> shop = player.State().shop;
+        return std::ranges::find(shop, kManual, [](const auto& entry) { return entry.item.key; })
+            ->costGold;
+    };
+    Build(BuildingID::tangkinh, 3);
+    EXPECT_GT(priceAt(4), 3500) << "more than the same step costs with points";
+    ExpectRefusal("Cần Tàng Kinh Các cấp 4", RequestsID::MANUALBUY, kManual);
+    player.Arrange([](Town& town) { town.stock.gold = 3000; });
+    EXPECT_GT(priceAt(3), 1500);
+    EXPECT_TRUE(player.Act(RequestsID::MANUALBUY, kManual).message.starts_with("BUY_OK"));
+}
+
 TEST_F(HeroRulesTest, ManualsTeachEarlyAndTheMartialHallCapsEverySkill) {
     ExpectRefusal("Tàng Kinh Các", RequestsID::MANUALBUY, "MANUAL_SL_DAO_22");
     Build(BuildingID::tangkinh, 1);

@@ -78,6 +78,18 @@ TEST(TownTables, AtEveryHallLevelAllThatIsAllowedFitsTheStorages) {
     }
 }
 
+TEST(TownTables, NoBuildingHasALevelThatNoHallAllows) {
+    Testing::TestServer server;
+    Testing::TownPlayer player(server);
+    std::map<std::string, int> highest;
+    for (const Data::ServerBuilding& row : player.Tables().serverBuildings) {
+        highest[row.id] = std::max(highest[row.id], row.level);
+    }
+    for (const auto& limit : *Data::GetTownHallLimits(kTopLevel)->buildings) {
+        EXPECT_EQ(highest[limit.id], limit.maxLevel) << limit.id;
+    }
+}
+
 TEST(TownTables, TheFullTownSeedHas250WallsAnd60Buildings) {
     TestServer server({.seeds = {"midgame", "fulltown"}});
     server.Do([](Realm& realm) {
