@@ -53,11 +53,11 @@ void UI_Search::Build(Handle<Node> canvas) {
         AddWindow(elements, {.title = "Xuất chiến", .size = {700, 720}, .dimmed = false});
     Kit::Box(window.panel, "Rays", "zarn_rays", {150, 50, 550, 450}, Kit::GOLD.WithAlpha(0.3f));
     AddIcon(window.panel, "Chest", Edges{230, 130, 470, 370}, Art("ZARN_UI2/ui2_loot_chest"));
-    AddLabel(window.panel, "Hint", Edges{70, 400, 630, 500},
-             "Đánh vào làng của người chơi khác để đoạt Vàng, Lương và Uy Danh.",
-             {.size = 28, .color = Palette::INK, .wrap = true});
+    const auto hint = AddLabel(window.panel, "Hint", Edges{70, 400, 630, 500}, "",
+                               {.size = 28, .color = Palette::INK, .wrap = true});
 
     instanse = root->Add<UI_Search>();
+    instanse->_hintText = hint;
     instanse->_elements = elements;
     instanse->_closeButton = window.close;
     const Handle<Button> find =
@@ -114,6 +114,10 @@ void UI_Search::Check() {
     if (searching_) {
         return;
     }
+    const std::string atStake = Player::instanse->ShieldAtStake();
+    _hintText->SetText(atStake.empty()
+                           ? "Đánh vào làng của người chơi khác để đoạt Vàng, Lương và Uy Danh."
+                           : atStake);
     const std::vector<Data::Building>& town = Player::instanse->data.buildings;
     const auto hall = std::ranges::find(town, Data::BuildingID::townhall, &Data::Building::id);
     ShowSearchCost(*_findButton, *_costText, hall == town.end() ? 1 : hall->level);
@@ -127,10 +131,13 @@ void UI_Search::Close() {
 
 void UI_Search::Find(std::int64_t excludeTarget) {
     SoundManager::Click();
+    Stage::guildWar = {};
+    if (!UI_Battle::instanse->isActive() && !UI_Battle::instanse->HasArmyToSend()) {
+        return;
+    }
     _findButton->interactable = false;
     searching_ = true;
     givenUp_ = false;
-    Stage::guildWar = {};
     // A second search beside one that is still to be answered would be paid as well.
     hasToldOfDelay_ = sentAt_ && Time::Unscaled() - *sentAt_ <= kLostAfter;
     if (hasToldOfDelay_) {

@@ -38,6 +38,7 @@ public:
     Handle<Button> _closeButton;
     Handle<Button> _findButton;
     Handle<Label> _costText;
+    Handle<Label> _hintText;
 
 private:
     void Start() override;

@@ -26,6 +26,7 @@
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -330,6 +331,13 @@ void Player::SubtractUnconfirmedCosts() {
 
 void Player::UpdateResourcesUI() const {
     SessionEvents::resourcesChanged.Raise();
+}
+
+std::string Player::ShieldAtStake() const {
+    const double left = (data.shield - data.nowTime).TotalSeconds();
+    return left < 1
+               ? ""
+               : fmt::format("Thả quân là mất khiên (còn {}).", Tools::SecondsToTimeFormat(left));
 }
 
 void Player::SetUnreadBattleReports(int count) {

@@ -45,6 +45,8 @@ public:
     /// Call it after changing `gold`, `elixir`, `darkElixir` or `data.gems`.
     void UpdateResourcesUI() const;
     void SetUnreadBattleReports(int count);
+    /// What a raid does to the shield, with the time that it would last; empty without one.
+    std::string ShieldAtStake() const;
 
     /// Null when the server has no such level. Valid until the next sign-in.
     const Data::ServerBuilding* GetServerBuilding(Data::BuildingID id, int level) const;

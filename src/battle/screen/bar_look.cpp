@@ -1,5 +1,6 @@
 #include "battle/screen/bar_look.hpp"
 
+#include "combat/view/hud_view.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/platform/screen.hpp"
@@ -138,7 +139,8 @@ void BarFit::FitBar() {
     TwoRows();
     Move(grid, anchor - Ext().Min());
     const float rightBefore = Ext().Right();
-    const float limit = kRightLimit * static_cast<float>(Screen::Width());
+    const float limit =
+        std::min(kRightLimit * static_cast<float>(Screen::Width()), Combat::HudView::LeftOfBars());
     const float scale = FitScale(limit);
     grid->SetLocalScale(scale);
     Move(grid, anchor - Ext().Min());

@@ -1,7 +1,9 @@
 #include "battle/screen/end_panel.hpp"
 
+#include "core/format.hpp"
 #include "core/strings.hpp"
 #include "engine/text/rich_text.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
 #include "session/player.hpp"
@@ -44,10 +46,20 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
-bool FitsStorages(const Stage::RaidResult& result) {
+/// What was left behind, and why; empty when the storages take it all.
+std::string OverflowLine(const Stage::RaidResult& result) {
     const Player& player = *Player::instanse;
-    return player.gold + result.lootGold <= player.maxGold &&
-           player.elixir + result.lootElixir <= player.maxElixir;
+    std::vector<std::string> taken;
+    const auto add = [&](int loot, int room, const char* name) {
+        if (loot > room) {
+            taken.push_back(fmt::format("{} {}", WrittenNumber(Grouped(std::max(room, 0))), name));
+        }
+    };
+    add(result.lootGold, player.maxGold - player.gold, "Vàng");
+    add(result.lootElixir, player.maxElixir - player.elixir, "Lương");
+    return taken.empty() ? ""
+                         : fmt::format("Kho chỉ còn chỗ cho {}: phần dư bị bỏ lại.",
+                                       Strings::Join(taken, ", "));
 }
 
 std::string Verdict(bool won) {
@@ -82,8 +94,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
                                     {.size = 34, .color = Palette::INK, .outlined = true});
     AddLabel(root, "HeroRise", Edges{60, 518, 840, 556}, "",
              {.size = 30, .color = Kit::GOLD, .outlined = true});
-    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 556, 840, 592},
-                                  "Kho không chứa hết: phần dư bị bỏ lại. Hãy nâng kho.",
+    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 556, 840, 592}, "",
                                   {.size = 26, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
@@ -99,7 +110,9 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
         row->SetActive(result.guildMerit.empty());
     }
     guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
-    overflowText->GetNode()->SetActive(result.guildMerit.empty() && !FitsStorages(result));
+    const std::string overflow = result.guildMerit.empty() ? OverflowLine(result) : "";
+    overflowText->SetText(overflow);
+    overflowText->GetNode()->SetActive(!overflow.empty());
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

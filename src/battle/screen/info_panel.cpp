@@ -27,6 +27,7 @@ constexpr Rect kNextOpponent = Rect::Between({0.835f, 0.022f}, {0.9875f, 0.137f}
 // Far from the cards and from each other, since one tap is enough for either.
 constexpr Edges kLeave{24, 282, 274, 352};
 constexpr Edges kEndBattle{1230, 20, 1480, 90};
+constexpr Color kDefeatInk{1, 0.55f, 0.5f, 1};
 
 Placement Over(const Rect& area) {
     return Fractions({area.x, area.y}, {area.Right(), area.Top()});
@@ -67,6 +68,10 @@ void AddWaysOut(InfoPanel& panel) {
     label->SetAutoSize(10, 0.82f * kFontSize);
     label->SetWrap(false);
     label->SetMargins({.left = 10, .right = 10});
+    panel._defeatText =
+        Kit::Text(panel._surrenderButton, "Defeat", "", 22, kDefeatInk, TextAlign::Center,
+                  {.anchorMin = {0, 0}, .anchorMax = {1, 0}, .offsetMin = {0, -34}});
+    panel._defeatText->SetOutline(0.2f);
 }
 
 // ---- The opponent's sect
@@ -196,6 +201,10 @@ void InfoPanel::ShowBattle() const {
     _damagePanel->SetActive(true);
     HideButtons();
     _surrenderButton->GetNode()->SetActive(true);
+}
+
+void InfoPanel::ShowCostOfDefeat(int trophies) const {
+    _defeatText->SetText(trophies > 0 ? fmt::format("thua: −{} Uy Danh", trophies) : "");
 }
 
 void InfoPanel::HideButtons() const {

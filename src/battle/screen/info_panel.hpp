@@ -16,6 +16,8 @@ struct InfoPanel : TimerPlate {
     /// In place of the countdown, for a guild's base that is only looked at.
     void ShowViewOnly() const;
     void ShowBattle() const;
+    /// Under the button that ends the battle; nothing for 0.
+    void ShowCostOfDefeat(int trophies) const;
     void HideButtons() const;
     /// For when the server has left the player with no other way home.
     void ShowOnlyLeave() const;
@@ -29,6 +31,7 @@ struct InfoPanel : TimerPlate {
     Handle<Button> zarnStartButton;
     Handle<Button> _closeButton;  ///< leave
     Handle<Button> _surrenderButton;
+    Handle<Label> _defeatText;  ///< what it costs to end the battle without a star
 };
 
 /// Tells the sect and element of the town's master in a line under the opponent's name, in place of

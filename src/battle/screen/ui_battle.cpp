@@ -76,6 +76,10 @@ void Tell(std::string_view text, std::string_view persianText) {
                      {std::string(persian ? persianText : text)}, {persian ? "باشه" : "OK"});
 }
 
+void TellThatNobodyFights() {
+    Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
+}
+
 }  // namespace
 
 void HeldDeployment::Update(bool troopChosen) {
@@ -123,7 +127,10 @@ void UI_Battle::OnCreated() {
     _surrenderButton->clicked.Connect(this, &UI_Battle::Surrender);
     zarnStartButton->clicked.Connect(this, &UI_Battle::ZarnEarlyStart);
 
-    field.scoreChanged.Connect([this] { score.Show(*field.battle); });
+    field.scoreChanged.Connect([this] {
+        score.Show(*field.battle);
+        ShowCostOfDefeat(field.battle->stars() > 0 ? 0 : trophiesAtStake_);
+    });
     field.lootChanged.Connect([this] { loot.UpdateLoots(*field.battle); });
 
     Answers::findReceipt.Connect(this, &UI_Battle::FindAnswered);
@@ -139,11 +146,11 @@ void UI_Battle::OnDestroyed() {
 
 bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> buildings,
                         std::int64_t defender, BattleType battleType) {
-    if (!FillDeployBar(battleType)) {
+    if (!FillDeployBar(battleType) && !Stage::guildWar.viewOnly) {
         if (_active) {
             Close();
         }
-        Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
+        TellThatNobodyFights();
         return false;
     }
     ShowPlayerName(_playerNameText, player.name);
@@ -154,8 +161,12 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
     ZarnOpponentSect(*this, buildings, battleType);
     ShowPreparation(battleType);
     loot.ZarnLootLayout(/*inBattle=*/false);
-    loot.ShowStakes(Data::GetBattleTrophies(Player::instanse->data.trophies, player.trophies),
-                    battleType);
+    const Data::BattleTrophies stakes =
+        Data::GetBattleTrophies(Player::instanse->data.trophies, player.trophies);
+    loot.ShowStakes(stakes, battleType);
+    const bool isRaid = battleType == BattleType::normal && !Stage::guildWar.attacking;
+    trophiesAtStake_ = isRaid ? stakes.lost : 0;
+    ShowCostOfDefeat(trophiesAtStake_);
     if (!_active) {
         homeZoom_ = CameraController::instanse->ZarnZoom();
     }
@@ -182,10 +193,21 @@ bool UI_Battle::FillDeployBar(BattleType battleType) {
         bar.AddHero();
     }
     bar.AddArmy(Player::instanse->data);
-    if (ZARN_HeroInjuryUI::KoLeft() == 0) {
+    if (!ZARN_HeroInjuryUI::IsOutOfAction()) {
         bar.UnitSelected(Data::UnitID::chuongmon);
+        return !bar.units.empty();
     }
-    return !bar.units.empty();
+    return std::ranges::any_of(
+        bar.units, [](const auto& card) { return card->id != Data::UnitID::chuongmon; });
+}
+
+bool UI_Battle::HasArmyToSend() {
+    const bool hasArmy = FillDeployBar(BattleType::normal);
+    bar.Clear();
+    if (!hasArmy) {
+        TellThatNobodyFights();
+    }
+    return hasArmy;
 }
 
 void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t defender,

@@ -59,6 +59,8 @@ public:
     /// Shows a town and begins the preparation. False, with a message, without troops.
     bool Display(const Data::Player& player, std::vector<Data::Building> buildings,
                  std::int64_t defender, Data::BattleType battleType);
+    /// False, with the same message, when a search would find an opponent for nobody.
+    bool HasArmyToSend();
     /// Asks for the next opponent.
     void Find();
     /// Goes home, and says why the search found nobody.
@@ -107,6 +109,7 @@ private:
     bool _active = false;
     bool hasToldHow_ = false;        ///< to deploy, in this preparation
     std::optional<float> homeZoom_;  ///< while a battle shows
+    int trophiesAtStake_ = 0;        ///< lost in a raid without a star
 };
 
 }  // namespace Orvessa::Keepwright

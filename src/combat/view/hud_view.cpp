@@ -229,6 +229,14 @@ void HudView::BuildJoystick() {
     joyBase->GetNode()->SetActive(false);
 }
 
+float HudView::LeftOfBars() {
+    constexpr float kReferenceHeight = 1080;
+    constexpr float kHalfWidth = 160;  // of the widest of them
+    constexpr float kGap = 10;
+    const float scale = Screen::Size().y / kReferenceHeight;
+    return ZARN_SafeArea::Rect().Right() + (BARS_POS.x - kHalfWidth - kGap) * scale;
+}
+
 void HudView::FitToSafeArea() {
     const Rect area = isTouch_ ? MobSafeRect() : ZARN_SafeArea::Rect();
     if (area != lastSafe && Screen::Size().x > 0) {

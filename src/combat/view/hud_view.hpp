@@ -69,6 +69,8 @@ private:
 class HudView {
 public:
     static constexpr float JOY_R = 125;
+    /// Where what stands to the left of the hero's bars has to end, in screen pixels.
+    static float LeftOfBars();
 
     void Build(Handle<Node> owner, bool isTouch);
     void SetVisible(bool visible) { canvas->GetNode()->SetActive(visible); }

@@ -113,9 +113,10 @@ void ReadAcknowledgements(Packet& packet) {
 }
 
 void ReadRevenge(Packet& packet) {
-    packet.ReadInt();  // not used
+    const bool isFound = packet.ReadInt() == 1;
     const std::string text = packet.ReadString();
-    Toast(Untagged(text));
+    const std::string atStake = isFound ? Player::instanse->ShieldAtStake() : "";
+    Toast(Untagged(text) + (atStake.empty() ? "" : " " + atStake));
     Log::Info("[REVENGE] {}", text);
 }
 
