@@ -109,14 +109,14 @@ constexpr std::int64_t kInNoWar = -1;
 
 Data::ClanMember MemberRecord(Realm& realm, AccountId account) {
     const Row row = *realm.db.FirstRow(R"(
-        SELECT name, level, xp, trophies, hall_level, clan, rank
+        SELECT name, xp, trophies, hall_level, clan, rank
         FROM clan_members JOIN towns USING (account) JOIN accounts ON id = account
         WHERE account = ?)",
                                        account);
     const std::optional<WarPost> post = WarPostOf(realm, account);
     return {.id = account,
             .name = Data::EncodeString(row.Text("name")),
-            .level = row.Int("level"),
+            .level = HeroLevelOf(realm, account),
             .xp = row.Int("xp"),
             .rank = row.Int("rank"),
             .trophies = row.Int("trophies"),

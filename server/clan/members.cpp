@@ -7,6 +7,7 @@
 #include "server/battle/bots.hpp"
 #include "server/clan/charter.hpp"
 #include "server/clan/wars.hpp"
+#include "server/hero/hero.hpp"
 #include "server/mail/messages.hpp"
 #include "server/town/storage.hpp"
 
@@ -67,7 +68,7 @@ void WriteTo(Realm& realm, AccountId officer, AccountId player, std::string text
 /// Every member may look at them. People come before computer players, who apply by the dozen.
 void HandleRequestList(Request& request) {
     const std::vector<Row> rows = request.realm.db.Rows(R"(
-        SELECT join_requests.id, account, name, level, trophies, time
+        SELECT join_requests.id, account, name, trophies, time
         FROM join_requests JOIN towns USING (account) JOIN accounts ON accounts.id = account
         WHERE clan = (SELECT clan FROM clan_members WHERE account = ?)
         ORDER BY account IN (SELECT account FROM bots), join_requests.id)",
@@ -77,7 +78,7 @@ void HandleRequestList(Request& request) {
         requests.push_back({.id = row.Long("id"),
                             .accountID = row.Long("account"),
                             .name = Data::EncodeString(row.Text("name")),
-                            .level = row.Int("level"),
+                            .level = HeroLevelOf(request.realm, row.Long("account")),
                             .trophies = row.Int("trophies"),
                             .time = row.Time("time")});
     }

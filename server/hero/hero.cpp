@@ -210,6 +210,12 @@ Hero LoadHero(Realm& realm, AccountId account) {
             realm, account};
 }
 
+int HeroLevelOf(Realm& realm, AccountId account) {
+    const auto row = realm.db.FirstRow(
+        "SELECT json_extract(record, '$.level') AS level FROM heroes WHERE account = ?", account);
+    return row ? std::max(row->Int("level"), 1) : 1;
+}
+
 void EditHero(Realm& realm, AccountId account, const std::function<void(Hero&)>& change) {
     if (Hero* open = FindOpen(realm, account)) {
         change(*open);

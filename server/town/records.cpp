@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
+#include "server/hero/hero.hpp"
 #include "server/town/layout.hpp"
 #include "server/town/rules.hpp"
 #include "server/town/storage.hpp"
@@ -170,8 +171,8 @@ Data::PlayersRanking RankingPage(Realm& realm, int page) {
 
     int rank = (ranking.page - 1) * perPage;
     const std::vector<Row> rows = realm.db.Rows(R"(
-        SELECT id, name, trophies, xp, level FROM towns JOIN accounts ON id = account
-        WHERE NOT banned ORDER BY trophies DESC, level DESC, account LIMIT ? OFFSET ?)",
+        SELECT id, name, trophies, xp FROM towns JOIN accounts ON id = account
+        WHERE NOT banned ORDER BY trophies DESC, account LIMIT ? OFFSET ?)",
                                                 perPage, rank);
     for (const Row& row : rows) {
         ranking.players.push_back({.id = row.Long("id"),
@@ -179,7 +180,7 @@ Data::PlayersRanking RankingPage(Realm& realm, int page) {
                                    .name = Data::EncodeString(row.Text("name")),
                                    .trophies = row.Int("trophies"),
                                    .xp = row.Int("xp"),
-                                   .level = row.Int("level")});
+                                   .level = HeroLevelOf(realm, row.Long("id"))});
     }
     return ranking;
 }
