@@ -82,13 +82,25 @@ void PlacementGhost::Forget() {
 
 void PlacementGhost::PreviewTick(City& city) {
     const Handle<CameraController> view = CameraController::instanse;
-    const bool moving = !Building::buildInstanse && view && view->isReplacingBuilding;
+    const bool moving = !Building::buildInstanse && IsCarried();
     const Handle<Building> building = moving ? Building::selectedInstanse : Building::buildInstanse;
     if (city.Home && building && view && (view->isPlacingBuilding || moving) && ShowsPlacement()) {
         Follow(city, building, moving);
     } else {
         Settle();
     }
+}
+
+/// A building that is only pressed stays as it is.
+bool PlacementGhost::IsCarried() {
+    const Handle<CameraController> view = CameraController::instanse;
+    const Handle<Building> held =
+        view && view->isReplacingBuilding ? Building::selectedInstanse : Handle<Building>();
+    const bool isAway = held && Int2(held->data().x, held->data().y) != CellRect::Of(*held).Min();
+    if (isAway || !held) {
+        carried = held;
+    }
+    return held && carried == held;
 }
 
 void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) {

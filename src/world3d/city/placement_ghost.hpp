@@ -28,6 +28,7 @@ private:
         bool operator==(const Key&) const = default;
     };
 
+    bool IsCarried();
     void Follow(City& city, Handle<Building> building, bool moving);
     void HideMovedModel(const City& city);
     void Remake(City& city);
@@ -39,6 +40,7 @@ private:
     std::optional<Key> ghostKey;
     bool ghostBad = false;
     Handle<Building> ghostB;
+    Handle<Building> carried;      ///< it has left its place, and is not let go yet
     Handle<Node> movedGo;          ///< the model that the ghost stands in for
     CellRect movedFoot;            ///< where that stands
     std::optional<float> settleT;  ///< when the lingering ends, in unscaled time

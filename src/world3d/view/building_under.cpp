@@ -1,6 +1,8 @@
 #include "world3d/view/building_under.hpp"
 
+#include "base/home/ui_main.hpp"
 #include "engine/render/mesh_renderer.hpp"
+#include "world3d/city/asset_table.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -9,12 +11,14 @@ namespace {
 
 constexpr float kMiss = std::numeric_limits<float>::max();
 
-bool Meets(const Bounds& box, const Ray& ray) {
+/// Of the side at which the ray enters, in lengths of its direction.
+float DistanceTo(const Bounds& box, const Ray& ray) {
     const Vec3 toMin = (box.Min() - ray.origin) / ray.direction;
     const Vec3 toMax = (box.Max() - ray.origin) / ray.direction;
     const Vec3 enters = glm::min(toMin, toMax);
     const Vec3 leaves = glm::max(toMin, toMax);
-    return std::max({enters.x, enters.y, enters.z}) <= std::min({leaves.x, leaves.y, leaves.z});
+    const float entry = std::max({enters.x, enters.y, enters.z});
+    return entry <= std::min({leaves.x, leaves.y, leaves.z}) ? entry : kMiss;
 }
 
 /// In lengths of the ray's direction, along it.
@@ -39,7 +43,7 @@ float DistanceTo(const MeshRenderer& part, const Ray& ray) {
     const Ray inMesh{.origin = TransformPoint(toMesh, ray.origin),
                      .direction = TransformVector(toMesh, ray.direction)};
     float least = kMiss;
-    if (part.mesh && Meets(part.mesh->LocalBounds(), inMesh)) {
+    if (part.mesh && DistanceTo(part.mesh->LocalBounds(), inMesh) < kMiss) {
         const MeshData& data = part.mesh->Data();
         for (std::size_t i = 0; i + 2 < data.indices.size(); i += 3) {
             const auto corner = [&](std::size_t at) {
@@ -49,6 +53,16 @@ float DistanceTo(const MeshRenderer& part, const Ray& ray) {
         }
     }
     return least;
+}
+
+/// Up to the height at which one takes it for the wall, and not for what stands behind.
+Bounds BoxOf(const City& city, const Building& wall) {
+    constexpr float kShare = 2.0f / 3;
+    const int level = std::max(wall.data().level, 1);
+    const float height = kShare * AssetTable::WallHeight(level, KitLibrary::WallAsset(level));
+    const Vec2 cell(wall.currentX(), wall.currentY());
+    const Vec3 top = city.PointOf(cell + 1.0f) + kUp * height;
+    return Bounds::Between(city.PointOf(cell), top);
 }
 
 }  // namespace
@@ -70,6 +84,19 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
                 least = distance;
                 nearest = site.bld;
             }
+        }
+    }
+    const City& city = ZARN_W3DCity::Current();
+    for (const WallCell& wall : city.wallCells) {
+        const Handle<Building> building = BattleHealth(wall.simIndex) > 0
+                                              ? UI_Main::instanse->_grid->GetBuildingAt(wall.cell)
+                                              : Handle<Building>();
+        if (!building || building->id != Data::BuildingID::wall) {
+            continue;
+        }
+        if (const float distance = DistanceTo(BoxOf(city, *building), ray); distance < least) {
+            least = distance;
+            nearest = building;
         }
     }
     return nearest;

@@ -7,6 +7,7 @@
 #include "ui/assets_bank.hpp"
 #include "world3d/city/shadows.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -153,6 +154,25 @@ TEST_F(HomeCity, AMovedBuildingsGhostLingersUntilTheCityHasCaughtUp) {
     PlayUntil([&] { return !model; });
     EXPECT_FALSE(Ghost());
     EXPECT_EQ(siteOfMine().foot.Min(), target);
+}
+
+TEST_F(HomeCity, AWallIsTakenWhereItIsSeenAndStandsUntilItIsDragged) {
+    constexpr Int2 kCell{4, 4};
+    SignIn();
+    Change([=](Server::Town& town) { town.Add(wall, 1, {kCell.x, kCell.y}); });
+    LookAt(kCell);
+    RunFrames(2);
+    const Handle<Building> piece = First(wall);
+    const Vec3 nearTop = Town().PointOf(Vec2(kCell) + 0.5f) + kUp * 0.7f;
+    EXPECT_EQ(BuildingUnder(Vec2(ZARN_World3D::Cam3()->WorldToScreen(nearTop))), piece);
+
+    Select(piece);
+    TapCell(kCell);
+    RunFrames(2);
+    EXPECT_FALSE(Ghost());
+    DragCell(kCell, kCell + 1);
+    RunFrames(2);
+    EXPECT_TRUE(Ghost());
 }
 
 TEST_F(HomeCity, TheShopShowsTheTownsOwnModels) {
