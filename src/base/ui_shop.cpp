@@ -60,10 +60,10 @@ void BringIntoView(Vec3 point) {
 
 using enum Data::BuildingID;
 
-/// The kinds that some town-hall level allows.
+/// The kinds that some town-hall level allows, but for the bomb, which does nothing in a battle.
 constexpr Data::BuildingID kOnSale[] = {
     goldmine,   elixirmine, goldstorage, elixirstorage, buildershut, armycamp, barracks,
-    laboratory, clancastle, wall,        cannon,        archertower, mortor,   boomb};
+    laboratory, clancastle, wall,        cannon,        archertower, mortor};
 
 constexpr Vec2 kCardSize{326, 392};
 /// The footer reaches the sides of the longest screen.

@@ -4,6 +4,7 @@
 
 #include "core/format.hpp"
 #include "core/lookup.hpp"
+#include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -207,9 +208,9 @@ std::string PriorityLine(const Figures& figures) {
     if (figures.priorityMultiplier > 1) {
         line += fmt::format(" (×{} sát thương)", Tenths(figures.priorityMultiplier));
     }
-    if (Data::ZarnTroopDef(figures.id)) {
-        line +=
-            fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", figures.townHallRequired);
+    const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(figures.id);
+    if (rule != nullptr && Data::ZarnTroopDef(figures.id)) {
+        line += fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", rule->townHall);
     }
     return line;
 }

@@ -12,6 +12,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kSeconds = 2.2f;
+constexpr float kSecondsOfTwoLines = 4;
 constexpr float kFadeInShare = 0.1f;
 constexpr float kFadeOutShare = 0.25f;
 constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
@@ -19,6 +20,7 @@ constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
 constexpr float kBandHeight = 0.09f;
 constexpr float kBottoms[] = {0.19f, 0.7f, 0.005f, 0.665f, 0.79f};  ///< by `ToastLine::Place`
 constexpr float kAboveButtons = 0.32f;
+constexpr float kTextSize = 40;
 constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
@@ -26,6 +28,11 @@ constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 /// In a battle, or in a window whose buttons the line would cover.
 bool IsPlayerBusy() {
     return Stage::IsShowing(Stage::View::Battle) || Stage::AnyOpen(&Stage::PanelRow::isModal);
+}
+
+bool HasTwoLines(Vec2 text) {
+    constexpr float kOneAndAHalf = 1.5f * kTextSize;
+    return text.y > kOneAndAHalf;
 }
 
 }  // namespace
@@ -97,7 +104,7 @@ void ToastLine::OnCreated() {
     AddBandEdges(plate_);
     const float halfLine = (kPlateSize.x - kPlateMargin.x) / 2;
     constexpr float kBeyondBand = 12;  // for a second line
-    toastText = Kit::Text(GetNode(), "Txt", "", 40, Kit::GOLD, TextAlign::Center,
+    toastText = Kit::Text(GetNode(), "Txt", "", kTextSize, Kit::GOLD, TextAlign::Center,
                           {.anchorMin = Anchor::kBottom,
                            .anchorMax = Anchor::kTop,
                            .offsetMin = {-halfLine, -kBeyondBand},
@@ -172,7 +179,9 @@ void ToastLine::Update() {
         return;
     }
     *toastT_ += Time::Delta();
-    const float progress = *toastT_ / kSeconds;
+    // Measured here, since the text may be translated after it was given.
+    const Vec2 text = toastText->PreferredSize(toastText->GetRect()->Width());
+    const float progress = *toastT_ / (HasTwoLines(text) ? kSecondsOfTwoLines : kSeconds);
     toastGroup->alpha = Clamp01(std::min(progress / kFadeInShare, (1 - progress) / kFadeOutShare));
     if (progress >= kReadShare && std::exchange(showsNews_, false)) {
         news_.pop_front();
@@ -181,9 +190,7 @@ void ToastLine::Update() {
         toastT_.reset();
         ShowNextNews();
     }
-    // Measured here, since the text may be translated after it was given.
-    const Vec2 needed = toastText->PreferredSize(toastText->GetRect()->Width()) + kPlateMargin;
-    plate_->GetRect()->SetSize(glm::max(kPlateSize, needed));
+    plate_->GetRect()->SetSize(glm::max(kPlateSize, text + kPlateMargin));
 }
 
 }  // namespace Orvessa::Keepwright

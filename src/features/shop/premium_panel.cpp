@@ -130,7 +130,8 @@ const char* BuyLabel(const ZarnPremiumItem& good, bool locked) {
 void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {
     const bool locked = ZARN_BaoCac::I->Locked();
     const ZarnPremiumState& state = *ZARN_BaoCac::channel.state;
-    if (IsMonthCard(good) && state.monthClaimable) {
+    const bool isToBeClaimed = IsMonthCard(good) && state.monthClaimable;
+    if (isToBeClaimed) {
         AddButton(root, fmt::format("CM{}", index), fmt::format("NHẬN {}", state.monthDaily),
                   {card.l + 200, card.t + 106, card.l + 330, card.t + 144},
                   {.size = 20, .enabled = !locked}, [] { ZARN_BaoCac::I->ClaimMonth(); });
@@ -139,7 +140,7 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
               {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
               {.size = good.state.empty() ? 22.0f : 20.0f,  // "SOLD OUT" is wide
                .primary = good.usable,
-               .enabled = good.usable && good.state.empty() && !locked},
+               .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed},
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 

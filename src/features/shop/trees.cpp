@@ -3,7 +3,9 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
+#include "combat/view/widgets.hpp"
 #include "data/constants.hpp"
+#include "engine/render/sprite_renderer.hpp"
 #include "features/page_parts.hpp"
 #include "features/shop/closed_alpha.hpp"
 #include "screens/ui_settings.hpp"
@@ -147,6 +149,10 @@ void ZarnTreeUI::StartPlant() {
 void ZarnTreeUI::Close() {
     mode = Mode::Closed;
     FullPage::Discard(cv);
+    if (ring) {
+        ring->Destroy();
+    }
+    ring = {};
 }
 
 void ZarnTreeUI::Refresh() {
@@ -217,12 +223,26 @@ void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
     const bool isFree =
         UI_Main::instanse && UI_Main::instanse->_grid &&
         UI_Main::instanse->_grid->CanPlaceBuilding(cell.x, cell.y, kTreeCells, kTreeCells);
+    MarkCell(isFree);
     AddTitle(root, fmt::format("TRỒNG CÂY TẠI Ô ({}, {})?", cell.x, cell.y), 28);
     Kit::Txt(root, "N",
              isFree ? "Chạm ô khác để đổi chỗ." : "Ô này đã có công trình — chạm ô khác.", 20,
              isFree ? INK : kTaken, Center, kNote);
     Kit::Button4(root, "Plant", "TRỒNG", 26, kAction, Kit::kPrimary, Plant)->interactable = isFree;
     AddCancel(root, kCancel);
+}
+
+void ZarnTreeUI::MarkCell(bool isFree) {
+    constexpr float kWidth = 2.2f;
+    constexpr Color kFree{0.45f, 1, 0.55f, 0.9f};
+    constexpr int kOverBuildings = 28000;
+    ring = Node::Create("~ZARN_TreeRing");
+    ring->SetPosition(
+        UI_Main::instanse->_grid->GetCenterPosition(cell.x, cell.y, kTreeCells, kTreeCells));
+    ring->SetLocalScale({kWidth, kWidth / 2, 1});
+    const auto picture = ring->Add<SpriteRenderer>(Combat::SoftRing());
+    picture->color = isFree ? kFree : kTaken;
+    picture->sortingOrder = kOverBuildings;
 }
 
 void ZarnTreeUI::Chop() {

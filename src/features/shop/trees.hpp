@@ -48,6 +48,7 @@ private:
     static void Build();
     static void BuildSelected(Handle<Node> root);
     static void BuildPlanting(Handle<Node> root);
+    static void MarkCell(bool isFree);
     static void Chop();
     static void Plant();
     /// True while a place is being chosen: the town must not select what was tapped.
@@ -55,6 +56,7 @@ private:
     static bool IsPlanting() { return mode == Mode::ChoosingCell || mode == Mode::ConfirmingCell; }
 
     static inline Handle<Canvas> cv;
+    static inline Handle<Node> ring;  ///< on the ground, where the tree would stand
     static inline Mode mode = Mode::Closed;
     static inline std::int64_t treeId = 0;     ///< the selected building
     static inline std::int64_t plantItem = 0;  ///< the stored tree to plant

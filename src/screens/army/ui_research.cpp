@@ -1,9 +1,11 @@
 #include "screens/army/ui_research.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "core/format.hpp"
 #include "data/progression.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"
+#include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -96,7 +98,8 @@ auto ResearchCard::ShowState(Kind kind) {
     } else if (next) {
         _reqTimeText->SetText(Tools::SecondsToTimeFormat(next->researchTime));
         ShowLineIcon(hourglass_, _reqTimeText, true);
-        ShowCost(Price::ToResearch(*next));
+        const ShownCost cost = ShowCost(Price::ToResearch(*next));
+        _resourceText->SetText(WrittenNumber(Grouped(cost.amount)));
     }
     return onOffer ? next : nullptr;
 }
@@ -125,7 +128,8 @@ void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
     if (goods.gold > 0 && goods.elixir > 0) {
         _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
-        _resourceText->SetText(BothGoods(std::to_string(goods.elixir), std::to_string(goods.gold)));
+        _resourceText->SetText(
+            BothGoods(WrittenNumber(Grouped(goods.elixir)), WrittenNumber(Grouped(goods.gold))));
     }
     _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
 

@@ -277,7 +277,6 @@ void UI_Train::Open() {
     ZarnStep("train.clear", [this] { queue->ClearTrainingItems(); });
     ZarnStep("train.mainOff", [] { UI_Main::instanse->SetStatus(false); });
     ZarnStep("train.lab", [] { ZARN_TroopLab::Ask(true); });
-    ZarnStep("train.init", [this] { Initialize(); });
     ZarnStep("train.sync", [this] { Sync(); });
     Show(true);
     Player::RushSync();
@@ -304,6 +303,8 @@ void UI_Train::Initialize() {
 }
 
 void UI_Train::Sync() {
+    // A hall or a barracks may have been finished meanwhile.
+    ZarnStep("train.init", [this] { Initialize(); });
     for (const Handle<UI_Unit>& card : uiUnits) {
         card->Sync();
     }

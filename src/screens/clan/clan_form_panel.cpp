@@ -85,6 +85,8 @@ void ClanFormPanel::BuildSettings() {
                                {.least = 0, .most = kMostTrophies, .step = kTrophyStep});
     hallText_ = AddStepper(panel, "MinHall", captioned(panel, 3, "Cấp Nhà Chính tối thiểu"),
                            &Data::Clan::minTownhallLevel, {.least = 1, .most = kHighestHall});
+    _rightsText = AddLabel(panel, "Rights", Edges{640, 36, 1640, 124}.Row(4, 42), "",
+                           {.size = 32, .color = Palette::NO});
     costPanel_ = AddRect(panel, "CostPanel");
     cost = AddCostTag(costPanel_, "Cost", captioned(costPanel_, 4, "Phí lập bang:").Inset(0, 8),
                       Art("ZARN_UI2/ui2_ic_silver"));
@@ -127,8 +129,10 @@ void ClanFormPanel::CreateOpen(bool edit) {
     editingProfile = edit;
     clanToSave = screen.profileClan.value_or(NewClan());
     costPanel_->SetActive(!edit);
+    const bool mayEdit = HasRight(MyAccount(), Data::clanRanksWithEditPermission);
+    _rightsText->SetText(edit && !mayEdit ? "Chỉ Bang Chủ và Phó Bang Chủ được sửa." : "");
     if (edit) {
-        _createConfirm->interactable = HasRight(MyAccount(), Data::clanRanksWithEditPermission);
+        _createConfirm->interactable = mayEdit;
     } else {
         ShowCost();
     }

@@ -47,6 +47,7 @@ private:
     ClanBadge badge_;
     Handle<Label> patternText_, joinTypeText_, trophiesText_, hallText_;
     Handle<Node> costPanel_;
+    Handle<Label> _rightsText;  ///< why a plain member cannot confirm
 };
 
 }  // namespace Orvessa::Keepwright

@@ -98,7 +98,8 @@ void Announcer::TellChanges(const ZarnState& state) {
 void Announcer::TellProgress(const ZarnState& state) {
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
         News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
-    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp) {
+    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
+               state.heroLevel < state.heroCap) {
         const std::int64_t gain = std::int64_t{state.heroXp} - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
         Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,

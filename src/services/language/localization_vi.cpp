@@ -330,7 +330,7 @@ LocalizationVI::Table LocalizationVI::TempContent() {
         {"Elixir Storage", "Kho Lương"},
         {"Dark Elixir Drill", "Giếng Hắc Lương"},
         {"Dark Elixir Storage", "Kho Hắc Lương"},
-        {"Builders Hut", "Lều Thợ Xây"},
+        {"Builders Hut", "Nhà Thợ"},
         {"Army Camp", "Trại Quân"},
         {"Barracks", "Doanh Trại"},
         {"Dark Barracks", "Hắc Doanh Trại"},

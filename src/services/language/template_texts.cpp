@@ -145,7 +145,7 @@ const std::unordered_map<std::string_view, std::string_view> D = {
     {"Elixir Storage", "Kho Lương"},
     {"Dark Elixir Drill", "Giếng Hắc Lương"},
     {"Dark Elixir Storage", "Kho Hắc Lương"},
-    {"Builders Hut", "Lều Thợ"},
+    {"Builders Hut", "Nhà Thợ"},
     {"Army Camp", "Trại Quân"},
     {"Barracks", "Doanh Trại"},
     {"Dark Barracks", "Hắc Doanh Trại"},

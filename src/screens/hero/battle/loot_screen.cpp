@@ -49,12 +49,23 @@ Color GroundOf(const ZarnItem& item) {
     return item.rarity == "xanh" ? kBlueGround : kPlainGround;
 }
 
+/// One on a line, or two when that would take too many.
+std::string BonusLines(const std::vector<std::string>& bonuses) {
+    constexpr int kMostLines = 2;
+    const int perLine = Count(bonuses) > kMostLines ? 2 : 1;
+    std::string text;
+    for (int i = 0; i < Count(bonuses); ++i) {
+        text += (i == 0 ? "" : i % perLine == 0 ? "\n" : "  ·  ") + bonuses[i];
+    }
+    return text;
+}
+
 void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& number,
                   const Edges& box) {
     AddText(root, "IS" + number, Bonuses(item, "  "), Within(box, 456, 484),
             Centred(21, OK, Kit::kBold));
     if (!item.affixText.empty()) {
-        AddText(root, "IA" + number, Strings::Join(item.affixText, "\n"), Within(box, 486, 544),
+        AddText(root, "IA" + number, BonusLines(item.affixText), Within(box, 486, 544),
                 {.size = 18, .color = NameColor(item), .align = TextAlign::Top});
     }
     AddText(root, "IR" + number,
