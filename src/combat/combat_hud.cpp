@@ -128,10 +128,11 @@ bool ZARN_CombatHud::ClaimsWorldTap(Vec2 point) {
         return false;
     }
     const Battle& sim = *I->controls.link.sim;
-    const Combat::Walls walls = Combat::PointerRouter::WallsForTaps();
-    const bool isOnEnemy = Combat::ScreenPick(sim, point, walls) >= 0 ||
-                           Combat::GroundPick(sim, Combat::ScreenToBattle(point), walls) >= 0;
-    return BlocksCamera(point) || (isOnEnemy && Combat::PointerRouter::IsFreeForOrders(point));
+    const int seen = Combat::ScreenPick(sim, point);
+    const int building = seen >= 0 ? seen : Combat::GroundPick(sim, Combat::ScreenToBattle(point));
+    return BlocksCamera(point) ||
+           (Combat::TakesTap(sim, building, Combat::PointerRouter::WallsForTaps()) &&
+            Combat::PointerRouter::IsFreeForOrders(point));
 }
 
 void ZARN_CombatHud::OnCreated() {

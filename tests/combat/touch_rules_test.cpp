@@ -1,4 +1,5 @@
 // Who gets the hero when two thumbs want it.
+#include "combat/agency.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "stage/raid.hpp"

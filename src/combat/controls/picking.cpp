@@ -27,14 +27,11 @@ Vec2 LocalToBattle(Vec2 vector) {
 constexpr float kMiss = std::numeric_limits<float>::infinity();
 
 /// The living building of the lowest score, and the first of equals.
-int Best(const Battle& sim, Walls walls,
-         const std::function<float(const Sim::Building&)>& scoreOf) {
+int Best(const Battle& sim, const std::function<float(const Sim::Building&)>& scoreOf) {
     int best = -1;
     float lowest = kMiss;
     for (int index = 0; index < Count(sim._buildings); ++index) {
-        const Sim::Building& building = sim._buildings[index];
-        const bool counts = Alive(sim, index) && (walls == Walls::Count || !building.IsWall());
-        const float score = counts ? scoreOf(building) : kMiss;
+        const float score = Alive(sim, index) ? scoreOf(sim._buildings[index]) : kMiss;
         if (score < lowest) {
             lowest = score;
             best = index;
@@ -125,10 +122,10 @@ std::string NameOf(const Battle& sim, int building) {
     return ToString(named.building.id);
 }
 
-int GroundPick(const Battle& sim, Vec2 point, Walls walls) {
+int GroundPick(const Battle& sim, Vec2 point) {
     constexpr float kMasterHalfSize = 0.9f;
     constexpr float kMargin = 0.35f;
-    return Best(sim, walls, [&](const Sim::Building& building) {
+    return Best(sim, [&](const Sim::Building& building) {
         const float half =
             building.IsZarnMaster() ? kMasterHalfSize : SideOf(building) / 2 + kMargin;
         const Vec2 gap = ToVec(building.worldCenterPosition) - point;
@@ -136,9 +133,12 @@ int GroundPick(const Battle& sim, Vec2 point, Walls walls) {
     });
 }
 
-int ScreenPick(const Battle& sim, Vec2 point, Walls walls) {
-    return Best(sim, walls,
-                [&](const Sim::Building& building) { return ScreenScore(building, point); });
+bool TakesTap(const Battle& sim, int building, Walls walls) {
+    return building >= 0 && (walls == Walls::Count || !sim._buildings[building].IsWall());
+}
+
+int ScreenPick(const Battle& sim, Vec2 point) {
+    return Best(sim, [&](const Sim::Building& building) { return ScreenScore(building, point); });
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -21,11 +21,14 @@ Vec2 ScreenDirToBattle(Vec2 direction);
 bool Alive(const Battle& sim, int building);
 std::string NameOf(const Battle& sim, int building);
 
-enum class Walls { Count, Ignored };
-
 /// By its square on the ground, at a battle point.
-int GroundPick(const Battle& sim, Vec2 point, Walls walls = Walls::Count);
+int GroundPick(const Battle& sim, Vec2 point);
 /// By its upright shape, at a screen point. Figures win over buildings, and those over walls.
-int ScreenPick(const Battle& sim, Vec2 point, Walls walls = Walls::Count);
+int ScreenPick(const Battle& sim, Vec2 point);
+
+enum class Walls { Count, Ignored };
+/// Whether a tap that picks it is meant for it, and not for the ground. What stands behind an
+/// ignored wall does not take its tap.
+bool TakesTap(const Battle& sim, int building, Walls walls);
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -18,12 +18,12 @@ void Targeting::Reset() {
 }
 
 bool Targeting::WorldTap(Vec2 screenPoint, Walls walls) {
-    int building = ScreenPick(*link_.sim, screenPoint, walls);
+    int building = ScreenPick(*link_.sim, screenPoint);
     const std::string_view manner = building >= 0 ? "cham" : "cham (o dat)";
     if (building < 0) {
-        building = GroundPick(*link_.sim, ScreenToBattle(screenPoint), walls);
+        building = GroundPick(*link_.sim, ScreenToBattle(screenPoint));
     }
-    if (building < 0) {
+    if (!TakesTap(*link_.sim, building, walls)) {
         return false;
     }
     SetLock(building, manner);
