@@ -82,6 +82,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
     server.Do([&](Realm& realm) { CountDeed(realm, player.Account(), Deed::BUILD); });
+    player.NextDaily();
     player.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold - 200; });
     const ZarnDailyState refused = player.Claim("BUILD");
     EXPECT_FALSE(refused.ok);

@@ -163,7 +163,7 @@ TEST_F(HeroRulesTest, ABoughtManualTrainsOneLevelBeyondTheLibrary) {
             }
         });
         const std::vector<ZarnShopView> shop = player.State().shop;
-        return std::ranges::find(shop, kManual, [](const auto& entry) { return entry.item.key; })
+        return std::ranges::find(shop, kManual, [](const auto& entry) { return entry.item->key; })
             ->costGold;
     };
     Build(BuildingID::tangkinh, 3);

@@ -85,7 +85,8 @@ TEST(TownTables, NoBuildingHasALevelThatNoHallAllows) {
     for (const Data::ServerBuilding& row : player.Tables().serverBuildings) {
         highest[row.id] = std::max(highest[row.id], row.level);
     }
-    for (const auto& limit : *Data::GetTownHallLimits(kTopLevel)->buildings) {
+    const Data::BuildingAvailability limits = Data::GetTownHallLimits(kTopLevel).value();
+    for (const Data::BuildingCount& limit : limits.buildings.value()) {
         EXPECT_EQ(highest[limit.id], limit.maxLevel) << limit.id;
     }
 }
