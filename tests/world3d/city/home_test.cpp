@@ -162,7 +162,7 @@ TEST_F(HomeCity, AWallIsTakenWhereItIsSeenAndStandsUntilItIsDragged) {
     Change([=](Server::Town& town) { town.Add(wall, 1, {kCell.x, kCell.y}); });
     LookAt(kCell);
     RunFrames(2);
-    const Handle<Building> piece = First(wall);
+    const Handle<Building> piece = Grid().GetBuildingAt(kCell);
     const Vec3 nearTop = Town().PointOf(Vec2(kCell) + 0.5f) + kUp * 0.7f;
     EXPECT_EQ(BuildingUnder(Vec2(ZARN_World3D::Cam3()->WorldToScreen(nearTop))), piece);
 
