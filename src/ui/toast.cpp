@@ -13,8 +13,8 @@ namespace {
 
 constexpr float kSeconds = 2.2f;
 constexpr float kSecondsOfTwoLines = 4;
-constexpr float kFadeInShare = 0.1f;
-constexpr float kFadeOutShare = 0.25f;
+constexpr float kFadeInSeconds = 0.22f;
+constexpr float kFadeOutSeconds = 0.55f;
 constexpr float kReadShare = 0.6f;  ///< after which news counts as seen
 // Shares of the screen's height.
 constexpr float kBandHeight = 0.09f;
@@ -181,8 +181,10 @@ void ToastLine::Update() {
     *toastT_ += Time::Delta();
     // Measured here, since the text may be translated after it was given.
     const Vec2 text = toastText->PreferredSize(toastText->GetRect()->Width());
-    const float progress = *toastT_ / (HasTwoLines(text) ? kSecondsOfTwoLines : kSeconds);
-    toastGroup->alpha = Clamp01(std::min(progress / kFadeInShare, (1 - progress) / kFadeOutShare));
+    const float seconds = HasTwoLines(text) ? kSecondsOfTwoLines : kSeconds;
+    toastGroup->alpha =
+        Clamp01(std::min(*toastT_ / kFadeInSeconds, (seconds - *toastT_) / kFadeOutSeconds));
+    const float progress = *toastT_ / seconds;
     if (progress >= kReadShare && std::exchange(showsNews_, false)) {
         news_.pop_front();
     }

@@ -196,6 +196,8 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     Look("toast");
     Time::SetScale(1);
     RunFor(1.2f);
+    EXPECT_EQ(alpha(), 1) << "two lines take longer to read";
+    RunFor(1.8f);
     EXPECT_EQ(alpha(), 0);
 
     Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
