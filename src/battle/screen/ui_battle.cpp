@@ -146,7 +146,7 @@ void UI_Battle::OnDestroyed() {
 
 bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> buildings,
                         std::int64_t defender, BattleType battleType) {
-    if (!FillDeployBar(battleType) && !Stage::guildWar.viewOnly) {
+    if (!FillDeployBar(battleType)) {
         if (_active) {
             Close();
         }
