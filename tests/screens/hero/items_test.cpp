@@ -102,7 +102,7 @@ TEST(ItemWords, TellWhoCanUseIt) {
 
 TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
     std::vector<ZarnItem> items = {
-        {.equipped = true, .slot = "vukhi", .sellPrice = 1000, .sellable = true},
+        {.slot = "vukhi", .equipped = true, .sellPrice = 1000, .sellable = true},
         {.slot = "vukhi", .sellPrice = 1000},
         {.slot = "vukhi", .sellPrice = 1000, .sellable = true, .plus = 1},
         {.kind = "manual", .sellPrice = 1000, .sellable = true}};
