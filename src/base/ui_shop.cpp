@@ -69,6 +69,10 @@ constexpr Vec2 kCardSize{326, 392};
 /// The footer reaches the sides of the longest screen.
 constexpr float kFooterOvershoot = 1000;
 
+bool HasFreeBuilder() {
+    return BusyBuilders() < SyncedCount(BuildingID::buildershut);
+}
+
 Handle<Label> AddPurse(Handle<Node> footer, const char* name, int index, const char* icon) {
     const Handle<Node> purse = AddRect(
         footer, name, Edges{200, 24, 1720, 88}.Moved(kFooterOvershoot, 0).Column(index, 4, 40));
@@ -115,6 +119,9 @@ void UI_Building::Initialize(bool haveWorker) {
         const bool affordable = ShowCost(*row, count);
         _timeText->SetText(Tools::SecondsToTimeFormat(row->buildTime));
         _button->interactable = haveWorker && allowed && affordable;
+        if (allowed && !haveWorker) {
+            _unlockText->SetText("Thợ đang bận");
+        }
     } else {
         _timeText->SetText("0");
         _countText->SetText("0/0");
@@ -197,20 +204,29 @@ void UI_Shop::Refresh() {
         std::to_string(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
     _gemsText->SetText(std::to_string(player.data.gems));
     _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
+    RefreshEntries();
+}
 
-    const bool haveWorker = BusyBuilders() < SyncedCount(BuildingID::buildershut);
+void UI_Shop::RefreshEntries() {
+    hasBuilder_ = HasFreeBuilder();
     for (const Handle<UI_Building>& entry : ui_buildings) {
-        entry->Initialize(haveWorker);
+        entry->Initialize(hasBuilder_);
     }
 }
 
-/// A longer screen shows more cards.
 void UI_Shop::Update() {
+    if (!_active) {
+        return;
+    }
+    if (hasBuilder_ != HasFreeBuilder()) {
+        RefreshEntries();
+    }
+    // A longer screen shows more cards.
     constexpr float kSlack = 0.5f;
     LayoutRect& list = *_buildingsGrid->ParentRect();
     const LayoutRect& page = *list.ParentRect();
     const float edge = page.ToLocal(Screen::Size()).x - page.LocalRect().x;
-    if (_active && std::abs(list.OffsetMax().x - edge) > kSlack) {
+    if (std::abs(list.OffsetMax().x - edge) > kSlack) {
         list.SetOffsetMax({edge, list.OffsetMax().y});
     }
 }

@@ -27,7 +27,7 @@ public:
     Handle<Button> _button, _buttonInfo;
     Handle<Image> _icon, _resourceIcon;
     Handle<Label> _titleText, _resourceText, _timeText, _countText;
-    Handle<Label> _unlockText;  ///< the town hall that allows more
+    Handle<Label> _unlockText;  ///< the town hall that allows more, or that no builder is free
 
 private:
     void Start() override;
@@ -69,8 +69,10 @@ private:
     void OnDestroyed() override;
     void Update() override;
     void Refresh();
+    void RefreshEntries();
 
     bool _active = false;
+    bool hasBuilder_ = false;  ///< as the entries show it
 };
 
 }  // namespace Orvessa::Keepwright

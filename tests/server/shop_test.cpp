@@ -82,19 +82,19 @@ TEST_F(ShopTest, ACartFillsBothStoresOrCostsNothing) {
     Goods capacity;
     player.Arrange([&](Town& town) {
         capacity = town.Capacity();
-        town.stock = {.gold = capacity.gold - 1000, .elixir = capacity.elixir - 1000, .gems = 5};
+        town.stock = {.gold = capacity.gold - 500, .elixir = capacity.elixir - 500, .gems = 120};
     });
     const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_CART");
     EXPECT_TRUE(bought.ok) << bought.message;
-    EXPECT_EQ(bought.items[2].desc, "1000 Vàng và 1000 Lương, chở thẳng vào kho.");
-    EXPECT_EQ(bought.balance, 3);
+    EXPECT_EQ(bought.items[2].desc, "500 Vàng và 500 Lương, chở thẳng vào kho.");
+    EXPECT_EQ(bought.balance, 70);
     EXPECT_EQ(player.Stock().gold, capacity.gold);
     EXPECT_EQ(player.Stock().elixir, capacity.elixir);
 
     SetGold(0);
     const ZarnPremiumState refused = Shop(PremiumOperation::Buy, "KNB_CART");
     EXPECT_FALSE(refused.ok);
-    EXPECT_EQ(refused.balance, 3);
+    EXPECT_EQ(refused.balance, 70);
     EXPECT_EQ(player.Stock().gold, 0);
 }
 
