@@ -22,6 +22,7 @@ constexpr float kBottoms[] = {0.19f, 0.7f, 0.005f, 0.665f, 0.79f};  ///< by `Toa
 constexpr float kAboveButtons = 0.32f;
 constexpr float kTextSize = 40;
 constexpr Vec2 kPlateSize{1040, 72};  ///< it fits between the home screen's columns of buttons
+constexpr float kFootWidth = 1840;    ///< where no columns stand beside it
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
@@ -33,6 +34,13 @@ bool IsPlayerBusy() {
 bool HasTwoLines(Vec2 text) {
     constexpr float kOneAndAHalf = 1.5f * kTextSize;
     return text.y > kOneAndAHalf;
+}
+
+/// A tall message at the foot rises, or its last line would be cut off.
+void KeepOnScreen(LayoutRect& band, float height) {
+    const float middle = (band.AnchorMin().y + band.AnchorMax().y) / 2;
+    const float below = height / 2 - middle * band.ParentRect()->Height();
+    band.SetAnchoredPosition({0, std::max(below, 0.0f)});
 }
 
 }  // namespace
@@ -93,23 +101,24 @@ void ToastLine::TakePlace() {
     const bool isOverButtons = hasButtonsBelow_ && place_ == Place::NearBottom;
     const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place_)];
     GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
+    const float width = place_ == Place::Foot ? kFootWidth : kPlateSize.x;
+    toastText->GetRect()->SetWidth(width - kPlateMargin.x);
 }
 
 void ToastLine::OnCreated() {
-    TakePlace();
     toastGroup = GetNode()->Add<CanvasGroup>();
     toastGroup->alpha = 0;
     toastGroup->catchesPointer = false;
     plate_ = Kit::Panel(GetNode(), "Bg", "zarn_white", Centered(kPlateSize), kPlateColor);
     AddBandEdges(plate_);
-    const float halfLine = (kPlateSize.x - kPlateMargin.x) / 2;
     constexpr float kBeyondBand = 12;  // for a second line
     toastText = Kit::Text(GetNode(), "Txt", "", kTextSize, Kit::GOLD, TextAlign::Center,
                           {.anchorMin = Anchor::kBottom,
                            .anchorMax = Anchor::kTop,
-                           .offsetMin = {-halfLine, -kBeyondBand},
-                           .offsetMax = {halfLine, kBeyondBand}},
+                           .offsetMin = {0, -kBeyondBand},
+                           .offsetMax = {0, kBeyondBand}},
                           Kit::kBold);
+    TakePlace();
 }
 
 void ToastLine::Show(std::string_view message, Color color) {
@@ -192,7 +201,9 @@ void ToastLine::Update() {
         toastT_.reset();
         ShowNextNews();
     }
-    plate_->GetRect()->SetSize(glm::max(kPlateSize, text + kPlateMargin));
+    const Vec2 plate = glm::max(kPlateSize, text + kPlateMargin);
+    plate_->GetRect()->SetSize(plate);
+    KeepOnScreen(*GetNode()->Get<LayoutRect>(), plate.y);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -92,7 +92,7 @@ void ZARN_SliceBattle::Install() {
     Hooks::Declare({&probeHero, &overrideHeroSkill, &probeHeroAttacked});
     HeroHits::Install();
     // A battle's controls lie where messages usually show, and so do the buttons of the result.
-    Stage::battleShown.Connect([] { ToastLine::MoveTo(ToastLine::Place::AboveMiddle); });
+    Stage::battleShown.Connect([] { ToastLine::MoveTo(ToastLine::Place::UnderCalls); });
     Stage::RaidEvents::resultArrived.Connect(
         [](const auto&) { ToastLine::MoveTo(ToastLine::Place::Foot); });
     Stage::battleClosed.Connect([] {
