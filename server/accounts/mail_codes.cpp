@@ -88,7 +88,14 @@ int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_v
                                 ? rules.codeSeconds
                                 : rules.codeResendSeconds;
     if (earlier && AgeOf(realm, *earlier) < keptSeconds) {
-        return earlier->Text("email") == email ? SecondsLeft(realm, *earlier, guesser) : 0;
+        if (earlier->Text("email") != email) {
+            return 0;
+        }
+        if (isOwner) {
+            realm.db.Run("UPDATE mail_codes SET for_owner = 1 WHERE account = ? AND purpose = ?",
+                         account, purpose);
+        }
+        return SecondsLeft(realm, *earlier, guesser);
     }
     const Tries strangers = TriesOf(realm, earlier, Guesser::Stranger);
     const Tries owners = TriesOf(realm, earlier, Guesser::Owner);

@@ -90,7 +90,9 @@ TEST_F(AccountOperations, WrongPasswordsTellNothingAndLockTheAccountForAMinute) 
 
 TEST_F(AccountOperations, StrangersLockOnlyEachOtherOut) {
     client.Operate(LOGOUT, token);
-    client.Operate(RECOVER_SEND, "hero_99");
+    for (TestClient* sender : {&other, &client}) {
+        sender->Operate(RECOVER_SEND, "hero_99");
+    }
     const std::string code = MailedCode();
     server.SkipSeconds(30);
     for (int i = 0; i < 5; ++i) {
