@@ -12,6 +12,7 @@
 #include "server/hero/health.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/hero/strongholds.hpp"
+#include "server/town/storage.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -90,6 +91,15 @@ TEST(HeroTables, ANewcomerOfEveryRouteTakesTheFirstStrongholdAndCastsThere) {
     }
 }
 
+/// A grown town's camps have room left.
+void FillCamps(Realm& realm, AccountId account) {
+    for (const Data::Unit& troop : TroopsOf(realm, account)) {
+        if (troop.hosing <= FreeHousing(LoadTown(realm, account))) {
+            GiveTroops(realm, account, troop.id, 1);
+        }
+    }
+}
+
 TEST(HeroTables, MastersWhoSallyStrikeEveryAttackerAndBossesSlamTheWholeArmyOfTheirHall) {
     TestServer server;
     std::vector<Stronghold> strongholds;
@@ -104,6 +114,7 @@ TEST(HeroTables, MastersWhoSallyStrikeEveryAttackerAndBossesSlamTheWholeArmyOfTh
             server.Do([&](Realm& realm) {
                 GrowAccount(realm, player.Account(), stronghold.sectLevel);
                 GrowHero(realm, player.Account(), route);
+                FillCamps(realm, player.Account());
                 const int wholeArmy = Count(TroopsOf(realm, player.Account()));
                 for (const int troops : {0, 12, wholeArmy}) {
                     Battle battle;
