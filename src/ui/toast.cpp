@@ -28,7 +28,8 @@ constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
 /// In a battle, or in a window whose buttons the line would cover.
 bool IsPlayerBusy() {
-    return Stage::IsShowing(Stage::View::Battle) || Stage::AnyOpen(&Stage::PanelRow::isModal);
+    return Stage::IsShowing(Stage::View::Battle) || Stage::IsOpen(Stage::Panel::Search) ||
+           Stage::AnyOpen(&Stage::PanelRow::isModal);
 }
 
 bool HasTwoLines(Vec2 text) {

@@ -70,9 +70,8 @@ std::string StakesLine(Data::BattleTrophies trophies, Data::BattleType type) {
     if (Stage::guildWar.attacking) {
         return "Chiến Công: Nhà Chính 45 · % phá 45 · nhanh 10";
     }
-    return fmt::format(
-        "Uy Danh: thắng <color=#9EF28C>+{}</color> · thua <color=#FF8C80>-{}</color>", trophies.won,
-        trophies.lost);
+    return fmt::format("Uy Danh: thắng <color=#9EF28C>+{}</color> · thua <color=#FF8C80>{}</color>",
+                       trophies.won, -trophies.lost);
 }
 
 }  // namespace

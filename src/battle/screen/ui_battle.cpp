@@ -1,5 +1,7 @@
 #include "battle/screen/ui_battle.hpp"
 
+#include <algorithm>
+
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
@@ -161,8 +163,9 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
     ZarnOpponentSect(*this, buildings, battleType);
     ShowPreparation(battleType);
     loot.ZarnLootLayout(/*inBattle=*/false);
-    const Data::BattleTrophies stakes =
-        Data::GetBattleTrophies(Player::instanse->data.trophies, player.trophies);
+    const int held = Player::instanse->data.trophies;
+    Data::BattleTrophies stakes = Data::GetBattleTrophies(held, player.trophies);
+    stakes.lost = std::min(stakes.lost, held);  // nobody loses more than he has
     loot.ShowStakes(stakes, battleType);
     const bool isRaid = battleType == BattleType::normal && !Stage::guildWar.attacking;
     trophiesAtStake_ = isRaid ? stakes.lost : 0;

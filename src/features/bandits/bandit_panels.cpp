@@ -1,6 +1,7 @@
 #include "features/bandits/bandit_panels.hpp"
 
 #include <array>
+#include <utility>
 
 #include <fmt/format.h>
 
@@ -148,7 +149,9 @@ void BanditPanels::Announce(const ZarnBanditStatus& raid) {
     EnsureUi();
     bannerText->SetText(fmt::format("<b>SƠN TẶC KÉO ĐẾN!</b>  {} tên từ bìa rừng {}.", raid.bandits,
                                     NameOfSide(raid)));
-    News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
+    if (std::exchange(lastTold_, raid.uid) != raid.uid) {
+        News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
+    }
 }
 
 void BanditPanels::SetBanner(bool shown) const {

@@ -47,6 +47,7 @@ private:
     Handle<Label> rewardTitle;
     Handle<Label> rewardText;
     Handle<Image> tacticPanel;
+    std::string lastTold_;  ///< the raid of the last news
 };
 
 }  // namespace Orvessa::Keepwright
