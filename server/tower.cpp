@@ -158,7 +158,7 @@ void Idling::Settle() {
     if (ClimberOf(realm_, account_).strength < rules_.floors.at(record_.floor - 1).strength) {
         record_.paidSeconds -= kMinute;
         End(fmt::format("Tướng bị hạ gục ở tầng {}.", record_.floor));
-        realm_.State<TowerEvents>().defeated.Raise(realm_, account_);
+        realm_.State<TowerEvents>().defeated.Raise(realm_, account_, /*wasIdling=*/true);
         return;
     }
     Earn(minutes);

@@ -25,8 +25,9 @@ struct IdleReward {
 struct TowerEvents {
     Listeners<Realm&, AccountId, Climber&> weighing;
     Listeners<Realm&, AccountId, const IdleReward&> rewarding;
-    /// The hero was too weak for the floor, and is to be knocked out.
-    Listeners<Realm&, AccountId> defeated;
+    /// The hero was too weak for the floor, and is to be knocked out. True if he was left alone
+    /// there, false after a fight.
+    Listeners<Realm&, AccountId, bool> defeated;
 };
 
 /// A floor's rewards are for one minute.

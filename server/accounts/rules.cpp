@@ -26,6 +26,17 @@ bool HasAny(std::string_view text, bool (*isOfKind)(char32_t)) {
     return std::ranges::any_of(Unicode::Decode(text), isOfKind);
 }
 
+/// Of the scripts that the game's font has: Latin with Vietnamese, Greek and Cyrillic.
+bool IsOfName(char32_t character) {
+    constexpr std::pair<char32_t, char32_t> kScripts[] = {{0x20, 0x52f}, {0x1e00, 0x1fff}};
+    const bool isInFont = std::ranges::any_of(kScripts, [character](const auto& script) {
+        return character >= script.first && character <= script.second;
+    });
+    return character == U' ' ||
+           (isInFont && (Unicode::IsLetter(character) || Unicode::IsMark(character) ||
+                         Unicode::IsDigit(character)));
+}
+
 }  // namespace
 
 const AccountRules& AccountRulesOf(Realm& realm) {
@@ -44,10 +55,21 @@ bool IsPasswordValid(std::string_view password) {
 
 std::optional<std::string> CleanName(std::string_view name, int shortest) {
     std::string clean = Unicode::Compose(Strings::Trim(name));
-    if (!HasLength(clean, shortest, kLongestName) || HasAny(clean, Unicode::IsControl)) {
+    if (!HasLength(clean, shortest, kLongestName) ||
+        !std::ranges::all_of(Unicode::Decode(clean), IsOfName)) {
         return std::nullopt;
     }
     return clean;
+}
+
+std::string NameOfDevice(std::string_view name) {
+    std::string clean;
+    for (const char32_t character : Unicode::Decode(Unicode::Compose(name))) {
+        if (IsOfName(character)) {
+            Unicode::Append(clean, character);
+        }
+    }
+    return CleanName(clean, 1).value_or("Hiệp Khách");
 }
 
 bool IsRude(Realm& realm, std::string_view name) {

@@ -19,12 +19,14 @@ namespace {
 /// A device id is no secret, so it opens a new account but never an existing one.
 std::optional<NewSession> CreateDeviceAccount(Request& request, const std::string& device,
                                               const std::string& encodedName) {
-    const auto name = CleanName(Data::DecodeString(encodedName), 1);
-    if (!name || device.empty() || HasDeviceAnAccount(request.realm, device)) {
+    if (device.empty() || HasDeviceAnAccount(request.realm, device)) {
         return std::nullopt;
     }
     AdmitNewcomer(request);
-    return OpenSession(request, CreateAccount(request.realm, *name, device), device);
+    return OpenSession(
+        request,
+        CreateAccount(request.realm, NameOfDevice(Data::DecodeString(encodedName)), device),
+        device);
 }
 
 std::optional<Account> OwnerOf(Realm& realm, std::string_view typedEmail) {

@@ -57,7 +57,7 @@ std::string AccountOf(const Outcome& outcome) {
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
     if (outcome.wasLeft && !outcome.fight.Report().frames.empty()) {
-        EditHero(realm, outcome.attacker, [&](Hero& hero) { hero.news = AccountOf(outcome); });
+        AddNews(realm, outcome.attacker, AccountOf(outcome));
     }
 }
 

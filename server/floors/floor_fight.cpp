@@ -192,7 +192,7 @@ void FloorFight::Fell(Field& field, RoomHero& victim) {
     if (falls_ > rules_.revivals) {
         End(TowerCodes::HERO_FELL);
         field.Store([account = account_](Realm& realm) {
-            realm.State<TowerEvents>().defeated.Raise(realm, account);
+            realm.State<TowerEvents>().defeated.Raise(realm, account, /*wasIdling=*/false);
         });
         return;
     }

@@ -33,8 +33,24 @@ std::string WhyNotWearable(const Hero& hero, const ItemKind& kind, std::string_v
     return hero.HallLevel() < hall ? fmt::format("Cần Nhà Chính cấp {}.", hall) : "";
 }
 
+bool FitsHand(const Hero& hero, const OwnedItem& item) {
+    const ItemKind& kind = hero.KindOf(item);
+    return hero.HasSect() && kind.IsGear() && kind.family->slot == kWeaponSlot &&
+           kind.family->Fits(hero.OwnSect(), hero.OwnRoute());
+}
+
+/// Without a weapon the hero has no skill, either.
+bool IsLastWeapon(const Hero& hero, const OwnedItem& item) {
+    return hero.WornIn(kWeaponSlot) == nullptr && FitsHand(hero, item) &&
+           std::ranges::count_if(hero.items,
+                                 [&](const OwnedItem& each) { return FitsHand(hero, each); }) == 1;
+}
+
 std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     const ItemKind& kind = hero.KindOf(item);
+    if (IsLastWeapon(hero, item)) {
+        return Reject("Đây là vũ khí cuối cùng của tướng.");
+    }
     if (kind.price <= 0) {
         return Reject("Thương nhân không mua món này.");
     }
@@ -49,10 +65,13 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, price);
 }
 
+/// Spares the weapons that an unarmed hero could take up. The client counts in the same way.
 std::string QuickSell(Hero& hero, const BagOrder& order) {
+    const bool isArmed = hero.WornIn(kWeaponSlot) != nullptr;
     const auto matches = [&](const OwnedItem& item) {
         const ItemKind& kind = hero.KindOf(item);
-        return !item.worn && kind.price > 0 && kind.IsGear() && item.plus == 0 &&
+        return !item.worn && (isArmed || !FitsHand(hero, item)) && kind.price > 0 &&
+               kind.IsGear() && item.plus == 0 &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
     int count = 0;
@@ -153,7 +172,7 @@ std::string TakeOff(Hero& hero, std::string_view slot) {
         return "Túi đã đầy.";
     }
     hero.FindItem(worn->id)->worn = false;
-    return "";
+    return slot == kWeaponSlot ? "Không có vũ khí, tướng không dùng được võ công." : "";
 }
 
 std::string HandleBag(Hero& hero, const BagOrder& order) {

@@ -150,8 +150,13 @@ void ServeTower(TowerEvents& tower) {
             GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
         });
     });
-    tower.defeated.Add([](Realm& realm, AccountId account) {
+    tower.defeated.Add([](Realm& realm, AccountId account, bool wasIdling) {
         EditHero(realm, account, [](Hero& hero) { Injure(hero, 0.0f); });
+        if (wasIdling) {
+            TellWithState(realm, account, "Tướng bị hạ gục trong tháp, phải DƯỠNG THƯƠNG.");
+        } else {
+            PushState(realm, account);  // he has seen it happen
+        }
     });
 }
 

@@ -32,4 +32,20 @@ void PushState(Realm& realm, AccountId account) {
     realm.peers.Push(account, MakeMessage(RequestsID::STATE, StateOf(realm, account)));
 }
 
+void AddNews(Realm& realm, AccountId account, std::string_view line) {
+    EditHero(realm, account, [line](Hero& hero) {
+        hero.news += hero.news.empty() ? "" : "\n";
+        hero.news += line;
+    });
+}
+
+void TellWithState(Realm& realm, AccountId account, std::string_view words) {
+    if (!realm.peers.IsOnline(account)) {
+        return AddNews(realm, account, words);
+    }
+    ZarnState state = StateOf(realm, account);
+    state.message = words;
+    realm.peers.Push(account, MakeMessage(RequestsID::STATE, state));
+}
+
 }  // namespace Orvessa::Keepwright::Server

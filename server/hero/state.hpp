@@ -24,4 +24,10 @@ void AnswerWithState(Request& request, std::string_view message = "");
 /// Sends the state to a player who did not ask for it.
 void PushState(Realm& realm, AccountId account);
 
+/// Adds a line to what the player has missed. The next state that he asks for brings it.
+void AddNews(Realm& realm, AccountId account, std::string_view line);
+
+/// Sends the state together with these words. To whoever is away they are news.
+void TellWithState(Realm& realm, AccountId account, std::string_view words);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -7,6 +7,7 @@
 #include "net/wire/rooms/party.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/daily.hpp"
+#include "server/hero/state.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/parties.hpp"
 #include "server/rooms/arranged.hpp"
@@ -136,12 +137,13 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
     Reward got = outcome.reward;
     got.goods = taken;
+    const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));
+    if (!realm.peers.IsOnline(account)) {
+        AddNews(realm, account, text);
+    }
     realm.peers.Push(
-        account,
-        PartyMessage(PartyAnswer::REWARD,
-                     MatchReward{.rewardN = rewarded,
-                                 .rewardCap = most,
-                                 .text = fmt::format("{}: {}", outcome.text, TextOf(got))}));
+        account, PartyMessage(PartyAnswer::REWARD,
+                              MatchReward{.rewardN = rewarded, .rewardCap = most, .text = text}));
     if (const Reward lost{.goods = outcome.reward.goods - taken}; lost.goods != Goods()) {
         SendNotice(realm, account, fmt::format("KHO ĐẦY\nKhông còn chỗ cho {}", TextOf(lost)));
     }

@@ -5,6 +5,7 @@
 #include "engine/input/input.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
+#include "screens/tower.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
@@ -50,7 +51,8 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
 bool IsHomeCovered() {
     return Stage::AnyOpen(&Stage::PanelRow::hidesNotices) ||
            Stage::IsOpen(Stage::Panel::HeroScreens) || Stage::IsOpen(Stage::Panel::Event) ||
-           ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen() || ConfirmBox::IsOpen();
+           Stage::IsOpen(Stage::Panel::Search) || ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen() ||
+           ZARN_Tower::IsOpen() || ConfirmBox::IsOpen();
 }
 
 bool IsPointerDown() {

@@ -363,6 +363,14 @@ void ZARN_Tower::Fight(int index) {
                         ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
         return;
     }
+    // The server sends home whoever has less than half of the floor's strength.
+    if (st && 2 * st->score < Req(index)) {
+        Toast(
+            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
+                        "lên cấp rồi quay lại.",
+                        st->score, Req(index)));
+        return;
+    }
     // The toast shows one message at a time, so the warning goes in with the greeting.
     const std::string warning =
         IsTooWeakFor(index)

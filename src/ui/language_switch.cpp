@@ -78,10 +78,10 @@ Handle<LanguageSwitch> BuildLanguageSwitch(Handle<Node> canvas) {
     using enum Language::LanguageID;
     constexpr Edges kFirstButton{90, 100, 670, 200};
     const auto [root, elements] = Template::AddScreen(canvas, "LanguageSwitch");
-    const auto window = Template::AddWindow(elements, {.title = "Ngôn ngữ", .size = {760, 510}});
+    const auto window = Template::AddWindow(elements, {.title = "Ngôn ngữ", .size = {760, 390}});
 
     int row = 0;
-    for (const Language::LanguageID id : {vietnamese, english, persian}) {
+    for (const Language::LanguageID id : {vietnamese, english}) {
         const Handle<Node> button =
             Template::AddButton(window.panel, Data::ToString(id), kFirstButton.Row(row++, 20),
                                 Language::GetLanguageName(id));

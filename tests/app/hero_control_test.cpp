@@ -163,7 +163,7 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
                                         [](const auto& placed) { return placed.building.id; });
     LookAt({hall->building.x, hall->building.y}, 6);
     ClickAt(Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition)));
-    EXPECT_EQ(told(), "Quá gần quân địch: chạm ở đây là ra lệnh cho nhân vật.");
+    EXPECT_EQ(Hud().controls.link.message.text, "Quá gần địch: đây là lệnh cho nhân vật.");
     EXPECT_EQ(Raid().bar.Selected()->count(), troops);
 }
 

@@ -88,6 +88,13 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     PhotographBoth("tower_knocked_out");
 
     state.heroKo = false;
+    state.score = ZARN_Tower::Req(9) / 2 - 1;
+    ReceiveState(state);
+    Press("Fight");
+    EXPECT_EQ(room, "") << "he would be sent home at once";
+    EXPECT_TRUE(ShowsText("CHƯA ĐỦ SỨC TẦNG NÀY"));
+
+    state.score = ZARN_Tower::Req(9) - 1;
     ReceiveState(state);
     Press("Fight");
     EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));

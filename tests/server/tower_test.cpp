@@ -20,7 +20,7 @@ protected:
             events.weighing.Add([this](Realm&, AccountId, Climber& climber) { climber = hero; });
             events.rewarding.Add(
                 [this](Realm&, AccountId, const IdleReward& reward) { silver += reward.silver; });
-            events.defeated.Add([this](Realm&, AccountId) { hero.knockedOut = true; });
+            events.defeated.Add([this](Realm&, AccountId, bool) { hero.knockedOut = true; });
         });
     }
 

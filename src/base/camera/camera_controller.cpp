@@ -52,7 +52,10 @@ void CameraController::OnEnabled() {
     const Controls::MainActions actions = inputs.Main();
     inputs.Enable();
     Frame::inputRead.Connect(&listening_, [this] { inputs.asset().Update(); });
-    actions.Move().started.Connect(&listening_, [this](auto&) { gestures.MoveStarted(); });
+    actions.Move().started.Connect(&listening_, [this](auto&) {
+        pressedInRoom_ = Stage::room.isOpen;
+        gestures.MoveStarted();
+    });
     actions.Move().canceled.Connect(&listening_, [this](auto&) { gestures.MoveCanceled(); });
     actions.TouchZoom().started.Connect(&listening_, [this](auto&) { gestures.ZoomStarted(); });
     actions.TouchZoom().canceled.Connect(&listening_, [this](auto&) { gestures.ZoomCanceled(); });
@@ -201,8 +204,11 @@ bool CameraController::ZarnTyping() {
     return selected && selected->Get<InputField>();
 }
 
+/// A press that leaves a room ends in the town, and means nothing there.
 void CameraController::ScreenClicked() {
-    taps_.push_back(Tap::At(inputs.Main().PointerPosition().value));
+    if (!pressedInRoom_) {
+        taps_.push_back(Tap::At(inputs.Main().PointerPosition().value));
+    }
 }
 
 void CameraController::HandleTaps() {

@@ -101,6 +101,7 @@ private:
     Handle<Node> _target;
     Subscriber listening_;
     std::vector<Tap> taps_;
+    bool pressedInRoom_ = false;  ///< a room was open when the pointer last went down
     float zarnZoomMaxBase = -1;
     float zarnTapT = kNoTap;
     Vec2 zarnTapP{0.0f};

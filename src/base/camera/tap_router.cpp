@@ -6,6 +6,7 @@
 #include "base/ui_building_options.hpp"
 #include "data/constants.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 
 namespace Orvessa::Keepwright {
@@ -88,12 +89,22 @@ void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
     }
 }
 
+/// Whoever taps on after his last soldier means to deploy, not to look nearer.
+bool IsStillDeploying(bool deploys) {
+    constexpr float kPause = 0.6f;  // seconds
+    static std::optional<float> lastTap;
+    const float now = Time::Unscaled();
+    const bool isStill = deploys || (lastTap && now - *lastTap < kPause);
+    lastTap = isStill ? std::optional(now) : std::nullopt;
+    return isStill;
+}
+
 void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
     if (BaseHooks::hudClaimsWorldTap(tap.position) || !tap.hits.empty()) {
         camera.ForgetTap();
         return;
     }
-    if (BaseHooks::hasDeployChoice()) {
+    if (IsStillDeploying(BaseHooks::hasDeployChoice())) {
         camera.ForgetTap();
     } else {
         camera.ZarnTap(tap.position);

@@ -241,7 +241,7 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
     } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
         const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);
         if (gaveOrder && BaseHooks::hasDeployChoice()) {
-            Toast("Quá gần quân địch: chạm ở đây là ra lệnh cho nhân vật.");
+            controls_.link.Msg("Quá gần địch: đây là lệnh cho nhân vật.");
         }
     }
 }

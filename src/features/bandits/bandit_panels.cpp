@@ -1,7 +1,6 @@
 #include "features/bandits/bandit_panels.hpp"
 
 #include <array>
-#include <utility>
 
 #include <fmt/format.h>
 
@@ -12,6 +11,7 @@
 #include "features/bandits/gang.hpp"
 #include "screens/hero/battle/result_screen.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/layout/middle_page.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
@@ -121,7 +121,8 @@ void BanditPanels::EnsureUi() {
     }
     canvas = Kit::MakeCanvas("~ZARN_BanditCanvas", CanvasOrder::kBandits);
     canvas->GetNode()->KeepAcrossScenes();
-    root = Kit::Root(canvas)->GetNode();
+    rewardVeil = Kit::Veil(canvas->GetNode(), "RewardVeil", kBlack.WithAlpha(0.6f));
+    root = MiddlePage::AddRoot(canvas->GetNode())->GetNode();
 
     banner = Kit::Box(root, "Banner", kPlate, {560, 118, 1360, 196}, kWhite.WithAlpha(kSolid));
     bannerText = Kit::Text(banner, "Text", "", 25, {0.98f, 0.80f, 0.62f, 1}, Left,
@@ -145,13 +146,14 @@ void BanditPanels::EnsureUi() {
 }
 
 void BanditPanels::Announce(const ZarnBanditStatus& raid) {
-    constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
     EnsureUi();
     bannerText->SetText(fmt::format("<b>SƠN TẶC KÉO ĐẾN!</b>  {} tên từ bìa rừng {}.", raid.bandits,
                                     NameOfSide(raid)));
-    if (std::exchange(lastTold_, raid.uid) != raid.uid) {
-        News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
-    }
+}
+
+void BanditPanels::TellNews(const ZarnBanditStatus& raid) {
+    constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
+    News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
 }
 
 void BanditPanels::SetBanner(bool shown) const {
@@ -208,13 +210,18 @@ void BanditPanels::ShowReward(const ZarnBanditResult& result) {
     rewardText->SetText(body);
     ZARN_ResultSeal::Apply(reward->GetNode(), rewardTitle->GetRect(), result.victory,
                            {.size = 300, .alphaMul = 0.45f});
-    reward->GetNode()->SetActive(true);
+    SetReward(true);
     Log::Info("[ZARN_BANDIT] bang thuong: {}", Strings::Replace(body, "\n", " | "));
 }
 
 void BanditPanels::HideReward() const {
+    SetReward(false);
+}
+
+void BanditPanels::SetReward(bool shown) const {
     if (reward) {
-        reward->GetNode()->SetActive(false);
+        reward->GetNode()->SetActive(shown);
+        rewardVeil->GetNode()->SetActive(shown);
     }
 }
 

@@ -25,6 +25,7 @@ public:
 
     /// The raid is announced, until `SetBanner` hides it.
     void Announce(const ZarnBanditStatus& raid);
+    static void TellNews(const ZarnBanditStatus& raid);
     void SetBanner(bool shown) const;
     void SetMayFight(bool may) const;
 
@@ -32,6 +33,8 @@ public:
     void CloseTactics();
 
     void ShowReward(const ZarnBanditResult& result);
+    /// While the player is elsewhere the reward waits unseen.
+    void SetReward(bool shown) const;
     void HideReward() const;
 
 private:
@@ -43,11 +46,11 @@ private:
     Handle<Image> banner;
     Handle<Label> bannerText;
     Handle<Button> fightBtn;
+    Handle<Image> rewardVeil;  ///< keeps presses from what lies below
     Handle<Image> reward;
     Handle<Label> rewardTitle;
     Handle<Label> rewardText;
     Handle<Image> tacticPanel;
-    std::string lastTold_;  ///< the raid of the last news
 };
 
 }  // namespace Orvessa::Keepwright

@@ -26,6 +26,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -208,6 +209,9 @@ void ZARN_Bandit::Update() {
     }
     const bool announced = gang.IsShown() && !IsHomeCovered();
     panels.SetBanner(announced);
+    if (announced && std::exchange(toldUid_, shownUid) != shownUid) {
+        BanditPanels::TellNews(*status);
+    }
     if (IsHomeCovered()) {
         panels.CloseTactics();
     }
@@ -215,6 +219,12 @@ void ZARN_Bandit::Update() {
     gang.StepGang(Time::Delta());
     if (home && fighting && lastResult && !pendingReport && !rewardVisible) {
         ShowReward();
+    }
+    if (rewardVisible) {
+        panels.SetReward(home);
+        if (home && EscapeKey::IsFree()) {
+            CloseReward();
+        }
     }
 }
 

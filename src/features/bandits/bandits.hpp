@@ -50,6 +50,7 @@ private:
 
     float poll = 3;  ///< seconds at home until the next request
     std::string shownUid;
+    std::string toldUid_;  ///< the last raid of which the player has read
     BanditGang gang;
     HeroGuard guard;
     BanditPanels panels{{.fight = [this] { Fight(); },

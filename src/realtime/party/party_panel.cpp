@@ -12,6 +12,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -130,6 +131,8 @@ void PartyPanel::AddInviting() {
               [this] {
                   if (const std::string name(Strings::Trim(nameField.Text())); !name.empty()) {
                       SendRequest(RequestsID::PARTY, PartyRequest::INVITE_NAME, name);
+                  } else {
+                      Toast("Hãy gõ tên người chơi.");
                   }
               });
 }

@@ -125,7 +125,9 @@ MpTowerHud::Button MpTowerHud::AddButton(Handle<Node> safe, const ButtonLook& lo
 
 void MpTowerHud::Build() {
     const Handle<LayoutRect> safe = lab.Find<MpHud>()->safe;
-    lab.Find<MpHud>()->objT->SetAutoSize(16, 27);  // some tasks are long
+    const MpHud& hud = *lab.Find<MpHud>();
+    hud.scoreT->SetAutoSize(34, 46);
+    hud.objT->SetAutoSize(16, 27);  // some tasks are long
     tttPotBuy = AddButton(safe, {"tttPot",
                                  Anchor::kBottomRight,
                                  {-860, 200},

@@ -26,6 +26,8 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kLockSeconds = 3.0f;
+/// Of the preference.
+constexpr const char* kLastLogin = "zarn_last_login";
 /// In the order of `Mode`.
 constexpr std::string_view kModeNames[] = {"login", "register", "recover", "account", "delete"};
 
@@ -104,6 +106,10 @@ void ZARN_Login::Update() {
     }
 }
 
+std::string ZARN_Login::LastLogin() {
+    return Preferences::GetString(kLastLogin);
+}
+
 std::string ZARN_Login::Token() {
     return Preferences::GetString(Player::password_key());
 }
@@ -147,6 +153,9 @@ void ZARN_Login::OnPacket(Packet& packet) {
     if (signsIn && !answer.token.empty()) {
         SignIn(answer);
     } else if (answer.ok && (deleted || operation == LOGOUT)) {
+        if (deleted) {
+            Preferences::Delete(kLastLogin);
+        }
         SignOut();
     } else if (IsOpen()) {
         I->Unlock();
@@ -169,6 +178,9 @@ void ZARN_Login::NoteResult(AccountOperation operation, const ZarnAuthState& ans
 
 void ZARN_Login::SignIn(const ZarnAuthState& answer) {
     Preferences::SetString(Player::password_key(), answer.token);
+    if (!answer.loginName.empty()) {
+        Preferences::SetString(kLastLogin, answer.loginName);
+    }
     if (!answer.displayName.empty()) {
         Preferences::SetString(Player::username_key(), Data::EncodeString(answer.displayName));
     }

@@ -64,6 +64,8 @@ public:
     static bool IsOpen();
     /// The stored sign-in token, or empty.
     static std::string Token();
+    /// The login name that was used last on this machine; empty before the first.
+    static std::string LastLogin();
 
     static void Send(AccountOperation operation, std::string_view a = "", std::string_view b = "",
                      std::string_view c = "");

@@ -372,6 +372,8 @@ TEST_F(HeroRulesTest, WoundsHealWithTimeOrAPotion) {
     player.Ask(RequestsID::TOWER, TowerOperation::StartIdling, 10);
     server.SkipSeconds(61);
     player.Sync();
+    Packet told = player.Receive(RequestsID::STATE);
+    EXPECT_TRUE(ReadRecord<ZarnState>(told).message.starts_with("Tướng bị hạ gục trong tháp"));
     server.SkipSeconds(200);
     const ZarnState out = player.State();
     EXPECT_EQ(out.heroHpPct, 0.0f);

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "server/accounts/account.hpp"
 #include "server/army/seeds.hpp"
 #include "server/town/storage.hpp"
 
@@ -11,7 +12,10 @@ using namespace Keepwright;
 using Data::BuildingID;
 
 TownPlayer::TownPlayer(TestServer& server, std::string_view name)
-    : TestClient(server.Port()), server_(server), tables_(SignUp(name)) {}
+    : TestClient(server.Port()), server_(server), tables_(SignUp(name)) {
+    // Old accounts have names that no new one may have.
+    server.Do([&](Server::Realm& realm) { SetName(realm, Account(), name); });
+}
 
 const Data::ServerBuilding& TownPlayer::Row(BuildingID kind, int level) const {
     for (const Data::ServerBuilding& row : tables_.serverBuildings) {

@@ -6,6 +6,7 @@
 #include "realtime/war/command/army_cards.hpp"
 #include "realtime/war/hud/army_bar.hpp"
 #include "realtime/war/hud/troop_market.hpp"
+#include "realtime/war/hud/war_chat.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
@@ -86,6 +87,7 @@ void MpArmyOrganiser::Show() {
     constexpr float kAroundRows = 190;
     ClosePanel(kvOrg);
     lab.Find<MpTroopMarket>()->Close();
+    lab.Find<MpWarChat>()->OpenQuick(false);
     lab.Find<MpArmyBar>()->Refresh();
 
     WarArmies& armies = lab.Find<MpWar>()->armies;

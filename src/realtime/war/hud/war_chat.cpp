@@ -92,6 +92,10 @@ void MpWarChat::AddPhrases() {
 
 void MpWarChat::OpenQuick(bool open) {
     kvChatQuickOn = open;
+    if (open) {
+        kvChatPanel->GetNode()
+            ->SetAsLastSibling();  // the phrases lie beside the panel, where others open
+    }
     KvChatRefresh();
 }
 

@@ -170,11 +170,14 @@ void AskDiscard(const ZarnItem& item) {
 void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     count = 0;
     total = 0;
+    const bool isArmed = std::ranges::any_of(
+        items, [](const ZarnItem& item) { return item.equipped && item.slot == kWeaponSlot; });
     for (const ZarnItem& item : items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
         const bool isPlainGear = !item.slot.empty() && item.plus == 0;
-        if (matches && item.sellable && !item.equipped && isPlainGear) {
+        const bool isNeeded = !isArmed && item.slot == kWeaponSlot && item.compatible;
+        if (matches && item.sellable && !item.equipped && isPlainGear && !isNeeded) {
             ++count;
             total += item.sellPrice;
         }
