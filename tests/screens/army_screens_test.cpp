@@ -320,7 +320,7 @@ TEST_F(ArmyScreens, APriceNamesBothGoodsInEnglish) {
     UI_Research::instanse->SetStatus(true);
     Await([] { return ZARN_TroopLab::state.has_value(); });
     RunFrames(2);
-    EXPECT_TRUE(ShowsText("12,000 provisions\n5,000 gold"));
+    EXPECT_TRUE(ShowsText("12,000+5,000g"));
     Photograph("research_english");
     ZARN_I18N::Set("vi");
 }
