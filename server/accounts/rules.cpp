@@ -62,9 +62,13 @@ std::optional<std::string> CleanName(std::string_view name, int shortest) {
     return clean;
 }
 
-std::string NameOfDevice(std::string_view name) {
+std::optional<std::string> NameOfDevice(std::string_view name) {
+    const std::string whole = Unicode::Compose(Strings::Trim(name));
+    if (!HasLength(whole, 1, kLongestName)) {
+        return std::nullopt;
+    }
     std::string clean;
-    for (const char32_t character : Unicode::Decode(Unicode::Compose(name))) {
+    for (const char32_t character : Unicode::Decode(whole)) {
         if (IsOfName(character)) {
             Unicode::Append(clean, character);
         }

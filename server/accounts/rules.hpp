@@ -33,8 +33,9 @@ bool IsPasswordValid(std::string_view password);
 /// Trimmed and composed; nothing when it is shorter than `shortest`, longer than 20 characters or
 /// holds anything but letters, digits and spaces. Older names may hold more.
 std::optional<std::string> CleanName(std::string_view name, int shortest);
-/// For an account that nobody has named: what such a name may hold of the device's, or a plain one.
-std::string NameOfDevice(std::string_view name);
+/// For a device's account: the letters, digits and spaces of that name, or a plain one if there are
+/// none. Nothing when it is empty or longer than 20 characters.
+std::optional<std::string> NameOfDevice(std::string_view name);
 /// By whole words, so that an innocent name may contain the letters of one.
 bool IsRude(Realm& realm, std::string_view name);
 
