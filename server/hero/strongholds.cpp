@@ -297,6 +297,21 @@ void OpenStronghold(Request& request) {
     }
 }
 
+namespace {
+
+/// To whoever has lost there.
+std::string AdviceAfter(const ZarnBattleResult& result, const Battle& battle) {
+    const bool hadTroops = std::ranges::any_of(
+        battle._units, [](const Sim::Unit& unit) { return !unit.ZarnHasSlots(); });
+    const char* advice = !hadTroops             ? "mang theo quân lính."
+                         : !result.heroDeployed ? "đưa tướng ra trận."
+                         : !result.masterKilled ? "nâng võ công và trang bị cho tướng."
+                                                : "mang thêm quân.";
+    return fmt::format("Chưa hạ được cứ điểm. Không có chiến lợi phẩm.\nLần sau: {}", advice);
+}
+
+}  // namespace
+
 void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
     const Stronghold& stronghold = AllStrongholds(realm).at(id - 1);
     KeepInjuries(realm, account, battle);
@@ -304,6 +319,8 @@ void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& bat
         ZarnBattleResult result = ResultOf(hero, stronghold, battle);
         if (result.victory) {
             RewardWin(hero, stronghold, result);
+        } else {
+            result.note = AdviceAfter(result, battle);
         }
         realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });

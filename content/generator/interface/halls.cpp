@@ -1,4 +1,6 @@
 // The forge and the money house: their icons, and the halls behind their pages.
+#include <cmath>
+
 #include "content/generator/interface/emblems.hpp"
 #include "content/generator/interface/tables.hpp"
 #include "core/random.hpp"
@@ -72,74 +74,68 @@ void DrawBricks(Canvas& canvas, Box wall, Random& random) {
     }
 }
 
-void DrawBeam(Canvas& canvas, Box beam) {
-    const bool upright = beam.Height() > beam.Width();
-    const Ramp timber{Hex(0x5a3820), Hex(0x2a180e)};
-    canvas.Draw(Rectangle(beam), {.fill = Grained(upright ? Horizontal(timber) : Vertical(timber),
-                                                  0.25f, upright ? Point{6, 90} : Point{90, 6}),
-                                  .outline = 3,
-                                  .bevel = 3,
-                                  .shadow = 16});
-}
-
-/// All eight in a half circle under a point.
-Shape HangingTrigrams(Point centre, float radius, float size) {
-    constexpr float kStep = 180.0f / 7;
-    Shape garland;
+/// All eight in a row that sags like the rim of a bowl round `centre`, seen from above.
+Shape BowlTrigrams(Point centre, Point radii, float size) {
+    Shape row;
     for (int i = 0; i < 8; ++i) {
-        garland += Trigram(i)
-                       .Scaled(size)
-                       .Moved(centre - Point{0, radius})
-                       .Turned(90 + static_cast<float>(i) * kStep, centre);
+        const float aside = (static_cast<float>(i) - 3.5f) * 0.22f;  // of the radius
+        const Point at = centre + radii * Point{aside, std::sqrt(1 - aside * aside)};
+        row += Trigram(i).Scaled(size).Moved(at).Turned(-20 * aside, at);
     }
-    return garland;
+    return row;
 }
 
-/// Round below and straight above, with its mouth at `top`.
-Shape Cauldron(Point centre, float radius, float top) {
-    Polyline outline{{centre.x + radius, top}};
-    for (int degrees = 90; degrees <= 270; degrees += 3) {
-        outline.push_back(Polar(centre, static_cast<float>(degrees), radius));
-    }
-    outline.push_back({centre.x - radius, top});
-    return Polygon(outline);
+/// The width of a niche and its distance from the next, as the page's slots for stones lie.
+constexpr float kNicheWidth = 120;
+constexpr float kNicheStep = 128;
+
+/// An arched opening with embers in it.
+void DrawNiche(Canvas& canvas, Point top) {
+    const Box hollow{top.x, top.y, top.x + kNicheWidth, top.y + 196};
+    const Shape arch = Ellipse({hollow.Centre().x, hollow.top + 34}, {kNicheWidth / 2, 34}) +
+                       Rectangle({hollow.left, hollow.top + 34, hollow.right, hollow.bottom});
+    canvas.Draw(arch, {.fill = Vertical({Hex(0x1a0a06), Hex(0x5a1c0a), Hex(0xc85a18)}),
+                       .outline = 3,
+                       .outlineColour = Hex(0xa87434),
+                       .bevel = -6});
 }
 
-/// The furnace hangs from the beam under the title bar and fills the middle: the page lays its
-/// slots over the mouth and on the stone ledge.
+/// The furnace stands in the middle of the page, which lays its slots over the mouth and into the
+/// six niches of the foot.
 Canvas ForgeHall() {
     Canvas canvas(1440, 810, 0.75f);
     Random random(3);
-    DrawBricks(canvas, {0, 0, 1920, 860}, random);
-    canvas.Glow({1000, 290}, {760, 620}, kEmber.WithAlpha(0.3f));
+    DrawBricks(canvas, {0, 0, 1920, 800}, random);
+    canvas.Glow({1000, 250}, {760, 560}, kEmber.WithAlpha(0.3f));
+    canvas.Draw(Rectangle({0, 780, 1920, 1080}),
+                {.fill = Grained(Vertical({Hex(0x3a2c26), Hex(0x120c0a)}), 0.2f, {90, 12})});
 
-    const Point centre{1000, 240};  // of the slot for the gear
-    constexpr float kMouth = 120;   // behind the beam
-    const auto belly = [&](float radius) { return Cauldron(centre, radius, kMouth); };
-    canvas.Draw(
-        belly(330),
-        {.fill = Radial({Hex(0x6a4424), Hex(0x2c1a10)}), .outline = 5, .bevel = 12, .shadow = 40});
-    canvas.Draw((belly(319) - belly(310)) + (belly(206) - belly(198)),
-                {.fill = Hex(0xa87434), .bevel = 2});
-    canvas.Draw(HangingTrigrams(centre, 262, 2), {.fill = Hex(0xc08a40), .bevel = 2});
-    canvas.Fill(belly(198), Radial({Hex(0xe8661c), Hex(0x7a220c), Hex(0x1c0a08)}));
+    const Brush bronze = Horizontal({Hex(0x2c1a10), Hex(0x7a4e28), Hex(0x5a3a20), Hex(0x24150c)});
+    const Style band{.fill = Horizontal({Hex(0x6a4420), Hex(0xd09a4c), Hex(0x6a4420)}),
+                     .outline = 2,
+                     .bevel = 3};
+    canvas.Draw(Area("M662 250 C662 420 700 520 760 600 H1240 C1300 520 1338 420 1338 250 Z"),
+                {.fill = bronze, .outline = 5, .bevel = 12, .shadow = 40});
+    canvas.Draw(BowlTrigrams({1000, 250}, {350, 200}, 1.6f), {.fill = Hex(0xc08a40), .bevel = 2});
+
+    // The rim, and the fire that it holds.
+    const Point mouth{1000, 240};
+    canvas.Draw(Ellipse(mouth, {378, 132}), {.fill = band.fill, .outline = 4, .bevel = 8});
+    canvas.Draw(Ellipse(mouth, {340, 108}),
+                {.fill = Radial({Hex(0xffa038), Hex(0xd8501a), Hex(0x5a180a)}), .bevel = -10});
+
+    canvas.Draw(Area("M700 586 H1300 L1420 628 V826 H580 V628 Z"),
+                {.fill = bronze, .outline = 5, .bevel = 8, .shadow = 30});
+    canvas.Draw(Rectangle({690, 580, 1310, 598}, 6), band);
+    canvas.Draw(Rectangle({566, 814, 1434, 838}, 6), band);
+    for (int i = 0; i < 6; ++i) {
+        DrawNiche(canvas, {620 + kNicheStep * static_cast<float>(i), 616});
+    }
     for (int i = 0; i < 90; ++i) {
-        const Point spark = Polar(centre, random.Range(0.0f, 360.0f), random.Range(20.0f, 420.0f));
+        const Point spark = Polar(mouth, random.Range(0.0f, 360.0f), random.Range(20.0f, 420.0f));
         canvas.Glow(spark, Point{1, 1} * random.Range(3.0f, 11.0f), Hex(0xffb050).WithAlpha(0.5f));
     }
-
-    canvas.Draw(Rectangle({0, 850, 1920, 1080}),
-                {.fill = Grained(Vertical({Hex(0x3a2c26), Hex(0x120c0a)}), 0.2f, {90, 12})});
-    canvas.Draw(Rectangle({560, 610, 1440, 890}, 16),
-                {.fill = Grained(Vertical({Hex(0x5c5048), Hex(0x2e2622)}), 0.3f, {24, 18}),
-                 .outline = 4,
-                 .bevel = 6,
-                 .shadow = 30});
-    for (const float x : {528.0f, 1396.0f}) {
-        DrawBeam(canvas, {x, 90, x + 40, 1080});
-    }
-    DrawBeam(canvas, {0, 88, 1920, 132});
-    return canvas;
+    return WithSoftSides(canvas);
 }
 
 void DrawDrawers(Canvas& canvas, Box wall) {
@@ -181,7 +177,7 @@ Canvas MoneyHall() {
     canvas.Cover(Hex(0x1c0e0a));
     DrawDrawers(canvas, {0, 96, 1920, 880});
     canvas.Cover(Vertical({kInk.WithAlpha(0.1f), kInk.WithAlpha(0.45f), kInk.WithAlpha(0.1f)}));
-    for (const float x : {150.0f, 330.0f, 1590.0f, 1770.0f}) {
+    for (const float x : {210.0f, 380.0f, 1540.0f, 1710.0f}) {
         DrawLantern(canvas, {x, 92});
     }
     canvas.Draw(Rectangle({-20, 900, 1940, 1100}),
@@ -193,14 +189,14 @@ Canvas MoneyHall() {
         Emblem emblem;
         float x;
         float size;
-    } things[] = {{Emblems::SilverBars(), 170, 190}, {Emblems::Coins(), 420, 150},
+    } things[] = {{Emblems::SilverBars(), 240, 190}, {Emblems::Coins(), 460, 150},
                   {Emblems::Scales(), 960, 210},     {Emblems::Purse(), 1250, 150},
-                  {Emblems::Coins(), 1480, 160},     {Emblems::GoldIngot(), 1740, 200},
+                  {Emblems::Coins(), 1460, 160},     {Emblems::GoldIngot(), 1680, 200},
                   {Emblems::GoldIngot(), 680, 150}};
     for (const auto& [emblem, x, size] : things) {
         PlaceEmblem(canvas, emblem, {x, 1010 - size / 2 + 20}, size);
     }
-    return canvas;
+    return WithSoftSides(canvas);
 }
 
 }  // namespace

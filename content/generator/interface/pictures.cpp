@@ -2,6 +2,7 @@
 #include "content/generator/interface/scenery/backdrop.hpp"
 #include "content/generator/interface/scenery/nature.hpp"
 #include "content/generator/interface/tables.hpp"
+#include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -98,7 +99,7 @@ Canvas SilkMap() {
                     Hex(0x5c1c16).WithAlpha(0.7f));
     }
     DrawMapBorder(canvas);
-    return canvas;
+    return WithSoftSides(canvas);
 }
 
 /// One side of a clan war, at half size: a road that swings past the twenty places of the towns.
@@ -190,6 +191,17 @@ Emblem Loss() {
 }
 
 }  // namespace
+
+Canvas WithSoftSides(const Canvas& picture) {
+    const float reach = static_cast<float>(picture.Width()) * 150 / 1920;
+    Canvas soft(picture.Width(), picture.Height());
+    soft.Cover(Brush([&](Point at, const Box& bounds) {
+        const Colour colour = picture.Pixel(static_cast<int>(at.x), static_cast<int>(at.y));
+        const float inside = std::min(at.x, bounds.right - at.x) / reach;
+        return colour.WithAlpha(colour.a * SmoothStep(0, 1, inside));
+    }));
+    return soft;
+}
 
 SpriteRecipes Pictures() {
     return {

@@ -20,6 +20,9 @@ SpriteRecipes EventIcons();
 SpriteRecipes Halls();
 SpriteRecipes Icons();
 
+/// Its outer 150 px of 1920 fade out: a screen may be wider than the picture.
+Canvas WithSoftSides(const Canvas& picture);
+
 /// From the unit square to the diamond that touches the edges of the canvas.
 Shape OnDiamond(const Shape& shape, const Canvas& canvas);
 

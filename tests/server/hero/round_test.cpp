@@ -100,6 +100,7 @@ TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
     }
     const ZarnBattleResult lost = Fight(1, true);
     EXPECT_TRUE(lost.heroDeployed && !lost.victory && lost.items.empty());
+    EXPECT_TRUE(lost.note.ends_with("\nLần sau: nâng võ công và trang bị cho tướng."));
     EXPECT_FALSE(pushed.stages.at(0).cleared);
     EXPECT_EQ(pushed.heroXp, 0);
     EXPECT_FALSE(player.Claim("STRONGHOLD").ok);
