@@ -142,7 +142,7 @@ std::string Description(Realm& realm, const PremiumGood& good) {
         return good.desc;
     }
     const Goods load = LoadOf(realm, good);
-    return fmt::format("{} Vàng và {} Lương, chở thẳng vào kho.", load.gold, load.elixir);
+    return fmt::format("{} Vàng và {} Lương vào kho.", load.gold, load.elixir);
 }
 
 std::string Unload(Realm& realm, AccountId player, const Goods& load) {

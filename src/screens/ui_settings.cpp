@@ -1,7 +1,6 @@
 #include "screens/ui_settings.hpp"
 
 #include "base/hooks.hpp"
-#include "core/verbatim.hpp"
 #include "engine/platform/preferences.hpp"
 #include "launch/device.hpp"
 #include "screens/hooks.hpp"
@@ -86,10 +85,7 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
 
     const auto place = [](int column) { return kAccountRow.Column(column, 4, kGap); };
     panel._renameButton = AddButton(body, "ButtonRename", place(0), "Đổi tên");
-    // Its own name is what a reader of that language looks for.
-    panel.languagesButton = AddButton(
-        body, "ButtonLanguages", place(1),
-        "Ngôn ngữ · " + Verbatim(Language::GetLanguageName(Language::LanguageID::persian)));
+    panel.languagesButton = AddButton(body, "ButtonLanguages", place(1), "Ngôn ngữ");
     panel._privacyButton = AddButton(body, "ButtonPrivacy", place(2), "Chính sách bảo mật");
     panel._logoutButton = AddButton(body, "ButtonLogout", place(3), "Đăng xuất", {.primary = true});
 }

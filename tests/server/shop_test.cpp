@@ -86,7 +86,7 @@ TEST_F(ShopTest, ACartFillsBothStoresOrCostsNothing) {
     });
     const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_CART");
     EXPECT_TRUE(bought.ok) << bought.message;
-    EXPECT_EQ(bought.items[2].desc, "500 Vàng và 500 Lương, chở thẳng vào kho.");
+    EXPECT_EQ(bought.items[2].desc, "500 Vàng và 500 Lương vào kho.");
     EXPECT_EQ(bought.balance, 70);
     EXPECT_EQ(player.Stock().gold, capacity.gold);
     EXPECT_EQ(player.Stock().elixir, capacity.elixir);
