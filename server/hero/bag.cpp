@@ -34,9 +34,7 @@ std::string WhyNotWearable(const Hero& hero, const ItemKind& kind, std::string_v
 }
 
 bool FitsHand(const Hero& hero, const OwnedItem& item) {
-    const ItemKind& kind = hero.KindOf(item);
-    return hero.HasSect() && kind.IsGear() && kind.family->slot == kWeaponSlot &&
-           kind.family->Fits(hero.OwnSect(), hero.OwnRoute());
+    return hero.HasSect() && WhyNotWearable(hero, hero.KindOf(item), kWeaponSlot).empty();
 }
 
 /// Without a weapon the hero has no skill, either.

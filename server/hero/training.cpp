@@ -83,10 +83,12 @@ const SkillStep* StepAfter(Realm& realm, int level) {
 Requirements RequirementsAfter(const Hero& hero, const Town& town, int level) {
     const SkillStep& step = *StepAfter(hero.realm, level);
     Requirements requirements;
-    requirements.AddLevel("Võ Đường", Data::ZarnVoduongForSkillLevel(level + 1),
-                          town.LevelOf(BuildingID::voduong));
+    const int hall = Data::ZarnVoduongForSkillLevel(level + 1);
+    // Short, for all of them share two lines of a skill's row.
+    requirements.lines.push_back({.text = fmt::format("Võ Đường {}", hall),
+                                  .met = town.LevelOf(BuildingID::voduong) >= hall});
     requirements.lines.push_back(
-        {.text = fmt::format("{} Điểm Võ Học", step.voHoc), .met = hero.voHoc >= step.voHoc});
+        {.text = fmt::format("{} Võ Học", step.voHoc), .met = hero.voHoc >= step.voHoc});
     requirements.AddPrice(town, step.cost);
     for (const std::string& key : step.items) {
         requirements.lines.push_back(

@@ -190,7 +190,7 @@ TEST_F(HeroRulesTest, ManualsTeachEarlyAndTheMartialHallCapsEverySkill) {
 
     ExpectRefusal("Võ Đường", RequestsID::SKILLUP, kFirst);
     Build(BuildingID::voduong, 1);
-    ExpectRefusal("Điểm Võ Học", RequestsID::SKILLUP, kFirst);
+    ExpectRefusal("Võ Học", RequestsID::SKILLUP, kFirst);
     ExpectRefusal("chưa học", RequestsID::SKILLUP, kLine);
     player.ArrangeHero([](Hero& hero) { hero.voHoc = 3; });
     const ZarnState trained = player.Act(RequestsID::SKILLUP, kFirst);

@@ -176,7 +176,8 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
         const bool isPlainGear = !item.slot.empty() && item.plus == 0;
-        const bool isNeeded = !isArmed && item.slot == kWeaponSlot && item.compatible;
+        const bool isNeeded =
+            !isArmed && item.slot == kWeaponSlot && item.compatible && item.levelOk;
         if (matches && item.sellable && !item.equipped && isPlainGear && !isNeeded) {
             ++count;
             total += item.sellPrice;
