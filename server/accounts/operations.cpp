@@ -47,6 +47,7 @@ const AccountOutcome kLoginTaken = Refused("LOGIN_TAKEN", "Tên đăng nhập đ
 const AccountOutcome kWeakPassword =
     Refused("WEAK_PASSWORD", "Mật khẩu cần 8–64 ký tự, có cả chữ và số.");
 const AccountOutcome kBadName = Refused("BAD_NAME", "Tên nhân vật cần 2–20 ký tự.");
+const AccountOutcome kOddName = Refused("BAD_NAME", "Tên không hợp lệ.");
 const AccountOutcome kRudeName = Refused("RUDE_NAME", "Tên nhân vật có từ không phù hợp.");
 const AccountOutcome kNameTaken = Refused("NAME_TAKEN", "Tên nhân vật đã có người dùng.");
 const AccountOutcome kBadEmail = Refused("BAD_EMAIL", "Email không hợp lệ.");
@@ -125,6 +126,7 @@ struct Operation {
 // ---- Before a sign-in. Success hands out a token for the request `AUTH`.
 
 constexpr int kShortestName = 2;
+constexpr int kLongestHeroName = 20;  // `CleanName` holds to it
 
 AccountOutcome Register(const Operation& operation) {
     Realm& realm = operation.realm;
@@ -137,9 +139,12 @@ AccountOutcome Register(const Operation& operation) {
     if (auto refusal = CheckNewCredentials(realm, credentials)) {
         return *refusal;
     }
-    const auto name = CleanName(nameAndEmail.substr(0, bar), kShortestName);
+    const std::string_view typedName = nameAndEmail.substr(0, bar);
+    const auto name = CleanName(typedName, kShortestName);
     if (!name) {
-        return Outcomes::kBadName;
+        const int length = Unicode::Length(Strings::Trim(typedName));
+        return length >= kShortestName && length <= kLongestHeroName ? Outcomes::kOddName
+                                                                     : Outcomes::kBadName;
     }
     if (IsRude(realm, *name)) {
         return Outcomes::kRudeName;
