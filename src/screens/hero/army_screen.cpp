@@ -100,9 +100,9 @@ void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, 
     const std::string& kind = row.unitType;
     const bool awaitsTeam = GarrisonAwaitsTeam(state, row);
     constexpr float kRoomForTwoLines = 60;
-    const std::string role = band.height < kRoomForTwoLines ? ""
-                             : awaitsTeam ? "Bấm − ở Đội Công để có lính trú quân."
-                                          : RoleOf(row);
+    const std::string role = awaitsTeam ? "Bấm − ở Đội Công để có lính trú quân."
+                             : band.height < kRoomForTwoLines ? ""
+                                                              : RoleOf(row);
     const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
