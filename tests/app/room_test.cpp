@@ -78,6 +78,17 @@ TEST_F(RoomClient, ReadsTailsUpToOneThatNobodyKnows) {
     EXPECT_TRUE(logs.Has("[MP] loi goi 132: "));
 }
 
+TEST_F(RoomClient, WhoeverRisesIsNoLongerWhereHeFell) {
+    EnterDuel();
+    for (const RoomEntity& foe : {RoomEntity{.ent = 9, .x = 5.0f, .fl = MpCodes::FL_DOWN},
+                                  RoomEntity{.ent = 9, .x = 20.0f}}) {
+        Packet packet(RequestsID::ROOM_SNAP);
+        WriteSnapshot(packet, {.entities = {{.ent = 1}, foe}});
+        Player::instanse->ReceivedPaket(packet);
+    }
+    EXPECT_FLOAT_EQ(Lab().entities.Find(9)->buf.At(0.0).at.x, 20.0f);
+}
+
 TEST_F(RoomClient, OfWhatTheFallenPressesOnlyHeldKeysCount) {
     EnterDuel();
     Hold(Key::Digit1, true);

@@ -82,6 +82,13 @@ TEST_F(Targeting, ForeseesWhatABlowReaches) {
     EXPECT_TRUE(MpTargeting::ViewHit(ents, 0, ZarnMpCore::Fired::kAttack, {8, 0, 0}, 90));
 }
 
+TEST_F(Targeting, ASlowFrameEndsAtThePlaceThatOneWalksTo) {
+    constexpr float kFrame = 0.25f;
+    const MpPoint near{SPEED * kFrame / 2, 0.0f};
+    EXPECT_FLOAT_EQ(MpTargeting::StickTo({}, near, kFrame).x, 0.5f);
+    EXPECT_FLOAT_EQ(MpTargeting::StickTo({}, near * 9.0f, kFrame).x, 1.0f);
+}
+
 TEST(Percentile, IsTheValueThatMostStayBelow) {
     std::vector<float> values(100);
     std::ranges::generate(values, [next = 100.0f]() mutable { return next--; });

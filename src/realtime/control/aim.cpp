@@ -239,20 +239,20 @@ bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float dist
 
 void MpAim::WalkTo(MpControls& controls, const MpTarget& target) {
     constexpr float kPathSeconds = 0.4f;
+    constexpr float kThere = 0.1f;
     const MpPoint own = lab.hero.pred.Place();
     const int team = lab.link.myTeam;
     MpPoint goal = OnFloor(target.at);
     const ZarnMpGrid* grid = lab.Grid();
     if (grid != nullptr && !grid->Clear(own, goal, team)) {
-        if (Time::Unscaled() > bfTgtPathT) {
+        if (Time::Unscaled() > bfTgtPathT || Distance(own, bfTgtWp) < kThere) {
             bfTgtPathT = Time::Unscaled() + kPathSeconds;
             bfTgtWp = grid->PathStep(own, goal, team).value_or(goal);
         }
         goal = bfTgtWp;
     }
-    constexpr float kThere = 0.1f;
     if (Distance(own, goal) > kThere) {
-        const MpPoint way = Direction(goal - own);
+        const MpPoint way = MpTargeting::StickTo(own, goal, Time::UnscaledDelta());
         controls.joy = {way.x, way.z};
         controls.atkHeld = false;
     }

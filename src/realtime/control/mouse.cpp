@@ -173,12 +173,14 @@ void MpMouse::ChaseNext() {
 
 MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
     constexpr float kPathSeconds = 0.35f;
+    constexpr float kThere = 0.1f;
+    const float frame = Time::UnscaledDelta();
     const ZarnMpGrid* grid = lab.Grid();
     const int team = lab.link.myTeam;
     if (grid == nullptr || grid->Clear(own, goal, team)) {
-        return Direction(goal - own);
+        return MpTargeting::StickTo(own, goal, frame);
     }
-    if (Time::Unscaled() > mvPathT) {
+    if (Time::Unscaled() > mvPathT || Distance(own, mvWp) < kThere) {
         mvPathT = Time::Unscaled() + kPathSeconds;
         std::optional<MpPoint> next = grid->PathStep(own, goal, team);
         if (!next) {  // deep in a wood, or behind a wall
@@ -187,7 +189,7 @@ MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
         }
         mvWp = next.value_or(goal);
     }
-    return Direction(mvWp - own);
+    return MpTargeting::StickTo(own, mvWp, frame);
 }
 
 std::optional<MpPoint> MpMouse::GroundUnder(Vec2 screen) const {

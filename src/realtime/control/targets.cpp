@@ -67,6 +67,11 @@ Vec3 WayOf(int fired, int degrees, Vec3 toEnemy) {
                                                       : InRoom(ZarnMpCore::DirectionOf(degrees));
 }
 
+MpPoint StickTo(MpPoint own, MpPoint place, float frameSeconds) {
+    const float step = ZarnMpCore::SPEED * std::max(frameSeconds, ZarnMpCore::DT);
+    return Direction(place - own) * std::min(Distance(own, place) / step, 1.0f);
+}
+
 float AimReachOf(int slot) {
     return ZarnMpCore::SK_R[Clamp(slot, 0, ZarnMpCore::kSlots - 1)] + kAimsBeyond;
 }

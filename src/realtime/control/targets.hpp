@@ -34,6 +34,9 @@ float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from);
 /// line and an act without an enemy go where the hero faces.
 Vec3 WayOf(int fired, int degrees, Vec3 toEnemy);
 
+/// How the stick is pushed to walk to a place, and not past it in a frame of that many seconds.
+MpPoint StickTo(MpPoint own, MpPoint place, float frameSeconds);
+
 /// How far off a target can be for a skill of the slot to be aimed at it.
 float AimReachOf(int slot);
 /// Whether something `fired` from there would strike now.

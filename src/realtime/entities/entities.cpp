@@ -49,6 +49,9 @@ void MpEntities::TakeEntities(const std::vector<RoomEntity>& entities, int serve
         Ent& entity = place->second;
         entity.ent = told.ent;
         entity.team = told.team;
+        if (entity.IsDown() && (told.fl & MpCodes::FL_DOWN) == 0) {
+            entity.buf.Clear();  // or it would stand for a moment where it fell, a foe at hand
+        }
         entity.hp = told.hp;
         entity.fl = told.fl;
         entity.act = told.act;
