@@ -152,6 +152,9 @@ std::string MpAim::TargetText() const {
 }
 
 void MpAim::Draw(float /*dt*/) {
+    if (target_) {
+        target_ = BfResolve(target_->code);  // it has moved since
+    }
     BfTgtMarker();
 }
 

@@ -60,6 +60,7 @@ int WarLand::KvMyPlot(const std::set<int>& kvMinePlots, int team,
 MpWar::~MpWar() {
     if (kv) {
         armies.kvOrgArmy = 0;
+        armies.kvOrgKinds.clear();
         left = {.key = ZARN_MpLab::KeyOverride, .room = lab.link.room, .armies = std::move(armies)};
     }
 }
