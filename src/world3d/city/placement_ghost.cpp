@@ -82,25 +82,23 @@ void PlacementGhost::Forget() {
 
 void PlacementGhost::PreviewTick(City& city) {
     const Handle<CameraController> view = CameraController::instanse;
-    const bool moving = !Building::buildInstanse && IsCarried();
-    const Handle<Building> building = moving ? Building::selectedInstanse : Building::buildInstanse;
+    const Handle<Building> carried = CarriedBuilding();
+    const bool moving = !Building::buildInstanse && carried;
+    const Handle<Building> building = moving ? carried : Building::buildInstanse;
     if (city.Home && building && view && (view->isPlacingBuilding || moving) && ShowsPlacement()) {
         Follow(city, building, moving);
     } else {
-        Settle();
+        Settle(city);
     }
 }
 
-/// A building that is only pressed stays as it is.
-bool PlacementGhost::IsCarried() {
+Handle<Building> PlacementGhost::CarriedBuilding() {
     const Handle<CameraController> view = CameraController::instanse;
     const Handle<Building> held =
         view && view->isReplacingBuilding ? Building::selectedInstanse : Handle<Building>();
-    const bool isAway = held && Int2(held->data().x, held->data().y) != CellRect::Of(*held).Min();
-    if (isAway || !held) {
-        carried = held;
-    }
-    return held && carried == held;
+    const bool isAway =
+        held && Int2(held->originalX(), held->originalY()) != CellRect::Of(*held).Min();
+    return isAway ? held : Handle<Building>();
 }
 
 void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) {
@@ -162,9 +160,13 @@ bool PlacementGhost::WasPutDown() const {
            (!movedGo || CellRect::Of(*ghostB).Min() != movedFoot.Min());
 }
 
-void PlacementGhost::Settle() {
+void PlacementGhost::Settle(City& city) {
     if (!settleT && WasPutDown() && Lingers()) {
         settleT = Time::Unscaled() + kLingerSeconds;
+        const Int2 cell = CellRect::Of(*ghostB).Min();
+        if (std::exchange(ghostKey->cell, cell) != cell) {  // it went back to its place
+            Remake(city);
+        }
     }
     if (ghost && ghostB && settleT && Time::Unscaled() < *settleT) {
         return;

@@ -16,6 +16,10 @@ public:
     /// The city that it stood in is gone.
     void Forget();
 
+    /// The selected building while it is held away from its place, where the ghost stands in for
+    /// it. Empty for one that is only pressed.
+    static Handle<Building> CarriedBuilding();
+
 private:
     /// What a ghost is made from.
     struct Key {
@@ -28,11 +32,10 @@ private:
         bool operator==(const Key&) const = default;
     };
 
-    bool IsCarried();
     void Follow(City& city, Handle<Building> building, bool moving);
     void HideMovedModel(const City& city);
     void Remake(City& city);
-    void Settle();
+    void Settle(City& city);
     bool WasPutDown() const;
     void DropGhost();
 
@@ -40,7 +43,6 @@ private:
     std::optional<Key> ghostKey;
     bool ghostBad = false;
     Handle<Building> ghostB;
-    Handle<Building> carried;      ///< it has left its place, and is not let go yet
     Handle<Node> movedGo;          ///< the model that the ghost stands in for
     CellRect movedFoot;            ///< where that stands
     std::optional<float> settleT;  ///< when the lingering ends, in unscaled time

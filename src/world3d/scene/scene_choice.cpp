@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
@@ -10,6 +9,7 @@
 #include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
+#include "world3d/city/placement_ghost.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -68,10 +68,8 @@ bool OutlastsIdle(const BuiltScene& scene) {
 }
 
 bool IsSettled(Handle<Building> building) {
-    const bool carried = CameraController::instanse &&
-                         CameraController::instanse->isReplacingBuilding &&
-                         building == Building::selectedInstanse;
-    return building && building != Building::buildInstanse && !carried;
+    return building && building != Building::buildInstanse &&
+           building != PlacementGhost::CarriedBuilding();
 }
 
 std::uint32_t SignatureOf(const Building& building) {

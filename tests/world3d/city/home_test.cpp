@@ -162,17 +162,21 @@ TEST_F(HomeCity, AWallIsTakenWhereItIsSeenAndStandsUntilItIsDragged) {
     Change([=](Server::Town& town) { town.Add(wall, 1, {kCell.x, kCell.y}); });
     LookAt(kCell);
     RunFrames(2);
+    const int walls = Town().counts.StatWallCells;
     const Handle<Building> piece = Grid().GetBuildingAt(kCell);
     const Vec3 nearTop = Town().PointOf(Vec2(kCell) + 0.5f) + kUp * 0.7f;
     EXPECT_EQ(BuildingUnder(Vec2(ZARN_World3D::Cam3()->WorldToScreen(nearTop))), piece);
 
     Select(piece);
     TapCell(kCell);
-    RunFrames(2);
+    RunFor(1.5f);  // the town would have been built again
     EXPECT_FALSE(Ghost());
+    EXPECT_EQ(Town().counts.StatWallCells, walls);
     DragCell(kCell, kCell + 1);
     RunFrames(2);
     EXPECT_TRUE(Ghost());
+    EXPECT_TRUE(RunUntil([] { return !Ghost(); }));
+    EXPECT_EQ(Town().counts.StatWallCells, walls) << "still selected";
 }
 
 TEST_F(HomeCity, TheShopShowsTheTownsOwnModels) {
