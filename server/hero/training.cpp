@@ -142,6 +142,13 @@ Goods PriceOfManual(const Hero& hero, const Skill& skill) {
     return {.gold = std::max(least, forStep)};
 }
 
+/// Empty while the martial hall lets a manual raise the skill from this level.
+std::string HallBlocker(const Town& town, int level) {
+    return level < SkillCap(town)
+               ? ""
+               : fmt::format("Cần Võ Đường cấp {}.", Data::ZarnVoduongForSkillLevel(level + 1));
+}
+
 std::string PurchaseBlocker(const Hero& hero, const Town& town, const Skill& skill) {
     const int library = town.LevelOf(BuildingID::tangkinh);
     if (library < 1) {
@@ -150,11 +157,17 @@ std::string PurchaseBlocker(const Hero& hero, const Town& town, const Skill& ski
     if (hero.FindByKey(skill.ManualKey()) != nullptr) {
         return "Đã có bí kíp này trong túi.";
     }
-    const int cap = Data::ZarnManualCapForTangkinh(library);
-    if (hero.LevelOf(skill) >= cap) {
-        return cap < Data::ZarnManualCapForTangkinh(kTopLevel)
-                   ? fmt::format("Cần Tàng Kinh Các cấp {}.", library + 1)
-                   : fmt::format("Bí kíp cơ bản chỉ luyện được tới cấp {}.", cap);
+    const Data::LevelCaps& caps = Data::ZARN_SKILL_BY_TANGKINH;
+    const int level = hero.LevelOf(skill);
+    if (level >= caps.back()) {
+        return fmt::format("Bí kíp cơ bản chỉ luyện được tới cấp {}.", caps.back());
+    }
+    if (level >= Data::ZarnManualCapForTangkinh(library)) {
+        return fmt::format("Cần Tàng Kinh Các cấp {}.",
+                           std::ranges::upper_bound(caps, level) - caps.begin());
+    }
+    if (std::string blocker = HallBlocker(town, level); !blocker.empty()) {
+        return blocker;
     }
     if (hero.IsBagFull()) {
         return "Túi đã đầy.";
@@ -199,9 +212,8 @@ std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const
     const int level = hero.LevelOf(skill);
     if (level >= Data::ZARN_SKILL_BY_VODUONG.back()) {
         blockers.emplace_back("Bí kíp không nâng võ công này cao hơn được nữa.");
-    } else if (level >= SkillCap(town)) {
-        blockers.push_back(
-            fmt::format("Cần Võ Đường cấp {}.", Data::ZarnVoduongForSkillLevel(level + 1)));
+    } else if (std::string blocker = HallBlocker(town, level); !blocker.empty()) {
+        blockers.push_back(std::move(blocker));
     }
     return blockers;
 }

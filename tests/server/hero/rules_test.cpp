@@ -169,8 +169,14 @@ TEST_F(HeroRulesTest, ABoughtManualTrainsOneLevelBeyondTheLibrary) {
     Build(BuildingID::tangkinh, 3);
     EXPECT_GT(priceAt(4), 3500) << "more than the same step costs with points";
     ExpectRefusal("Cần Tàng Kinh Các cấp 4", RequestsID::MANUALBUY, kManual);
+    priceAt(7);
+    ExpectRefusal("Cần Tàng Kinh Các cấp 7", RequestsID::MANUALBUY, kManual);
+    priceAt(9);
+    ExpectRefusal("chỉ luyện được tới cấp 9", RequestsID::MANUALBUY, kManual);
     player.Arrange([](Town& town) { town.stock.gold = 3000; });
     EXPECT_GT(priceAt(3), 1500);
+    ExpectRefusal("Cần Võ Đường cấp 3", RequestsID::MANUALBUY, kManual);
+    Build(BuildingID::voduong, 3);
     EXPECT_TRUE(player.Act(RequestsID::MANUALBUY, kManual).message.starts_with("BUY_OK"));
 }
 
