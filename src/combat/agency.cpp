@@ -121,7 +121,7 @@ void ZARN_Agency::MoveTo(Vec2 battlePos) {
 
 void ZARN_Agency::Attack(int building, int count) {
     if (approach_ && approach_->wall == building) {
-        approach_->count = count;
+        approach_->count = approach_->count == 0 ? 0 : count;  // 0 is until it falls
         return;
     }
     const std::shared_ptr<Battle> sim = simRef_.lock();
@@ -164,19 +164,25 @@ void ZARN_Agency::FollowApproach(const Battle& sim, const Sim::Unit& hero) {
     }
     const bool hasStopped = hero.zarnManual && !hero.zarnHasGoal && hero.zarnIntentB < 0 &&
                             hero.zarnDirX == 0 && hero.zarnDirY == 0;
-    if (!sim.Stands(approach_->wall) || (!hasStopped && !IsWalkingTo(hero, approach_->walk))) {
+    if (!hasStopped && !IsWalkingTo(hero, approach_->walk)) {
         approach_.reset();
+    } else if (!sim.Stands(approach_->wall)) {
+        EndApproach();
     } else if (sim.ZarnPeekReach(approach_->wall) <= Sim::CloseRange(hero)) {
         const Approach arrived = *std::exchange(approach_, std::nullopt);
         Strike(arrived.wall, arrived.count);
         orderFrame_ = sim.frameCount;
     } else if (hasStopped) {
-        const Approach failed = *std::exchange(approach_, std::nullopt);
-        if (failed.wasAutomatic) {
-            Stage::RaidHooks::sendCommand(
-                {.type = Data::ZarnCmdType::kControlMode, .slot = Combat::MoveSender::kAutomatic});
-        }
-        stoppedShortOf.Raise(failed.wall);
+        const int wall = approach_->wall;
+        EndApproach();
+        stoppedShortOf.Raise(wall);
+    }
+}
+
+void ZARN_Agency::EndApproach() {
+    if (std::exchange(approach_, std::nullopt)->wasAutomatic) {
+        Stage::RaidHooks::sendCommand(
+            {.type = Data::ZarnCmdType::kControlMode, .slot = Combat::MoveSender::kAutomatic});
     }
 }
 

@@ -67,6 +67,8 @@ private:
     static void Strike(int building, int count);
     /// Strikes once the wall is in reach. Any other order that the hero follows meanwhile ends it.
     static void FollowApproach(const Battle& sim, const Sim::Unit& hero);
+    /// Without a strike: a hero who fought by itself before does so again.
+    static void EndApproach();
 
     static inline std::weak_ptr<Battle> simRef_;
     static inline std::optional<Approach> approach_;

@@ -91,6 +91,7 @@ TEST_F(TouchRules, AWallFarOffIsWalkedToUnlessAnotherOrderComesOrNoWayLeadsThere
         const float end = now + seconds;
         ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
         controls.targeting.Order(wall, Targeting::kUnlimited);
+        controls.targeting.Order(wall, 1);
         EXPECT_EQ(sent.back().type, kWalkTo);
         while (now < end) {
             Play(Data::battleFrameRate, push);
@@ -102,9 +103,19 @@ TEST_F(TouchRules, AWallFarOffIsWalkedToUnlessAnotherOrderComesOrNoWayLeadsThere
                                               Samples::Wall(25, 20)};
     StartNear(town);
     EXPECT_TRUE(attackWall(1, 8));
+    EXPECT_EQ(std::ranges::find(sent, kAttack, &Data::ZarnCmd::type)->slot, Targeting::kUnlimited);
     StartNear(town);
     EXPECT_FALSE(attackWall(1, 8, {-1, 0}));
     EXPECT_EQ(Sent(kAttack), 0);
+
+    StartNear(town);
+    Hero().zarnManual = false;
+    attackWall(1, 0.3f);
+    EXPECT_TRUE(Hero().zarnManual);
+    controls.link.sim->_buildings[1].health = 0;  // troops were faster
+    ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
+    Play(0.1f);
+    EXPECT_FALSE(Hero().zarnManual);
 
     std::vector<Data::Building> fort = Samples::WallRing(25, 31);
     fort.push_back(Samples::Wall(28, 28));
