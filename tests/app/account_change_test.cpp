@@ -54,12 +54,11 @@ TEST_F(AccountChange, TheNextPlayerFindsNothingOfTheFirst) {
     ASSERT_NE(Player::instanse->data.id, first);
     EXPECT_FALSE(Held::state);
     EXPECT_FALSE(ZARN_Daily::state);
-    EXPECT_FALSE(ZARN_Tower::st);
     EXPECT_FALSE(ZARN_TroopLab::state);
 
-    ZARN_Tower::Open();
-    EXPECT_EQ(TextOf("R/Hint"), "Đang tải…");
-    ZARN_Tower::Close();
+    // The new player's own has been asked for as he came in.
+    PlayUntil([] { return ZARN_Tower::st.has_value(); });
+    EXPECT_EQ(ZARN_Tower::st->score, 0);
     PassSectChoice();
     EXPECT_EQ(Held::state->heroLevel, 1);
 }

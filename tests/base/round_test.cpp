@@ -117,7 +117,7 @@ TEST_F(Round, CancellingOrLeavingEndsAPlacementAndAShortPurseRefusesIt) {
     EXPECT_FALSE(UI_Shop::instanse->PlaceBuilding(goldmine));
     RunFrames(2);
     EXPECT_FALSE(cancelled || left || tooDear || View().isPlacingBuilding);
-    EXPECT_TRUE(ShowsText("Đã đạt giới hạn"));
+    EXPECT_TRUE(ShowsText("Không đủ tài nguyên để xây."));
 }
 
 TEST_F(Round, ANewBuildingComesIntoViewWhereverThePlayerWasLooking) {

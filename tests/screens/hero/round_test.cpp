@@ -80,14 +80,17 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     screen.LoadoutSelect("SKILL_SL_DAO_22");
     Press("SlBtn_ACTIVE1");
     EXPECT_EQ(Announced(), "Kim Cang Thể là võ công bị động — không gắn vào ô này.");
-    const std::pair<std::string, const char*> refusals[] = {
-        {first[0], "Võ công này đã nằm ở ô khác."}, {"SKILL_NONE", "Bạn chưa học võ công này."}};
-    for (const auto& [skill, message] : refusals) {
-        screen.LoadoutSelect(skill);
-        PressAndAwait("SlBtn_ACTIVE1");
-        EXPECT_EQ(Announced(), message);
-        EXPECT_EQ(Active(), kept);
+    screen.LoadoutSelect("SKILL_NONE");
+    PressAndAwait("SlBtn_ACTIVE1");
+    EXPECT_EQ(Announced(), "Bạn chưa học võ công này.");
+    EXPECT_EQ(Active(), kept);
+
+    // A skill that has a slot changes places with what is in the other.
+    for (const char* slot : {"SlBtn_ACTIVE1", "SlBtn_ACTIVE2"}) {
+        screen.LoadoutSelect(first[0]);
+        PressAndAwait(slot);
     }
+    EXPECT_EQ(Active(), kept);
 
     Press("SkBtn_" + first[1]);
     PressAndAwait("SlBtn_ACTIVE1");

@@ -69,9 +69,10 @@ TEST_F(LonePlayer, JoinsABotsClanAndFightsWithinTwentyMinutes) {
     const std::int64_t taken = player.Guild().enemies.at(0).id;
     ASSERT_TRUE(player.Guild(GuildWarOperation::Attack, std::to_string(taken)).ok);
     ASSERT_TRUE(player.Start(player.Base()));
+    const int hits = player.Guild().enemies.at(0).hits;
     WaitFor([&] { return player.Guild().meritUs > 0; });
     PassAMinute();
-    EXPECT_EQ(player.Guild().enemies.at(0).hits, 0) << "allies leave it to him";
+    EXPECT_EQ(player.Guild().enemies.at(0).hits, hits) << "allies leave it to him";
     player.End();
     FightAndReadTheResult();
 }

@@ -260,7 +260,8 @@ Steps ShowSecondSkill(Autopilot& run) {
     TakeLargeArmy(run);
     run.heroShot.clear();
     run.Run(WatchSkill2(run, "05b_SKILL_B_IN_BATTLE"));
-    co_await Fight(run, {.stage = 3, .tag = "S3_3"});
+    // The masters of the others come out to the gate, and fall before the hero needs it.
+    co_await Fight(run, {.stage = 1, .tag = "S3_3"});
     const ZarnBattleResult result = *ZARN_SliceClient::lastResult;
     run.L("SKILL B: server chieu1={} chieu2={}", result.heroSkillHits, result.heroSkill2Hits);
     co_await TakeLoot(run, /*pause=*/0);

@@ -157,7 +157,8 @@ Steps LootSecondStronghold(Autopilot& run) {
 }
 
 Steps LootThirdStronghold(Autopilot& run) {
-    TakeLargeArmy(run);
+    run.deployBarb = kMany.swordsmen;
+    run.deployArch = kMany.archers;
     co_await SectUpTo2(run);
     run.heroShot = "10_RUNTIME_EQUIPMENT_TIER1";
     co_await Loot(run, 3);
