@@ -13,6 +13,7 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -75,6 +76,19 @@ Steps WatchSkill2(Autopilot& run, std::string shot) {
         co_await Cam(run, hero->Position(), /*zoom=*/1.8f, /*settle=*/0.05f);
     }
     co_await run.Shot(shot);
+}
+
+/// Left to himself, the hero may win before he comes to use it.
+Steps PressSkill2() {
+    constexpr float kLimit = 150;
+    const int before = ZARN_SliceBattle::totals.heroSkill2Shown;
+    const float latest = Time::Now() + kLimit;
+    while (ZARN_SliceBattle::totals.heroSkill2Shown == before && Time::Now() < latest) {
+        if (Stage::HeroNode() && IsReady(kO2)) {
+            TestPort::TestTap(kO2);
+        }
+        co_await Seconds(0.5f);
+    }
 }
 
 using enum Data::BuildingID;
@@ -260,8 +274,8 @@ Steps ShowSecondSkill(Autopilot& run) {
     TakeLargeArmy(run);
     run.heroShot.clear();
     run.Run(WatchSkill2(run, "05b_SKILL_B_IN_BATTLE"));
-    // The masters of the others come out to the gate, and fall before the hero needs it.
-    co_await Fight(run, {.stage = 1, .tag = "S3_3"});
+    run.Run(PressSkill2());
+    co_await Fight(run, {.stage = 3, .tag = "S3_3"});
     const ZarnBattleResult result = *ZARN_SliceClient::lastResult;
     run.L("SKILL B: server chieu1={} chieu2={}", result.heroSkillHits, result.heroSkill2Hits);
     co_await TakeLoot(run, /*pause=*/0);
