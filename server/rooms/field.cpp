@@ -25,6 +25,11 @@ int DamageNow(const RoomHero& source, int fired) {
     return RoundToInt(static_cast<float>(DamageOf(fired)) * source.help.Strength());
 }
 
+/// What kept a hero from harm of whom a blow took nothing, or less.
+MpCodes::Status Saviour(int taken) {
+    return taken < 0 ? MpCodes::ST_IMMORTAL : MpCodes::ST_SHIELD;
+}
+
 /// 0, 1, -1, 2, -2 ...
 int Alternating(int index) {
     return index % 2 == 1 ? (index + 1) / 2 : -index / 2;
@@ -38,11 +43,13 @@ void HalveCooldowns(RoomHero& hero) {
     }
 }
 
-int Withstand(RoomHero& hero, int damage) {
-    const float left = hero.help.Reflects() ? 1.0f - kReflected : 1.0f;
-    return RoundToInt(hero.help.Take(static_cast<float>(damage) * left,
-                                     static_cast<float>(hero.health),
+int Take(RoomHero& hero, float damage) {
+    return RoundToInt(hero.help.Take(damage, static_cast<float>(hero.health),
                                      static_cast<float>(hero.maxHealth)));
+}
+
+int Withstand(RoomHero& hero, int damage) {
+    return Take(hero, static_cast<float>(damage) * hero.help.ShareFelt());
 }
 
 int HealInPoints(RoomHero& hero, float share) {
@@ -315,21 +322,21 @@ void Field::Strike(RoomHero& source, const Blow& blow, RoomHero& victim) {
     }
     const int damage = DamageNow(source, blow.fired);
     const bool isReturned = victim.help.Reflects();
-    const int taken =
-        RoundToInt(victim.help.Take(static_cast<float>(damage), static_cast<float>(victim.health),
-                                    static_cast<float>(victim.maxHealth)));
+    const int taken = Take(victim, static_cast<float>(damage));
     if (taken > 0) {
         Hurt(victim, source.ent, taken);
     } else {
         HurtQuietly(victim, source.ent, taken);
-        TellStatus(source.ent, victim, taken < 0 ? MpCodes::ST_IMMORTAL : MpCodes::ST_SHIELD);
+        TellStatus(source.ent, victim, Saviour(taken));
     }
     if (const RoomSkill* skill = source.SkillOf(blow.fired); skill != nullptr && !victim.IsDown()) {
         Afflict(source, *skill, victim);
     }
-    if (isReturned) {
-        const int returned = RoundToInt(static_cast<float>(damage) * kReflected);
-        TellStatus(victim.ent, source, MpCodes::ST_REFLECT, returned);
+    // Another foe may have returned the same blow, and felled the striker.
+    if (isReturned && !source.IsDown() && source.shieldedTicks == 0) {
+        const int returned = Withstand(source, RoundToInt(static_cast<float>(damage) * kReflected));
+        TellStatus(victim.ent, source, returned > 0 ? MpCodes::ST_REFLECT : Saviour(returned),
+                   std::max(returned, 0));
         HurtQuietly(source, victim.ent, returned);
     }
 }

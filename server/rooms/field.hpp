@@ -96,7 +96,10 @@ struct RoomHero {
 /// What a bottle of mana does to the skills.
 void HalveCooldowns(RoomHero& hero);
 
-/// What a blow from nobody knows where takes of the hero, past whatever protects it.
+/// What so much damage takes of the hero, past its shield. Below 0 the hero has got up again.
+int Take(RoomHero& hero, float damage);
+
+/// The same for a blow from nobody knows where, which a hero who returns blows feels less.
 int Withstand(RoomHero& hero, int damage);
 
 /// How `Field::heal` works where a hero has no health but the field's.

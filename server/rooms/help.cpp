@@ -46,6 +46,10 @@ void Help::Begin(const Data::ZarnHeroSlot& skill) {
     reflectionTicks = std::max(reflectionTicks, TicksOf(skill.alahanSec));
 }
 
+float Help::ShareFelt() const {
+    return Reflects() ? 1.0f - kReflected : 1.0f;
+}
+
 int Help::Quickened(int ticks) const {
     return RoundToInt(static_cast<float>(ticks) / (1.0f + haste));
 }

@@ -23,6 +23,8 @@ struct Help {
     void Begin(const Data::ZarnHeroSlot& skill);
 
     bool Reflects() const { return reflectionTicks > 0; }
+    /// What is left of a blow from nobody knows where, which cannot be returned.
+    float ShareFelt() const;
     float Strength() const { return 1.0f + strength; }
     /// The ticks until the next attack, of the usual ones.
     int Quickened(int ticks) const;

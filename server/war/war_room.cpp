@@ -226,14 +226,15 @@ void WarRoom::SendHome(RoomHero& hero) const {
 void WarRoom::HurtGenerals(Field& field) {
     for (const Kharu::Wound& wound : std::exchange(war_->wounds, {})) {
         float& sum = wounds_[wound.lord];
-        sum += wound.damage;
-        const int whole = ToInt(sum);
         RoomHero* hero = field.Find(war_->lords[wound.lord].general.ent);
         if (hero == nullptr || hero->IsDown() || hero->shieldedTicks > 0) {
             sum = 0;
-        } else if (whole > 0) {
+            continue;
+        }
+        sum += wound.damage * hero->help.ShareFelt();
+        if (const int whole = ToInt(sum); whole > 0) {
             sum -= static_cast<float>(whole);
-            const int taken = hero->IsDodging() ? 0 : Withstand(*hero, whole);
+            const int taken = hero->IsDodging() ? 0 : Take(*hero, static_cast<float>(whole));
             field.HurtQuietly(*hero, 0, taken);
             if (taken > 0) {
                 war_->news.push_back({.type = BfCodes::BE_HURT, .b = hero->ent, .value = taken});

@@ -68,17 +68,6 @@ void Listen(RequestsID id, void (ZARN_MpLab::*read)(Packet&)) {
     });
 }
 
-/// The player has yet to hear that all heroes of the room are equal.
-bool equalityIsNews = false;
-
-/// He would miss it behind the picture that is shown until the arena stands.
-void TellOfEquality() {
-    if (equalityIsNews && !Stage::room.arenaPending) {
-        equalityIsNews = false;
-        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
-    }
-}
-
 }  // namespace
 
 double ZARN_MpLab::Now() {
@@ -218,6 +207,14 @@ void ZARN_MpLab::Update() {
     EachLayer([](MpLayer& layer) { layer.RefreshHud(); });
 }
 
+/// The player would miss it behind the picture that is shown until the arena stands.
+void ZARN_MpLab::TellOfEquality() {
+    if (equalityIsNews_ && !Stage::room.arenaPending) {
+        equalityIsNews_ = false;
+        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
+    }
+}
+
 /// Others may have switched something on meanwhile.
 void ZARN_MpLab::KeepOthersHidden() {
     constexpr int kCameraFrames = 60;
@@ -314,7 +311,7 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         return;
     }
     hero.Resync();
-    equalityIsNews = !wasCut && !place.resumed && !MpTowerFloor::IsEntered();
+    equalityIsNews_ = !wasCut && !place.resumed && !MpTowerFloor::IsEntered();
     if (wasCut && !place.resumed) {
         // The server may have started again, and its clock with it.
         clock.Forget();

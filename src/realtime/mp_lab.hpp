@@ -117,6 +117,7 @@ private:
     void OnPong(Packet& packet);
     void OnChat(Packet& packet);
 
+    void TellOfEquality();
     void KeepOthersHidden();
     void Draw();
     void FeedFires();
@@ -128,6 +129,7 @@ private:
     int prevFps_ = 0;
     bool prevVsync_ = true;
     Periodic fireT_{.seconds = 1.6f};
+    bool equalityIsNews_ = false;  ///< the player has yet to hear that all heroes are equal
 };
 
 }  // namespace Orvessa::Keepwright

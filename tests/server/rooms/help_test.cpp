@@ -117,6 +117,29 @@ TEST_F(HelpingSkill, ReturnsBlowsAndHalvesThoseFromNowhere) {
     EXPECT_TRUE(foe->IsDown());
 }
 
+TEST_F(HelpingSkill, ReturnsBlowsOnlyAsFarAsTheStrikerCanBeHurt) {
+    Begin({.alahanSec = 60});
+    Press(*own, Button::Skill(0));
+    foe->help.Begin({.shieldPct = 10, .shieldSec = 60});
+    Suffer();
+    EXPECT_EQ(foe->health, HP - 11);
+    foe->shieldedTicks = ToTicks(5);
+    Suffer();
+    EXPECT_EQ(foe->health, HP - 11);
+
+    // Two return the same blow, and one fells the striker.
+    foe->shieldedTicks = 0;
+    foe->health = 5;
+    own->health = HP;
+    RoomHero& mate = field->Add(Who({}), 0);
+    mate.mover.x = 0.0f;
+    mate.mover.z = 5.0f;
+    mate.help.Begin({.alahanSec = 60});
+    Suffer();
+    EXPECT_LT(mate.health, HP);
+    EXPECT_EQ(events[MpCodes::EV_DEATH], 1);
+}
+
 TEST_F(HelpingSkill, MakesBlowsHarderAndQuicker) {
     Begin({.hastePct = 25, .buffPct = 50, .buffSec = 6});
     Press(*own, Button::Skill(0));

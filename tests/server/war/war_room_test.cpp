@@ -224,6 +224,25 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), gate), 1);
 }
 
+TEST_F(WarRoomTest, AGeneralWhoReturnsBlowsFeelsHalfOfEvenTheSmallest) {
+    player.skills[0] = {.id = "HELP",
+                        .cast = {.targetMode = Data::ZarnTarget::SELF, .alahanSec = 60}};
+    Enter(player, kPeer);
+    Play(11);
+    Seat& seat = *room->SeatOf(player.account);
+    seat.inputs.Take({.seq = 1, .btn = ZarnMpCore::Button::Skill(0)});
+    Play(2);
+    const RoomHero& general = *room->TheField().Find(seat.ent);
+    ASSERT_TRUE(general.help.Reflects());
+    Kharu::War& war = mode->TheWar();
+    const auto lord = std::ranges::find(war.lords, general.ent,
+                                        [](const Kharu::Lord& each) { return each.general.ent; });
+    const int before = general.health;
+    war.wounds.assign(20, {.lord = static_cast<int>(lord - war.lords.begin()), .damage = 1});
+    room->Advance();
+    EXPECT_EQ(general.health, before - 10);
+}
+
 TEST_F(WarRoomTest, EveryBlowIsOneSwing) {
     Enter(player, kPeer);
     Play(11);
