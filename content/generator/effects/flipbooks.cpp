@@ -71,7 +71,7 @@ Colour ThinSmoke(Point at, float age) {
     return puff.WithAlpha(0.7f * puff.a);
 }
 
-Colour Cloud(Point at, float age) {
+Colour DriftingCloud(Point at, float age) {
     return Puff(at, age, 1.3f, 19);
 }
 
@@ -158,7 +158,7 @@ SpriteRecipes Flipbooks() {
         BookFile("ZARN_BENCH/TY_CHUNK_FB", {{4, 4}, {64, 64}, IceChunk}),
         BookFile("ZARN_BENCH/MG_GFLAME_FB", {{16, 4}, {96, 96}, GreenFlame}),
         BookFile("ZARN_BENCH/MG_GBALL_FB", {{8, 8}, {64, 64}, GreenFireball}),
-        BookFile("ZARN_VFX/fb_cloud_8x8", {{8, 8}, {64, 64}, Cloud}),
+        BookFile("ZARN_VFX/fb_cloud_8x8", {{8, 8}, {64, 64}, DriftingCloud}),
     };
 }
 

@@ -125,9 +125,9 @@ Steps RunBaoCac(Autopilot& run) {
     LogOutcome(run, "CAP THU");
     co_await TapThreeTimes(run);
 
-    const Handle<Button> soon = KcFind("CB2");
-    run.L("SAP CO: nut tuong tac={} | chu '{}'", Format::Bool(soon && soon->IsInteractable()),
-          LblOf(soon));
+    const Handle<Button> cart = KcFind("CB2");
+    run.L("XE TIEP TE: nut tuong tac={} | chu '{}'", Format::Bool(cart && cart->IsInteractable()),
+          LblOf(cart));
     co_await CloseAndTopUp(run);
     co_await SyncAndPause(2);
     run.L("CUOI: KNB tren thanh={}", UI_Main::instanse->_gemsText->Text());
