@@ -18,9 +18,16 @@ std::int64_t PeriodTicks(Realm& realm) {
     return MarketRulesOf(realm).refreshSeconds * TimeSpan::kTicksPerSecond;
 }
 
+/// The stalls change for everybody when the next one begins.
+std::int64_t PeriodNow(Realm& realm) {
+    return realm.clock.Now().ticks / PeriodTicks(realm);
+}
+
+/// Since this period began.
 int RefreshesPaid(Realm& realm, AccountId player, std::string_view category) {
     const auto row = realm.db.FirstRow(
-        "SELECT paid FROM stall_refreshes WHERE account = ? AND category = ?", player, category);
+        "SELECT paid FROM stall_refreshes WHERE account = ? AND category = ? AND period = ?",
+        player, category, PeriodNow(realm));
     return row ? row->Int("paid") : 0;
 }
 
@@ -94,8 +101,7 @@ bool IsOfUseTo(const Hero& hero, const Listing& listing) {
 std::vector<Listing> StallFor(const Visitor& visitor, std::string_view category) {
     Realm& realm = visitor.realm;
     const AccountId player = visitor.hero.account;
-    const std::int64_t period = realm.clock.Now().ticks / PeriodTicks(realm);
-    const std::uint64_t draw = Random(period).Next() + static_cast<std::uint64_t>(player);
+    const std::uint64_t draw = Random(PeriodNow(realm)).Next() + static_cast<std::uint64_t>(player);
     std::vector<Listing> listings = ListingsFor(realm, player, category);
     std::ranges::sort(listings, {},
                       [draw](const Listing& listing) { return LotOf(draw, listing.id); });
@@ -160,9 +166,10 @@ OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view catego
     if (!Take(realm, player, price, Cause::refresh)) {
         return Refused(fmt::format("Bạn không đủ {}.", Written(price)));
     }
-    realm.db.Run(R"(INSERT INTO stall_refreshes VALUES (?, ?, 1)
-                    ON CONFLICT DO UPDATE SET paid = paid + 1)",
-                 player, category);
+    realm.db.Run(R"(INSERT INTO stall_refreshes (account, category, paid, period)
+                    VALUES (?1, ?2, 1, ?3)
+                    ON CONFLICT DO UPDATE SET paid = iif(period = ?3, paid + 1, 1), period = ?3)",
+                 player, category, PeriodNow(realm));
     return Done("Đã làm mới gian hàng.");
 }
 
@@ -171,7 +178,9 @@ void AddStallSchema(Realm& realm) {
         account INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         category TEXT NOT NULL,
         paid INTEGER NOT NULL,
-        PRIMARY KEY (account, category)))"});
+        PRIMARY KEY (account, category)))",
+                                "ALTER TABLE stall_refreshes ADD COLUMN period INTEGER NOT NULL "
+                                "DEFAULT 0"});
 }
 
 ZarnMarketState MarketFor(Realm& realm, AccountId player, std::string_view category,

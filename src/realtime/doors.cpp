@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "base/ui_build.hpp"
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -35,6 +36,9 @@ constexpr float kSettling = 3.0f;
 }  // namespace
 
 void EnterWorldRoom(const std::string& roomKey) {
+    if (UI_Build::instanse) {
+        UI_Build::instanse->Cancel();  // its bar would lie over the room
+    }
     ZARN_MpLab::KeyOverride = roomKey;
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
 }

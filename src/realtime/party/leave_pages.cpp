@@ -6,8 +6,10 @@
 #include "realtime/mp_lab.hpp"
 #include "screens/army/ui_spell.hpp"
 #include "screens/army/ui_train.hpp"
+#include "screens/clan/ui_clan.hpp"
 #include "screens/clan/ui_war_layout.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "screens/ui_chat.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -42,6 +44,10 @@ bool LeavePagesForMatch() {
     }
     CloseIfOpen<UI_Train>();
     CloseIfOpen<UI_Spell>();
+    CloseIfOpen<UI_Clan>();  // which a replay may have opened again
+    if (Stage::IsOpen(Stage::Panel::Chat)) {
+        UI_Chat::instanse->Close();  // it would keep the keyboard
+    }
     ZARN_Market::Close();
     ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
     return ZARN_SliceUI::AtHome();

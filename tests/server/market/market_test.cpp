@@ -206,6 +206,12 @@ TEST_F(MarketTest, AStallShowsADrawOfTenUntilItIsRefreshed) {
     for (const std::int64_t id : idsIn(fresh)) {
         EXPECT_EQ(std::ranges::count(idsIn(first), id), 0) << "paid for goods seen before";
     }
+
+    // A free refresh begins with the first page again, as for a player who has not paid.
+    server.SkipSeconds(first.nextRefreshSec + 1);
+    const auto next = idsIn(buyer.Market(View, "phukien"));
+    server.Do([](Realm& realm) { realm.db.Run("DELETE FROM stall_refreshes"); });
+    EXPECT_EQ(idsIn(buyer.Market(View, "phukien")), next);
 }
 
 }  // namespace
