@@ -8,6 +8,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "stage/stage.hpp"
 #include "ui/hooks.hpp"
 
@@ -179,7 +180,8 @@ Handle<Button> ZARN_UIKit::Btn(Handle<Node> parent, std::string name, std::strin
                                Action onClick) {
     const char* plate = primary ? "zarn_btn_primary" : "zarn_btn_normal";
     const Handle<Button> button =
-        Clickable(Panel(parent, std::move(name), plate, placement), std::move(onClick));
+        Clickable(Panel(parent, std::move(name), plate, placement), SoundManager::Click);
+    button->clicked.Connect(std::move(onClick));
     if (auto pressed = ZARN_Art::S(primary ? "zarn_btn_primary_pressed" : "zarn_btn_pressed")) {
         button->transition = Transition::SpriteSwap;
         button->sprites = {.pressed = pressed, .disabled = ZARN_Art::S("zarn_btn_disabled")};

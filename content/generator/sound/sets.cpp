@@ -53,6 +53,12 @@ std::vector<SoundSet> BattleSets() {
         {"kb_gallop", Play(Knock, {210, 0.05f}).Repeated(3, 0.08f).Repeated(3, 0.36f), 1,
          Loud::kMotion},
         {"xx_ram_hit", WoodHit(2.8f) + Slam(1.2f).Gain(0.7f)},
+        {"house_collapse",
+         WoodHit(2.2f).Repeated(4, 0.13f) + Slam(1.6f).After(0.3f) + Play(Crackle, {900, 1.4f}), 6,
+         Loud::kDirect},
+        {"bld_destroy_stone",
+         StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f}),
+         6, Loud::kDirect},
 
         {"elem_kim", MetalHit(0.55f)},
         {"elem_moc", WoodHit(0.7f) + Cloth().Gain(0.5f)},
@@ -67,14 +73,15 @@ std::vector<SoundSet> BattleSets() {
         {"sl_swing_light", BladeSwing(), 3, Loud::kMotion},
         {"sl_swing_heavy", BladeSwing(1.7f), 3, Loud::kMotion},
         {"sl_impact_body", BodyHit(1.4f), 4},
-        {"sl_impact_wood", WoodHit(1.5f), 3},
+        // Heard at every blow, whatever the blade strikes.
+        {"sl_impact_wood", WoodHit(1.5f) + BodyHit(1.4f).Gain(0.5f), 6},
         {"sk24_charge", Gather(0.7f)},
         {"sk24_commit", BladeSwing(2) + Footfall()},
         {"sk24_release", Release() + BladeSwing(1.4f)},
         {"sk24_impact_body", BodyHit(1.8f) + Release().Gain(0.5f), 2},
         {"sk24_impact_wood", WoodHit(2) + Release().Gain(0.5f), 2},
 
-        {"hero_death", Play(Throat, {140, 0.7f, 0.55f}) + BodyHit().Gain(0.5f)},
+        {"hero_death", Play(Throat, {140, 0.7f, 0.55f}) + BodyHit().Gain(0.5f), 1, Loud::kDirect},
         {"hero_hurt", Play(Throat, {165, 0.2f, 0.72f}) + BodyHit().Gain(0.3f), 6, Loud::kVoice},
         {"wl_deer_alert",
          Play(Throat, {480, 0.22f, 1.5f}) + Play(Whistle, {900, 0.2f, 0.7f}).Gain(0.4f), 1,
@@ -99,7 +106,7 @@ std::vector<SoundSet> InterfaceSets() {
     constexpr Manner kChime = {.beatSeconds = 0.11f, .ringSeconds = 0.9f};
     return {
         {"ui_tap", Tap(), 4, Loud::kTap},
-        {"ui_click", Tap().Pitched(1.33f), 3, Loud::kTap},
+        {"ui_click", Play(WoodBlock, {1050, 0.05f}), 3, Loud::kTap},
         {"ui_open", Tune(Zither, "D4 G4", kFlick) + Cloth().Gain(0.25f), 1, Loud::kTap},
         {"ui_close", Tune(Zither, "G4 D4", kFlick) + Cloth().Gain(0.25f), 1, Loud::kTap},
         {"ui_notify", Tune(Bell, "B5 E6", kChime), 1, Loud::kChime},
@@ -180,11 +187,12 @@ std::vector<SoundSet> SkillSets() {
         {"ty_saber_slash", BladeSwing(1.2f), 2},
         {"ty_blade_ring", singingBlade.Repeated(6, 0.1f)},
         {"ty_ice_slash", BladeSwing() + IceBreak(0.8f).After(0.07f).Gain(0.6f), 2},
-        {"ty_ice_shatter", IceBreak(), 2},
+        {"ty_ice_shatter", IceBreak(1.6f) + BodyHit(0.8f).Gain(0.4f), 2},
         {"ty_ice_erupt", IceBreak(1.5f) + Slam(0.7f).Gain(0.6f), 2},
         {"ty_boulder_fall", Slam() + IceBreak(1.8f).Gain(0.5f), 2},
         {"ty_wave_crash", Water(1) + Play(Rumble, {220, 0.9f}).Gain(0.7f)},
-        {"ty_snow_vanish", Hiss(0.5f).Gain(0.6f) + Play(Tinkle, {4200, 0.5f, 0.5f}).Gain(0.5f)},
+        {"ty_snow_vanish",
+         Play(Whoosh, {1800, 0.5f, 0.6f}) + Play(Tinkle, {2100, 0.5f}).Gain(0.4f)},
         {"ty_fairy_on", Blessing().Pitched(1.5f)},
 
         {"cb_staff_hit", staffBlow.Pitched(1.2f), 3},
@@ -237,7 +245,7 @@ std::vector<SoundSet> SkillSets() {
         {"mg_chain_throw", Swing(1.4f) + Chain().Gain(0.7f)},
         {"mg_token_throw", Swing(0.7f).Repeated(3, 0.08f) + MetalHit(0.7f).Gain(0.25f)},
         {"mg_token_summon", Gather(0.6f) + Play(Gong, {330, 1.2f}).After(0.35f).Gain(0.7f)},
-        {"mg_snake_hiss", Hiss(0.55f)},
+        {"mg_snake_hiss", Play(Whoosh, {2700, 0.55f, 0.8f}) + Play(Throat, {90, 0.5f}).Gain(0.25f)},
         {"mg_snake_bite", Hiss(0.16f) + BodyHit(0.7f).After(0.09f)},
         {"mg_dragon_bite", Roar(0.7f) + WoodHit(1.6f).After(0.2f)},
         {"mg_ult_boom", Explosion(1.7f) + Fire(1.2f).Gain(0.6f)},
@@ -263,12 +271,8 @@ std::vector<SingleClip> SingleClips() {
         {"ZARN_SFX2/ui_food_collect_02", GrainPouring("E4 B4"), Loud::kTap},
         {"ZARN_SFX2/ui_food_collect_03", GrainPouring("D5 A4"), Loud::kTap},
 
-        // Fire and ruins.
+        // Fire.
         {"ZARN_SFX3/steam_hiss_01", Hiss(1.4f) + Play(Bubbles, {900, 0.5f}).Gain(0.25f)},
-        {"ZARN_SFX3/house_collapse_01",
-         WoodHit(2.2f).Repeated(4, 0.13f) + Slam(1.6f).After(0.3f) + Play(Crackle, {900, 1.4f})},
-        {"ZARN_SFX3/bld_destroy_stone_01",
-         StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f})},
 
         // Thunder.
         {"ZARN_SFX2/thunder_near_01", Thunder(2.4f), Loud::kSkill},

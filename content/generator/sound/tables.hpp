@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Content::Sound {
 /// How loud a clip is written, in LUFS over its loudest 0.4 seconds. The game plays each kind at
 /// a volume of its own; docs/content/sound.md has what is heard in the end.
 namespace Loud {
-inline constexpr float kBlow = -16;   ///< a troop's, which the game plays at a fifth
+inline constexpr float kBlow = -19;   ///< a troop's, which the game plays at a fifth
 inline constexpr float kArrow = -20;  ///< an arrow that lands, of many in a second
 inline constexpr float kSkill = -19;
 inline constexpr float kVoice = -21;

@@ -8,6 +8,7 @@
 #include "base/upgrade/progression.hpp"
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
+#include "services/audio/sfx.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -280,6 +281,7 @@ void Building::AdjustConstruction() {
         ++_data.level;
         lastChange = Clock::Now();
         Player::RushSync();
+        ZARN_Sfx::Ui("ui_notify", /*volume=*/0.9f, /*minGap=*/1);
         underway = false;
     }
     if (underway && buildBar) {

@@ -1,6 +1,7 @@
 #include "screens/hero/panel_parts.hpp"
 
 #include "core/numbers.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 
@@ -130,7 +131,9 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
 
 Handle<Button> MakeCell(Handle<Image> box, Action onClick) {
     ZARN_NoTheme::Mark(box);
-    return Kit::Clickable(box, std::move(onClick));
+    const Handle<Button> cell = Kit::Clickable(box, SoundManager::Click);
+    cell->clicked.Connect(std::move(onClick));
+    return cell;
 }
 
 void AddBar(Handle<Node> parent, std::string trackName, std::string fillName, const Edges& edges,

@@ -19,8 +19,11 @@ namespace {
 constexpr float kCraterLife = 9999;
 constexpr float kEmberSeconds = 40;
 
-std::string_view CollapseSound(bool stone) {
-    return stone ? "bld_destroy_stone_01" : "house_collapse_01";
+/// One of six, since several may fall within seconds.
+std::string CollapseSound(bool stone) {
+    constexpr int kVariants = 6;
+    return fmt::format("{}_{:02}", stone ? "bld_destroy_stone" : "house_collapse",
+                       Random::Shared().Range(1, kVariants + 1));
 }
 
 /// A copy of the first textured material below the node; null when there is none.

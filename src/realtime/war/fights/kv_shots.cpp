@@ -16,6 +16,7 @@
 #include "realtime/war/fights/bridge_hits.hpp"
 #include "realtime/war/fights/war_fights.hpp"
 #include "realtime/war/war.hpp"
+#include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
 #include "sim/war_units.hpp"
 #include "stage/room.hpp"
@@ -259,8 +260,12 @@ void MpKvShots::Land(const Flying& flying) {
 void MpKvShots::ShowImpact(const KvShot& shot) {
     constexpr float kCrackWidth = 4.5f;
     constexpr float kCrackSeconds = 40;
+    constexpr float kStoneVolume = 0.7f;
     const WarSpot spot = SpotAt(shot.b);
     const bool isStone = shot.comet == CometKind::Stone;
+    if (isStone) {
+        ZARN_Sfx::At3D("sg_boulder_impact", spot.at, ZarnPrio::ImportantImpact, kStoneVolume);
+    }
     if (isStone && KvBridgeHit(lab, lab.Find<MpWar>()->kvBridges, OnFloor(shot.b))) {
         return;
     }
