@@ -277,7 +277,7 @@ void BuildGrid(Handle<Node> root) {
 void BuildFloor(Handle<Node> root, int index) {
     const ZarnTowerState state = Tower::st.value_or(ZarnTowerState());
     if (const Ref<Sprite> picture = Tower::FloorPic(index)) {
-        Kit::Pic(root, "Big", picture, {40, 120, 1240, 920});
+        AddBandEdges(Kit::Pic(root, "Big", picture, {40, 120, 1240, 920}));
     }
     AddPanel(root, "Side", {1270, 120, 1880, 920}, kPlate);
     AddDescription(root, index, state);

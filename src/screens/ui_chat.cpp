@@ -38,14 +38,23 @@ constexpr CodeNotice kReportNotices[] = {
 
 constexpr Color kHeaderInk{0.32f, 0.18f, 0.06f, 1.0f};
 constexpr Color kNoticeInk{0.3f, 0.22f, 0.14f, 1.0f};
-constexpr Color kSheet = Color::Hex(0xE8D5AC, 0.85f);
+constexpr Color kSheet = Color::Hex(0xC4A878);
+constexpr Color kHeaderSheet = Color::Hex(0xD9BF8C);
 constexpr float kMargin = 44;
 constexpr float kInputHeight = 84;
 constexpr float kSendWidth = 170;
 
+/// Paper on the wood of the panel, for the dark inks.
+void AddSheet(Handle<Node> panel, std::string name, const Placement& placement, Color color) {
+    const auto sheet = AddWidget<Image>(panel, std::move(name), placement, Art("Clan/chat_slip"),
+                                        ImageType::Sliced);
+    sheet->color = color;
+    AddRelief(sheet, /*edge=*/0.35f);
+}
+
 Handle<ScrollView> AddLines(Handle<Node> panel, std::string name) {
-    const Placement area{.offsetMin = {kMargin, kMargin + kInputHeight + 14},
-                         .offsetMax = {-kMargin, -96}};
+    const Placement area{.offsetMin = {kMargin, kMargin + kInputHeight + 30},
+                         .offsetMax = {-kMargin, -112}};
     const Handle<ScrollView> list = AddList(panel, std::move(name), area, {.spacing = 8});
     list->content->GetNode()->Get<VerticalLayout>()->Edit().controlHeight = true;
     return list;
@@ -67,6 +76,12 @@ void AddTop(Handle<Node> panel, ChatWidgets& chat) {
                            .anchorMax = Anchor::kTopRight,
                            .offsetMin = {20, -74},
                            .offsetMax = {-20, -10}};
+    AddSheet(panel, "HeaderSheet",
+             {.anchorMin = Anchor::kTop,
+              .anchorMax = Anchor::kTop,
+              .offsetMin = {-210, -74},
+              .offsetMax = {210, -12}},
+             kHeaderSheet);
     chat.zarnHeader = Kit::Text(panel, "~ZARN_ChatHeader", "BANG HỘI", 34, kHeaderInk,
                                 TextAlign::Center, header, Kit::kBold);
     chat._buttonClan = AddButton(panel, "ButtonClan", Edges{44, 28, 264, 90}, "Bang Hội");
@@ -103,11 +118,11 @@ ChatWidgets BuildChatWidgets(Handle<Node> root) {
     chat._buttonClose =
         Kit::Clickable(Kit::Veil(chat._elements, "Background", kBlack.WithAlpha(0.6f)), {});
     const Placement leftEdge{.anchorMax = Anchor::kTopLeft, .pivot = Anchor::kBottomLeft};
-    chat._panel = AddPlate(chat._elements, "Panel", leftEdge, Plate::Paper)->GetRect();
-    // The plate is too dark for the header and the notice.
-    const auto sheet = AddWidget<Image>(chat._panel, "Sheet", Placement::Inset(14, 14),
-                                        Art("Clan/chat_slip"), ImageType::Sliced);
-    sheet->color = kSheet;
+    chat._panel = AddPlate(chat._elements, "Panel", leftEdge, Plate::Wood)->GetRect();
+    AddSheet(chat._panel, "Sheet",
+             {.offsetMin = {kMargin - 14, kMargin + kInputHeight + 14},
+              .offsetMax = {14 - kMargin, -92}},
+             kSheet);
     chat.clanChats.list = AddLines(chat._panel, "ClanLines");
     chat.globalChats.list = AddLines(chat._panel, "GlobalLines");
     chat.zarnNotice =

@@ -12,9 +12,9 @@ public:
     static constexpr const char* kName = "UI_ChatItem";
     static constexpr float kLength = 120;  ///< until it is laid out
 
-    static constexpr Color _yourColor = Color::Hex(0xFFE3A0);
-    static constexpr Color _othersColor = Color::Hex(0xFFF8EA);
-    static constexpr Color _allyColor = Color::Hex(0xDFF0CC);
+    static constexpr Color _yourColor = Color::Hex(0xF3DDA6);
+    static constexpr Color _othersColor = Color::Hex(0xE9DABA);
+    static constexpr Color _allyColor = Color::Hex(0xD3DDB4);
 
     /// The line of a blocked sender hides itself.
     void Inirialize(const Data::CharMessage& message);

@@ -25,6 +25,9 @@ constexpr float kGap = 20;
 constexpr Edges kSwitchRow{24, 164, 1080, 260};
 constexpr Edges kEmailRow{24, 480, 1080, 552};
 constexpr Edges kAccountRow{24, 580, 1080, 676};
+// Paper on the wood of the window, under the dark inks of the trees and of the sliders.
+constexpr Edges kTreeSheet{-14, 0, 400, 142};
+constexpr Edges kVolumeSheet{-14, 276, 1118, 474};
 constexpr Edges kSign{22, 20, 78, 76};
 
 constexpr const char* kMusicMute = "music_mute";
@@ -94,11 +97,12 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
 
 void UI_Settings::Build(Handle<Node> canvas) {
     const auto [root, elements] = AddScreen(canvas, "Settings");
-    const Window window =
-        AddWindow(elements, {.title = "Cài đặt", .size = kWindowSize, .plate = Plate::Paper});
+    const Window window = AddWindow(elements, {.title = "Cài đặt", .size = kWindowSize});
     UI_Settings& panel = *root->Add<UI_Settings>();
     panel._elements = elements;
     panel._closeButton = window.close;
+    AddPlate(window.body, "TreeSheet", kTreeSheet, Plate::Paper);
+    AddPlate(window.body, "VolumeSheet", kVolumeSheet, Plate::Paper);
     AddSwitches(panel, window.body);
     AddAccountRows(panel, window.body);
     panel.Bind();

@@ -184,31 +184,20 @@ float FrozenGround(Point at) {
     return std::min(0.55f * Blot(at) + 0.8f * Cracks(at), 1.0f);
 }
 
-/// Rings on water, around a drop.
-float Ripples(Point at) {
-    const float radius = glm::length(at);
+/// A ring of ten rolling waves, each of three arcs. The game lays such rings over one another, each
+/// turned by some 35 degrees, so their waves fall together.
+float RollingWaves(Point at) {
+    constexpr float kWave = glm::pi<float>() / 5;
     const float around = AngleOf(at);
-    const float lap = 0.03f * std::sin(5 * around) + 0.02f * std::sin(9 * around + 1);
-    return 0.8f * Bell(radius - 0.93f, 0.03f) + 0.8f * Bell(radius - 0.3f + lap, 0.04f) +
-           0.9f * Bell(radius, 0.09f);
-}
-
-/// The beasts of the four quarters of the sky: the dragon, the bird, the tiger and the tortoise.
-Shape FourBeasts() {
-    const Shape tiger = Circle({50, 54}, 30) + Circle({27, 27}, 12) + Circle({73, 27}, 12) -
-                        Area("M 30 48 L 44 52 L 33 57 Z").Mirrored(50) -
-                        Line("M 50 26 V 38 M 40 28 L 42 36 M 60 28 L 58 36", 3.4f) -
-                        Area("M 42 63 L 58 63 L 50 72 Z");
-    const Shape tortoise =
-        Ellipse({50, 54}, {27, 31}) + Circle({50, 15}, 10) +
-        Line("M 26 34 L 14 24 M 74 34 L 86 24 M 27 74 L 16 84 M 73 74 L 84 84", 11) -
-        Polygon({{50, 36}, {64, 45}, {64, 63}, {50, 72}, {36, 63}, {36, 45}}).Stroked(4);
-    const Shape beasts[] = {DragonHead(), Motif::Bat(), tiger, tortoise};
-    Shape all;
-    for (std::size_t i = 0; i < std::size(beasts); ++i) {
-        all += beasts[i].Fitted({36, 4, 64, 32}).Turned(90.0f * i, kMiddle);
-    }
-    return all;
+    const float aside = around - kWave * std::round(around / kWave);
+    const float radius = glm::length(at);
+    const Point fromWave = radius * Point(std::cos(aside), std::sin(aside)) - Point(0.66f, 0);
+    const float away = glm::length(fromWave);
+    const float outward = Edge(-0.06f, 0.04f, fromWave.x);
+    const float arcs =
+        Bell(away - 0.24f, 0.025f) + 0.8f * Bell(away - 0.15f, 0.02f) + Bell(away, 0.06f);
+    return outward * (arcs + 0.5f * Edge(0.25f, 0.22f, away)) +
+           (1 - outward) * 0.35f * Edge(0.1f, 0.66f, radius) + 0.5f * Bell(radius - 0.42f, 0.03f);
 }
 
 /// Seen from above.
@@ -276,10 +265,8 @@ SpriteRecipes IceAtlases() {
         Atlas("NMK_ATLAS",
               {Lit(Halo, kHoly),
                Glowing(Ring(kMiddle, 42, 3) + OpenLotus().Stroked(1.6f), kSpring, kHoly),
-               Layered({Lit(Ripples, kWater), Ghost(FourBeasts(), Hex(0x78c8ff),
-                                                    {.body = 0.9f, .rim = 2, .halo = 0.6f})}),
-               TurnedAbout(FlyingSword(kSnow, kWater)), BattleLotus(), Butterfly(),
-               Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
+               Lit(RollingWaves, kWater), TurnedAbout(FlyingSword(kSnow, kWater)), BattleLotus(),
+               Butterfly(), Lit(Star, kHoly), Lit(Burst, kWater), Lit(Glow, kSpring)}),
         {.path = "ZARN_BENCH/TY_WATER_TEX", .paint = [] { return WaterStreaks(5); }, .tiles = true},
         {.path = "ZARN_BENCH/NM_WATER_TEX",
          .paint = [] { return WaterStreaks(12); },

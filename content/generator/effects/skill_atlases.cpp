@@ -55,7 +55,8 @@ CellPainter LeafRing() {
         ring.Add(Polar(kMiddle, turn, leaf % 2 == 0 ? 37 : 29), 25,
                  turn + (leaf % 2 == 0 ? 62 : 118));
     }
-    return ring.Painted();
+    return Layered(
+        {Ghost(Ring(kMiddle, 34, 20), kBlaze, {.body = 0.5f, .halo = 0.8f}), ring.Painted()});
 }
 
 CellPainter LooseLeaves() {
@@ -79,6 +80,21 @@ CellPainter Bowl() {
                             {body, Hex(0xd84c08), 12, 0.7f},
                             {waves, Hex(0xffe0a0), 1, 0.4f},
                             {Line("M 7 42 Q 50 54 93 42", 6), Hex(0xffc850), 3, 1}})});
+}
+
+/// The bowl's pieces fly out of a blaze.
+CellPainter BrokenBowl() {
+    const Shape shard = Area("M 42 20 Q 50 14 60 19 L 56 34 L 47 31 Z");
+    const Shape rim = Line("M 42 20 Q 50 14 60 19", 3);
+    Shape shards, rims;
+    for (int piece = 0; piece < 7; ++piece) {
+        const float turn = 360.0f * piece / 7;
+        const Point outward{0, piece % 2 == 0 ? -6.0f : 3.0f};
+        shards += shard.Moved(outward).Turned(turn, kMiddle);
+        rims += rim.Moved(outward).Turned(turn, kMiddle);
+    }
+    return Layered({Lit(Blow, kBlaze),
+                    Carved({{shards, Hex(0xe85408), 4, 0.7f}, {rims, Hex(0xffd070), 1, 1}})});
 }
 
 /// A joint of bamboo after the other.
@@ -198,7 +214,7 @@ SpriteRecipes SkillAtlases() {
                Lit(Ring, kSpirit), LooseLeaves(), Lit(Star, kWhite), FromColours(CrackedGround),
                Lit(Thrust, kSpirit), Lit(Blow, kBlaze), Lit(Glow, kSpirit)}),
         Atlas("CBC2_ATLAS",
-              {Bowl(), Lit(Blow, kBlaze), LeafRing(), ShadowHound(), Lit(Lights::Stroke, kBlaze),
+              {Bowl(), BrokenBowl(), LeafRing(), ShadowHound(), Lit(Lights::Stroke, kBlaze),
                Hound(), Vines(), Cloud(Hex(0xe0c8a0)), Lit(Glow, kSpirit)}),
         Atlas("CBP_R_ATLAS", PalmFrames(/*toTheRight=*/true)),
         Atlas("CBP_L_ATLAS", PalmFrames(/*toTheRight=*/false)),

@@ -73,7 +73,7 @@ Canvas Wash() {
 Canvas ChatSlip() {
     Canvas canvas(64, 64);
     canvas.Draw(Rectangle({3, 3, 61, 61}, 12),
-                {.fill = kWhite, .outline = 2, .outlineColour = kDarkGold});
+                {.fill = kWhite, .outline = 2, .outlineColour = kDarkGold, .bevel = 2.5f});
     return canvas;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
+#include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "net/sender.hpp"
 #include "realtime/entities/entity.hpp"
@@ -47,6 +48,8 @@ Handle<InputField> AddChatField(Handle<Node> parent, const ChatFieldLook& look, 
     constexpr int kLongestText = 60;
     const auto box =
         AddWidget<Image>(parent, look.name, look.placement, Color{0.05f, 0.04f, 0.03f, 0.92f});
+    AddRelief(box, /*edge=*/0.4f);
+    box->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(1, -1));
     const Handle<LayoutRect> area = AddRect(box, "Area", Placement::Inset(10, 4));
     const TextFormat format{.size = look.size, .align = TextAlign::Left};
     const auto hint =

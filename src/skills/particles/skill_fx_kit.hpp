@@ -13,7 +13,7 @@ namespace KitSprites {
 
 Ref<Sprite> Ring();
 Ref<Sprite> Dot();
-/// Opens to the right, where it fades. It is placed by its point.
+/// An open hand that thrusts to the right, with its wake. It is placed by its left end.
 Ref<Sprite> Wedge();
 /// A ring with a bright core and twelve rays.
 Ref<Sprite> Sun();

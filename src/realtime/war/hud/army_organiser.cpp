@@ -97,6 +97,7 @@ void MpArmyOrganiser::Show() {
     kvOrg = AddWarPlate(lab.Find<MpHud>()->controls, "kvOrg",
                         Placement::At(Anchor::kCenter, {0, kAboveMiddle}, {2 * kHalfWidth, height}),
                         WarColor::kPanel);
+    AddRelief(kvOrg, /*edge=*/0.5f);
     Kit::Text(kvOrg, "t", "BIÊN CHẾ ĐẠO QUÂN — mỗi lần bấm chuyển 1 đội", 26, WarColor::kTitle,
               TextAlign::Left,
               {.anchorMin = Anchor::kTopLeft, .offsetMin = {20, -50}, .offsetMax = {-80, -8}});

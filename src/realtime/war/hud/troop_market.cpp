@@ -62,6 +62,7 @@ void MpTroopMarket::KvOpenBuyList(std::string title, std::span<const int> kinds)
         lab.Find<MpHud>()->controls, "kvBuy",
         Placement::At(Anchor::kBottom, {kBesideColumn, kAboveCards}, size, Anchor::kBottom),
         WarColor::kPanel);
+    AddRelief(kvBuy, /*edge=*/0.5f);
     kvBuyTitleBase = std::move(title);
     kvBuyTitle =
         Kit::Text(kvBuy, "title", "", 30, WarColor::kTitle, TextAlign::Left,

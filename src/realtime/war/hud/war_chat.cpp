@@ -37,6 +37,7 @@ void MpWarChat::BuildKvChat() {
     kvChatPanel =
         AddRect(lab.Find<MpHud>()->controls, "kvChat", Share({0.012f, 0.385f}, {0.2f, 0.69f}));
     const auto body = AddWidget<Image>(kvChatPanel, "body", {}, kBack);
+    AddBandEdges(body);
     kvChatBody = body->GetNode();
     Kit::Text(kvChatBody, "kvChatH", "CHAT ĐỘI", 18, {1, 0.85f, 0.45f}, TextAlign::Left,
               {.anchorMin = {0, 0.87f}, .anchorMax = {0.7f, 1}, .offsetMin = {10, 0}});
@@ -79,6 +80,7 @@ void MpWarChat::AddPhrases() {
     constexpr Vec2 kSize{0.47f, 0.29f};
     const auto list =
         AddWidget<Image>(kvChatPanel, "quick", Share({1.02f, 0.03f}, {1.95f, 0.87f}), kBack);
+    AddBandEdges(list);
     kvChatQuick = list->GetNode();
     for (int i = 0; i < Count(KV_QUICK); ++i) {
         const Vec2 corner = kFirst + kGap * Vec2(i % 2, i / 2);
