@@ -28,7 +28,7 @@ float Cell() {
     return ZARN_FX::CellSize();
 }
 
-/// How far a point lies outside an open hand that points to the right, at a height of 2.
+/// How far a point lies outside an open hand that points to the right. It reaches from 0 to 1.9.
 float OutsideHand(Vec2 at) {
     struct Finger {
         Vec2 root, tip;
@@ -80,19 +80,18 @@ Ref<Sprite> KitSprites::Dot() {
 
 Ref<Sprite> KitSprites::Wedge() {
     const auto alphaAt = [](Vec2 at) {
-        const Vec2 place(2 * at.x, at.y);  // the picture is twice as wide as high
+        const Vec2 place = Vec2(0.75f, 0) + 1.25f * at;
         const float outside = OutsideHand(place);
-        const float hand = Clamp01(0.5f - 12 * outside) * (1 - 0.3f * Clamp01(-10 * outside));
+        const float hand = Clamp01(0.5f - 12 * outside) * (1 - 0.25f * Clamp01(-10 * outside));
         const float halo = 0.5f * Bell(std::max(outside, 0.0f), 0.14f);
         // The air that the hand draws behind it.
-        const float along = Clamp01(0.45f * (place.x + 2));
-        const float aside = Clamp01(1 - std::abs(place.y) / (0.18f + 0.7f * along));
-        const float wake = 0.9f * along * std::pow(aside, 0.6f) *
-                           (0.6f + 0.4f * std::cos(17 * place.y)) *
-                           Clamp01(2.5f * (0.4f - place.x));
+        const float along = Clamp01(place.x + 0.5f);
+        const float aside = Clamp01(1 - std::abs(place.y) / (0.3f + 0.6f * along));
+        const float wake = along * std::pow(aside, 0.6f) * (0.6f + 0.4f * std::cos(17 * place.y)) *
+                           Clamp01(2.5f * (0.5f - place.x));
         return std::max({hand, halo, outside > 0 ? wake : 0.0f});
     };
-    return Painted("sfk_wedge", {256, 128}, alphaAt, {0.05f, 0.5f});
+    return Painted("sfk_wedge", {256, 256}, alphaAt, {0.05f, 0.5f});
 }
 
 Ref<Sprite> KitSprites::Sun() {
