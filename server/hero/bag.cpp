@@ -14,6 +14,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr const char* kNoSuchItem = "Không có món này trong túi.";
+constexpr const char* kLastWeapon = "Đây là vũ khí cuối cùng của tướng.";
 
 std::string Reject(std::string_view why) {
     return fmt::format("INV_REJECT {}", why);
@@ -47,7 +48,7 @@ bool IsLastWeapon(const Hero& hero, const OwnedItem& item) {
 std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     const ItemKind& kind = hero.KindOf(item);
     if (IsLastWeapon(hero, item)) {
-        return Reject("Đây là vũ khí cuối cùng của tướng.");
+        return Reject(kLastWeapon);
     }
     if (kind.price <= 0) {
         return Reject("Thương nhân không mua món này.");
@@ -92,6 +93,9 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
 }
 
 std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
+    if (IsLastWeapon(hero, item)) {
+        return Reject(kLastWeapon);
+    }
     if (!confirmed) {
         return Reject("Cần xác nhận trước.");
     }

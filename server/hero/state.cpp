@@ -29,7 +29,11 @@ void AnswerWithState(Request& request, std::string_view message) {
 }
 
 void PushState(Realm& realm, AccountId account) {
-    realm.peers.Push(account, MakeMessage(RequestsID::STATE, StateOf(realm, account)));
+    if (realm.peers.IsOnline(account)) {
+        ZarnState state = StateOf(realm, account);
+        state.message = TakeNews(realm, account);
+        realm.peers.Push(account, MakeMessage(RequestsID::STATE, state));
+    }
 }
 
 void AddNews(Realm& realm, AccountId account, std::string_view line) {
@@ -40,12 +44,8 @@ void AddNews(Realm& realm, AccountId account, std::string_view line) {
 }
 
 void TellWithState(Realm& realm, AccountId account, std::string_view words) {
-    if (!realm.peers.IsOnline(account)) {
-        return AddNews(realm, account, words);
-    }
-    ZarnState state = StateOf(realm, account);
-    state.message = words;
-    realm.peers.Push(account, MakeMessage(RequestsID::STATE, state));
+    AddNews(realm, account, words);
+    PushState(realm, account);
 }
 
 }  // namespace Orvessa::Keepwright::Server

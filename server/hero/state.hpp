@@ -21,13 +21,13 @@ ZarnState StateOf(Realm& realm, AccountId account);
 /// hero's news.
 void AnswerWithState(Request& request, std::string_view message = "");
 
-/// Sends the state to a player who did not ask for it.
+/// Sends the state, with the hero's news, to a player who did not ask for it.
 void PushState(Realm& realm, AccountId account);
 
-/// Adds a line to what the player has missed. The next state that he asks for brings it.
+/// Adds a line to what the player has missed. The next state that tells of no request brings it.
 void AddNews(Realm& realm, AccountId account, std::string_view line);
 
-/// Sends the state together with these words. To whoever is away they are news.
+/// Tells the player now, together with all that he has missed, or else when he returns.
 void TellWithState(Realm& realm, AccountId account, std::string_view words);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -126,21 +126,24 @@ int RewardedToday(Realm& realm, AccountId account) {
 void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     const int most = PartyRulesOf(realm).rewardedMatches;
     const int rewarded = RewardedToday(realm, account) + 1;
+    const bool isAway = !realm.peers.IsOnline(account);
     if (rewarded > most) {
-        SendNotice(realm, account, "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
-        return;
+        constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
+        return isAway ? AddNews(realm, account, fmt::format("{}: 0. {}", outcome.text, kEnough))
+                      : SendNotice(realm, account, kEnough);
     }
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
                  rewarded);
     Goods taken;
     EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
+    if (isAway) {
+        return AddNews(realm, account,
+                       fmt::format("{}: {}", outcome.text, TextOf(outcome.reward, taken)));
+    }
     Reward got = outcome.reward;
     got.goods = taken;
     const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));
-    if (!realm.peers.IsOnline(account)) {
-        AddNews(realm, account, text);
-    }
     realm.peers.Push(
         account, PartyMessage(PartyAnswer::REWARD,
                               MatchReward{.rewardN = rewarded, .rewardCap = most, .text = text}));

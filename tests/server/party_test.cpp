@@ -3,8 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include "core/strings.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "server/accounts/account.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/parties.hpp"
 #include "server/town/storage.hpp"
@@ -184,6 +186,23 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
               "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
               "KHO ĐẦY\nKhông còn chỗ cho 300 Vàng, 300 Lương");
+}
+
+TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {
+    server.Do([](Realm& realm) {
+        const AccountId away = CreateAccount(realm, "Vắng Mặt");
+        constexpr int kPlenty = 10'000'000;
+        GrantGoods(realm, away, {.gold = kPlenty, .elixir = kPlenty});
+        for (int match = 1; match <= 6; ++match) {
+            RewardMatch(realm, {.winner = 0, .players = {{away, 1}}});
+        }
+        const std::vector<std::string> lines = Strings::Split(LoadHero(realm, away).news, '\n');
+        ASSERT_EQ(lines.size(), 6u);
+        EXPECT_EQ(lines.front(),
+                  "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
+                  "(kho đầy, mất 300 Vàng, 300 Lương)");
+        EXPECT_EQ(lines.back(), "Thưởng trận thua: 0. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+    });
 }
 
 }  // namespace

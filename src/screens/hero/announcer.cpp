@@ -4,8 +4,10 @@
 
 #include "base/upgrade/upgrade_summary.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "stage/stage.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -40,6 +42,13 @@ std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
            (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");
 }
 
+/// Each line in its turn, for there may be many.
+void TellLines(std::string_view news) {
+    for (const std::string& line : Strings::Split(news, '\n')) {
+        News(line);
+    }
+}
+
 void TellResult(const ZarnState& state) {
     const std::string& message = state.message;
     const auto begins = [&](std::string_view code) { return message.starts_with(code); };
@@ -56,6 +65,8 @@ void TellResult(const ZarnState& state) {
         Toast(After(kBuyCode, message));
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
+    } else if (Stage::IsShowing(Stage::View::Battle)) {
+        TellLines(message);  // nothing that is asked for there brings words
     } else {
         Toast(begins("INV_") ? Human(message) : message);
     }
@@ -85,7 +96,7 @@ void Announcer::Greet(const ZarnState& state) {
 
 void Announcer::TellNews() {
     if (!news_.empty()) {
-        News(std::exchange(news_, ""));
+        TellLines(std::exchange(news_, ""));
     }
 }
 

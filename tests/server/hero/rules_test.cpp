@@ -310,6 +310,17 @@ TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
     EXPECT_EQ(sold.bagUsed, 3);
 }
 
+TEST_F(HeroRulesTest, TheLastWeaponIsNeitherSoldNorThrownAway) {
+    player.Act(RequestsID::UNEQUIP, "vukhi");
+    const std::int64_t last = ItemIn(player.State(), "ITEM_DAO_STARTER").id;
+    for (const BagOperation operation : {BagOperation::Sell, BagOperation::Discard}) {
+        EXPECT_EQ(Bag(operation, last, true).message,
+                  "INV_REJECT Đây là vũ khí cuối cùng của tướng.");
+    }
+    player.Give("ITEM_DAO_BLUE");
+    EXPECT_TRUE(Bag(BagOperation::Discard, last, true).message.starts_with("DISCARD_OK "));
+}
+
 TEST_F(HeroRulesTest, RewardsWaitForRoomInAFullBag) {
     const std::int64_t chest = player.Give("ITEM_RUONG_CAM");
     player.ArrangeHero([](Hero& hero) {
@@ -377,9 +388,12 @@ TEST_F(HeroRulesTest, WoundsHealWithTimeOrAPotion) {
     // The tower's top floor is far too much for a newcomer.
     player.Ask(RequestsID::TOWER, TowerOperation::StartIdling, 10);
     server.SkipSeconds(61);
+    player.ArrangeHero([](Hero& hero) { hero.news = "Trận bỏ dở: 1 sao"; });
     player.Sync();
     Packet told = player.Receive(RequestsID::STATE);
-    EXPECT_TRUE(ReadRecord<ZarnState>(told).message.starts_with("Tướng bị hạ gục trong tháp"));
+    EXPECT_TRUE(ReadRecord<ZarnState>(told).message.starts_with(
+        "Trận bỏ dở: 1 sao\nTướng bị hạ gục trong tháp"));
+    EXPECT_EQ(player.State().message, "");
     server.SkipSeconds(200);
     const ZarnState out = player.State();
     EXPECT_EQ(out.heroHpPct, 0.0f);
