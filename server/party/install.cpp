@@ -69,7 +69,7 @@ void InviteByName(Request& request) {
         }
     }
     SendNotice(request.realm, request.account,
-               fmt::format("Không thấy ai tên {} đang chơi.", Verbatim(name)));
+               fmt::format("Không thấy ai đang chơi tên {}", Verbatim(name)));
 }
 
 void InviteByAccount(Request& request) {

@@ -77,7 +77,7 @@ Handle<FriendsPanel> FriendsPanel::Make() {
 
 void FriendsPanel::OnCreated() {
     ZARN_NoTheme::Mark(GetNode());
-    Kit::Veil(GetNode(), "BG", BG);
+    Kit::Veil(GetNode(), "BG", BG.WithAlpha(1));  // the home screen stays on below
     root_ = AddRect(GetNode(), "R", Centered(kReferenceSize));
     nameBorder = Kit::Box(root_, "~KeepBorder", "zarn_white", kNameField.Inset(-3, -3));
     nameField = KeptField::Make(

@@ -250,7 +250,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
 
 /// The background and the title bar. Gives "R", the parent of either view.
 Handle<Node> BuildFrame(Handle<Node> canvas) {
-    Kit::Veil(canvas, "BG", BG);
+    Kit::Veil(canvas, "BG", BG.WithAlpha(1));  // the home screen stays on below
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
     AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
     AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);

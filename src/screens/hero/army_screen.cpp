@@ -1,5 +1,7 @@
 #include "screens/hero/army_screen.hpp"
 
+#include <algorithm>
+
 #include "base/upgrade/progression.hpp"
 #include "data/enumeration.hpp"
 #include "screens/hero/army_pick.hpp"
@@ -77,6 +79,9 @@ void AddPicture(Handle<Node> root, const std::string& kind, const Band& band) {
     }
 }
 
+constexpr float kRoomForTwoLines = 60;
+constexpr const char* kFreeSome = "Bấm − ở Đội Công để có lính trú quân.";
+
 std::string RoleOf(const ZarnArmyRow& row) {
     const bool plainArcher = row.role.empty() && row.unitType == "archer";
     return plainArcher ? "tầm xa — bắn từ sau tuyến đao binh" : row.role;
@@ -99,10 +104,9 @@ bool GarrisonAwaitsTeam(const ZarnState& state, const ZarnArmyRow& row) {
 void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
     const bool awaitsTeam = GarrisonAwaitsTeam(state, row);
-    constexpr float kRoomForTwoLines = 60;
-    const std::string role = awaitsTeam ? "Bấm − ở Đội Công để có lính trú quân."
-                             : band.height < kRoomForTwoLines ? ""
-                                                              : RoleOf(row);
+    const std::string role = band.height < kRoomForTwoLines ? ""
+                             : awaitsTeam                   ? kFreeSome
+                                                            : RoleOf(row);
     const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
@@ -210,11 +214,18 @@ void AddOrderLines(Handle<Node> root, const ZarnState& state) {
                               state.donThuLevel, state.garrisonUsed, state.garrisonCap)
                 : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
             {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
+    const bool hasLowRows = Band(0, Count(state.army)).height < kRoomForTwoLines;
+    const bool awaitsTeam =
+        hasLowRows && std::ranges::any_of(state.army, [&](const ZarnArmyRow& row) {
+            return GarrisonAwaitsTeam(state, row);
+        });
     AddText(root, "Form",
-            state.formationSet
+            awaitsTeam ? kFreeSome
+            : state.formationSet
                 ? "Đội Công đã chọn: khi xuất trận, thanh thả quân chỉ có quân của Đội Công."
                 : "Chưa chọn Đội Công: mặc định mang toàn bộ quân khả dụng.",
-            {60, 850, 1860, 890}, {.size = 20, .color = DIM, .align = Center});
+            {60, 850, 1860, 890},
+            {.size = 20, .color = awaitsTeam ? kTeamColor : DIM, .align = Center});
 }
 
 void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& state, int load) {

@@ -255,6 +255,8 @@ void ReadRename(Packet& packet) {
         case RenameStatus::Rude:
             return Notices::Tell("Tên có từ ngữ thô tục / khiếm nhã — hãy chọn tên khác.",
                                  kDismiss);
+        case RenameStatus::Invalid:
+            return Notices::Tell("Tên không hợp lệ.", kDismiss);
         default:
             return;
     }

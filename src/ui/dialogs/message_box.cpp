@@ -156,6 +156,7 @@ void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedBy
          [](Button& button, const auto& text) { WriteFirstLabel(button.GetNode(), text); });
     Deal(chosen.images, images, [](Image& image, const auto& sprite) { image.sprite = sprite; });
     Deal(chosen.inputs, inputs, [](InputField& input, const auto& text) {
+        input.SetText("");  // of the last time
         WriteFirstLabel(input.Parts().placeholder, text);
     });
 
