@@ -126,7 +126,6 @@ struct Operation {
 // ---- Before a sign-in. Success hands out a token for the request `AUTH`.
 
 constexpr int kShortestName = 2;
-constexpr int kLongestHeroName = 20;  // `CleanName` holds to it
 
 AccountOutcome Register(const Operation& operation) {
     Realm& realm = operation.realm;
@@ -143,8 +142,8 @@ AccountOutcome Register(const Operation& operation) {
     const auto name = CleanName(typedName, kShortestName);
     if (!name) {
         const int length = Unicode::Length(Strings::Trim(typedName));
-        return length >= kShortestName && length <= kLongestHeroName ? Outcomes::kOddName
-                                                                     : Outcomes::kBadName;
+        return length >= kShortestName && length <= kLongestName ? Outcomes::kOddName
+                                                                 : Outcomes::kBadName;
     }
     if (IsRude(realm, *name)) {
         return Outcomes::kRudeName;

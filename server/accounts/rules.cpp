@@ -14,7 +14,6 @@ constexpr int kShortestLogin = 4;
 constexpr int kLongestLogin = 20;
 constexpr int kShortestPassword = 8;
 constexpr int kLongestPassword = 64;
-constexpr int kLongestName = 20;
 constexpr int kLongestEmail = 80;
 
 bool HasLength(std::string_view text, int shortest, int longest) {

@@ -30,7 +30,9 @@ bool IsLoginValid(std::string_view login);
 /// 8 to 64 characters, with a letter and a digit among them.
 bool IsPasswordValid(std::string_view password);
 
-/// Trimmed and composed; nothing when it is shorter than `shortest`, longer than 20 characters or
+inline constexpr int kLongestName = 20;  ///< in characters
+
+/// Trimmed and composed; nothing when it is shorter than `shortest`, longer than that, or
 /// holds anything but letters, digits and spaces. Older names may hold more.
 std::optional<std::string> CleanName(std::string_view name, int shortest);
 /// For a device's account: the letters, digits and spaces of that name, or a plain one if there are

@@ -10,6 +10,7 @@
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
 #include "sim/battle.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/template_parts.hpp"
 
@@ -83,6 +84,9 @@ void UI_Scout::OnDestroyed() {
 
 void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
                     std::optional<Data::BattleReport> report) {
+    if (Stage::room.isOpen) {
+        return;  // a match has begun since the player asked
+    }
     if (!_active) {
         homeZoom_ = CameraController::instanse->ZarnZoom();
     }

@@ -9,6 +9,7 @@
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
@@ -167,8 +168,8 @@ void UI_Search::Update() {
 
 void UI_Search::FindResponded(std::int64_t target,
                               const std::optional<Data::OpponentData>& opponent) {
-    if (std::exchange(unwanted_, false)) {
-        return;
+    if (std::exchange(unwanted_, false) || Stage::room.isOpen) {
+        return;  // a match may have begun since a revenge was asked for
     }
     if (!opponent || !opponent->data || !opponent->buildings) {
         UI_Battle::instanse->NoTarget();

@@ -2,10 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "base/building/building.hpp"
 #include "base/ui_build.hpp"
 #include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "features/shop/trees.hpp"
 #include "launch/option.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/slice_ui.hpp"
@@ -39,6 +41,10 @@ void EnterWorldRoom(const std::string& roomKey) {
     if (UI_Build::instanse) {
         UI_Build::instanse->Cancel();  // its bar would lie over the room
     }
+    if (Building::selectedInstanse) {
+        Building::selectedInstanse->Deselected();
+    }
+    ZarnTreeUI::Close();
     ZARN_MpLab::KeyOverride = roomKey;
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
 }

@@ -37,9 +37,9 @@ bool IsOnTop(const Button& button) {
     return hit && hit->GetInParents<Button>().Get() == &button;
 }
 
-bool ClosesTopScreen(Handle<Button> button) {
-    const auto* name = std::ranges::find(kCloseButtons, button->GetNode()->Name());
-    return name != kCloseButtons.end() && button->IsInteractable() && IsOnTop(*button);
+bool ClosesScreen(const Button& button) {
+    const auto* name = std::ranges::find(kCloseButtons, button.GetNode()->Name());
+    return name != kCloseButtons.end() && button.IsInteractable();
 }
 
 /// It lies over the middle of the screen, and nothing lies over it.
@@ -59,7 +59,8 @@ bool CloseTopScreen() {
         return true;
     }
     const std::vector<Handle<Button>> buttons = FindAll<Button>();
-    const auto close = std::ranges::find_if(buttons, ClosesTopScreen);
+    const auto close = std::ranges::find_if(
+        buttons, [](const auto& button) { return ClosesScreen(*button) && IsOnTop(*button); });
     if (close == buttons.end()) {
         return false;
     }
@@ -79,6 +80,19 @@ void Route() {
 
 void EscapeKey::Install() {
     Frame::inputRead.Connect(Route);
+}
+
+void EscapeKey::CloseAllScreens() {
+    ConfirmBox::CloseConfirm();
+    MessageBox::Close();
+    constexpr int kDeepest = 3;  // a window may lead back to another
+    for (int depth = 0; depth < kDeepest; ++depth) {
+        for (const Handle<Button>& button : FindAll<Button>()) {
+            if (button && button->IsActive() && ClosesScreen(*button)) {
+                button->clicked.Raise();
+            }
+        }
+    }
 }
 
 bool EscapeKey::IsFree() {

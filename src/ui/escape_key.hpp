@@ -9,6 +9,10 @@ class EscapeKey {
 public:
     static void Install();
 
+    /// Puts away every screen, question and message at once, as one press after another would, for
+    /// what must not wait. What has no button for closing stays.
+    static void CloseAllScreens();
+
     /// It went down in this frame, and no screen had a use for it.
     static bool IsFree();
 };

@@ -26,10 +26,11 @@ constexpr float kFootWidth = 1840;    ///< where no columns stand beside it
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
-/// In a battle, or in a window whose buttons the line would cover.
+/// In a battle, or in a window whose buttons the line would cover. A room hides every window.
 bool IsPlayerBusy() {
-    return Stage::IsShowing(Stage::View::Battle) || Stage::IsOpen(Stage::Panel::Search) ||
-           Stage::AnyOpen(&Stage::PanelRow::isModal);
+    return Stage::IsShowing(Stage::View::Battle) ||
+           (!Stage::room.isOpen &&
+            (Stage::IsOpen(Stage::Panel::Search) || Stage::AnyOpen(&Stage::PanelRow::isModal)));
 }
 
 bool HasTwoLines(Vec2 text) {

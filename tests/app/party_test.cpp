@@ -5,19 +5,25 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "battle/ui_battle_reports.hpp"
 #include "battle/ui_search.hpp"
 #include "engine/input/input.hpp"
 #include "features/market/market.hpp"
+#include "features/shop/money_house.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/army/ui_spell.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/clan/ui_war_layout.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "screens/ui_players_ranking.hpp"
+#include "screens/ui_settings.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "ui/dialogs/message_box.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -88,16 +94,27 @@ TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {
         {"shop", [] { UI_Main::instanse->ShopButtonClicked(); }},
         {"training", [] { UI_Train::instanse->Open(); }},
         {"spells", [] { UI_Spell::instanse->SetStatus(true); }},
-        {"war layout", [] { UI_WarLayout::instanse->SetStatus(true); }}};
+        {"war layout", [] { UI_WarLayout::instanse->SetStatus(true); }},
+        {"reports", [] { UI_BattleReports::instanse->Open(); }},
+        {"ranking", [] { UI_PlayersRanking::instanse->Open(); }},
+        {"logging out",
+         [] {
+             UI_Settings::instanse->Open();
+             UI_Settings::instanse->LogOut();
+         }},
+        {"money house", [] { ZARN_TienTrang::Open(); }}};
     for (const auto& [name, open] : pages) {
         open();
         RunFrames(2);
-        ASSERT_FALSE(ZARN_SliceUI::AtHome()) << name;
         CallToMatch();
         PlayUntil([] { return ZARN_MpLab::Active(); });
-        EXPECT_TRUE(ZARN_SliceUI::AtHome()) << name << " is still open behind the match";
+        EXPECT_FALSE(MessageBox::isActive()) << name << " lies over the match";
         ZARN_MpLab::Exit();
         PlayUntil([] { return !ZARN_MpLab::Active(); });
+        EXPECT_TRUE(ZARN_SliceUI::AtHome()) << name;
+        Input::InjectKeyStroke(Key::Escape);
+        RunFrames(1);
+        EXPECT_TRUE(EscapeKey::IsFree()) << name << " is still open";
     }
 }
 
@@ -113,6 +130,18 @@ TEST_F(PartyLobbyTest, WhoeverSearchesForARaidFollowsTheMatchOnceHeIsHome) {
     AwaitSync();
     RunFor(1);
     EXPECT_FALSE(ZARN_MpLab::Active()) << "he has left it on purpose";
+}
+
+TEST_F(PartyLobbyTest, WhoeverComesHomeTooLateIsToldThatTheMatchIsOver) {
+    UI_Main::instanse->BattleButtonClicked();
+    CallToMatch();
+    RunFor(1);
+    server->SkipSeconds(400);
+    UI_Search::instanse->Close();
+    PlayUntil([] {
+        return ToastLine::instance->toastText->Text() ==
+               "Trận Thủ Ải đã kết thúc trước khi bạn về làng.";
+    });
 }
 
 TEST_F(PartyLobbyTest, PractisesAMatchThroughAllItsPhases) {

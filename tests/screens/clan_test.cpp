@@ -172,16 +172,21 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
     Await([] { return ShowsText("Bạn không có quyền sửa thông tin bang."); });
     Answer();
 
+    Form().nameInput->SetText("Nửa chừng");
     leader.Send(RequestsID::PROMOTEMEMBER, Account().id);
     Await([] { return MessageBox::isActive(); });
     EXPECT_TRUE(ShowsText("Trần Quốc Tuấn đã thăng chức bạn trong bang."));
     Answer();
+    AwaitSync();
+    EXPECT_EQ(Form().nameInput->Text(), "Nửa chừng");
+    Press("Create/ButtonCancel");
     PlayUntil([] {
         const auto own = RowOf(Account().id);
         return own && own->_rankText->Text() == "Trưởng Lão";
     });
     leader.Send(RequestsID::KICKMEMBER, Account().id);
     Await([] { return !Screen().isActive(); });
+    EXPECT_TRUE(ShowsText("Trần Quốc Tuấn đã đưa bạn ra khỏi bang."));
 }
 
 TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {

@@ -143,6 +143,8 @@ void EventQueue::Update() {
     if (isHome) {
         AnnounceRegistration();
         TickHome();
+    }
+    if (isHome || ZARN_MpParty::MayFollow(event.mode)) {
         AskNowAndThen();
     }
     if (open && refresh_.IsDue()) {
@@ -236,7 +238,7 @@ void EventQueue::Rejoin(std::string_view toast) {
 void EventQueue::Take(Packet& packet) {
     refresh_.Soon();
     state.Read(packet, Clock::Seconds());
-    ZARN_MpParty::EnterAwaitedMatch(state.status.rejoinKey);
+    ZARN_MpParty::FollowMatch(event.mode, state.status.rejoinKey);
 }
 
 std::string EventQueue::Describe() const {

@@ -37,21 +37,29 @@ int MinutesAt(std::string_view time) {
     return Parse::Int(parts[0]).value_or(0) * 60 + Parse::Int(parts[1]).value_or(0);
 }
 
-/// Nothing that a room would break off, such as a raid.
-bool IsFree() {
-    return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome();
-}
+/// The end of the keys of 3v3 matches.
+constexpr std::string_view kPartyMode = "@thuai";
 
 /// What the player is told when a match of a mode begins.
 struct MatchCall {
     std::string_view mode;  ///< the end of the room's key
     std::string_view enters;
-    std::string_view waits;  ///< when he is at something that a match must not break off
+    std::string_view waits;  ///< when he is at something that a match must not break off,
+    std::string_view ended;  ///< and stayed there too long
 };
 constexpr MatchCall kMatchCalls[] = {
-    {"@bf", "TRẬN ĐỊA bắt đầu — vào trận!", "TRẬN ĐỊA bắt đầu — về làng là tự vào trận."},
-    {"@kv", "KHARU bắt đầu — vào trận!", "KHARU bắt đầu — về làng là tự vào trận."},
-    {"@thuai", "Đã ghép trận Thủ Ải — vào trận!", "Đã ghép trận Thủ Ải — về làng là tự vào trận."},
+    {.mode = "@bf",
+     .enters = "TRẬN ĐỊA bắt đầu — vào trận!",
+     .waits = "TRẬN ĐỊA bắt đầu — về làng là tự vào trận.",
+     .ended = "TRẬN ĐỊA đã kết thúc trước khi bạn về làng."},
+    {.mode = "@kv",
+     .enters = "KHARU bắt đầu — vào trận!",
+     .waits = "KHARU bắt đầu — về làng là tự vào trận.",
+     .ended = "KHARU đã kết thúc trước khi bạn về làng."},
+    {.mode = kPartyMode,
+     .enters = "Đã ghép trận Thủ Ải — vào trận!",
+     .waits = "Đã ghép trận Thủ Ải — về làng là tự vào trận.",
+     .ended = "Trận Thủ Ải đã kết thúc trước khi bạn về làng."},
 };
 
 const MatchCall& CallTo(std::string_view roomKey) {
@@ -136,7 +144,7 @@ void ZARN_MpParty::Boot() {
 }
 
 bool ZARN_MpParty::HomeShown() {
-    return IsFree() && !Kit::TemplatePopupOpen();
+    return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome() && !Kit::TemplatePopupOpen();
 }
 
 void ZARN_MpParty::OnCreated() {
@@ -176,10 +184,10 @@ void ZARN_MpParty::Update() {
     }
     if (isHome) {
         AnnounceWindow();
-        if (now >= nextHello) {
-            nextHello = now + kHelloSeconds;
-            Hello();
-        }
+    }
+    if ((isHome || MayFollow(kPartyMode)) && now >= nextHello) {
+        nextHello = now + kHelloSeconds;
+        Hello();
     }
 }
 
@@ -235,7 +243,8 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     Close();
     lobby.status.queued = false;
     const MatchCall& call = CallTo(roomKey);
-    if (LeavePagesForMatch()) {
+    if (IsFreeForMatch()) {
+        LeavePagesForMatch();
         Toast(call.enters);
         EnterWorldRoom(roomKey);
     } else {
@@ -245,9 +254,19 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     }
 }
 
-void ZARN_MpParty::EnterAwaitedMatch(const std::string& runningKey) {
-    if (I && !runningKey.empty() && runningKey == I->awaitedMatch_ && IsFree()) {
-        I->OnMatchFound(std::exchange(I->awaitedMatch_, ""));
+bool ZARN_MpParty::MayFollow(std::string_view mode) {
+    return I && !I->awaitedMatch_.empty() && I->awaitedMatch_.ends_with(mode) && IsFreeForMatch();
+}
+
+void ZARN_MpParty::FollowMatch(std::string_view mode, const std::string& runningKey) {
+    if (!MayFollow(mode)) {
+        return;
+    }
+    I->awaitedMatch_.clear();
+    if (runningKey.empty()) {
+        News(CallTo(mode).ended);
+    } else {
+        I->OnMatchFound(runningKey);
     }
 }
 
@@ -278,7 +297,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             lobby.status = ReadPartyStatus(packet);
             lobby.waitAt = Clock::Seconds();
             I->Redraw();
-            EnterAwaitedMatch(lobby.status.rejoinKey);
+            FollowMatch(kPartyMode, lobby.status.rejoinKey);
             break;
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);

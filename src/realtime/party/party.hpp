@@ -59,9 +59,11 @@ public:
 
     void Open();
     void Close();
-    /// The server has named a match that runs without the player: enters it if he was only busy
-    /// when it began.
-    static void EnterAwaitedMatch(const std::string& runningKey);
+    /// The player was busy when a match of that mode began, and is free now.
+    static bool MayFollow(std::string_view mode);
+    /// The server has named the mode's match that runs without the player, or none. Enters the one
+    /// that he was called to, or tells him that it is over.
+    static void FollowMatch(std::string_view mode, const std::string& runningKey);
     /// Goes back into a match that still runs.
     void Rejoin();
     /// A room of one's own, against bots.

@@ -48,6 +48,7 @@ std::string QueueState::Mmss(int seconds) {
 
 const QueueEvent kBattlefieldEvent{
     .word = "TRẬN ĐỊA",
+    .mode = "@bf",
     .operations = {BfQueueRequest::STATUS, BfQueueRequest::REGISTER, BfQueueRequest::CANCEL,
                    BfQueueRequest::PRACTICE},
     .usual = {.status = {.reg = "18:50", .opn = "19:00", .cls = "19:30"}},
@@ -83,6 +84,7 @@ const QueueEvent kBattlefieldEvent{
 
 const QueueEvent kWarEvent{
     .word = "KHARU",
+    .mode = "@kv",
     .operations = {WarQueueRequest::STATUS, WarQueueRequest::REGISTER, WarQueueRequest::CANCEL,
                    WarQueueRequest::PRACTICE},
     .usual = {.status = {.reg = "11:50", .opn = "12:00", .cls = "12:32"}, .slots = "12:00,20:00"},

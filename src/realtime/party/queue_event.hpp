@@ -41,6 +41,7 @@ struct QueueEvent {
     };
 
     std::string_view word;
+    std::string_view mode;  ///< the end of its rooms' keys
     Operations operations;
     QueueState usual;  ///< until the server tells
 

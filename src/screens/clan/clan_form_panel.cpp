@@ -129,16 +129,21 @@ void ClanFormPanel::CreateOpen(bool edit) {
     editingProfile = edit;
     clanToSave = screen.profileClan.value_or(NewClan());
     costPanel_->SetActive(!edit);
+    ShowRights();
+    nameInput->SetText(edit ? Data::DecodeString(clanToSave.name) : "");
+    ShowChoices();
+    screen.ShowPanel(GetNode(), edit ? "Sửa thông tin bang" : "Lập bang hội mới");
+}
+
+void ClanFormPanel::ShowRights() {
     const bool mayEdit = HasRight(MyAccount(), Data::clanRanksWithEditPermission);
-    _rightsText->SetText(edit && !mayEdit ? "Chỉ Bang Chủ và Phó Bang Chủ được sửa." : "");
-    if (edit) {
+    _rightsText->SetText(editingProfile && !mayEdit ? "Chỉ Bang Chủ và Phó Bang Chủ được sửa."
+                                                    : "");
+    if (editingProfile) {
         _createConfirm->interactable = mayEdit;
     } else {
         ShowCost();
     }
-    nameInput->SetText(edit ? Data::DecodeString(clanToSave.name) : "");
-    ShowChoices();
-    screen.ShowPanel(GetNode(), edit ? "Sửa thông tin bang" : "Lập bang hội mới");
 }
 
 void ClanFormPanel::ShowCost() {

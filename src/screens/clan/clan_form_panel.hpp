@@ -11,6 +11,8 @@ class ClanFormPanel : public Component {
 public:
     /// It starts from the clan last shown in the profile, if there is one.
     void CreateOpen(bool edit);
+    /// Whether the player may confirm, which his rank or his silver decides.
+    void ShowRights();
     /// The form stays open until the answer.
     void CreateConfirm();
     void CreateResponse(CharterStatus status);

@@ -21,7 +21,7 @@ namespace {
 /// By `Data::ClanRank`.
 constexpr std::array kRankNames{"Member", "Leader", "Co-Leader", "Elder"};
 
-/// Its Vietnamese has no accent, so the translator would not find it.
+/// The end of a question. Its Vietnamese has no accent, so the translator would not find it.
 std::string_view RankEnding() {
     return ZARN_I18N::EN() ? " in the clan?" : " trong bang?";
 }
@@ -73,8 +73,6 @@ void UI_ClanMember::Initialize(const Data::ClanMember& member, MemberActions act
         button->interactable = allowed;
     }
 }
-
-// The message box translates only the beginning of a text, so the ends are translated here.
 
 void UI_ClanMember::KickClicked() {
     Confirm(fmt::format("Bạn có chắc muốn đuổi {} khỏi bang hội? Mỗi người chỉ vào được một bang "

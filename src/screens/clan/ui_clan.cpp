@@ -163,7 +163,13 @@ void UI_Clan::Bind() {
 /// What the panel shows, and which buttons it has, hangs on them.
 void UI_Clan::FollowStanding() {
     const Standing now{.clan = MyAccount().clanID, .rank = MyAccount().clanRank};
-    if (std::exchange(standing_, now) != now && isActive()) {
+    const Standing before = std::exchange(standing_, now);
+    if (before == now || !isActive()) {
+        return;
+    }
+    if (before.clan == now.clan && _createPanel->GetNode()->ActiveSelf()) {
+        _createPanel->ShowRights();  // and keeps what has been typed
+    } else {
         Open();
     }
 }
@@ -181,6 +187,7 @@ void UI_Clan::Open() {
 
 void UI_Clan::Close() {
     SoundManager::Click();
+    ShowPanel({}, "Bang Hội");
     _listPanel->clanItems.Clear();
     _profilePanel->clanMembers.Clear();
     _profileRequestsPanel->requestItems.Clear();
@@ -196,6 +203,9 @@ void UI_Clan::ShowPanel(Handle<Node> panel, std::string_view title) {
         each->SetActive(each == panel);
     }
     _warPanel->_warMapPanel->GetNode()->SetActive(false);
+    if (UI_ColorPicker::instanse && UI_ColorPicker::instanse->isActive()) {
+        UI_ColorPicker::instanse->Close();  // the form has opened it over the window
+    }
     title_->SetText(title);
 }
 

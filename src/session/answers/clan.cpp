@@ -6,6 +6,7 @@
 #include "session/notices.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright::Answers {
@@ -17,25 +18,33 @@ void Pass(Packet& packet) {
     signal.Raise(ReadField<Field>(packet));
 }
 
+/// To whom it happened. In a match or a raid no box may cover the screen: the server writes him a
+/// letter, too, and he hears of that afterwards.
+void TellMember(const MemberAnswer& answer, std::string_view deed) {
+    Player::RushSync();
+    if (!Stage::room.isOpen && !Stage::IsShowing(Stage::View::Battle)) {
+        // The message box translates only the beginning of a text.
+        Notices::Tell(Literal(answer.officer) + " " + LocalizationVI::Line(deed),
+                      Notices::Dismiss::ByButton);
+    }
+}
+
 void ReadKick(Packet& packet) {
     const auto answer = ReadLayout<MemberAnswer>(packet);
     if (answer.response != MemberAnswer::kHappenedToYou) {
         kickResponse.Raise(answer.member, answer.response);
         return;
     }
-    Player::RushSync();
     if (Stage::IsOpen(Stage::Panel::Clan)) {
         kickedFromClan.Raise();
     }
+    TellMember(answer, "đã đưa bạn ra khỏi bang.");
 }
 
 void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& signal, const char* deed) {
     const auto answer = ReadLayout<MemberAnswer>(packet);
     if (answer.response == MemberAnswer::kHappenedToYou) {
-        Player::RushSync();
-        // The message box translates only the beginning of a text.
-        Notices::Tell(Literal(answer.officer) + " " + LocalizationVI::Line(deed),
-                      Notices::Dismiss::ByButton);
+        TellMember(answer, deed);
     } else {
         signal.Raise(answer.member, answer.response);
     }
