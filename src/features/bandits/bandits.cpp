@@ -110,6 +110,9 @@ Steps ReplayFight(Data::BattleReport report) {
     viewer->Open(Player::instanse->data, Data::BattleType::normal, report);
     viewer->_reportTitle->SetText("Đánh Sơn Tặc");  // it has just been fought, and is news
     co_await NextFrame();
+    if (!viewer || !viewer->isActive()) {
+        co_return;  // a match has called the player away
+    }
     LookAtFight(report);
     viewer->PlayReplyFirstTime();
     Log::Info("[ZARN_BANDIT] phat lai tran Son Tac ({} khung)", report.totalFrames);
