@@ -92,30 +92,35 @@ void Post(Realm& realm, std::int64_t war, const WarTeam& team) {
     }
 }
 
-void RewardClan(Realm& realm, const Data::Clan& clan, int enemyStars, int maxStars, int trophies) {
+ClanReward RewardClan(Realm& realm, const Data::Clan& clan, int enemyStars, int maxStars,
+                      int trophies) {
     const bool wonFirst = !clan.war.attacks.empty() && clan.war.attacks.front().stars > 0;
-    int xp = clan.xp + Data::GetClanWarGainedXP(StarsOf(clan.war), enemyStars, maxStars, wonFirst);
+    const int gained = Data::GetClanWarGainedXP(StarsOf(clan.war), enemyStars, maxStars, wonFirst);
+    int xp = clan.xp + gained;
     int level = clan.level;
     while (xp > 0 && xp >= Data::GetClanNexLevelRequiredXp(level)) {
         xp -= Data::GetClanNexLevelRequiredXp(level++);
     }
     realm.db.Run("UPDATE clans SET level = ?, xp = ?, trophies = max(0, trophies + ?) WHERE id = ?",
                  level, xp, trophies, clan.id);
+    return {.xp = gained, .trophies = std::max(trophies, -clan.trophies)};
 }
 
-void Conclude(Realm& realm, Data::ClanWarData war) {
+/// Pays both clans, and keeps the war as it stood.
+WarVerdict Conclude(Realm& realm, Data::ClanWarData war) {
     const Data::WarTrophies trophies = Data::GetWarTrophies(
         war.clan1->trophies, war.clan2->trophies, war.clan1Stars, war.clan2Stars, war.maxStars);
-    RewardClan(realm, *war.clan1, war.clan2Stars, war.maxStars, trophies.clan1);
-    RewardClan(realm, *war.clan2, war.clan1Stars, war.maxStars, trophies.clan2);
+    const WarVerdict verdict = {
+        .clan1 = RewardClan(realm, *war.clan1, war.clan2Stars, war.maxStars, trophies.clan1),
+        .clan2 = RewardClan(realm, *war.clan2, war.clan1Stars, war.maxStars, trophies.clan2)};
 
     if (war.clan1Stars != war.clan2Stars) {
         war.winnerID = war.clan1Stars > war.clan2Stars ? war.clan1ID : war.clan2ID;
     }
-    war.hasReport = true;
     war.clan1->war.stage = war.clan2->war.stage = 0;
     realm.db.Run("UPDATE wars SET report = ? WHERE id = ?", Data::ToJson(war), war.id);
     realm.db.Run("DELETE FROM war_posts WHERE war = ?", war.id);
+    return verdict;
 }
 
 }  // namespace
@@ -218,8 +223,18 @@ void ConcludeDueWars(Realm& realm) {
     for (const Row& row :
          realm.db.Rows("SELECT clan1 FROM wars WHERE report IS NULL AND start <= ?",
                        realm.clock.Now() - kUntilEnd)) {
-        Conclude(realm, WarView(realm, row.Long("clan1")));
+        Data::ClanWarData war = WarView(realm, row.Long("clan1"));
+        war.hasReport = true;
+        Conclude(realm, std::move(war));
     }
+}
+
+WarVerdict FileWar(Realm& realm, Data::ClanWarData war) {
+    // A row without a report would be a running war.
+    war.id = realm.db.Insert(
+        "INSERT INTO wars (clan1, clan2, size, start, report) VALUES (?, ?, ?, ?, '')", war.clan1ID,
+        war.clan2ID, war.size, war.startTime);
+    return Conclude(realm, std::move(war));
 }
 
 void InstallWars(Realm& realm) {

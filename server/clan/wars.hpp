@@ -37,6 +37,20 @@ bool MayAttackInWar(Realm& realm, AccountId attacker, AccountId defender);
 /// The attacker keeps the loot, but the defender's stock and trophies are not at stake.
 void SettleWarAttack(Realm& realm, Outcome& outcome);
 
+struct ClanReward {
+    int xp = 0;
+    int trophies = 0;  ///< below 0 for a loss
+};
+
+struct WarVerdict {
+    ClanReward clan1;
+    ClanReward clan2;
+};
+
+/// Ends a war that was fought by other rules: pays both clans by its stars, and keeps it in their
+/// history. Their records hold the attacks, the first one first.
+WarVerdict FileWar(Realm& realm, Data::ClanWarData war);
+
 /// Gives the verdict, trophies and experience of each war whose time is up.
 void ConcludeDueWars(Realm& realm);
 

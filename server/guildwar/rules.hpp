@@ -28,12 +28,14 @@ struct GuildWarRules {
     int destructionMerit = 0;
     int speedMerit = 0;
 
+    int winnerSilver = 0;  ///< for each of the winning team who attacked
+
     std::vector<Milestone> milestones;
 
     double MinutesInAll() const { return gatherMinutes + scoutMinutes + combatMinutes; }
 };
 RECORD(GuildWarRules, memberMinutes, orders, gatherMinutes, scoutMinutes, combatMinutes,
-       restMinutes, shapeGap, hallMerit, destructionMerit, speedMerit, milestones);
+       restMinutes, shapeGap, hallMerit, destructionMerit, speedMerit, winnerSilver, milestones);
 
 inline const GuildWarRules& GuildWarRulesOf(Realm& realm) {
     return realm.tables.Get<GuildWarRules>("guild_war");

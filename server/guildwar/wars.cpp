@@ -2,17 +2,23 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
+#include <set>
 
 #include <fmt/format.h>
 
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
 #include "data/constants.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/encounter.hpp"
+#include "server/clan/charter.hpp"
+#include "server/clan/wars.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/rules.hpp"
+#include "server/ledger/purse.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -76,10 +82,62 @@ bool MayStillChange(Realm& realm, const GuildWar& war, TimeSpan sinceEnd) {
             std::ranges::any_of(war.them.posts, isUnderAttack));
 }
 
-void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, int theirs) {
-    const char* verdict = merit > theirs ? "THẮNG" : merit < theirs ? "THUA" : "HÒA";
-    const std::string line = fmt::format("Trận trước: {} — Chiến Công {} : {} — {}", verdict, merit,
-                                         theirs, Verbatim(rival));
+/// The clan as the history shows it, with its attacks in this war.
+Data::Clan FighterRecord(Realm& realm, const std::vector<GuildHit>& hits, ClanId clan) {
+    Data::Clan record = ClanRecord(realm, clan).value();
+    record.war = {};
+    std::map<AccountId, int> best;
+    for (const GuildHit& hit : hits) {
+        best[hit.defender] = std::max(best[hit.defender], hit.merit);
+    }
+    std::set<AccountId> counted;
+    for (const GuildHit& hit : hits | std::views::reverse) {
+        if (hit.clan == clan) {
+            const bool counts =
+                hit.merit == best[hit.defender] && counted.insert(hit.defender).second;
+            record.war.attacks.push_back({.start = hit.time,
+                                          .attacker = hit.attacker,
+                                          .defender = hit.defender,
+                                          .stars = hit.merit,
+                                          .starsCounted = counts});
+        }
+    }
+    return record;
+}
+
+/// Both clans gain by their merit as by the stars of the older war.
+WarVerdict KeepInHistory(Realm& realm, const GuildWar& war, const std::vector<GuildHit>& hits) {
+    constexpr int kMostMeritABase = 100;
+    const Row row = realm.db.FirstRow("SELECT start FROM guild_wars WHERE id = ?", war.id).value();
+    return FileWar(realm, {.clan1ID = war.us.clan,
+                           .clan2ID = war.them.clan,
+                           .size = war.us.size,
+                           .clan1Stars = MeritOfSide(hits, war.us.clan),
+                           .clan2Stars = MeritOfSide(hits, war.them.clan),
+                           .maxStars = war.us.size * kMostMeritABase,
+                           .startTime = row.Time("start"),
+                           .clan1 = FighterRecord(realm, hits, war.us.clan),
+                           .clan2 = FighterRecord(realm, hits, war.them.clan)});
+}
+
+void PayFighters(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>& hits) {
+    for (const GuildPost& post : team.posts) {
+        if (Includes(hits, post.account, &GuildHit::attacker)) {
+            Give(realm, post.account, {Currency::bac, GuildWarRulesOf(realm).winnerSilver},
+                 Cause::guild);
+        }
+    }
+}
+
+void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, int theirs,
+                const ClanReward& reward) {
+    const bool won = merit > theirs;
+    const char* verdict = won ? "THẮNG" : merit < theirs ? "THUA" : "HÒA";
+    const std::string pay =
+        won ? fmt::format(" · mỗi người đã đánh +{} Bạc", GuildWarRulesOf(realm).winnerSilver) : "";
+    const std::string line =
+        fmt::format("Trận trước: {} — Chiến Công {} : {} — {}{} · Bang: {:+} KN, {:+} Uy Danh",
+                    verdict, merit, theirs, Verbatim(rival), pay, reward.xp, reward.trophies);
     realm.db.Run("REPLACE INTO guild_last_wars VALUES (?, ?, ?)", clan, realm.clock.Now(), line);
     NoteActivity(realm, clan, line);
 }
@@ -207,8 +265,12 @@ void ConcludeGuildWar(Realm& realm, const GuildWar& war) {
     const std::vector<GuildHit> hits = HitsOf(realm, war.id);
     const int ours = MeritOfSide(hits, war.us.clan);
     const int theirs = MeritOfSide(hits, war.them.clan);
-    KeepResult(realm, war.us.clan, NameOfClan(realm, war.them.clan), ours, theirs);
-    KeepResult(realm, war.them.clan, NameOfClan(realm, war.us.clan), theirs, ours);
+    if (ours != theirs) {
+        PayFighters(realm, ours > theirs ? war.us : war.them, hits);
+    }
+    const WarVerdict verdict = KeepInHistory(realm, war, hits);
+    KeepResult(realm, war.us.clan, NameOfClan(realm, war.them.clan), ours, theirs, verdict.clan1);
+    KeepResult(realm, war.them.clan, NameOfClan(realm, war.us.clan), theirs, ours, verdict.clan2);
     realm.db.Run("DELETE FROM guild_teams WHERE war = ?", war.id);
     realm.db.Run("DELETE FROM guild_wars WHERE id = ?", war.id);
     TellBoth(realm, war);

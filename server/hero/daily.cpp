@@ -9,22 +9,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-struct Quest {
-    Deed id = Deed::COLLECT;
-    std::string name;
-    int goal = 1;
-    Reward reward;
-    std::string item;  ///< a key, or empty
-};
-RECORD(Quest, id, name, goal, reward, item);
-
-/// server/tables/daily.json.
-struct DailyRules {
-    int hoursAheadOfUtc = 0;  ///< the day begins at midnight there
-    std::vector<Quest> quests;
-};
-RECORD(DailyRules, hoursAheadOfUtc, quests);
-
 struct Standing {
     int progress = 0;
     bool claimed = false;

@@ -3,11 +3,28 @@
 
 #include "data/enumeration.hpp"
 #include "server/frame/realm.hpp"
+#include "server/hero/rewards.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 /// What a quest counts. Its name is the quest's id.
 ENUMERATION(Deed, COLLECT, TRAIN, BUILD, STRONGHOLD, RAID);
+
+struct Quest {
+    Deed id = Deed::COLLECT;
+    std::string name;
+    int goal = 1;
+    Reward reward;
+    std::string item;  ///< a key, or empty
+};
+RECORD(Quest, id, name, goal, reward, item);
+
+/// server/tables/daily.json.
+struct DailyRules {
+    int hoursAheadOfUtc = 0;  ///< the day begins at midnight there
+    std::vector<Quest> quests;
+};
+RECORD(DailyRules, hoursAheadOfUtc, quests);
 
 /// One more toward today's quest. Reaching its goal sends the player the list.
 void CountDeed(Realm& realm, AccountId account, Deed deed);

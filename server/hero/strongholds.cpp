@@ -211,6 +211,9 @@ void RewardWin(Hero& hero, const Stronghold& stronghold, ZarnBattleResult& resul
     const Goods taken = GrantReward(hero, stronghold.reward);
     result.rewardGold = taken.gold;
     result.rewardElixir = taken.elixir;
+    result.rewardSilver = stronghold.reward.silver;
+    result.lostGold = stronghold.reward.goods.gold - taken.gold;
+    result.lostElixir = stronghold.reward.goods.elixir - taken.elixir;
     result.voHocGained = stronghold.reward.voHoc;
     result.firstClear = wins == 1;
     result.bossDropRolled = stronghold.master.IsBoss();
@@ -344,7 +347,8 @@ void DescribeStrongholds(const Hero& hero, ZarnState& state) {
              .defendingSectId = sect.id,
              .defendingMasterName = stronghold.master.name,
              .bossDrop = stronghold.master.IsBoss() ? "Boss có thể rơi đồ quý và bí kíp." : "",
-             .defendingElement = std::string(Data::ZARN_ELEM_NAME.at(sect.element))});
+             .defendingElement = std::string(Data::ZARN_ELEM_NAME.at(sect.element)),
+             .rewardSilver = stronghold.reward.silver});
     }
 }
 

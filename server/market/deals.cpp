@@ -1,5 +1,7 @@
 #include "server/market/deals.hpp"
 
+#include <algorithm>
+
 #include "core/numbers.hpp"
 #include "server/hero/hero.hpp"
 #include "server/market/rules.hpp"
@@ -35,7 +37,7 @@ OrderResult ListItem(Realm& realm, AccountId seller, std::int64_t itemId,
         return Refused("Giá bán không hợp lệ.");
     }
     const MarketRules& rules = MarketRulesOf(realm);
-    const int limit = WholeAt(rules.listings, MarketLevel(realm, seller));
+    const int limit = MostListings(realm, std::max(1, MarketLevel(realm, seller)));
     if (Count(ListingsBy(realm, seller)) >= limit) {
         return Refused(fmt::format("Chợ của bạn chỉ bán được {} món một lúc.", limit));
     }

@@ -25,12 +25,11 @@ struct MarketRules {
     int viewPerCategory = 0;
     int refreshSeconds = 0;
     int refreshKnb = 0;
-    Curve listings;  ///< the most that a player has, by the level of the market building
-    Curve requests;
+    Curve requests;  ///< the most that a player has, by the level of the market building
     std::vector<MarketCategory> categories;
 };
 RECORD(MarketRules, feePercent, clanHours, listHours, viewPerCategory, refreshSeconds, refreshKnb,
-       listings, requests, categories);
+       requests, categories);
 
 const MarketRules& MarketRulesOf(Realm& realm);
 const std::string& CategoryOf(Realm& realm, const ItemKind& kind);
@@ -41,6 +40,11 @@ std::vector<const ItemKind*> TradedKinds(Realm& realm);
 /// The level of the market building; 0 without one, and then the player neither buys nor sells.
 inline int MarketLevel(Realm& realm, AccountId account) {
     return LoadTown(realm, account).LevelOf(Data::BuildingID::cho);
+}
+
+/// The most listings that a player has with a market building of this level, as its upgrade says.
+inline int MostListings(Realm& realm, int level) {
+    return level > 0 ? WholeAt(KindOf(realm, Data::BuildingID::cho).housing, level) : 0;
 }
 
 }  // namespace Orvessa::Keepwright::Server

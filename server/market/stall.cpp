@@ -197,7 +197,7 @@ ZarnMarketState MarketFor(Realm& realm, AccountId player, std::string_view categ
         .nextRefreshSec = SecondsToNextStall(realm),
         .refreshCost = rules.refreshKnb,
         .taxPct = rules.feePercent,
-        .maxListings = level > 0 ? WholeAt(rules.listings, level) : 0,
+        .maxListings = MostListings(realm, level),
         .maxRequests = level > 0 ? WholeAt(rules.requests, level) : 0,
         .listHours = rules.listHours,
         .viewPerCat = rules.viewPerCategory,

@@ -31,7 +31,7 @@ struct BuildingKind {
     Curve health;
     GoodsCurve holds;
     Curve hourly;   ///< what a mine makes of the one currency that it holds
-    Curve housing;  ///< for troops, for the garrison, or for spells
+    Curve housing;  ///< for troops, for the garrison, for spells, or for listings in the market
     Weapon weapon;
 
     bool IsMine() const { return !hourly.empty(); }

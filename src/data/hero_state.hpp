@@ -82,9 +82,11 @@ struct ZarnStage {
     std::string defendingMasterName;
     std::string bossDrop;
     std::string defendingElement;
+    int rewardSilver = 0;
 };
 RECORD(ZarnStage, id, name, desc, unlocked, cleared, requirement, rewardName, rewardGold,
-       rewardElixir, defendingSectId, defendingMasterName, bossDrop, defendingElement);
+       rewardElixir, defendingSectId, defendingMasterName, bossDrop, defendingElement,
+       rewardSilver);
 
 /// The result of a stronghold battle.
 struct ZarnBattleResult {
@@ -114,11 +116,15 @@ struct ZarnBattleResult {
     std::string elementLine;
     int elemDeltaAtk = 0;
     int elemDeltaDef = 0;
+    int rewardSilver = 0;
+    int lostGold = 0;  ///< for which the storages had no room
+    int lostElixir = 0;
 };
 RECORD(ZarnBattleResult, stage, stageName, victory, stars, firstClear, item, items, rewardGold,
        rewardElixir, heroDeployed, heroAttack, heroDamage, heroHits, heroSkillHits, heroSkill2Hits,
        voHocGained, masterKilled, defenderMaster, masterDamage, masterSkillHits, note,
-       bossDropRolled, bossName, elementLine, elemDeltaAtk, elemDeltaDef);
+       bossDropRolled, bossName, elementLine, elemDeltaAtk, elemDeltaDef, rewardSilver, lostGold,
+       lostElixir);
 
 /// One troop kind of the army.
 struct ZarnArmyRow {

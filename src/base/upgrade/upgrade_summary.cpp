@@ -47,7 +47,6 @@ constexpr RaisedCap kRaisedCaps[] = {
 constexpr std::pair<BuildingID, std::string_view> kOtherGains[] = {
     {BuildingID::goldmine, "đào nhanh hơn"},
     {BuildingID::elixirmine, "thu hoạch nhanh hơn"},
-    {BuildingID::cho, "rao được nhiều món hơn"},
 };
 
 struct StoredCost {
@@ -114,7 +113,8 @@ std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& 
     std::string gains;
     if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
         gains += Change("ST/giây", DamagePerSecond(*now), DamagePerSecond(next));
-        gains += Change("Sức chứa", std::to_string(now->capacity), std::to_string(next.capacity));
+        const char* room = building.id == BuildingID::cho ? "Số món rao bán" : "Sức chứa";
+        gains += Change(room, std::to_string(now->capacity), std::to_string(next.capacity));
     }
     for (const auto& [kind, words] : kOtherGains) {
         gains += kind == building.id ? Gain(words) : "";

@@ -13,6 +13,7 @@
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
 #include "ui/kit.hpp"
@@ -179,6 +180,16 @@ void ZARN_GuildWarUI::Install() {
     war.Listen();
     war.changed.Connect(Rebuild);
     war.departed.Connect(LeaveForBattle);
+    Stage::RaidEvents::displayed.Connect([] {
+        if (I) {
+            I->visiting_ = Stage::guildWar.viewOnly;
+        }
+    });
+    Stage::battleClosed.Connect([] {
+        if (I && std::exchange(I->visiting_, false)) {
+            Show();
+        }
+    });
     ZARN_I18N::changed.Connect(Rebuild);
     SessionEvents::ended.Connect(Close);
     Tidewire::OnDisconnectedFromServer.Connect([] { Stage::guildWar = {}; });
@@ -196,11 +207,15 @@ void ZARN_GuildWarUI::Open() {
         I->canvas = Kit::MakeCanvas("~ZARN_GuildWarPanel", CanvasOrder::kFeature);
         I->canvas->GetNode()->SetParent(I->GetNode());
     }
-    I->canvas->GetNode()->SetActive(true);
-    ZARN_Sfx::Ui("ui_open", 0.7f, 0.2f);
     I->mapScroll = {};
     I->listScroll = {};
     war.desk.selected = 0;
+    Show();
+}
+
+void ZARN_GuildWarUI::Show() {
+    I->canvas->GetNode()->SetActive(true);
+    ZARN_Sfx::Ui("ui_open", 0.7f, 0.2f);
     war.AskState();
     Rebuild();
 }

@@ -110,7 +110,10 @@ public:
 
 private:
     static void LeaveForBattle();
+    /// As it was left.
+    static void Show();
 
+    bool visiting_ = false;  ///< a base is being looked at, and the war opens again after that
     Handle<Canvas> canvas;
 };
 

@@ -34,6 +34,12 @@ void AddUnread(Handle<Node> root, const std::string& number, int unread, float t
     }
 }
 
+/// Its lines have the number in them, for elsewhere the same words say that somebody bids.
+std::string OfferCount(int count) {
+    return count == 1 ? ZARN_I18N::T("1 trả giá")
+                      : fmt::format(fmt::runtime(ZARN_I18N::T("{} trả giá")), count);
+}
+
 void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
     const std::string number = std::to_string(index);
     const Edges row = Edges{90, 238, 560, 304}.Row(index, 6);
@@ -43,14 +49,10 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
         ZARN_Market::Rebuild();
     });
     AddBox(root, "TD" + number, {102, row.t + 12, 114, row.t + 24}, thread.online ? OK : kOffline);
-    // Elsewhere the same words say that somebody bids.
-    const std::string offers =
-        thread.openOffers < 1
-            ? ""
-            : fmt::format("  <size=75%><color=#FFD660>{} {}</color></size>", thread.openOffers,
-                          !ZARN_I18N::EN()         ? "trả giá"
-                          : thread.openOffers == 1 ? "bid"
-                                                   : "bids");
+    const std::string offers = thread.openOffers < 1
+                                   ? ""
+                                   : fmt::format("  <size=75%><color=#FFD660>{}</color></size>",
+                                                 OfferCount(thread.openOffers));
     AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
              {.size = 20, .color = INK, .bold = true});
     AddLine(root, "TL" + number, Untagged(thread.last), {122, row.t + 32, 540, row.t + 62},

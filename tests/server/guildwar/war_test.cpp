@@ -138,6 +138,7 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
         EditHero(realm, member.Account(), [](Hero& hero) { Injure(hero, 0.0f); });
     });
     const Data::Player before = member.Sync();
+    const std::array silver{leader.Silver(), member.Silver()};
     const std::string first = member.Attack(theirs[1]);
     EXPECT_THAT(first, HasSubstr("CHIẾN CÔNG"));
     EXPECT_THAT(first, HasSubstr("còn 1/2"));
@@ -158,9 +159,21 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_EQ(member.Stock().gold, rival.Stock().gold) << "two equal towns, and no loot";
 
     SkipTo(WarStage::Over);
-    EXPECT_THAT(leader.Guild().lastWar, HasSubstr("THẮNG"));
+    EXPECT_THAT(leader.Guild().lastWar,
+                testing::AllOf(HasSubstr("THẮNG"), HasSubstr("+100 Bạc"), HasSubstr("+95 KN")));
     EXPECT_THAT(rival.Guild().lastWar, HasSubstr("THUA"));
     EXPECT_TRUE(rival.Guild().enemies.empty());
+    EXPECT_EQ(member.Silver(), silver[1] + 100);
+    EXPECT_EQ(leader.Silver(), silver[0]) << "he did not attack";
+
+    Packet answer = rival.Ask(RequestsID::WARREPORTLIST);
+    const auto history = ReadPlainRecord<std::vector<Data::ClanWarData>>(answer);
+    ASSERT_EQ(history.size(), 1u);
+    EXPECT_EQ(history[0].winnerID, leader.Sync().clanID);
+    EXPECT_EQ(history[0].clan2Stars, merit);
+    EXPECT_EQ(history[0].maxStars, 500);
+    answer = rival.Ask(RequestsID::OPENWAR);
+    EXPECT_EQ(ReadRecord<Data::ClanWarData>(answer).id, 0) << "no war runs";
 }
 
 TEST_F(GuildWarTest, IsToldToItsMembersAsItGoesOn) {

@@ -54,6 +54,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     ASSERT_EQ(won.items.size(), 2u);
     EXPECT_GT(won.heroSkillHits, 0);
     EXPECT_EQ(player.Stock().gold, 2000 + won.rewardGold);
+    EXPECT_EQ(pushed.silver, won.rewardSilver);
     EXPECT_EQ(pushed.heroLevel, 2);
     EXPECT_LT(pushed.heroHpPct, 0.95f);
     EXPECT_TRUE(pushed.stages.at(0).cleared && pushed.stages.at(1).unlocked);

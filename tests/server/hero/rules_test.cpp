@@ -432,7 +432,7 @@ TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) 
     EXPECT_TRUE(player.Claim("COLLECT").ok);
     const ZarnDailyState again = player.Claim("COLLECT");
     EXPECT_TRUE(again.hasResult && !again.ok && again.claimed.at(0));
-    EXPECT_EQ(player.State().silver, 30);
+    EXPECT_EQ(player.State().silver, 60);
 
     server.SkipSeconds(24 * 3600);
     const ZarnDailyState next = player.Daily();

@@ -138,9 +138,21 @@ std::string GainsLine(const ZarnBattleResult& result) {
     if (result.stage == GBOSS_STAGE) {
         return result.items.empty() ? "" : result.note;
     }
-    return result.victory
-               ? fmt::format("+{} Vàng    +{} Lương", result.rewardGold, result.rewardElixir)
-               : "";
+    return result.victory ? fmt::format("+{} Vàng    +{} Lương    +{} Bạc", result.rewardGold,
+                                        result.rewardElixir, result.rewardSilver)
+                          : "";
+}
+
+/// Empty when the storages had room for all.
+std::string LossLine(const ZarnBattleResult& result) {
+    std::vector<std::string> lost;
+    for (const auto& [amount, name] :
+         {std::pair(result.lostGold, "Vàng"), std::pair(result.lostElixir, "Lương")}) {
+        if (amount > 0) {
+            lost.push_back(fmt::format("{} {}", amount, name));
+        }
+    }
+    return lost.empty() ? "" : fmt::format("Kho đầy, mất {}.", Strings::Join(lost, ", "));
 }
 
 std::string Stars(int count) {
@@ -173,8 +185,9 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
         AddText(root, "El", result.elementLine, Across(776, 822), Centred(19, kElementInk));
     }
     AddText(root, "Hero", HeroLine(result), Across(678, 716), Centred(22, kHeroInk));
-    AddText(root, "Srv", "(kết quả và vật phẩm do máy chủ chốt)", Across(716, 742),
-            Centred(17, DIM));
+    const std::string loss = LossLine(result);
+    AddText(root, "Srv", loss.empty() ? "(kết quả và vật phẩm do máy chủ chốt)" : loss,
+            Across(716, 742), loss.empty() ? Centred(17, DIM) : Centred(20, NO, Kit::kBold));
 }
 
 /// A try at a clan's boss mostly just wears it down.

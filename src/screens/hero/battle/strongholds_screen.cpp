@@ -109,9 +109,9 @@ private:
         AddBox(strip_, "Dv" + number_, Band(370, 372, 30), Kit::GOLD_D);
         AddHeading(strip_, "RwH" + number_, "CHIẾN LỢI PHẨM", Band(385, 425, 30), 24);
         Write("Rw",
-              fmt::format("Lần hạ đầu:  {}{}\nMỗi lần thắng:  {} Vàng, {} Lương", stage_.rewardName,
-                          stage_.cleared ? "  (đã nhận)" : "", stage_.rewardGold,
-                          stage_.rewardElixir),
+              fmt::format("Lần hạ đầu:  {}{}\nMỗi lần thắng:  {} Vàng, {} Lương, {} Bạc",
+                          stage_.rewardName, stage_.cleared ? "  (đã nhận)" : "", stage_.rewardGold,
+                          stage_.rewardElixir, stage_.rewardSilver),
               Band(430, 560, 30), {.size = 23, .align = TopLeft});
         if (!stage_.bossDrop.empty()) {
             Write("Bd", stage_.bossDrop, Band(642, 690, 30),
