@@ -31,13 +31,15 @@ void DrawLand(Canvas& canvas, const View& view) {
     canvas.Glow({230, 130}, {260, 200}, Lighter(view.haze, 0.5f).WithAlpha(0.7f));
     const Box extent{-20, 0, kWidth + 20, kGround};
     const float high = view.peakHeight;
-    canvas.Fill(
+    constexpr Point kStreaks{12, 50};
+    canvas.Draw(
         KarstRange({{300, high * 0.8f, 80}, {520, high * 0.6f, 90}, {830, high, 80}}, extent),
-        Mix(view.hills, view.haze, 0.6f));
-    canvas.Fill(
+        {.fill = Grained(Mix(view.hills, view.haze, 0.6f), 0.15f, kStreaks), .bevel = 3});
+    canvas.Draw(
         KarstRange({{60, high * 1.1f, 110}, {720, high * 0.5f, 80}, {1060, high * 1.2f, 120}},
                    extent),
-        Vertical({view.hills, Mix(view.hills, view.haze, 0.35f)}));
+        {.fill = Grained(Vertical({view.hills, Mix(view.hills, view.haze, 0.35f)}), 0.3f, kStreaks),
+         .bevel = 6});
     canvas.Fill(Rectangle({0, kGround - 4, kWidth, kHeight}), Darker(view.hills, 0.5f));
 }
 

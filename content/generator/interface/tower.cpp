@@ -41,8 +41,13 @@ constexpr Scene kScenes[] = {
 
 /// Storeys that narrow upward under swept roofs; the lowest is `width` wide.
 void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
-    const Style wall{.fill = Horizontal({Hex(0xb8382a), Hex(0x6a1a16)}), .outline = width / 110};
-    const Style roof{.fill = Vertical({Hex(0xf2c860), Hex(0xa06a24)}), .outline = width / 110};
+    const Style wall{.fill = Grained(Horizontal({Hex(0xc03c2c), Hex(0x6a1a16)}), 0.2f, {7, 30}),
+                     .outline = width / 200,
+                     .bevel = width / 90};
+    const Style roof{.fill = Grained(Vertical({Hex(0xf2c860), Hex(0x8a5418)}), 0.3f, {5, 30}),
+                     .outline = width / 200,
+                     .bevel = width / 70,
+                     .shadow = width / 40};
     for (int storey = 0; storey < storeys; ++storey) {
         const float height = 0.3f * width;
         const auto inStorey = [&](Point unit) {
@@ -50,7 +55,10 @@ void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
         };
         canvas.Draw(Rectangle({-34, -72, 34, 0}).Mapped(inStorey), wall);
         for (const float x : {-20.0f, 0.0f, 20.0f}) {
-            canvas.Fill(Rectangle({x - 4, -46, x + 4, -8}).Mapped(inStorey), Hex(0xffdc88));
+            canvas.Glow(inStorey({x, -27}), Point{0.07f, 0.1f} * width,
+                        Hex(0xffa040).WithAlpha(0.5f));
+            canvas.Fill(Rectangle({x - 4, -46, x + 4, -8}).Mapped(inStorey),
+                        Vertical({Hex(0xfff0b0), Hex(0xffb050)}));
         }
         canvas.Draw(Area("M0 -108 H-24 Q-36 -66 -60 -88 Q-54 -56 -38 -56 H0 Z")
                         .Mirrored(0)
@@ -64,17 +72,46 @@ void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
                 roof);
 }
 
+/// Clumps of leaves in three depths, lit from the top left.
 void DrawTree(Canvas& canvas, Point foot, float height, Colour leaves, Random& random) {
     const Point crown = foot - Point{0, 0.7f * height};
-    canvas.Fill(Line({foot, crown}, 0.07f * height), Hex(0x38261a));
-    canvas.Fill(Scenery::Foliage(crown, Point{0.42f, 0.28f} * height, 0.1f * height, random),
-                Vertical({leaves, Sample({leaves, kInk}, 0.45f)}));
+    const Style bark{.fill = Horizontal({Hex(0x6a4a32), Hex(0x2a1a12)})};
+    canvas.Draw(Polygon({foot + Point{-0.055f * height, 0}, crown - Point{0.02f * height, 0},
+                         crown + Point{0.02f * height, 0}, foot + Point{0.055f * height, 0}}) +
+                    Line({foot - Point{0, 0.36f * height}, crown + Point{-0.2f, 0} * height},
+                         0.025f * height) +
+                    Line({foot - Point{0, 0.42f * height}, crown + Point{0.22f, 0.02f} * height},
+                         0.025f * height),
+                bark);
+    struct Depth {
+        Point aside;  ///< in heights of the tree, as all here
+        Point reach;
+        float clump;
+        Colour colour;
+    };
+    const Depth kDepths[] = {
+        {{0.03f, 0.05f}, {0.42f, 0.27f}, 0.1f, Sample({leaves, kInk}, 0.42f)},
+        {{0, 0}, {0.36f, 0.22f}, 0.065f, leaves},
+        {{-0.06f, -0.07f}, {0.25f, 0.13f}, 0.035f, Sample({leaves, kWhite}, 0.2f)},
+    };
+    for (const Depth& depth : kDepths) {
+        canvas.Draw(Scenery::Foliage(crown + depth.aside * height, depth.reach * height,
+                                     depth.clump * height, random),
+                    {.fill = Grained(Vertical({depth.colour, Sample({depth.colour, kInk}, 0.2f)}),
+                                     0.14f, Point{0.05f, 0.035f} * height),
+                     .bevel = 0.012f * height});
+    }
 }
 
 void DrawPine(Canvas& canvas, Point foot, float height, Colour leaves) {
     const Shape pine = Area("M0 -100 L-13 -72 H-7 L-21 -46 H-12 L-29 -16 H-3 V0 H0 Z").Mirrored(0);
-    canvas.Fill(pine.Scaled(height / 100).Moved(foot),
-                Vertical({Sample({leaves, kWhite}, 0.16f), leaves}));
+    const Shape litSide = Area("M0 -100 L-13 -72 H-7 L-21 -46 H-12 L-29 -16 L-9 -22 L-5 -60 Z");
+    const auto placed = [&](const Shape& part) { return part.Scaled(height / 100).Moved(foot); };
+    canvas.Draw(placed(pine), {.fill = Grained(Vertical({Sample({leaves, kWhite}, 0.16f), leaves}),
+                                               0.25f, Point{0.03f, 0.05f} * height),
+                               .bevel = 0.01f * height});
+    canvas.Fill(placed(litSide), Grained(Vertical({Sample({leaves, kWhite}, 0.34f), leaves}), 0.3f,
+                                         Point{0.025f, 0.04f} * height));
 }
 
 void DrawBanner(Canvas& canvas, Point foot) {
@@ -83,12 +120,44 @@ void DrawBanner(Canvas& canvas, Point foot) {
                 {.fill = Hex(0xb8302a), .outline = 3, .outlineColour = Hex(0xf2c860)});
 }
 
+/// Long banks of mist before the sky.
+void DrawClouds(Canvas& canvas, const Scene& scene) {
+    Random random(scene.zenith);
+    for (int i = 0; i < 9; ++i) {
+        const Point at{random.Range(0.0f, 1200.0f), random.Range(60.0f, 330.0f)};
+        const float length = random.Range(120.0f, 300.0f);
+        canvas.Glow(at, {length, 0.11f * length}, Hex(scene.haze).WithAlpha(0.5f));
+        canvas.Glow(at + Point{0.3f * length, -0.06f * length}, {0.5f * length, 0.1f * length},
+                    Hex(scene.disc).WithAlpha(0.35f));
+    }
+}
+
+/// Tufts that grow toward the viewer.
+void DrawGrass(Canvas& canvas, Colour ground) {
+    constexpr int kTufts = 420;
+    Random random(kTufts);
+    Shape lit, dark;
+    for (int i = 0; i < kTufts; ++i) {
+        const float nearness = std::sqrt(random.Value());
+        const Point foot{random.Range(0.0f, 1200.0f), 585 + 215 * nearness};
+        const float height = 4 + 14 * nearness;
+        const Shape tuft =
+            Area("M-2 0 Q-4 -6 -8 -8 Q-3 -6 0 -2 Q0 -8 2 -11 Q2 -6 2 -2 Q5 -6 8 -7 Q4 -4 3 0 Z")
+                .Scaled(height / 11)
+                .Moved(foot);
+        (i % 3 == 0 ? lit : dark) += tuft;
+    }
+    canvas.Fill(dark, Sample({ground, kInk}, 0.4f).WithAlpha(0.6f));
+    canvas.Fill(lit, Sample({ground, kWhite}, 0.2f).WithAlpha(0.6f));
+}
+
 void DrawLand(Canvas& canvas, const Scene& scene, Random& random) {
     canvas.Fill(Rectangle({0, 0, 1200, kHorizon + 20}),
                 Vertical({Hex(scene.zenith), Hex(scene.haze)}));
     const Point disc{random.Range(200.0f, 1000.0f), random.Range(120.0f, 190.0f)};
     canvas.Glow(disc, {260, 260}, Hex(scene.disc).WithAlpha(0.4f));
     canvas.Fill(Circle(disc, 62), Hex(scene.disc));
+    DrawClouds(canvas, scene);
     for (const float nearness : {0.35f, 0.65f, 1.0f}) {
         std::vector<Scenery::Peak> peaks;
         for (float x = random.Range(0.0f, 120.0f); x < 1250; x += random.Range(130.0f, 260.0f)) {
@@ -96,14 +165,20 @@ void DrawLand(Canvas& canvas, const Scene& scene, Random& random) {
                              random.Range(60.0f, 110.0f)});
         }
         const Ramp depth{Hex(scene.haze), Hex(scene.hills)};
-        canvas.Fill(Scenery::KarstRange(peaks, {0, 0, 1200, kHorizon + 20}),
-                    Vertical({Sample(depth, nearness), Sample(depth, 0.55f * nearness)}));
+        canvas.Draw(
+            Scenery::KarstRange(peaks, {0, 0, 1200, kHorizon + 20}),
+            {.fill = Grained(Vertical({Sample(depth, nearness), Sample(depth, 0.55f * nearness)}),
+                             0.3f * nearness, {13, 54}),
+             .bevel = 6 * nearness});
+        canvas.Fill(Rectangle({0, 380, 1200, kHorizon + 20}),
+                    Vertical({Hex(scene.haze).WithAlpha(0), Hex(scene.haze).WithAlpha(0.45f)}));
     }
     const Colour ground = Hex(scene.ground);
     canvas.Fill(Area("M0 570 Q300 530 620 558 Q920 582 1200 548 V800 H0 Z"),
                 Grained(Vertical({ground, Sample({ground, kInk}, 0.5f)}), 0.1f, {70, 8}));
     canvas.Fill(Area("M585 600 Q520 690 400 800 H760 Q640 690 625 600 Z"),
                 Vertical({Hex(scene.haze).WithAlpha(0), Hex(scene.haze).WithAlpha(0.3f)}));
+    DrawGrass(canvas, ground);
 }
 
 void DrawGrove(Canvas& canvas, const Scene& scene, int trees, Random& random) {
@@ -160,7 +235,9 @@ void DrawScarecrow(Canvas& canvas, Point foot) {
 void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
     switch (scene.landmark) {
         case Landmark::Meadow:
-            canvas.Fill(Scenery::Buffalo({620, 690}), Hex(0x30342c));
+            canvas.Draw(
+                Scenery::Buffalo({620, 690}),
+                {.fill = Vertical({Hex(0x5a5a50), Hex(0x24261f)}), .bevel = 5, .shadow = 6});
             return DrawGrove(canvas, scene, 5, random);
         case Landmark::Farm:
             DrawPaddies(canvas, random);
