@@ -26,6 +26,8 @@ namespace {
 
 using Data::BuildingID;
 
+constexpr std::string_view kNotEnoughGems = "Không đủ Kim Nguyên Bảo.";
+
 constexpr float kTextLift = 0.85f;  ///< of the box's height
 
 /// Moves the name out from under the bars at the top, and whatever else a screen lays over the
@@ -54,8 +56,11 @@ int InstantPrice(const Data::Building& record) {
 
 void FinishNow(Building& building) {
     // The work may have ended by itself since the bar opened.
-    if (!building.isCons() || Account().gems < InstantPrice(building.data())) {
+    if (!building.isCons()) {
         return;
+    }
+    if (Account().gems < InstantPrice(building.data())) {
+        return Toast(kNotEnoughGems);
     }
     SoundManager::Click();
     building.isCons() = false;
@@ -242,6 +247,7 @@ bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
         return true;
     }
     if (button == boostButton && !canDo) {
+        Toast(kNotEnoughGems);
         return true;
     }
     const std::pair<Handle<Button>, std::function<void()>> actions[] = {

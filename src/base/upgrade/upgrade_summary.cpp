@@ -113,8 +113,8 @@ std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& 
     std::string gains;
     if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
         gains += Change("ST/giây", DamagePerSecond(*now), DamagePerSecond(next));
-        const char* room = building.id == BuildingID::cho ? "Số món rao bán" : "Sức chứa";
-        gains += Change(room, std::to_string(now->capacity), std::to_string(next.capacity));
+        gains += Change(building.id == BuildingID::cho ? "Số món rao bán" : "Sức chứa",
+                        std::to_string(now->capacity), std::to_string(next.capacity));
     }
     for (const auto& [kind, words] : kOtherGains) {
         gains += kind == building.id ? Gain(words) : "";
