@@ -172,7 +172,7 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
         gains += fmt::format("    <color=#{}>{}</color>", Kit::GOLD.ToHex(), rise);
     }
     if (!gains.empty()) {
-        AddText(root, "Res", gains, Across(638, 676), Centred(28, INK, Kit::kBold));
+        AddLine(root, "Res", gains, Across(638, 676), Centred(28, INK, Kit::kBold));
     }
     if (!result.defenderMaster.empty()) {
         AddText(root, "Dm",
