@@ -130,17 +130,46 @@ Canvas WarLand() {
     return canvas;
 }
 
+/// A plank bridge over a river that runs downward.
+void DrawBridge(Canvas& canvas, Point middle) {
+    const Box deck{middle.x - 36, middle.y - 9, middle.x + 36, middle.y + 9};
+    canvas.Draw(Rectangle(deck, 3),
+                {.fill = Grained(Vertical({Hex(0xb08454), Hex(0x6e4a2c)}), 0.4f, {4, 20}),
+                 .outline = 1.5f,
+                 .bevel = 2,
+                 .shadow = 5});
+}
+
 /// Two guilds' lands, with a river between them.
 Canvas WarMap() {
     Canvas canvas = Silk(750, 962);
     Random random(8);
+    canvas.Cover(kPaper.WithAlpha(0.2f));
     canvas.Cover(
         Horizontal({kIndigo.WithAlpha(0.25f), kPaper.WithAlpha(0), kLacquer.WithAlpha(0.25f)}));
+    const Style road{.fill = Hex(0xe2c890).WithAlpha(0.5f), .softness = 3};
+    for (const float y : {160.0f, 480.0f, 800.0f}) {
+        const Polyline way{{-20, y + 46}, {190, y - 16}, {375, y}, {560, y + 20}, {770, y - 36}};
+        canvas.Draw(Line(way, 12), road);
+    }
+    canvas.Draw(Line({{190, -20}, {215, 300}, {180, 620}, {205, 990}}, 9) +
+                    Line({{560, -20}, {535, 300}, {575, 620}, {550, 990}}, 9),
+                road);
     DrawRiver(canvas, "M375 -20 C320 180 430 300 375 480 C320 660 430 800 375 990", 38);
+    for (const Point middle : {Point{362, 160}, {375, 480}, {384, 800}}) {
+        DrawBridge(canvas, middle);
+    }
     for (float y = 190; y < 962; y += 150) {
         for (const float x : {110.0f, 640.0f}) {
             DrawInkHills(canvas, {x + random.Range(-50.0f, 50.0f), y}, 62, random);
         }
+    }
+    for (int grove = 0; grove < 44; ++grove) {
+        const float left = grove % 2 == 0 ? 225 : 425;  // between a road and the river
+        const Point at{left + random.Range(0.0f, 105.0f), 22.0f + 21.5f * grove};
+        const Colour leaves = Mix(Hex(0x3c5430), Hex(0x6c6a34), random.Value());
+        canvas.Fill(Scenery::Foliage(at, Point{15, 8} * random.Range(0.7f, 1.3f), 3.5f, random),
+                    Vertical({leaves.WithAlpha(0.7f), leaves.WithAlpha(0.35f)}));
     }
     DrawMapBorder(canvas);
     return canvas;
