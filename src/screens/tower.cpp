@@ -303,6 +303,7 @@ void ZARN_Tower::Close() {
     if (cv) {
         cv->GetNode()->SetActive(false);
         cv->GetNode()->Destroy();
+        ToastLine::MoveTo(ToastLine::Place::NearBottom);
     }
     cv = nullptr;
 }
@@ -320,6 +321,7 @@ void ZARN_Tower::Build() {
     Close();
     cv = Kit::MakeCanvas("~ZARN_TowerPanel", CanvasOrder::kTower);
     cv->GetNode()->Add<Poller>();
+    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of a floor's buttons
     const Handle<Node> root = TowerViews::BuildFrame(cv);
     if (pick == kFloorList) {
         TowerViews::BuildGrid(root);
