@@ -236,6 +236,23 @@ void FloorFight::Struck(Field& field, RoomHero& /*source*/, const RoomTarget& ta
     const float blows = harm.skill != nullptr ? BlowsOf(harm.skill->cast) : 1.0f;
     HurtMonster(field, *monster, static_cast<float>(hero_->attack) * blows * harm.strength * factor,
                 factor > 1.0f);
+    if (harm.skill != nullptr && monster->Lives()) {
+        TellStatuses(*monster, harm.skill->cast);
+    }
+}
+
+void FloorFight::TellStatuses(const Monster& monster, const Data::ZarnHeroSlot& skill) {
+    for (const auto& [status, seconds] : {std::pair(MpCodes::ST_STUN, skill.stunSec),
+                                          {MpCodes::ST_ROOT, skill.rootSec},
+                                          {MpCodes::ST_SLOW, skill.slowSec},
+                                          {MpCodes::ST_WEAK, skill.weakenSec}}) {
+        if (seconds > 0.0f) {
+            Announce({.kind = TowerCodes::MONSTER_STATUS,
+                      .id = Fit<std::int16_t>(monster.id),
+                      .b = status,
+                      .c = Fit<std::int16_t>(ToTicks(seconds))});
+        }
+    }
 }
 
 void FloorFight::HurtMonster(Field& field, Monster& monster, float harm, bool isCrit) {

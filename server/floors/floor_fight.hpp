@@ -56,6 +56,7 @@ private:
 
     void HurtHero(Field& field, RoomHero& hero, Monster& monster);
     void HurtMonster(Field& field, Monster& monster, float harm, bool isCrit);
+    void TellStatuses(const Monster& monster, const Data::ZarnHeroSlot& skill);
     /// How much harder blows are than for a hero of the floor's strength.
     float Danger() const;
     void SetLife(Field& field, RoomHero& hero, float life);

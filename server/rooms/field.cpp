@@ -195,7 +195,10 @@ void Field::Begin(RoomHero& hero, int fired, int seq) {
     } else {
         event.kind = MpCodes::EV_ATK;
     }
-    if (const RoomHero* foe = NearestFoe(hero)) {
+    const RoomSkill* skill = hero.SkillOf(fired);
+    if (skill != nullptr && skill->Helps()) {
+        event.target = hero.ent;
+    } else if (const RoomHero* foe = NearestFoe(hero)) {
         event.target = foe->ent;
     }
     Announce(event);

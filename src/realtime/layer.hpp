@@ -49,6 +49,9 @@ struct MpAct {
     int degrees = 0;  ///< where it faces
     Vec3 way{0.0f};   ///< where the act goes, of any length
     int target = 0;   ///< an entity; 0 is nobody
+
+    /// A skill that heals, shields or strengthens its hero, and strikes nobody.
+    bool IsForItself() const { return target == ent; }
 };
 
 /// What a press on the room's HUD has hit.

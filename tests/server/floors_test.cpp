@@ -233,6 +233,9 @@ TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
         const bool isCrit = visit.events[TowerCodes::MONSTER_HIT] == 0;
         EXPECT_NEAR(visit.last[isCrit ? TowerCodes::MONSTER_CRIT : TowerCodes::MONSTER_HIT].c,
                     isCrit ? 1.5 * usual : usual, 1);
+        ASSERT_GT(strike.slowSec, 0.0f);
+        EXPECT_EQ(visit.last[TowerCodes::MONSTER_STATUS].b, MpCodes::ST_SLOW);
+        EXPECT_EQ(visit.last[TowerCodes::MONSTER_STATUS].c, ToTicks(strike.slowSec));
 
         const Data::ZarnHeroSlot& shield = state.hero->zarnSlots.at(1);
         ASSERT_GT(shield.shieldPct, 0.0f);

@@ -52,7 +52,7 @@ std::string OverflowLine(const Stage::RaidResult& result) {
     std::vector<std::string> taken;
     const auto add = [&](int loot, int room, const char* name) {
         if (loot > room) {
-            taken.push_back(fmt::format("{} {}", WrittenNumber(Grouped(std::max(room, 0))), name));
+            taken.push_back(fmt::format("{} {}", WrittenNumber(std::max(room, 0)), name));
         }
     };
     add(result.lootGold, player.maxGold - player.gold, "Vàng");

@@ -71,9 +71,7 @@ void ShowStatus(const BuildingStatus& status, Handle<Node> building, float secon
     if (!building) {
         return;
     }
-    if (const VfxProfile profile = ZARN_VfxDB::Get(status.profile)) {
-        ZARN_Vfx::Status(status.module, profile, BuildingHost(building), seconds);
-    }
+    WearSign(status.kind, BuildingHost(building), seconds);
     if (!status.text.empty()) {
         ShowWord(building->Position(), status.text, status.color, kOnBuilding);
     }
@@ -100,6 +98,16 @@ Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building) {
         host->height = std::min(host->height, ZARN_Vfx::CharH() * kMostCharacterHeights);
     }
     return host;
+}
+
+void WearSign(int event, Handle<ZARN_VfxHost> host, float seconds) {
+    const auto* status = std::ranges::find(kBuildingStatuses, event, &BuildingStatus::kind);
+    if (status == std::end(kBuildingStatuses)) {
+        return;
+    }
+    if (const VfxProfile profile = ZARN_VfxDB::Get(status->profile)) {
+        ZARN_Vfx::Status(status->module, profile, host, seconds);
+    }
 }
 
 void EventPresenter::OnEvent(const CombatEvent& event) {

@@ -12,6 +12,10 @@ namespace Orvessa::Keepwright::Combat {
 /// A building's effect host, no taller than effects look good on. Empty for no node.
 Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building);
 
+/// Lays the sign of a `Sim::HeroEvent` on somebody for so long, such as the stars of a stun. Some
+/// have none.
+void WearSign(int event, Handle<ZARN_VfxHost> host, float seconds);
+
 class EventPresenter {
 public:
     explicit EventPresenter(const HeroLink& link) : link_(link) {}

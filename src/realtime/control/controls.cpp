@@ -42,6 +42,7 @@ Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def) {
         }
     }
     return {.skillId = def.id,
+            .vfxProfile = def.vfxProfile,
             .targetMode = def.targetMode,
             .healPct = def.healPct,
             .buffPct = def.buffPct,
@@ -251,6 +252,9 @@ Vec2 MpInputTicks::AimedStick() const {
         return controls.joy;
     }
     const int slot = static_cast<int>(pressed - controls.skL.begin());
+    if (controls.Helps(slot)) {
+        return controls.joy;
+    }
     const Vec3 from = InRoom(lab_.hero.pred.Place());
     const std::optional<Vec3> target = lab_.Find<MpAim>()->SkillTarget(slot, from);
     const Vec2 way = target ? Vec2(target->x - from.x, target->z - from.z) : Vec2(0.0f);
@@ -274,6 +278,10 @@ void MpInputTicks::Began(int fired, Vec3 from) {
         act.target = enemy->ent;
     }
     MpControls& controls = lab_.controls;
+    if (ZarnMpCore::Fired::IsSkill(fired) && controls.Helps(ZarnMpCore::Fired::SlotOf(fired))) {
+        act.target = act.ent;
+        act.way = Vec3(0.0f);
+    }
     if (fired == ZarnMpCore::Fired::kDash) {
         controls.dashLatch = false;
     } else if (fired == ZarnMpCore::Fired::kAttack) {

@@ -8,6 +8,7 @@
 #include "data/hero_skill.hpp"
 #include "engine/input/input_event.hpp"
 #include "realtime/layer.hpp"
+#include "sim/hero/self_cast.hpp"
 #include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
@@ -44,7 +45,9 @@ struct MpControls {
     std::array<std::string, ZarnMpCore::kSlots> mySkills;
     std::array<const ZarnSkillDef*, ZarnMpCore::kSlots> myDefs{};  ///< until the next state arrives
     std::array<Data::ZarnHeroSlot, ZarnMpCore::kSlots> myCasts;    ///< what they do
-    int myN = ZarnMpCore::kSlots;                                  ///< slots in use
+    /// The skill there strikes nobody.
+    bool Helps(int slot) const { return !Sim::Strikes(myCasts.at(slot)); }
+    int myN = ZarnMpCore::kSlots;  ///< slots in use
 
     /// Fills the slots from the player's loadout, without gaps.
     void LoadMySkills(bool forBot);

@@ -1,5 +1,6 @@
 #include "realtime/effects/rising_texts.hpp"
 
+#include "engine/math/directions.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
@@ -9,6 +10,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr Vec2 kBox(180, 50);
+constexpr float kRise = 1.2f;  // metres a second
 
 int MostAtOnce() {
     return ZARN_WebEnv::IOS() ? 14 : 28;
@@ -58,7 +60,7 @@ void MpPops::Show(const MpPop& pop) {
     label->SetFontSize(pop.size);
     label->SetOutline(pop.outline.width, pop.outline.color);
     label->color = pop.color;
-    pops_.push_back({.tx = label, .at = pop.at, .mustBeRead = pop.mustBeRead});
+    pops_.push_back({.tx = label, .at = NextLine(pop.at), .mustBeRead = pop.mustBeRead});
 }
 
 Handle<Label> MpPops::PopGet() {
@@ -84,6 +86,20 @@ void MpPops::PopFree(Handle<Label> label) {
     popFree_.push_back(label);
 }
 
+Vec3 MpPops::NextLine(Vec3 at) const {
+    constexpr float kLine = 0.4f;  // metres
+    constexpr float kSamePlace = 0.5f;
+    constexpr int kMostLines = 2;  // above the first
+    float up = at.y;
+    for (const Rising& pop : pops_) {
+        const float height = pop.at.y + kRise * pop.t;
+        if (glm::distance(Level(pop.at), Level(at)) < kSamePlace && height < up + kLine) {
+            up = std::max(up, height + kLine);
+        }
+    }
+    return {at.x, std::min(up, at.y + kMostLines * kLine), at.z};
+}
+
 Vec2 MpPops::InView(Vec2 place) const {
     constexpr float kPlate = 275;      // from the top, with the calls below it
     constexpr Vec2 kMargin{560, 120};  // clear of a map at the left
@@ -95,7 +111,6 @@ void MpPops::Draw(float dt) {
     constexpr float kLife = 0.9f;       // seconds
     constexpr float kFadesFrom = 0.5f;  // seconds
     constexpr float kHeight = 2.5f;     // metres, at first
-    constexpr float kRise = 1.2f;       // metres a second
     for (Rising& pop : pops_) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
@@ -131,12 +146,20 @@ void MpFightTexts::Happened(const RoomEvent& event, int /*serverMs*/) {
     }
 }
 
-void MpFightTexts::StPop(const RoomEvent& event, const Ent& victim) const {
-    const auto* status = std::ranges::find(kStatusTexts, event.a, &StatusText::kind);
-    if (status != std::end(kStatusTexts)) {
-        const std::string amount = status->hasAmount ? std::to_string(event.b) : "";
-        lab.Find<MpPops>()->Pop(victim, std::string(status->text) + amount, status->color);
+void MpFightTexts::Say(int status, Vec3 at, int amount) const {
+    constexpr float kSize = 34;
+    const auto* text = std::ranges::find(kStatusTexts, status, &StatusText::kind);
+    if (text != std::end(kStatusTexts)) {
+        lab.Find<MpPops>()->Show(
+            {.text = std::string(text->text) + (text->hasAmount ? std::to_string(amount) : ""),
+             .at = at,
+             .color = text->color,
+             .size = kSize});
     }
+}
+
+void MpFightTexts::StPop(const RoomEvent& event, const Ent& victim) const {
+    Say(event.a, victim.vis, event.b);
     lab.log.L(fmt::format("ST,{},{},{},{},{}", F(lab.SrvNow()), event.source, event.target, event.a,
                           event.b));
 }

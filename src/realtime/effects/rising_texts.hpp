@@ -37,6 +37,8 @@ private:
     };
 
     void Draw(float dt) override;
+    /// `at`, raised above the texts that have just appeared there.
+    Vec3 NextLine(Vec3 at) const;
     /// The nearest place on the canvas where a text can be read.
     Vec2 InView(Vec2 place) const;
     Handle<Label> PopGet();
@@ -50,6 +52,9 @@ private:
 class MpFightTexts : public MpLayer {
 public:
     using MpLayer::MpLayer;
+
+    /// The word for an `MpCodes::Status` over somebody who stands there; some name an amount.
+    void Say(int status, Vec3 at, int amount = 0) const;
 
 private:
     void Happened(const RoomEvent& event, int serverMs) override;

@@ -43,6 +43,7 @@ constexpr Color kTeamCast{0.45f, 0.8f, 1.0f};
 constexpr Color kFoeCast{1.0f, 0.55f, 0.3f};
 constexpr Color kAreaCast{1.0f, 0.8f, 0.35f};
 constexpr Color kPressed{0.5f, 0.85f, 1.0f};
+constexpr Color kHelped{0.55f, 1.0f, 0.65f};
 
 Vec3 WayOf(int degrees) {
     return InRoom(DirectionOf(degrees));
@@ -95,7 +96,12 @@ void MpSkillEffects::Acted(const MpAct& act) {
 void MpSkillEffects::Struck(const MpAct& act) {
     const Ent* caster = lab.entities.Find(act.ent);
     const bool isOwn = act.ent == lab.link.myEnt;
-    if (caster != nullptr && Fired::IsSkill(act.fired) && (isOwn || !ZARN_MpLab::World)) {
+    if (caster == nullptr || !Fired::IsSkill(act.fired) || (!isOwn && ZARN_MpLab::World)) {
+        return;
+    }
+    if (act.IsForItself()) {
+        HelpFx(caster->vis);
+    } else {
         SkillFx({.slot = Fired::SlotOf(act.fired),
                  .team = caster->team,
                  .sect = caster->sect,
@@ -132,6 +138,12 @@ void MpSkillEffects::DashFx(Vec3 at) const {
         MpFx::Dust(lab, at, 1.2f);
         MpFx::Efk(lab, "TV_TIP_FLASH", at + kUp, 1.0f);
     }
+}
+
+void MpSkillEffects::HelpFx(Vec3 at) const {
+    constexpr float kRadius = 1.8f;
+    lab.Find<MpRings>()->Ring(at, kRadius, kHelped);
+    MpFx::Efk(lab, "TV_TIP_FLASH", at + kUp, 1.6f);
 }
 
 void MpSkillEffects::SkillFx(const Cast& cast) {

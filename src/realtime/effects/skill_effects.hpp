@@ -50,6 +50,7 @@ private:
     void Happened(const RoomEvent& event, int serverMs) override;
 
     Vec3 TargetOf(const MpAct& act, const Ent& caster) const;
+    void HelpFx(Vec3 at) const;
     Color ColorOf(const Cast& cast) const;
     void StrikeAround(const Cast& cast);
     void StrikeLine(const Cast& cast) const;

@@ -156,8 +156,10 @@ void MpRemoteActs::Begin(const Waiting& waiting) {
         return;
     }
     act.from = actor->vis;
-    act.way = MpTargeting::WayOf(act.fired, act.degrees,
-                                 MpTargeting::NearestTo(lab_.entities.ents, *actor));
+    if (!act.IsForItself()) {
+        act.way = MpTargeting::WayOf(act.fired, act.degrees,
+                                     MpTargeting::NearestTo(lab_.entities.ents, *actor));
+    }
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (act.fired != Fired::kDash) {
         const double strikes = waiting.beganMs + HitTicksOf(act.fired) * TICK_MS;

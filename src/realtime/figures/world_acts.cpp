@@ -18,6 +18,7 @@
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/signatures.hpp"
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
@@ -303,6 +304,10 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
         actor.c3->Layers().chain->TriggerAttackPreview();
         return;
     }
+    if (target == &actor) {
+        CastOnSelf(actor, slot);
+        return;
+    }
     const bool isOwn = actor.ent == lab.link.myEnt;
     const MutedPunch muted(!isOwn || !IsInView(lab, actor));
     const float reach = SK_R[slot] + kBeyond;
@@ -331,6 +336,26 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
         ShowEffectAtEdge(id, cast);
     } else if (MayShowEffect(actor, isOwn)) {
         ShowEffect(lab, actor, id, cast);
+    }
+}
+
+/// As in raids. What the skills of others do is not told.
+void MpWorldActs::CastOnSelf(const Ent& actor, int slot) const {
+    constexpr const char* kUsualProfile = "VFX_KIMCANG_GUARD_01";
+    const bool isOwn = actor.ent == lab.link.myEnt;
+    const MutedPunch muted(!isOwn || !IsInView(lab, actor));
+    const Vec3 at = actor.host->Position();
+    if (!MayShowEffect(actor, isOwn)) {
+        actor.c3->Layers().skills->SectPlaySkill(actor.skills.at(slot), at);
+        return;
+    }
+    Data::ZarnHeroSlot skill =
+        isOwn ? lab.controls.myCasts.at(slot)
+              : Data::ZarnHeroSlot{.skillId = actor.skills.at(slot), .vfxProfile = kUsualProfile};
+    skill.targetMode = Data::ZarnTarget::SELF;
+    Combat::ShowPlainCast({.skill = skill, .figure = actor.host, .origin = at, .point = at});
+    if (skill.evadeSec > 0.0f) {
+        Skills::LangBaStart(actor.host, skill.evadeSec);
     }
 }
 

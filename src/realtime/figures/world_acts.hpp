@@ -9,7 +9,8 @@ class MpWorldActs : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    /// Without a target, the act is aimed at whatever it would strike.
+    /// Without a target, the act is aimed at whatever it would strike. An actor who is his own
+    /// target helps himself.
     void WorldAct(const Ent& actor, int fired, const Ent* target);
 
     static inline int SigSkipped = 0;  ///< effects left out, since too many others played
@@ -19,6 +20,7 @@ private:
 
     void Attack(const Ent& actor, const Ent* target);
     void CastSkill(const Ent& actor, int slot, const Ent* target);
+    void CastOnSelf(const Ent& actor, int slot) const;
     std::optional<Vec3> MonsterAim(const Ent& actor, float range);
     /// Nothing when the skill is cast where the hero stands.
     std::optional<Vec3> AimOf(const Ent& actor, int slot, const std::string& skillId);

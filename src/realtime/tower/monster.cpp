@@ -1,11 +1,14 @@
 #include "realtime/tower/monster.hpp"
 
+#include "combat/presentation/event_presenter.hpp"
 #include "core/lookup.hpp"
+#include "effects/vfx.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
 #include "home/ambient/animals.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
+#include "sim/state/hero_rules.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
@@ -39,6 +42,7 @@ constexpr MonsterLook kLooks[] = {
     {.name = "Khiên binh", .troop = "KHIENBINH"},
 };
 constexpr MonsterLook kUnknown{.name = "Quái"};
+constexpr float kTroopHeight = 1.9f;  // metres
 
 const MonsterLook& LookOfMonster(int kind) {
     return kind >= 0 && kind < std::ssize(kLooks) ? kLooks[kind] : kUnknown;
@@ -125,6 +129,7 @@ bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
         return false;
     }
     monster.holder = holder;
+    monster.host = Node::Create("~ttt_mon_" + std::to_string(monster.id));
     holder->SetLayerOfTree(ZARN_W3DCity::Layer);
     monster.clips = LoadAnimalClips(name);
     monster.g = AnimationGraph(monster.ani);
@@ -148,6 +153,7 @@ void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
     if (monster.act == 0) {
         TttPlay(monster, speed > kRuns ? "RUN" : speed > kWalks ? "WALK" : "IDLE");
     }
+    monster.host->SetPosition(lab.scene.P2(monster.vis));
     monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
     monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * ZARN_Animals::FaceFix());
     if (IsInView(lab, monster)) {
@@ -193,8 +199,7 @@ float RingWidth(const TMon& monster) {
 }
 
 MpOverheadBars::Bar BarOf(const TMon& monster) {
-    constexpr float kTroopHeight = 1.9f;  // metres
-    constexpr float kOfHeight = 0.8f;     // models stand lower than they are long
+    constexpr float kOfHeight = 0.8f;  // models stand lower than they are long
     constexpr float kAbove = 0.25f;
     using enum MpOverheadBars::Rank;
     const float height = LookOfMonster(monster.kind).height;
@@ -231,6 +236,19 @@ void TttAttackAnim(TMon& monster) {
         TttPlay(monster, "ATTACK");
     } else {
         monster.Strike();
+    }
+}
+
+void Mark(const TMon& monster, int status, float seconds) {
+    constexpr std::pair<int, int> kSigns[] = {{MpCodes::ST_STUN, Sim::HeroEvent::kStun},
+                                              {MpCodes::ST_SLOW, Sim::HeroEvent::kSlow}};
+    const auto* sign = std::ranges::find(kSigns, status, &std::pair<int, int>::first);
+    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(monster.host);
+    if (sign != std::end(kSigns) && host) {
+        const float height = LookOfMonster(monster.kind).height;
+        host->height = ZARN_Vfx::CharH() * RankOf(monster).size *
+                       (height > 0.0f ? height / kTroopHeight : 1.0f);
+        Combat::WearSign(sign->second, host, seconds);
     }
 }
 

@@ -25,7 +25,7 @@ struct TMon : MpTroop {
     Vec3 vis{0.0f};     ///< where it is drawn
     MpSamples buf{30};
 
-    // ---- Its figure: an animal below its holder, or else a soldier
+    // ---- Its figure: an animal below its holder, or else a soldier. Effects follow the host.
 
     Handle<Node> ring;  ///< on the ground; it shrinks with the health
     Handle<Node> holder;
@@ -48,6 +48,9 @@ void Draw(const ZARN_MpLab& lab, TMon& monster, float dt);
 void TttAttackAnim(TMon& monster);
 /// A soldier who has died leaves a body.
 void Remove(TMon& monster, bool died);
+
+/// Shows for so long that an `MpCodes::Status` is on it, if that one has a sign.
+void Mark(const TMon& monster, int status, float seconds);
 
 /// Metres, at full health.
 float RingWidth(const TMon& monster);

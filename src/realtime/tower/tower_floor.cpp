@@ -198,6 +198,8 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
             return MonsterHit(event);
         case TowerCodes::MONSTER_DIED:
             return MonsterDied(event);
+        case TowerCodes::MONSTER_STATUS:
+            return MonsterSuffers(event);
         case TowerCodes::HERO_HIT:
             return lab.Find<MpReactions>()->HurtOwn(event.c);
         case TowerCodes::HERO_DODGED:
@@ -253,6 +255,16 @@ void MpTowerFloor::MonsterDied(const TowerEvent& event) {
         tmon.erase(found);
     }
     MpFx::Dust(lab, {FromBfUnits(event.x), 0.0f, FromBfUnits(event.z)}, kDustWidth);
+}
+
+void MpTowerFloor::MonsterSuffers(const TowerEvent& event) {
+    if (const auto found = tmon.find(event.id); found != tmon.end()) {
+        const TMon& monster = found->second;
+        if (event.b != MpCodes::ST_SLOW) {  // the frost says it, and comes often
+            lab.Find<MpFightTexts>()->Say(event.b, monster.vis);
+        }
+        MonsterFigures::Mark(monster, event.b, static_cast<float>(event.c) * ZarnMpCore::DT);
+    }
 }
 
 void MpTowerFloor::HeroDown(const TowerEvent& event) {

@@ -39,6 +39,7 @@ private:
     void Happen(const TowerEvent& event);
     void MonsterHit(const TowerEvent& event);
     void MonsterDied(const TowerEvent& event);
+    void MonsterSuffers(const TowerEvent& event);
     void HeroDown(const TowerEvent& event);
     void Find(const TowerLoot& loot) const;
     const Ent* Own() const;

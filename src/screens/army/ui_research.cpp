@@ -99,7 +99,7 @@ auto ResearchCard::ShowState(Kind kind) {
         _reqTimeText->SetText(Tools::SecondsToTimeFormat(next->researchTime));
         ShowLineIcon(hourglass_, _reqTimeText, true);
         const ShownCost cost = ShowCost(Price::ToResearch(*next));
-        _resourceText->SetText(WrittenNumber(Grouped(cost.amount)));
+        _resourceText->SetText(WrittenNumber(cost.amount));
     }
     return onOffer ? next : nullptr;
 }
@@ -128,8 +128,7 @@ void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
     if (goods.gold > 0 && goods.elixir > 0) {
         _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
-        _resourceText->SetText(
-            BothGoods(WrittenNumber(Grouped(goods.elixir)), WrittenNumber(Grouped(goods.gold))));
+        _resourceText->SetText(BothGoods(WrittenNumber(goods.elixir), WrittenNumber(goods.gold)));
     }
     _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
 

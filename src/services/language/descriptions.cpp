@@ -190,8 +190,7 @@ constexpr AddedBuilding kAddedBuildings[] = {
      "Nơi nhân vật luyện võ công của môn phái. Võ Đường càng cao, võ công càng luyện được cao."},
     {BuildingID::tangkinh,
      "Nơi mua và học bí kíp để học sớm hoặc nâng võ công. Tới cấp 8, mỗi cấp luyện được cao hơn "
-     "một "
-     "cấp; từ cấp 9 chỉ thêm máu."},
+     "một cấp; từ cấp 9 chỉ thêm máu."},
     {BuildingID::donthu,
      "Quân trú ở đây ra giữ thành khi bạn bị tấn công. Đồn càng cao, chứa được càng nhiều quân."},
     {BuildingID::cho,

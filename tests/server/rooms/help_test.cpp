@@ -39,6 +39,7 @@ protected:
             field->Advance();
             for (const RoomEvent& event : std::exchange(field->events, {})) {
                 ++events[event.kind];
+                castFor = event.kind == MpCodes::EV_SKILL ? event.target : castFor;
             }
         }
     }
@@ -61,6 +62,7 @@ protected:
     RoomHero* own = nullptr;
     RoomHero* foe = nullptr;
     std::map<int, int> events;
+    int castFor = 0;  ///< whom the last skill was for
 };
 
 TEST_F(HelpingSkill, HealsItsCasterStrikesNobodyAndCoolsDownAsItsCardSays) {
@@ -70,6 +72,7 @@ TEST_F(HelpingSkill, HealsItsCasterStrikesNobodyAndCoolsDownAsItsCardSays) {
     EXPECT_EQ(own->health, 72);
     EXPECT_EQ(foe->health, HP);
     EXPECT_EQ(events[MpCodes::EV_MISS], 0);
+    EXPECT_EQ(castFor, own->ent);
     EXPECT_EQ(Cd(own->mover, 0), ToTicks(16));
 }
 

@@ -26,6 +26,7 @@ struct TowerCodes {
         /// c is the seconds until it stands up; below 1 it has, and b is how often it still can.
         HERO_DOWN = 12,
         MONSTER_CRIT = 13,
+        MONSTER_STATUS = 14,  ///< b is an `MpCodes::Status`, c the ticks for which it lasts
     };
 
     enum Bottle : std::int16_t { POTION = 1, MANA = 3 };
