@@ -218,6 +218,16 @@ TEST_F(TouchRules, AnOrderThatTheHeroGivesUpDropsTheLockAndShunsTheBuilding) {
     EXPECT_EQ(controls.targeting.PickAttackTarget(Hero()).building, 1);
 }
 
+TEST_F(TouchRules, AHeroWhoFightsByHimselfAgainHasNoLock) {
+    StartNearMines();
+    controls.targeting.SetLock(0, "cham");
+    controls.targeting.Order(0, Targeting::kUnlimited);
+    Play(0.1f);
+    ASSERT_TRUE(Hero().zarnManual);
+    controls.ToggleMode(Hero());
+    EXPECT_EQ(controls.targeting.lockB, -1);
+}
+
 TEST_F(TouchRules, ASkillWaitsOutAShortCastLockWithItsAim) {
     Start({LINE});
     Hero().zarnCastLock = 1;

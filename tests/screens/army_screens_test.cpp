@@ -270,6 +270,9 @@ TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {
             Press("UI_ResearchUnit_barbarian/Button");
             Await([] { return ShowsText("Đang có quân nâng cấp"); });
             PhotographBoth("research_full");
+            EXPECT_TRUE(Showing("UI_ResearchUnit_barbarian")
+                            ->Get<UI_ResearchUnit>()
+                            ->_button->interactable);
         }
         Skip(RowAt(UnitID::archer, level)->researchTime);
         RunFor(2.2f);
@@ -320,7 +323,7 @@ TEST_F(ArmyScreens, APriceNamesBothGoodsInEnglish) {
     UI_Research::instanse->SetStatus(true);
     Await([] { return ZARN_TroopLab::state.has_value(); });
     RunFrames(2);
-    EXPECT_TRUE(ShowsText("12,000+5,000g"));
+    EXPECT_TRUE(ShowsText("12,000+5,000 G"));
     Photograph("research_english");
     ZARN_I18N::Set("vi");
 }

@@ -86,10 +86,8 @@ TEST_F(InfoPanel, DescribesBuildingsAndSpellsInTheLanguageOfTheTown) {
     Press("ButtonInfo/Button");
     EXPECT_TRUE(ShowsText("Trái tim của thành"));
     PhotographBoth("info_building");
-    Panel().OpenBuildingInfo(Data::BuildingID::obstacle, 1);
-    EXPECT_EQ(Panel()._descriptionText->Text(), "");
     using enum Data::BuildingID;
-    for (const Data::BuildingID kind : {voduong, tangkinh, donthu, cho, cannon}) {
+    for (const Data::BuildingID kind : {voduong, tangkinh, donthu, cho, obstacle, cannon}) {
         Panel().OpenBuildingInfo(kind, 1);
         EXPECT_FALSE(Panel()._descriptionText->Text().empty());
         PhotographBoth("info_" + Data::ToString(kind));

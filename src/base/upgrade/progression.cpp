@@ -155,6 +155,9 @@ std::string ZARN_BaseProgression::SelectedLabel(Handle<Building> building) {
     if (!building) {
         return "";
     }
+    if (building->id == obstacle) {
+        return Name(obstacle);  // its level only says how it looks
+    }
     const int level = UpgradeHooks::shownLevel(building).value_or(building->level());
     const std::string label = fmt::format("{}  ·  Cấp {}", Name(building->id), level);
     // The counts are those of the player's own town.

@@ -27,7 +27,10 @@ constexpr Rect kNextOpponent = Rect::Between({0.835f, 0.022f}, {0.9875f, 0.137f}
 // Far from the cards and from each other, since one tap is enough for either.
 constexpr Edges kLeave{24, 282, 274, 352};
 constexpr Edges kEndBattle{1230, 20, 1480, 90};
-constexpr Color kDefeatInk{1, 0.55f, 0.5f, 1};
+constexpr Color kDefeatInk{1, 0.62f, 0.56f, 1};
+constexpr Color kDefeatPlate{0, 0, 0, 0.6f};
+constexpr Placement kUnderButton{
+    .anchorMin = {0, 0}, .anchorMax = {1, 0}, .offsetMin = {0, -38}, .offsetMax = {0, -4}};
 
 Placement Over(const Rect& area) {
     return Fractions({area.x, area.y}, {area.Right(), area.Top()});
@@ -68,10 +71,10 @@ void AddWaysOut(InfoPanel& panel) {
     label->SetAutoSize(10, 0.82f * kFontSize);
     label->SetWrap(false);
     label->SetMargins({.left = 10, .right = 10});
-    panel._defeatText =
-        Kit::Text(panel._surrenderButton, "Defeat", "", 22, kDefeatInk, TextAlign::Center,
-                  {.anchorMin = {0, 0}, .anchorMax = {1, 0}, .offsetMin = {0, -34}});
-    panel._defeatText->SetOutline(0.2f);
+    panel._defeatPlate =
+        Kit::Panel(panel._surrenderButton, "DefeatPlate", "", kUnderButton, kDefeatPlate);
+    panel._defeatText = Kit::Text(panel._defeatPlate, "Defeat", "", 22, kDefeatInk,
+                                  TextAlign::Center, Placement::Inset(0, 0));
 }
 
 // ---- The opponent's sect
@@ -204,7 +207,8 @@ void InfoPanel::ShowBattle() const {
 }
 
 void InfoPanel::ShowCostOfDefeat(int trophies) const {
-    _defeatText->SetText(trophies > 0 ? fmt::format("thua: −{} Uy Danh", trophies) : "");
+    _defeatPlate->GetNode()->SetActive(trophies > 0);
+    _defeatText->SetText(fmt::format("thua: −{} Uy Danh", trophies));
 }
 
 void InfoPanel::HideButtons() const {

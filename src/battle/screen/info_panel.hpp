@@ -31,6 +31,7 @@ struct InfoPanel : TimerPlate {
     Handle<Button> zarnStartButton;
     Handle<Button> _closeButton;  ///< leave
     Handle<Button> _surrenderButton;
+    Handle<Image> _defeatPlate;
     Handle<Label> _defeatText;  ///< what it costs to end the battle without a star
 };
 

@@ -166,9 +166,13 @@ void HeroControls::Attach(std::shared_ptr<Battle> battle) {
 }
 
 void HeroControls::ToggleMode(const Sim::Unit& hero) {
-    if (!link.isTouch || !mode.MobToggle(hero)) {
-        moves.ToggleMode(hero);
+    if (link.isTouch && mode.MobToggle(hero)) {
+        return;
     }
+    if (hero.zarnManual) {
+        targeting.Unlock();  // from now on he chooses for himself
+    }
+    moves.ToggleMode(hero);
 }
 
 void HeroControls::Steer(const Sim::Unit& hero, Vec2 move) {

@@ -174,7 +174,7 @@ ShownCost ArmyCard::ShowCost(const Price& price) {
 }
 
 std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view gold) {
-    return ZARN_I18N::EN() ? fmt::format("{}+{}g", provisions, gold)
+    return ZARN_I18N::EN() ? fmt::format("{}+{} G", provisions, gold)
                            : fmt::format("{}+{}v", provisions, gold);
 }
 

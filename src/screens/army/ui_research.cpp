@@ -229,6 +229,7 @@ void UI_Research::ResearchResponse(int response, const std::optional<Data::Resea
     }
     if (!research) {
         Toast(RefusalOf(response));
+        ZarnRefresh();  // the card that was pressed can be pressed again
     } else if (research->type == Data::ResearchType::unit) {
         RefreshCardOf(*research, units);
     } else {

@@ -195,6 +195,7 @@ constexpr AddedBuilding kAddedBuildings[] = {
      "Quân trú ở đây ra giữ thành khi bạn bị tấn công. Đồn càng cao, chứa được càng nhiều quân."},
     {BuildingID::cho,
      "Nơi mua bán trang bị với người chơi khác. Chợ càng cao, bày bán được càng nhiều món."},
+    {BuildingID::obstacle, "Có sẵn quanh thành. Giữ lại làm cảnh, hoặc dọn đi để lấy đất xây."},
 };
 
 template <class Rows, class Id>

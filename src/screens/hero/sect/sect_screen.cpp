@@ -4,6 +4,7 @@
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "data/progression.hpp"
 #include "engine/text/rich_text.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hero_art.hpp"
@@ -63,13 +64,14 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
 }
 
 std::string HeroStats(const ZarnState& state) {
+    // What skills add counts as his own, as the server has it for his health.
+    const int ownAttack = state.heroBaseAttack + state.heroSkillBonus;
     return fmt::format(
         "Máu:  {}   (gốc {} + trang bị {})\nCông:  {}   (gốc {} + trang bị {})\n"
         "Vũ khí môn phái:  {}\nTầm đánh:  {}\n{}",
         state.hero ? state.hero->health : 0, state.heroBaseHealth, state.heroArmorHealth,
-        state.hero ? RoundToInt(state.hero->damage) : 0, state.heroBaseAttack,
-        state.heroWeaponAttack, WeaponName(RouteWeapon(state)), RangeText(state),
-        ZARN_HeroInjuryUI::Line());
+        state.hero ? RoundToInt(state.hero->damage) : 0, ownAttack, state.heroWeaponAttack,
+        WeaponName(RouteWeapon(state)), RangeText(state), ZARN_HeroInjuryUI::Line());
 }
 
 void AddHeroCard(Handle<Node> root, const ZarnState& state) {
@@ -90,8 +92,9 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
 
     const bool capped = state.heroLevel >= state.heroCap;
     const std::string progress =
-        capped ? "  (lên Nhà Chính để mở thêm)"
-               : fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed);
+        !capped ? fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed)
+        : state.heroCap < Data::ZARN_HERO_CAP.back() ? "  (lên Nhà Chính để mở thêm)"
+                                                     : "  (tối đa)";
     AddHeading(root, "HeroLv",
                fmt::format("CẤP NHÂN VẬT  {} / {}{}", state.heroLevel, state.heroCap, progress),
                {100, 925, 540, 957}, 22);
