@@ -182,7 +182,7 @@ AccountOutcome RecoverSend(const Operation& operation) {
         SendCode(operation.realm, account->id, CodePurpose::Recover, account->email,
                  GuesserAt(operation.request, account->id, operation.device));
     }
-    // The same whether a code went out or not, or it would tell strangers which accounts exist.
+    // One answer, whether a code went out or not: it must not tell strangers which accounts exist.
     return Outcomes::Done("RECOVER_SENT",
                           "Nếu tài khoản đã xác minh email, mã sẽ tới đó. Vừa gõ sai mã nhiều lần "
                           "thì hãy đợi ít phút rồi gửi lại.");

@@ -38,7 +38,7 @@ struct Sources {
         return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0) *
                           (1.0 + gear.heroHealthPct / 100.0));
     }
-    /// The same hero without any gear. The rest of the sum is what the gear brings.
+    /// The hero without any gear. The rest of the sum is what the gear brings.
     Sources Bare() const { return {.base = base, .skills = skills}; }
 };
 

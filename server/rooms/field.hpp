@@ -99,7 +99,7 @@ void HalveCooldowns(RoomHero& hero);
 /// What so much damage takes of the hero, past its shield. Below 0 the hero has got up again.
 int Take(RoomHero& hero, float damage);
 
-/// The same for a blow from nobody knows where, which a hero who returns blows feels less.
+/// `Take` for a blow from nobody knows where, which a hero who returns blows feels less.
 int Withstand(RoomHero& hero, int damage);
 
 /// How `Field::heal` works where a hero has no health but the field's.

@@ -1,27 +1,10 @@
 // An amount of each currency of a town: a stock, a price or a reward.
 #pragma once
 
-#include <vector>
-
 #include "data/record.hpp"
+#include "server/frame/curve.hpp"
 
 namespace Orvessa::Keepwright::Server {
-
-// ---- How the tables write a number that depends on a level
-
-/// The tables run from level 1 to this one.
-inline constexpr int kTopLevel = 11;
-
-/// No entry is 0, and one is the same at every level. Two are the values of level 1 and of the top
-/// level, with even growth between them. More are a value for each level, the last repeating.
-using Curve = std::vector<double>;
-
-double ValueAt(const Curve& curve, int level);
-
-/// A whole number. One that grows evenly is also rounded to two digits, to look like a price.
-int WholeAt(const Curve& curve, int level);
-
-// ---- Goods
 
 struct Goods {
     int gold = 0;

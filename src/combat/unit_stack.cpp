@@ -7,6 +7,7 @@
 
 #include "base/battle_pieces.hpp"
 #include "effects/flat/fx.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
@@ -23,8 +24,6 @@ constexpr std::array<Vec2, 8> SLOT{{{-0.24f, -0.12f},
                                     {0.42f, -0.01f}}};
 
 constexpr int kMostPlaces = 256;
-
-constexpr float kGoldenAngle = 2.39996f;
 
 /// Those for whom no slot is left stand on ellipses around the others, eight on each.
 Vec2 PlaceOf(int rank) {

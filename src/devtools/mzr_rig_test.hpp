@@ -37,8 +37,8 @@ RECORD(ZARN_MzrTestKit, soldier, targetTower, sideBuilding, mateUnit);
 /// A new node at that place, with the template's pictures below it.
 Handle<Node> Instantiate(const KitTemplate& pattern, Vec3 at);
 
-/// The same as part of the scenery, sorted so. Of its pictures one facing stays, the first that
-/// has a number for a name, and what belongs to neither, but nothing that lies on the ground.
+/// A new node that is part of the scenery, sorted so. Of its pictures one facing stays, the first
+/// that has a number for a name, and what belongs to neither, but nothing that lies on the ground.
 Handle<Node> Prop(const KitTemplate& pattern, Vec3 at, int order);
 
 /// Plays the general's rig by itself, to compare it between builds: he walks across a stage and

@@ -2,7 +2,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// Connects the profile and the application shell to the program's start.
+/// Has the launch profile applied as the program starts.
 void InstallLaunch();
 
 }  // namespace Orvessa::Keepwright

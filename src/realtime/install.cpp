@@ -30,6 +30,7 @@
 #include "realtime/figures/world_heroes.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/hud/room_hud.hpp"
+#include "realtime/hud/stand_ins.hpp"
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"

@@ -148,25 +148,24 @@ constexpr float kOrdersPerUnit = 100;
 constexpr float kPixelsPerGridStep = 32;
 constexpr float kWorldPerPxWithoutGrid = 0.0156f;
 
+/// Two kinds are older than the tables of troops.
+OrderedMap<UnitID, std::string> TroopVisuals() {
+    OrderedMap<UnitID, std::string> visuals{{UnitID::barbarian, "TEMP_TROOP_DAO_01"},
+                                            {UnitID::archer, "TEMP_TROOP_ARCHER_01"}};
+    const auto add = [&](const auto& troops) {
+        for (const Data::ZarnSiegeDef& troop : troops) {
+            visuals[troop.id] = troop.visual;
+        }
+    };
+    add(Data::ZARN_SIEGE);
+    add(Data::ZARN_CA_TROOPS);
+    add(Data::ZARN_NPC_TROOPS);
+    return visuals;
+}
+
 }  // namespace
 
-const OrderedMap<UnitID, std::string> ZARN_TempArt::TROOP_VISUAL{
-    {UnitID::barbarian, "TEMP_TROOP_DAO_01"},
-    {UnitID::archer, "TEMP_TROOP_ARCHER_01"},
-    {UnitID::siegecatapult, "TEMP_SIEGE_CATAPULT_01"},
-    {UnitID::siegeballista, "TEMP_SIEGE_BALLISTA_01"},
-    {UnitID::khienbinh, "TEMP_TROOP_KHIEN_01"},
-    {UnitID::phathanh, "TEMP_TROOP_PHATHANH_01"},
-    {UnitID::santac, "TEMP_TROOP_SANTAC_01"},
-    {UnitID::thuongbinh, "TEMP_TROOP_THUONG_01"},
-    {UnitID::kybinh, "TEMP_TROOP_KYBINH_01"},
-    {UnitID::ysu, "TEMP_TROOP_YSU_01"},
-    {UnitID::xungxa, "TEMP_TROOP_XUNGXA_01"},
-    {UnitID::nothu, "TEMP_TROOP_NOTHU_01"},
-    {UnitID::thichkhach, "TEMP_TROOP_THICHKHACH_01"},
-    {UnitID::thuatsi, "TEMP_TROOP_THUATSI_01"},
-    {UnitID::daituong, "TEMP_TROOP_DAITUONG_01"},
-};
+const OrderedMap<UnitID, std::string> ZARN_TempArt::TROOP_VISUAL = TroopVisuals();
 
 Ref<FrameSet> ZARN_TempArt::Load(std::string_view visual, std::string_view action) {
     if (visual.empty()) {

@@ -6,6 +6,7 @@
 #include "engine/scene/registry.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "heroes/attack/mx_contact.hpp"
+#include "heroes/blade/blade_stats.hpp"
 #include "heroes/blade/building_contact.hpp"
 #include "heroes/blade/cast_walk.hpp"
 #include "heroes/blade/slice_layer.hpp"

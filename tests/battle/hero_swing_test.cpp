@@ -34,7 +34,7 @@ protected:
         return RaidAs(code);
     }
 
-    /// The same, once signed in.
+    /// Sets a hero of that code to attack, once signed in.
     Handle<ZARN_Char3D> RaidAs(const std::string& code) {
         Player::instanse->data.units = {{.ready = true}};
         auto state = std::make_shared<ZarnState>();

@@ -55,7 +55,7 @@ protected:
         return Count(drawn);
     }
 
-    /// The same moment again.
+    /// Draws the moment once more.
     static Bitmap DrawWithoutEffects() {
         const auto hide = [](bool hidden) {
             for (const auto& renderer :

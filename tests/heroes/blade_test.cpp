@@ -1,5 +1,6 @@
 #include "engine/render/assets/primitives.hpp"
 #include "heroes/blade/blade_layer.hpp"
+#include "heroes/blade/blade_stats.hpp"
 #include "heroes/blade/cast_walk.hpp"
 #include "heroes/blade/foot_ik.hpp"
 #include "heroes/blade/held_blade.hpp"

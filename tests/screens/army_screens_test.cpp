@@ -86,7 +86,8 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     EXPECT_GT(queue.at(1)->_bar->fillAmount, 0) << "the cancelled one holds nobody up";
     EXPECT_EQ(queue.at(2)->_bar->fillAmount, 0);
 
-    PlayUntil([&] { return Card(UnitID::archer)->haveCount() == archers + 1; });
+    Skip(RowAt(UnitID::archer, 1)->trainTime);
+    EXPECT_EQ(Card(UnitID::archer)->haveCount(), archers + 1);
     EXPECT_EQ(Card(UnitID::barbarian)->haveCount(), swordsmen);
     Skip(600);
     EXPECT_EQ(Card(UnitID::archer)->haveCount(), archers + 3);

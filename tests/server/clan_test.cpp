@@ -191,9 +191,6 @@ TEST_F(Clans, TheSeededListPagesByTrophies) {
     EXPECT_EQ(last.clans.at(0).rank, Data::clansPerPage + 1);
 }
 
-using enum RequestsID;
-using Testing::Clansman;
-
 class Wars : public testing::Test {
 protected:
     std::vector<AccountId> Team(const std::string& name, std::vector<AccountId> members) {

@@ -51,7 +51,7 @@ protected:
         Input::InjectKeyStroke(Key::Enter);
         RunFrames();
     }
-    /// The same, and waits for the server's verdict.
+    /// Presses Enter in a field, and waits for the server's verdict.
     static bool SubmitFrom(std::string_view key) {
         return AwaitVerdict([key] { PressEnterIn(key); });
     }

@@ -130,16 +130,6 @@ Colour IceBurst(Point at, float age) {
     return Mix(kIce, kWhite, light * light).WithAlpha(light);
 }
 
-/// A lump of ice that tumbles.
-Colour IceChunk(Point at, float age) {
-    constexpr float kFacet = 2 * glm::pi<float>() / 5;
-    const float turned = AngleOf(at) + 2 * glm::pi<float>() * age;
-    const float facet = std::round(turned / kFacet) * kFacet;
-    const float out = glm::length(at) * std::cos(turned - facet);
-    const float light = 0.6f + 0.4f * std::sin(facet - 2 * glm::pi<float>() * age + 0.8f);
-    return Mix(Darker(kIce, 0.35f), kWhite, light).WithAlpha(Edge(0.66f, 0.6f, out));
-}
-
 }  // namespace
 
 SpriteRecipes Flipbooks() {
@@ -155,7 +145,6 @@ SpriteRecipes Flipbooks() {
         BookFile("ZARN_BENCH/TY_WAVE_FB", {{8, 4}, {64, 64}, IceWave}),
         BookFile("ZARN_BENCH/TY_SLASH_FB", {{4, 4}, {128, 128}, IceSlash}),
         BookFile("ZARN_BENCH/TY_BURST_FB", {{4, 4}, {128, 128}, IceBurst}),
-        BookFile("ZARN_BENCH/TY_CHUNK_FB", {{4, 4}, {64, 64}, IceChunk}),
         BookFile("ZARN_BENCH/MG_GFLAME_FB", {{16, 4}, {96, 96}, GreenFlame}),
         BookFile("ZARN_BENCH/MG_GBALL_FB", {{8, 8}, {64, 64}, GreenFireball}),
         BookFile("ZARN_VFX/fb_cloud_8x8", {{8, 8}, {64, 64}, DriftingCloud}),

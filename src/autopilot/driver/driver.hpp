@@ -47,13 +47,13 @@ public:
     void L(fmt::format_string<Args...> pattern, Args&&... args) {
         Write(fmt::vformat(pattern, fmt::make_format_args(args...)));
     }
-    /// The same, and the run has failed; the phase goes on.
+    /// Logs why the run has failed; the phase goes on.
     template <class... Args>
     void Fail(fmt::format_string<Args...> pattern, Args&&... args) {
         failed = true;
         Write(fmt::vformat(pattern, fmt::make_format_args(args...)));
     }
-    /// The same, and the phase ends.
+    /// Logs why the run has failed, and ends the phase.
     template <class... Args>
     [[noreturn]] void Abort(fmt::format_string<Args...> pattern, Args&&... args) {
         Fail(pattern, std::forward<Args>(args)...);
@@ -67,7 +67,7 @@ public:
     std::filesystem::path PathFor(std::string_view name) const;
     /// Saves the last frame, as PNG or JPEG by the file's ending. A failure aborts the phase.
     void Capture(const std::filesystem::path& file);
-    /// The same, as the next of a series.
+    /// Saves the last frame, or another picture, as the next of a series.
     void Capture(FrameSeries& series);
     void Capture(FrameSeries& series, const std::function<Bitmap()>& makePicture);
     /// Saves a table or a log in place of any older one. A failure aborts the phase.
@@ -93,7 +93,7 @@ protected:
 private:
     void Start() final { Run(PlayToVerdict()); }
     Steps PlayToVerdict();
-    /// The same as `Play`, whatever it throws or leaves behind.
+    /// Plays the phase, whatever it throws or leaves behind.
     StepsOf<bool> PlayGuarded();
     Steps QuitSoon();
     void OpenLog();

@@ -40,7 +40,7 @@ Steps EnterStronghold(Autopilot& run, int stage, std::string note = "");
 Data::Unit BattleHero(Autopilot& run);
 /// Selects the hero's card and deploys it on a cell of the home grid. False without the card.
 bool PlaceHero(Int2 cell);
-/// The same, and waits for the server's start. Without the card the run ends as failed.
+/// Places the hero, and waits for the server's start. Without the card the run ends as failed.
 Steps DeployHero(Autopilot& run, Int2 cell);
 
 struct RowShape {

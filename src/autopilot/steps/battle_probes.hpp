@@ -14,7 +14,7 @@ namespace Orvessa::Keepwright::Probe {
 std::shared_ptr<Battle> Sim();
 /// The hero's unit, dead or alive; null before it is deployed. Ask again after every wait.
 const Battle::Unit* HeroU();
-/// The same two for a step that cannot do without: when it is gone, the phase ends as failed.
+/// `Sim` and `HeroU` for a step that needs them: when one is gone, the phase ends as failed.
 Battle& NeedSim(Autopilot& run);
 const Battle::Unit& NeedHero(Autopilot& run);
 

@@ -25,7 +25,7 @@ Steps FollowCam(Autopilot& run);
 
 /// Saves "<name>/f000.jpg" and so on, `every` so many game seconds.
 Steps GifFrames(Autopilot& run, std::string name, int count, float every);
-/// The same as "gif/<prefix>_00.png" and so on.
+/// Saves "gif/<prefix>_00.png" and so on, `every` so many game seconds.
 Steps Burst(Autopilot& run, std::string prefix, int count, float every);
 /// Runs `GifFrames` beside the phase.
 void StartFilm(Autopilot& run, std::string name, int count, float every);

@@ -67,7 +67,7 @@ Wait CooledDown(Autopilot& run, int slot, float extra);
 Steps TapToManual(Autopilot& run, std::string what);
 /// Switches every slot's auto-cast off, as far as it is on.
 Steps SwitchAutoCastsOff(Autopilot& run, Data::Unit hero);
-/// The same, and switches to manual control.
+/// Switches every slot's auto-cast off, and the hero to manual control.
 Steps TakeFullControl(Autopilot& run, Data::Unit hero);
 
 }  // namespace Orvessa::Keepwright

@@ -10,8 +10,8 @@ Steps Login(Autopilot& run);
 
 /// Previews the sect on the open choice, and presses its join button.
 void JoinSect(Autopilot& run, const std::string& id);
-/// The same, and waits until the server has it, which the log calls `saved`, and for the town. A
-/// failed run ends.
+/// Joins the sect, and waits until the server has it, which the log calls `saved`, and for the
+/// town. A failed run ends.
 Steps JoinForGood(Autopilot& run, std::string id, std::string saved);
 /// Waits for a new account's choice, and joins.
 Steps ChooseFirstSect(Autopilot& run, std::string id);

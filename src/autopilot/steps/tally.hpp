@@ -13,7 +13,7 @@ public:
     std::string_view Count(bool passed);
     /// Logs "PASS" or "FAIL", and what was checked.
     void Check(bool passed, std::string_view what);
-    /// The same as "CASE: what was seen => PASS".
+    /// Logs "CASE: what was seen => PASS", or "FAIL".
     void FaRes(std::string_view id, bool passed, std::string_view seen);
 
     /// "3/5": those that passed, of all.

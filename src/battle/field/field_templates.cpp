@@ -161,13 +161,11 @@ Handle<BattleUnit> FieldTemplates::GetUnitTemplate(UnitID kind) const {
 
 Handle<BattleUnit> FieldTemplates::HeroTemplate(UnitID kind) const {
     using enum UnitID;
-    if (Data::ZarnSiege(kind) != nullptr || kind == ysu || kind == nothu || kind == thuatsi) {
-        return GetUnitTemplate(archer);
+    const Data::ZarnSiegeDef* troop = Data::ZarnTroopDef(kind);
+    if (troop == nullptr && kind != chuongmon) {
+        return {};
     }
-    if (Data::ZarnTroopDef(kind) != nullptr || kind == chuongmon) {
-        return GetUnitTemplate(barbarian);
-    }
-    return {};
+    return GetUnitTemplate(troop != nullptr && troop->attackRange > 0 ? archer : barbarian);
 }
 
 Handle<UI_Projectile> FieldTemplates::Projectile(const std::string& name) const {

@@ -241,7 +241,6 @@ Vec3 AttackVisualPoint(const BattleUnit& attacker, const Building& target) {
 }  // namespace UnitReactions
 
 namespace BuildingReactions {
-namespace {}  // namespace
 
 void OnBuildingAttack(Handle<Building> attacker, Handle<BattleUnit> target) {
     BattleSounds::BuildingAttack(*attacker, target);

@@ -3,6 +3,7 @@
 #include "combat/generals/battle_hud.hpp"
 #include "combat/generals/ultimate.hpp"
 #include "effects/flat/fx.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "engine/scene/node.hpp"
 #include "services/language/i18n.hpp"
 #include "sprites/general/mzr_anim.hpp"
@@ -47,7 +48,6 @@ private:
 
 constexpr Color kGold{0.98f, 0.84f, 0.55f};
 constexpr Color kDust{0.8f, 0.74f, 0.6f};
-constexpr float kGoldenAngle = 2.39996f;
 
 /// A sprite whose size is given in cells.
 Handle<ZARN_FxSprite> Show(std::string_view sprite, FxSpriteLook look) {

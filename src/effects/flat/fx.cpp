@@ -3,6 +3,7 @@
 #include "base/home/ui_main.hpp"
 #include "effects/blocks/easing.hpp"
 #include "engine/math/directions.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/motion/tweens.hpp"
@@ -10,8 +11,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-constexpr float kGoldenAngle = 2.39996f;
 
 /// A point of the unit circle as it lies on the ground.
 Vec3 OnGround(float radians) {

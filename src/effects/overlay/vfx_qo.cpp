@@ -2,6 +2,7 @@
 
 #include "effects/overlay/overlay_sprites.hpp"
 #include "effects/vfx.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
 
@@ -112,11 +113,9 @@ Handle<Node> ThrowDart(const VfxProfileJ& profile, const VfxFlight& shot, float 
 }
 
 void ThrowImpactSparks(const VfxProfileJ& profile, Vec3 centre, float unit) {
-    constexpr float kGoldenAngle = 137.5f;
     for (int i = 0; i < profile.qo.sparks; ++i) {
-        const float degrees =
-            kGoldenAngle * static_cast<float>(i) + Random::Shared().Range(-12.0f, 12.0f);
-        const float around = degrees * kDegToRad;
+        const float aside = kDegToRad * Random::Shared().Range(-12.0f, 12.0f);
+        const float around = kGoldenAngle * static_cast<float>(i) + aside;
         const float speed = H() * (1.4f + 0.45f * static_cast<float>(i % 4));
         const Vec3 velocity = speed * Vec3(std::cos(around), 0.7f * std::sin(around) + 0.25f, 0);
         ZARN_KnFx::Spawn(SparkTexture(profile.qo, "spark_01"),

@@ -23,7 +23,7 @@ public:
     static constexpr OnUnlessZero On{"-zarnhitstatus"};
     /// Gives the hero's element to the guards of that building and of those within `splash` cells.
     static void OnHeroHit(Handle<Node> building, bool skill, float splash);
-    /// The same element again only lasts longer; another one takes its place.
+    /// An element that clings already only lasts longer; another one takes its place.
     static void Apply(Handle<Node> host, El element, float seconds);
     /// Keeps a status on every figure, if that is asked for.
     static void DemoTick();

@@ -4,7 +4,7 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "figures/figure_view.hpp"
-#include "figures/troops/troop_card.hpp"
+#include "figures/troops/troop_parts.hpp"
 #include "figures/troops/troop_reports.hpp"
 #include "figures/troops/troop_room.hpp"
 #include "sprites/temp_art.hpp"

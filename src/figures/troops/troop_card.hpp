@@ -1,11 +1,9 @@
-// A troop figure's picture in the 2D view, and the pieces that a figure is made of.
+// A troop figure's picture in the 2D view.
 #pragma once
 
 #include <functional>
 
 #include "engine/render/sprite_renderer.hpp"
-#include "figures/troops/npc_3d.hpp"
-#include "figures/troops/troop_motion.hpp"
 #include "figures/troops/troop_room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -50,18 +48,6 @@ private:
     Handle<SpriteRenderer> shadow_;
     Handle<TroopQuad> silhouette_;
     float shadowSize_;
-};
-
-/// The pieces of one figure, only for the files of `ZARN_Npc3D`. Each may refer to those before it.
-struct ZARN_Npc3D::Parts {
-    Parts(const ZARN_Npc3D& figure, float yaw)
-        : body(figure.kind, room.GetNode(), figure.builtLod1_),
-          motion(figure.kind, body, figure.GetNode()->Position(), figure.M(), yaw) {}
-
-    TroopRoom room;
-    TroopBody body;
-    TroopMotion motion;
-    std::optional<TroopCard> card;  ///< none in the 3D world
 };
 
 }  // namespace Orvessa::Keepwright

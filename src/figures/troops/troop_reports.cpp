@@ -7,8 +7,8 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_status.hpp"
-#include "figures/troops/troop_card.hpp"
 #include "figures/troops/troop_library.hpp"
+#include "figures/troops/troop_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,7 @@
 #include "core/strings.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/blade/cast_walk.hpp"
+#include "heroes/blade/blade_stats.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "services/resources/res.hpp"

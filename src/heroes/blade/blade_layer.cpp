@@ -7,7 +7,7 @@
 #include "engine/render/ribbon_builder.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "heroes/attack/skill_release.hpp"
-#include "heroes/blade/cast_walk.hpp"
+#include "heroes/blade/blade_stats.hpp"
 #include "heroes/blade/held_blade.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "services/resources/res.hpp"

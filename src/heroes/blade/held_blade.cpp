@@ -5,7 +5,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
-#include "heroes/blade/cast_walk.hpp"
+#include "heroes/blade/blade_stats.hpp"
 #include "heroes/blade/foot_ik.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/look/model_parts.hpp"

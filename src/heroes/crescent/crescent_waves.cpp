@@ -165,7 +165,7 @@ LiftedArc::LiftedArc(std::vector<ArcRib> ribs, const WaveLaunch& launch, const A
         rib = {.tip = rib.tip - c0_, .inner = rib.inner - c0_};
     }
     control_ = c0_ + launch.swing * (flight.swingReach * ZARN_Vfx::CharH());
-    // The same swing runs either way round on the screen, by where the hero faces.
+    // One swing runs either way round on the screen, by where the hero faces.
     const Vec3 left = Normalized(VfxU::Left(ribs_.back().tip - ribs_.front().tip));
     chordN_ = Dot(left, inwards) < 0 ? -left : left;
 }

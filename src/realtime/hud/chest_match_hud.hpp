@@ -1,7 +1,6 @@
-// How a 3v3 match stands: its round, its time, what the own team has to do, and who has left.
+// How a 3v3 match stands: its round, its time and what the own team has to do.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 
@@ -45,28 +44,6 @@ private:
     void RefreshHud() override;
 
     void ObjArrow() const;
-};
-
-/// Tells the player who has dropped out of a duel, a 3v3 match or a battlefield, where a bot fights
-/// on in his name. A team hears of its own players. In a duel that is the rival.
-class MpStandIns : public MpLayer {
-public:
-    using MpLayer::MpLayer;
-
-private:
-    void Prepare() override;
-
-    struct Person {
-        std::string name;  ///< in rich text
-        bool isAway = false;
-    };
-
-    bool IsMatchOver() const;
-    bool Concerns(const Ent& entity) const;
-    void Follow(const Ent& entity);
-    void ForgetWhoeverLeft();
-
-    std::map<int, Person> people_;  ///< by entity
 };
 
 }  // namespace Orvessa::Keepwright

@@ -66,7 +66,7 @@ QiSword::QiSword(Seq& fx, const Look& look) : color_(look.color) {
     const MeshDef* model = MeshDef::LoadMesh("DT_QISWORD");
     pointsUp_ = model != nullptr;
     body_ = MakeMA(fx, pointsUp_ ? *model : QiBlade());
-    // The same for all, so that they are drawn together: each has its colour from its tint.
+    // All swords have one rim, so that they are drawn together; each has its colour from its tint.
     body_.Set("_Rim", {0.8f, 0.9f, 1, 1});
     if (look.trailWidth > 0) {
         trail_ =

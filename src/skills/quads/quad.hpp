@@ -57,7 +57,6 @@ inline constexpr Atlas kSmokeFilm{"ZARN_VFX/fb_smoke_8x8", 8, 8, true};
 inline constexpr Atlas kIceWaveFilm{"ZARN_BENCH/TY_WAVE_FB", 8, 4, true};
 inline constexpr Atlas kIceSlashFilm{"ZARN_BENCH/TY_SLASH_FB", 4, 4, false};
 inline constexpr Atlas kIceBurstFilm{"ZARN_BENCH/TY_BURST_FB", 4, 4, false};
-inline constexpr Atlas kIceChunkFilm{"ZARN_BENCH/TY_CHUNK_FB", 4, 4, true};
 inline constexpr Atlas kGreenFlameFilm{"ZARN_BENCH/MG_GFLAME_FB", 16, 4, true, true};
 inline constexpr Atlas kGreenFireballFilm{"ZARN_BENCH/MG_GBALL_FB", 8, 8, true};
 

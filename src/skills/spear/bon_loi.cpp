@@ -175,8 +175,6 @@ void ChargeStrike(Vec3 tip, Vec3 dir, Vec3 ground, int lod) {
     }
 }
 
-using Skills::Gd;
-
 class BonLoi : public Inst {
 public:
     using Inst::Inst;

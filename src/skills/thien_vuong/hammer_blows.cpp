@@ -15,8 +15,8 @@ constexpr float kFirstBlow = 0.05f;
 constexpr float kSecondBlow = 0.35f;
 constexpr float kSwing = 0.22f;
 // The sides of the hero.
-constexpr float kLeft = -1;
-constexpr float kRight = 1;
+constexpr float kLeftHand = -1;
+constexpr float kRightHand = 1;
 
 struct TwoBlows {
     MA hammer{};
@@ -28,15 +28,15 @@ struct TwoBlows {
             fx.Sound("tv_hammer_hit", {.priority = ZarnPrio::PlayerAction, .volume = 0.6f});
         }
         if (fx.t < kSecondBlow) {
-            Swing(fx, kLeft, (fx.t - kFirstBlow) / kSwing);
+            Swing(fx, kLeftHand, (fx.t - kFirstBlow) / kSwing);
         } else {
-            Swing(fx, kRight, (fx.t - kSecondBlow) / kSwing);
+            Swing(fx, kRightHand, (fx.t - kSecondBlow) / kSwing);
         }
         if (fx.Once(kFirstBlow + kSwing)) {
-            Land(fx, kLeft);
+            Land(fx, kLeftHand);
         }
         if (fx.Once(kSecondBlow + kSwing)) {
-            Land(fx, kRight);
+            Land(fx, kRightHand);
         }
         return fx.t < 4.3f;
     }
@@ -64,7 +64,7 @@ private:
         const Vec3 at = fx.aim.g + fx.aim.side * (0.15f * side);
         TvSlamFx(fx, at, /*big=*/1, "TV50");
         TvCrater(fx, at, /*big=*/0.8f);
-        fx.Kick(-kUp, side == kRight ? 6.0f : 4.0f, 0.16f);
+        fx.Kick(-kUp, side == kRightHand ? 6.0f : 4.0f, 0.16f);
         fx.Sound("tv_hammer_hit", {.at = at, .screen = false});
     }
 };

@@ -111,7 +111,7 @@ EffectStep TvcTruyPhong();
 EffectStep TvcKimChung();
 EffectStep TvcThuaLong();
 
-// The same skills in pictures alone.
+// The sect's skills in pictures alone.
 bool TvHanhVan(Seq& fx);
 bool TvTruyPhong(Seq& fx);
 EffectStep TvKimChung();

@@ -47,7 +47,7 @@ float LeanAt(Vec3 position, Vec3 wind) {
 
 Handle<ParticleSystem> AddFlame(BurnState& state, const BurningBuilding& building, Vec3 offset,
                                 float size) {
-    // The same place on the screen, but clear of the roof that would swallow it.
+    // In front of its place, clear of the roof that would swallow it.
     const Vec3 at = building.center + offset + ZARN_World3D::TowardCam() * 0.7f * building.Span();
     const auto flame = ZARN_BuildingBurn::Fire(building.parent, building.layer, at, size);
     if (flame) {

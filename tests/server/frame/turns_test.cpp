@@ -71,6 +71,7 @@ TEST(Turns, ACrowdOfNewcomersCannotHoldUpWhoWasServedBefore) {
 /// Works until it is released, then signs the worker in as whom he names, if anybody. Notes who is
 /// served after that.
 struct Workshop {
+    std::atomic<bool> isWorking = false;
     std::atomic<bool> isReleased = false;
     std::vector<AccountId> served;
 
@@ -78,6 +79,8 @@ struct Workshop {
         realm.router.On(kWork, [this](Request& request) {
             constexpr double kLongEnough = 0.3;
             const double start = ProcessorSeconds();
+            isWorking = true;
+            isWorking.notify_one();
             while (!isReleased || ProcessorSeconds() < start + kLongEnough) {
             }
             if (const AccountId next = request.packet.ReadLong()) {
@@ -102,6 +105,7 @@ TEST(Connections, OfAnAccountWaitTogetherAfterItsDearRequest) {
     const AccountId otherAccount = other.SignUp().accountID;
 
     busy.Send(kWork, AccountId(0));
+    shop.isWorking.wait(false);  // or the calls could overtake it
     sameAccount.Send(kCall);
     other.Send(kCall);
     sameAccount.Flush();

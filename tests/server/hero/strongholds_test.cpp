@@ -166,8 +166,6 @@ TEST_F(StrongholdPlans, FallToANewcomerWithTheArmyOfTheFirstHours) {
     }
 }
 
-using Data::Building;
-
 TEST(Defenders, TheMasterOfATownStandsOnFreeGroundWithNoRoofInFront) {
     Testing::TestServer server;
     Testing::HeroPlayer player(server);

@@ -13,7 +13,7 @@
 namespace Orvessa::Testing {
 
 SceneTest::SceneTest() {
-    // The same luck in every run: a test passes always or never.
+    // One luck for every run: a test passes always or never.
     Random::Shared() = Random(1);
     Clock::SetRate(0);
     // Takes up the time that passed before the clock stopped.

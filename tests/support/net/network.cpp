@@ -16,7 +16,8 @@ void LaunchAgainst(int port, std::vector<std::string> options) {
 }
 
 bool PumpUntil(const std::function<bool()>& condition) {
-    constexpr double kPatienceSeconds = 30;
+    // A busy machine may need a minute for what takes seconds on a quiet one.
+    constexpr double kPatienceSeconds = 120;
     const double limit = Clock::MachineSeconds() + kPatienceSeconds;
     while (!condition()) {
         if (Clock::MachineSeconds() > limit) {

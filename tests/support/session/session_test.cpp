@@ -102,7 +102,7 @@ void SessionTest::DefineScenes() {
 
 void SessionTest::Launch(int port, std::vector<std::string> options) {
     Scenes::DestroyEverything();
-    // The same light at every hour. What a test asks for itself comes first, and counts.
+    // One light at every hour. What a test asks for itself comes first, and counts.
     options.insert(options.end(), {"-zarnweather", "clear"});
     LaunchAgainst(port, std::move(options));
     static std::once_flag installed;

@@ -7,7 +7,7 @@ namespace Orvessa::Keepwright {
 
 /// A picture of each of the hero's screens, and of those behind the home screen's buttons.
 Steps NsScreens(Autopilot& run);
-/// The same of the screens behind the buttons of a building.
+/// A picture of each screen behind the buttons of a building.
 Steps NsScreens2(Autopilot& run);
 /// Lists all that is on show at six moments of a short battle.
 Steps RunUiProbe(Autopilot& run);

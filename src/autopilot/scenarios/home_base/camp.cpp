@@ -169,7 +169,7 @@ std::string MissingButtons() {
     return text;
 }
 
-/// The same point once more, by the way that the town's own taps take.
+/// Taps the button by the way that the town's own taps take.
 void TapThroughCamera(Autopilot& run, Handle<Button> button, const ErrorWatch& errors) {
     const Int2 pixel = ClientPx(*button->GetRect());
     const Vec2 point(pixel.x, Screen::Height() - pixel.y);

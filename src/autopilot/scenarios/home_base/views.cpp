@@ -189,8 +189,6 @@ void LogCameras(Autopilot& run) {
     }
 }
 
-using enum Data::BuildingID;
-
 /// A tap on the card says what is short.
 Steps ShowShortage(Autopilot& run) {
     const Handle<UI_Unit> card = TrainingCard(Data::UnitID::siegecatapult);

@@ -75,8 +75,6 @@ Steps RaiseHallAtOnce(Autopilot& run, Handle<Building> hall) {
           ZARN_VisualTier::serverTownHall);
 }
 
-using enum Data::BuildingID;
-
 constexpr float kZoom = 5;
 
 /// The first kind that has a finished building.

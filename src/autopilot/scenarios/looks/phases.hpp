@@ -79,7 +79,7 @@ Steps SectSelect3D(Autopilot& run);
 Steps RunTroopSnap(Autopilot& run);
 /// How each sect's hero holds its weapon.
 Steps RunGripShots(Autopilot& run);
-/// The same light on the hero, people, troops and a defending master.
+/// The hero, people, troops and a defending master in one light.
 Steps RunLook(Autopilot& run);
 /// Films the town's own master in the replay of the latest raid.
 Steps Replay3D(Autopilot& run);

@@ -4,6 +4,7 @@
 #include "base/building/building.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -111,7 +112,6 @@ void ParticleShow::PlaceOnHero(const std::string& effect) {
 }
 
 void ParticleShow::PlaceAround(const std::string& effect, int count) {
-    constexpr float kGoldenAngle = 2.39996f;
     if (!ZARN_Char3D::Hero()) {
         return;
     }

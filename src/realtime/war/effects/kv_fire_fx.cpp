@@ -58,7 +58,15 @@ const FireMaterials& FireMaterials::Get() {
     return materials;
 }
 
+}  // namespace
+
+Ref<Material> ZARN_KvFireFx::BurnMat() {
+    return FireMaterials::Get().burnM;
+}
+
 // ---- Blasts
+
+namespace {
 
 constexpr int kSheetSide = ZARN_KvFireFx::kSheetSide;
 /// All its pictures in one life.
@@ -123,158 +131,7 @@ void GroundFire(const WarSpot& spot) {
                   7);
 }
 
-// ---- Comets
-
-/// The glowing head of a shot, and its trail.
-struct CometLook {
-    std::optional<Color> head;
-    Color glow;
-    float size = 0;      ///< of the head, in metres
-    float glowSize = 0;  ///< in metres
-    float trailSize = 1;
-    float trailRate = 24;  ///< particles a second
-};
-
-CometLook LookOf(CometKind kind) {
-    switch (kind) {
-        case CometKind::Stone:
-            return {kWhite, {1, 0.55f, 0.2f}, 2.4f, 2.16f, 2, 40};
-        case CometKind::Magic:
-            return {Color{1, 0.55f, 1}, {0.85f, 0.4f, 1}, 1.3f, 1.17f};
-        case CometKind::Healing:
-            break;
-    }
-    return {std::nullopt, {0.4f, 1, 0.6f}, 1, 1.1f};
-}
-
-/// A sprite that is so many world units wide, whatever the parent's scale.
-Handle<SpriteRenderer> Spr(Handle<Node> parent, const char* name, const Ref<Sprite>& sprite,
-                           float width, Color color) {
-    constexpr float kLeast = 0.0001f;
-    const Handle<Node> node = Node::Create(name, parent);
-    node->SetLayer(parent->Layer());
-    const auto renderer = node->Add<SpriteRenderer>();
-    renderer->sprite = sprite;
-    renderer->SetMaterial(ZARN_ProjFx::AddMat());
-    renderer->color = color;
-    const float scale = width / std::max(sprite->Size().x, kLeast) /
-                        std::max(std::abs(parent->WorldScale().x), kLeast);
-    node->SetLocalScale({scale, scale, 1});
-    return renderer;
-}
-
-/// Turns head and glow to the camera, and the head along its flight.
-class KvComet final : public Component {
-public:
-    KvComet(Handle<SpriteRenderer> head, Handle<SpriteRenderer> glow) : head_(head), glow_(glow) {}
-
-private:
-    void LateUpdate() override {
-        const Handle<Camera> camera = ZARN_World3D::Cam3();
-        if (!camera) {
-            return;
-        }
-        constexpr float kStill = 1e-10f;
-        const Quat facing = camera->GetNode()->Rotation();
-        const Vec3 at = GetNode()->Position();
-        const Vec3 seen = glm::inverse(facing) * (at - last_.value_or(at));
-        last_ = at;
-        const float roll = LengthSquared(seen) > kStill ? DegreesOf(seen) : 0.0f;
-        if (head_) {
-            head_->GetNode()->SetRotation(facing * Euler(0, 0, roll));
-        }
-        if (glow_) {
-            glow_->GetNode()->SetRotation(facing);
-        }
-    }
-
-    Handle<SpriteRenderer> head_;
-    Handle<SpriteRenderer> glow_;
-    std::optional<Vec3> last_;
-};
-
-void HideModel(Handle<Node> shot) {
-    for (const Handle<Renderer>& renderer : shot->GetAllInTree<Renderer>(Inactive::Include)) {
-        if (!renderer.As<SpriteRenderer>() && !renderer.As<ParticleSystem>()) {
-            renderer->SetEnabled(false);
-        }
-    }
-}
-
-// ---- Water
-
-/// Shared by all who wade, however many there are.
-Handle<ParticleSystem> wadeDrop;
-Handle<ParticleSystem> wadeRing;
-
-/// A ring that spreads on the water, fast at first, and fades.
-class KvRipple final : public Component {
-public:
-    explicit KvRipple(float maxWidth) : maxWidth_(maxWidth) {}
-
-private:
-    void OnCreated() override { Show(); }
-
-    void Update() override {
-        constexpr float kSeconds = 1.6f;
-        share_ += Time::Delta() / kSeconds;
-        Show();
-        if (share_ >= 1) {
-            GetNode()->Destroy();
-        }
-    }
-
-    void Show() {
-        const float left = Clamp01(1 - share_);
-        const float width = maxWidth_ * (0.15f + 0.85f * (1 - left * left));
-        GetNode()->SetLocalScale({width, width, 1});
-        GetNode()->Get<Renderer>()->color = kWhite.WithAlpha(left);
-    }
-
-    float maxWidth_;  ///< as a local scale
-    float share_ = 0;
-};
-
-void Spray(const WarSpot& spot, float scale) {
-    const WarSpot water = spot.Scaled(scale);
-    AddWarEmitter(water.parent, water.at, FireMaterials::Get().softAlpha,
-                  {.duration = 1.4f,
-                   .capacity = 60,
-                   .emission = {.bursts = {{0, RoundToInt(30 * scale + 16)}}},
-                   .shape = {.kind = ShapeKind::Cone,
-                             .radius = 0.4f * water.unit,
-                             .angle = 18,
-                             .rotation = kShapeUpward},
-                   .start = {.life = {0.6f, 1.2f},
-                             .speed = water.Lengths(4, 9),
-                             .size = water.Lengths(0.35f, 0.8f),
-                             .color = {{0.85f, 0.93f, 1, 0.85f}, {1, 1, 1, 0.95f}}},
-                   .motion = {.gravity = 1.4f}},
-                  3);
-}
-
-void Steam(const WarSpot& spot) {
-    AddWarEmitter(spot.parent, spot.Raised(0.5f), FireMaterials::Get().softAlpha,
-                  {.duration = 2.5f,
-                   .capacity = 20,
-                   .emission = {.bursts = {{0.05f, 9}}},
-                   .shape = Ball(0.8f * spot.unit),
-                   .start = {.life = {1.6f, 2.6f},
-                             .speed = spot.Lengths(0.6f, 1.4f),
-                             .size = spot.Lengths(1.6f, 2.6f),
-                             .color = {{0.92f, 0.94f, 0.96f, 0.55f}, {1, 1, 1, 0.45f}}},
-                   .motion = {.gravity = -0.15f},
-                   .overLife = {.color = FadeOut(0.9f), .size = Curve::Linear(0.6f, 1.8f)}},
-                  4);
-}
-
 }  // namespace
-
-Ref<Material> ZARN_KvFireFx::BurnMat() {
-    return FireMaterials::Get().burnM;
-}
-
-// ---- Blasts
 
 void ZARN_KvFireFx::Fireball(Handle<Node> rock, float unit) {
     const FireMaterials& materials = FireMaterials::Get();
@@ -366,6 +223,86 @@ void ZARN_KvFireFx::MagicHit(const WarSpot& spot, bool heal) {
 
 // ---- Comets
 
+namespace {
+
+/// The glowing head of a shot, and its trail.
+struct CometLook {
+    std::optional<Color> head;
+    Color glow;
+    float size = 0;      ///< of the head, in metres
+    float glowSize = 0;  ///< in metres
+    float trailSize = 1;
+    float trailRate = 24;  ///< particles a second
+};
+
+CometLook LookOf(CometKind kind) {
+    switch (kind) {
+        case CometKind::Stone:
+            return {kWhite, {1, 0.55f, 0.2f}, 2.4f, 2.16f, 2, 40};
+        case CometKind::Magic:
+            return {Color{1, 0.55f, 1}, {0.85f, 0.4f, 1}, 1.3f, 1.17f};
+        case CometKind::Healing:
+            break;
+    }
+    return {std::nullopt, {0.4f, 1, 0.6f}, 1, 1.1f};
+}
+
+/// A sprite that is so many world units wide, whatever the parent's scale.
+Handle<SpriteRenderer> Spr(Handle<Node> parent, const char* name, const Ref<Sprite>& sprite,
+                           float width, Color color) {
+    constexpr float kLeast = 0.0001f;
+    const Handle<Node> node = Node::Create(name, parent);
+    node->SetLayer(parent->Layer());
+    const auto renderer = node->Add<SpriteRenderer>();
+    renderer->sprite = sprite;
+    renderer->SetMaterial(ZARN_ProjFx::AddMat());
+    renderer->color = color;
+    const float scale = width / std::max(sprite->Size().x, kLeast) /
+                        std::max(std::abs(parent->WorldScale().x), kLeast);
+    node->SetLocalScale({scale, scale, 1});
+    return renderer;
+}
+
+/// Turns head and glow to the camera, and the head along its flight.
+class KvComet final : public Component {
+public:
+    KvComet(Handle<SpriteRenderer> head, Handle<SpriteRenderer> glow) : head_(head), glow_(glow) {}
+
+private:
+    void LateUpdate() override {
+        const Handle<Camera> camera = ZARN_World3D::Cam3();
+        if (!camera) {
+            return;
+        }
+        constexpr float kStill = 1e-10f;
+        const Quat facing = camera->GetNode()->Rotation();
+        const Vec3 at = GetNode()->Position();
+        const Vec3 seen = glm::inverse(facing) * (at - last_.value_or(at));
+        last_ = at;
+        const float roll = LengthSquared(seen) > kStill ? DegreesOf(seen) : 0.0f;
+        if (head_) {
+            head_->GetNode()->SetRotation(facing * Euler(0, 0, roll));
+        }
+        if (glow_) {
+            glow_->GetNode()->SetRotation(facing);
+        }
+    }
+
+    Handle<SpriteRenderer> head_;
+    Handle<SpriteRenderer> glow_;
+    std::optional<Vec3> last_;
+};
+
+void HideModel(Handle<Node> shot) {
+    for (const Handle<Renderer>& renderer : shot->GetAllInTree<Renderer>(Inactive::Include)) {
+        if (!renderer.As<SpriteRenderer>() && !renderer.As<ParticleSystem>()) {
+            renderer->SetEnabled(false);
+        }
+    }
+}
+
+}  // namespace
+
 void ZARN_KvFireFx::Comet(Handle<Node> shot, float unit, CometKind kind) {
     constexpr int kHeadTile = 4;
     constexpr int kGlowTile = 5;
@@ -394,6 +331,75 @@ void ZARN_KvFireFx::Comet(Handle<Node> shot, float unit, CometKind kind) {
 }
 
 // ---- Water
+
+namespace {
+
+/// Shared by all who wade, however many there are.
+Handle<ParticleSystem> wadeDrop;
+Handle<ParticleSystem> wadeRing;
+
+/// A ring that spreads on the water, fast at first, and fades.
+class KvRipple final : public Component {
+public:
+    explicit KvRipple(float maxWidth) : maxWidth_(maxWidth) {}
+
+private:
+    void OnCreated() override { Show(); }
+
+    void Update() override {
+        constexpr float kSeconds = 1.6f;
+        share_ += Time::Delta() / kSeconds;
+        Show();
+        if (share_ >= 1) {
+            GetNode()->Destroy();
+        }
+    }
+
+    void Show() {
+        const float left = Clamp01(1 - share_);
+        const float width = maxWidth_ * (0.15f + 0.85f * (1 - left * left));
+        GetNode()->SetLocalScale({width, width, 1});
+        GetNode()->Get<Renderer>()->color = kWhite.WithAlpha(left);
+    }
+
+    float maxWidth_;  ///< as a local scale
+    float share_ = 0;
+};
+
+void Spray(const WarSpot& spot, float scale) {
+    const WarSpot water = spot.Scaled(scale);
+    AddWarEmitter(water.parent, water.at, FireMaterials::Get().softAlpha,
+                  {.duration = 1.4f,
+                   .capacity = 60,
+                   .emission = {.bursts = {{0, RoundToInt(30 * scale + 16)}}},
+                   .shape = {.kind = ShapeKind::Cone,
+                             .radius = 0.4f * water.unit,
+                             .angle = 18,
+                             .rotation = kShapeUpward},
+                   .start = {.life = {0.6f, 1.2f},
+                             .speed = water.Lengths(4, 9),
+                             .size = water.Lengths(0.35f, 0.8f),
+                             .color = {{0.85f, 0.93f, 1, 0.85f}, {1, 1, 1, 0.95f}}},
+                   .motion = {.gravity = 1.4f}},
+                  3);
+}
+
+void Steam(const WarSpot& spot) {
+    AddWarEmitter(spot.parent, spot.Raised(0.5f), FireMaterials::Get().softAlpha,
+                  {.duration = 2.5f,
+                   .capacity = 20,
+                   .emission = {.bursts = {{0.05f, 9}}},
+                   .shape = Ball(0.8f * spot.unit),
+                   .start = {.life = {1.6f, 2.6f},
+                             .speed = spot.Lengths(0.6f, 1.4f),
+                             .size = spot.Lengths(1.6f, 2.6f),
+                             .color = {{0.92f, 0.94f, 0.96f, 0.55f}, {1, 1, 1, 0.45f}}},
+                   .motion = {.gravity = -0.15f},
+                   .overLife = {.color = FadeOut(0.9f), .size = Curve::Linear(0.6f, 1.8f)}},
+                  4);
+}
+
+}  // namespace
 
 void ZARN_KvFireFx::WadeInit(Handle<Node> parent, float unit) {
     const FireMaterials& materials = FireMaterials::Get();

@@ -1,4 +1,4 @@
-#include "server/town/goods.hpp"
+#include "server/frame/curve.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,7 @@
-#include "home/ambient/animals.hpp"
-
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "engine/render/camera.hpp"
+#include "home/ambient/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/town_space.hpp"
 #include "home/villagers/city_life.hpp"

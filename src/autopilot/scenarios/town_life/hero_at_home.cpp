@@ -1,5 +1,3 @@
-#include "home/home_hero.hpp"
-
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/town_life/city_raid.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
@@ -13,6 +11,7 @@
 #include "engine/platform/application.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
+#include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "launch/option.hpp"
 #include "sprites/look.hpp"

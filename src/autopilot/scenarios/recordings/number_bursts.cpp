@@ -1,5 +1,3 @@
-#include "effects/numbers/damage_feedback.hpp"
-
 #include <string_view>
 #include <vector>
 
@@ -12,6 +10,7 @@
 #include "autopilot/steps/presentation_film.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/clock.hpp"
+#include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/showcase.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/platform/screen.hpp"

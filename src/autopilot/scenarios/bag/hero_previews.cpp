@@ -1,10 +1,9 @@
-#include "heroes/preview/preview_lab.hpp"
-
 #include "autopilot/scenarios/bag/phases.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_look.hpp"
+#include "heroes/preview/preview_lab.hpp"
 #include "heroes/preview/preview_weapon.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/gear/item_icons.hpp"

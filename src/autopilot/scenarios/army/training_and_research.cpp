@@ -1,5 +1,3 @@
-#include "screens/army/troop_lab.hpp"
-
 #include <algorithm>
 
 #include "autopilot/scenarios/army/phases.hpp"
@@ -14,6 +12,7 @@
 #include "figures/troops/npc_3d.hpp"
 #include "home/flat/home_life.hpp"
 #include "launch/option.hpp"
+#include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/hero/daily.hpp"
@@ -210,8 +209,6 @@ void LogQuests(Autopilot& run) {
               daily->claimed.at(i) ? " da nhan" : "");
     }
 }
-
-using enum Data::UnitID;
 
 constexpr Data::UnitID kRecruits[] = {barbarian,  barbarian, barbarian, barbarian, barbarian,
                                       thuongbinh, kybinh,    ysu,       xungxa,    nothu,

@@ -1,11 +1,10 @@
-#include "net/wire/hero.hpp"
-
 #include <algorithm>
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "data/building_limits.hpp"
 #include "engine/text/rich_text.hpp"
+#include "net/wire/hero.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"

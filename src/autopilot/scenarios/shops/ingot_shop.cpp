@@ -1,10 +1,9 @@
-#include "features/shop/premium_shop.hpp"
-
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "features/shop/home_counters.hpp"
+#include "features/shop/premium_shop.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {

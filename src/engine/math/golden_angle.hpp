@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Orvessa {
+
+/// In radians. Whoever turns by it again and again never comes back to a direction.
+inline constexpr float kGoldenAngle = 2.39996f;
+
+}  // namespace Orvessa
