@@ -14,10 +14,10 @@ constexpr float kBetweenSquads = 6.0f;
 constexpr std::array kAhead = {3.0f, -4.0f, -9.0f, -14.0f, 2.0f};
 constexpr float kFlankGap = 8.0f;
 
-using Rows = std::array<std::vector<int>, kAhead.size()>;
+using RankRows = std::array<std::vector<int>, kAhead.size()>;
 
-Rows RowsOf(const KvArmy& army, const WarSquads& squads) {
-    Rows rows;
+RankRows RowsOf(const KvArmy& army, const WarSquads& squads) {
+    RankRows rows;
     for (const int sid : army.sids) {
         rows[static_cast<int>(KvRankOf(squads.KvUtOf(sid)))].push_back(sid);
     }
@@ -61,7 +61,7 @@ MpPoint Ahead(MpPoint from, MpPoint to) {
 std::vector<WarSlot> KvFormation(const KvArmy& army, const WarSquads& squads, MpPoint at,
                                  MpPoint ahead) {
     constexpr auto kFlank = static_cast<std::size_t>(WarRank::Flank);
-    const Rows rows = RowsOf(army, squads);
+    const RankRows rows = RowsOf(army, squads);
     std::size_t longest = 0;
     for (std::size_t row = 0; row < kFlank; ++row) {
         longest = std::max(longest, rows[row].size());
