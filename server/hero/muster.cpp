@@ -20,7 +20,7 @@ using Data::UnitID;
 constexpr const char* kNotEnoughTroops = "Không có đủ lính loại này.";
 
 /// The ready troops of one kind, and how they are used.
-struct Company {
+struct TroopCompany {
     UnitID id = UnitID::barbarian;
     std::vector<Data::Unit> troops;  ///< the garrison is the first of them
     int garrison = 0;
@@ -38,11 +38,11 @@ int GarrisonCap(const Town& town) {
 }
 
 /// Swordsmen and archers always have one, and the other kinds while there are any.
-std::vector<Company> CompaniesOf(const Hero& hero) {
+std::vector<TroopCompany> CompaniesOf(const Hero& hero) {
     const std::vector<Data::Unit> troops = TroopsOf(hero.realm, hero.account);
-    std::vector<Company> companies;
+    std::vector<TroopCompany> companies;
     for (const TroopKind& kind : ArmyRulesOf(hero.realm).troops) {
-        Company company{.id = kind.id};
+        TroopCompany company{.id = kind.id};
         std::ranges::copy_if(
             troops, std::back_inserter(company.troops),
             [&](const Data::Unit& unit) { return unit.id == kind.id && unit.ready; });
@@ -59,8 +59,8 @@ std::vector<Company> CompaniesOf(const Hero& hero) {
     return companies;
 }
 
-std::optional<Company> FindCompany(const Hero& hero, std::string_view kindName) {
-    for (const Company& company : CompaniesOf(hero)) {
+std::optional<TroopCompany> FindCompany(const Hero& hero, std::string_view kindName) {
+    for (const TroopCompany& company : CompaniesOf(hero)) {
         if (Data::ToString(company.id) == kindName) {
             return company;
         }
@@ -92,15 +92,15 @@ std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
     if (cap == 0) {
         return "Cần xây Đồn Thủ để phân trú quân.";
     }
-    const std::optional<Company> company = FindCompany(hero, kindName);
+    const std::optional<TroopCompany> company = FindCompany(hero, kindName);
     if (!company || count < 0 || count > Count(company->troops)) {
         return kNotEnoughTroops;
     }
     // Orders for troops that are gone would let the garrison outgrow its post when new ones come.
-    const std::vector<Company> companies = CompaniesOf(hero);
+    const std::vector<TroopCompany> companies = CompaniesOf(hero);
     int others = 0;
     for (TroopOrders& orders : hero.orders) {
-        const Company* other = FindById(companies, orders.id);
+        const TroopCompany* other = FindById(companies, orders.id);
         orders.garrison = other == nullptr ? 0 : other->garrison;
         others += orders.id == company->id ? 0 : orders.garrison;
     }
@@ -112,7 +112,7 @@ std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
 }
 
 std::string SetFormation(Hero& hero, std::string_view kindName, int count) {
-    const std::optional<Company> company = FindCompany(hero, kindName);
+    const std::optional<TroopCompany> company = FindCompany(hero, kindName);
     if (!company || count < 0 || count > company->Free()) {
         return kNotEnoughTroops;
     }
@@ -122,7 +122,7 @@ std::string SetFormation(Hero& hero, std::string_view kindName, int count) {
 
 std::vector<Data::Unit> GarrisonOf(Realm& realm, AccountId account) {
     std::vector<Data::Unit> garrison;
-    for (const Company& company : CompaniesOf(LoadHero(realm, account))) {
+    for (const TroopCompany& company : CompaniesOf(LoadHero(realm, account))) {
         garrison.insert(garrison.end(), company.troops.begin(),
                         company.troops.begin() + company.garrison);
     }
@@ -134,7 +134,7 @@ int CarryLimit(Realm& realm, int hallLevel) {
 }
 
 void DescribeMuster(const Hero& hero, const Town& town, ZarnState& state) {
-    for (const Company& company : CompaniesOf(hero)) {
+    for (const TroopCompany& company : CompaniesOf(hero)) {
         state.army.push_back({.unitType = Data::ToString(company.id),
                               .name = NameOf(company.id),
                               .total = Count(company.troops),
