@@ -239,7 +239,7 @@ MpPoint BfBot::WayTo(Field& field, BfWays& ways, const RoomHero& hero, MpPoint t
             waypoint_ = aside;
         }
     }
-    return Direction(waypoint_ - hero.Place());
+    return PastMate(field, hero, Direction(waypoint_ - hero.Place()));
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -51,11 +51,14 @@ std::optional<MpPoint> Detour::Way(Random& random, MpPoint place) {
     return way_;
 }
 
-std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {
-    constexpr float kGap = 0.9f;
-    constexpr float kBesidePlace = 0.4f;
+namespace {
+
+constexpr float kRoom = 0.9f;  ///< between two who do not stand in each other
+
+/// The nearest mate who leaves that hero no room.
+const RoomHero* MateWithin(const Field& field, const RoomHero& hero) {
     const RoomHero* mate = nullptr;
-    float gap = kGap;
+    float gap = kRoom;
     for (const RoomHero& other : field.heroes) {
         const float away = Distance(other.Place(), hero.Place());
         if (other.ent != hero.ent && other.Team() == hero.Team() && !other.IsDown() && away < gap) {
@@ -63,10 +66,23 @@ std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpP
             gap = away;
         }
     }
+    return mate;
+}
+
+/// Two who stand in the same place go to different sides.
+float SideOf(const RoomHero& hero, const RoomHero& mate) {
+    return hero.ent < mate.ent ? 1.0f : -1.0f;
+}
+
+}  // namespace
+
+std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {
+    constexpr float kBesidePlace = 0.4f;
+    const RoomHero* mate = MateWithin(field, hero);
     if (mate == nullptr) {
         return std::nullopt;
     }
-    const float side = hero.ent < mate->ent ? 1.0f : -1.0f;
+    const float side = SideOf(hero, *mate);
     const MpPoint fromMate = Direction(hero.Place() - mate->Place());
     if (Distance(hero.Place(), place) < kBesidePlace) {
         return fromMate == MpPoint() ? MpPoint{side, 0.0f} : fromMate;
@@ -76,6 +92,19 @@ std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpP
     const float along = Dot(fromMate, round);
     constexpr float kInLine = 0.1f;
     return round * (std::abs(along) < kInLine ? side : std::copysign(1.0f, along));
+}
+
+MpPoint PastMate(const Field& field, const RoomHero& hero, MpPoint way) {
+    const RoomHero* mate = MateWithin(field, hero);
+    if (mate == nullptr) {
+        return way;
+    }
+    constexpr float kInLine = 0.1f;
+    const MpPoint fromMate = hero.Place() - mate->Place();
+    const MpPoint across{way.z, -way.x};
+    const float along = Dot(fromMate, across);
+    const float side = std::abs(along) < kInLine ? SideOf(hero, *mate) : std::copysign(1.0f, along);
+    return Direction(way + across * (side * (1.0f - fromMate.Length() / kRoom)));
 }
 
 BotPractice PracticeOf(const Field& field, const RoomHero& bot) {
@@ -149,11 +178,12 @@ Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
     const MpPoint target = chases ? foe->Place() : aim.place;
     const float near = chases ? kAttackDistance * 0.6f : aim.near;
     if (Distance(hero.Place(), target) <= near + 0.2f) {
-        return {.btn = buttons};
+        const auto aside = buttons == 0 ? AsideOfMate(field, hero, target) : std::nullopt;
+        return PushStick(aside.value_or(MpPoint()), buttons);
     }
     const bool dashes = !hero.mover.carry && field.random.Chance(kDashChance * practice.haste) &&
                         Distance(hero.Place(), target) > DASH_T * DASH_STEP;
-    return PushStick(Steer(field, hero, target),
+    return PushStick(PastMate(field, hero, Steer(field, hero, target)),
                      dashes ? static_cast<std::uint8_t>(buttons | Button::kDash) : buttons);
 }
 

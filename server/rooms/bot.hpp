@@ -26,6 +26,9 @@ private:
 /// stays as near to it. Nothing when there is room enough.
 std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place);
 
+/// The way of a hero who walks, turned away from a mate who walks or stands in him.
+MpPoint PastMate(const Field& field, const RoomHero& hero, MpPoint way);
+
 /// What the mode wants of a bot just now.
 struct BotAim {
     MpPoint place;

@@ -85,5 +85,29 @@ TEST_P(BotMatch, BothTeamsTakeChestsAndTheSecondAttackDecides) {
     EXPECT_EQ(match.room.Mode().Objective().score0, 0);
 }
 
+/// They may run into each other, but not stand or walk on like that.
+TEST(ChestMatch, BotsOfATeamSoonStepOutOfEachOther) {
+    constexpr float kInside = 0.5f;
+    constexpr int kSoon = 4 * kTicksAMinute / 60;
+    for (const bool inWorld : {false, true}) {
+        MatchRoom match(Kind::Open, inWorld);
+        std::map<std::pair<int, int>, int> ticksInside;
+        for (int tick = 0; tick < 4 * kTicksAMinute; ++tick) {
+            PlayOn(match.room, 1);
+            const auto& heroes = match.room.TheField().heroes;
+            for (const RoomHero& hero : heroes) {
+                for (const RoomHero& mate : heroes) {
+                    const bool isInside = hero.ent < mate.ent && hero.Team() == mate.Team() &&
+                                          !hero.IsDown() && !mate.IsDown() &&
+                                          Distance(hero.Place(), mate.Place()) < kInside;
+                    int& ticks = ticksInside[{hero.ent, mate.ent}];
+                    ticks = isInside ? ticks + 1 : 0;
+                    ASSERT_LT(ticks, kSoon) << inWorld << ", tick " << tick;
+                }
+            }
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright::Server
