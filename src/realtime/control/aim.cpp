@@ -9,6 +9,8 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
+#include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/fire.hpp"
 #include "realtime/control/targets.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
@@ -192,24 +194,35 @@ void MpAim::BfAssist(MpControls& controls) {
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
         post_ = lab.hero.pred.Place();
     }
-    if (!target_ || lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
+    if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
     }
+    const MpPoint own = lab.hero.pred.Place();
+    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
     if (goesByItself) {
-        const std::vector<MpTarget> near =
-            MpTargetChoice::NearPost(Targets(), lab.hero.pred.Place(), post_);
-        const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(lab.hero.pred.Place()));
+        if (fire.Threatens(own) && !fire.Reaches(post_)) {
+            WalkTo(controls, post_);  // the soldiers who drew the fire are gone
+            return;
+        }
+        std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
+        std::erase_if(near, [&](const MpTarget& target) {
+            return !fire.Threatens(own) && fire.Threatens(MpTargetChoice::PlaceBefore(target, own));
+        });
+        const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
             return;
         }
         target_ = *nearest;
     }
-    const float distance = Distance(lab.hero.pred.Place(), OnFloor(target_->at));
+    if (!target_) {
+        return;
+    }
+    const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
-        post_ = lab.hero.pred.Place();
+        post_ = fire.Reaches(own) ? post_ : own;
         Strike(controls, *target_, distance);
     } else {
-        WalkTo(controls, *target_);
+        WalkTo(controls, OnFloor(target_->at));
     }
 }
 
@@ -240,12 +253,11 @@ bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float dist
                                 skill);
 }
 
-void MpAim::WalkTo(MpControls& controls, const MpTarget& target) {
+void MpAim::WalkTo(MpControls& controls, MpPoint goal) {
     constexpr float kPathSeconds = 0.4f;
     constexpr float kThere = 0.1f;
     const MpPoint own = lab.hero.pred.Place();
     const int team = lab.link.myTeam;
-    MpPoint goal = OnFloor(target.at);
     const ZarnMpGrid* grid = lab.Grid();
     if (grid != nullptr && !grid->Clear(own, goal, team)) {
         if (Time::Unscaled() > bfTgtPathT || Distance(own, bfTgtWp) < kThere) {

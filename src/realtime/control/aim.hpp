@@ -51,11 +51,12 @@ private:
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     /// With a target so far away. Skills that help the hero wait until it needs them.
     bool IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const;
-    void WalkTo(MpControls& controls, const MpTarget& target);
+    void WalkTo(MpControls& controls, MpPoint goal);
 
     std::optional<MpTarget> target_;  ///< of this frame
-    MpPoint post_;                    ///< where the hero last struck, or was last steered
-    float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
+    /// Where the hero last struck out of the fire of towers, or was last steered.
+    MpPoint post_;
+    float bfTgtPathT = 0.0f;  ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;
 };

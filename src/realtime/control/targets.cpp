@@ -104,6 +104,12 @@ constexpr PickRule kPickRules[] = {
 
 constexpr float kPickRadius = 0.09f;  // of the screen's height
 
+/// From its middle, for a blow to strike it.
+float ReachOf(const MpTarget& target) {
+    constexpr float kSurely = 0.25f;  // a little nearer than need be
+    return target.radius + target.reach - kSurely;
+}
+
 float EdgeDistance(const MpTarget& target, Vec3 from) {
     return glm::length(target.at - from) - target.radius;
 }
@@ -130,8 +136,12 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
 }
 
 bool IsInReach(const MpTarget& target, float distance) {
-    constexpr float kSurely = 0.25f;  // a little nearer than need be
-    return distance <= target.radius + target.reach - kSurely;
+    return distance <= ReachOf(target);
+}
+
+MpPoint PlaceBefore(const MpTarget& target, MpPoint hero) {
+    const MpPoint at = OnFloor(target.at);
+    return at + Direction(hero - at) * std::min(ReachOf(target), Distance(hero, at));
 }
 
 std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPoint post) {

@@ -53,6 +53,8 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from);
 
 /// A blow from so far away strikes it.
 bool IsInReach(const MpTarget& target, float distance);
+/// Where a hero who comes from there strikes it.
+MpPoint PlaceBefore(const MpTarget& target, MpPoint hero);
 
 /// Those for whom the hero need not leave its post: none is farther from it, or from the hero, than
 /// `chase`. One who stands before the hero is always among them.

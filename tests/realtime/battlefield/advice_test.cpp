@@ -1,6 +1,7 @@
 // What the client tells a player of the battlefield: the task, the news, the HUD's texts.
 #include <gmock/gmock.h>
 
+#include "realtime/battlefield/fire.hpp"
 #include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
 #include "realtime/battlefield/texts.hpp"
@@ -66,6 +67,22 @@ protected:
     Ent foe;
     bool isWar = false;
 };
+
+TEST_F(BattlefieldAdvice, TowersShootAtHeroesOnlyWhileNoSoldierIsNear) {
+    constexpr MpPoint kBeforeTower{85, 50};
+    EXPECT_TRUE(BfFire(match, 0).Threatens(kBeforeTower));
+    EXPECT_FALSE(BfFire(match, 1).Threatens(kBeforeTower));
+    EXPECT_FALSE(BfFire(match, 0).Threatens({80, 50}));
+    EXPECT_FALSE(BfFire(match, 0).Threatens({140, 50})) << "a gate does not shoot";
+
+    AddNpc(BfCodes::BK_MELEE, 86);
+    EXPECT_TRUE(BfFire(match, 0).Threatens(kBeforeTower)) << "its own soldier";
+    match.bfN.begin()->second.team = 0;
+    EXPECT_FALSE(BfFire(match, 0).Threatens(kBeforeTower));
+    EXPECT_TRUE(BfFire(match, 0).Reaches(kBeforeTower));
+    match.bfB.at(kFoeTower).dead = true;
+    EXPECT_FALSE(BfFire(match, 0).Reaches(kBeforeTower));
+}
 
 TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
     EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");

@@ -1,0 +1,41 @@
+#include "realtime/battlefield/fire.hpp"
+
+#include <algorithm>
+
+#include "stage/room.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kReach = 8.5f;  ///< metres; the longest that the rules have
+constexpr float kCare = 0.5f;
+
+}  // namespace
+
+BfFire::BfFire(const BfMatch& match, int team) {
+    for (const auto& [id, structure] : match.bfB) {
+        if (structure.team == team || structure.dead || structure.kind == BfCodes::BB_GATE ||
+            Stage::room.isWar) {
+            continue;
+        }
+        const bool isBusy = std::ranges::any_of(match.bfN, [&](const auto& entry) {
+            const BfN& npc = entry.second;
+            return npc.team == team && Distance(OnFloor(npc.vis), structure.place) < kReach;
+        });
+        shooters_.push_back({.place = structure.place, .isBusy = isBusy});
+    }
+}
+
+bool BfFire::Reaches(MpPoint place) const {
+    return std::ranges::any_of(shooters_, [place](const Shooter& shooter) {
+        return Distance(shooter.place, place) < kReach + kCare;
+    });
+}
+
+bool BfFire::Threatens(MpPoint place) const {
+    return std::ranges::any_of(shooters_, [place](const Shooter& shooter) {
+        return !shooter.isBusy && Distance(shooter.place, place) < kReach + kCare;
+    });
+}
+
+}  // namespace Orvessa::Keepwright

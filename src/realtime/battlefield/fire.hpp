@@ -1,0 +1,28 @@
+// Where the enemy's towers shoot.
+#pragma once
+
+#include <vector>
+
+#include "realtime/battlefield/match.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// The buildings of the battlefield that shoot at the heroes of a team. There are none elsewhere,
+/// nor in the war, where armies storm them.
+class BfFire {
+public:
+    BfFire(const BfMatch& match, int team);
+
+    bool Reaches(MpPoint place) const;
+    /// They shoot at heroes only while no soldier is within reach.
+    bool Threatens(MpPoint place) const;
+
+private:
+    struct Shooter {
+        MpPoint place;
+        bool isBusy = false;
+    };
+    std::vector<Shooter> shooters_;
+};
+
+}  // namespace Orvessa::Keepwright
