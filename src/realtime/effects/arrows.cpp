@@ -7,6 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
+#include "stage/room.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -53,9 +54,9 @@ struct Frame {
     Vec2 max{0.0f};
 
     /// What is kept free at its edges is in pixels of a screen that is 720 high.
-    static Frame Inside(float side, float bottom, float top) {
-        return {.min = Vec2(side, bottom) * Scale(),
-                .max = Screen::Size() - Vec2(side, top) * Scale()};
+    static Frame Inside(float left, float right, float bottom, float top) {
+        return {.min = Vec2(left, bottom) * Scale(),
+                .max = Screen::Size() - Vec2(right, top) * Scale()};
     }
     bool Holds(Vec2 point) const {
         return glm::all(glm::greaterThan(point, min)) && glm::all(glm::lessThan(point, max));
@@ -96,8 +97,9 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     }
     const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
     const float top = std::max(style_.top, aim.top);
+    const float left = std::max(style_.side, aim.left);
     const bool isInView =
-        screen.z >= 0.0f && Frame::Inside(style_.side, kLowestView, top).Holds(Vec2(screen));
+        screen.z >= 0.0f && Frame::Inside(left, style_.side, kLowestView, top).Holds(Vec2(screen));
     image_->GetNode()->SetActive(true);
     image_->color = aim.arrow;
     label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
@@ -106,7 +108,7 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     if (isInView) {
         StandOver(scene, screen);
     } else {
-        StandAtEdge(scene, screen, top);
+        StandAtEdge(scene, screen, left, top);
     }
 }
 
@@ -119,15 +121,14 @@ void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
     label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
 }
 
-void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
+void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top) {
     const Vec2 point = screen.z < 0.0f ? Screen::Size() - Vec2(screen) : Vec2(screen);
-    const Frame frame = Frame::Inside(style_.side, style_.lowestEdge, top);
+    const Frame frame = Frame::Inside(left, style_.side, style_.lowestEdge, top);
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 
     Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.upperLeft, {1, -1});
     edge = OutOfCorner(edge, style_.lowerRight, {-1, 1});
-    edge = OutOfCorner(edge, style_.lowerLeft, {1, 1});
     const Vec2 place = scene.OnHud(Vec3(edge, 0));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
@@ -136,7 +137,10 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float top) {
 }
 
 void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
-    arrow_.PointAt(lab.scene, {.at = target, .text = ZARN_I18N::T(word), .top = top});
+    arrow_.PointAt(lab.scene, {.at = target,
+                               .text = ZARN_I18N::T(word),
+                               .top = top,
+                               .left = Stage::room.isWar ? kWarPanels : 0.0f});
 }
 
 }  // namespace Orvessa::Keepwright

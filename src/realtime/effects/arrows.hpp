@@ -22,7 +22,6 @@ public:
         float lowestEdge = 250;  ///< above the controls
         Vec2 upperLeft{0.0f};    ///< the corner's size that is kept free
         Vec2 lowerRight{0.0f};
-        Vec2 lowerLeft{0.0f};
         bool alwaysNamed = false;  ///< or else only at the edge
     };
     explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
@@ -33,7 +32,9 @@ public:
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
-        float top = 0;  ///< kept free there, if more than the style's: a text may be on show
+        // Kept free there, if more than the style's.
+        float top = 0;   ///< a text may be on show
+        float left = 0;  ///< a mode may have its panels there
     };
     void PointAt(const MpScene& scene, const Aim& aim);
     void Hide();
@@ -41,12 +42,15 @@ public:
 private:
     void Build(Handle<Node> hud);
     void StandOver(const MpScene& scene, Vec3 screen);
-    void StandAtEdge(const MpScene& scene, Vec3 screen, float top);
+    void StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top);
 
     Style style_;
     Handle<Image> image_;
     Handle<Label> label_;
 };
+
+/// The width of the map, the chat and the commands at the left of a war, for `MpPointerArrow::Aim`.
+inline constexpr float kWarPanels = 370;
 
 /// The arrow that leads the player to where he should go. It shows only in a frame in which it is
 /// pointed. At the edge of the screen it has a word on what is there.

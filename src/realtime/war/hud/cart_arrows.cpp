@@ -20,15 +20,13 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
     // Both carts and the goal of `MpObjectiveArrow` may lie in the same direction.
-    constexpr float kArrowAndName = 45;  // pixels
-    constexpr Vec2 kMapAndCommands{370, 640};
+    constexpr float kArrowAndName = 54;  // pixels
     const MpPointerArrow::Style goal;
     const float ofGoal = kArrowAndName * static_cast<float>(1 + team);
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
             .top = goal.top + ofGoal,
             .lowestEdge = goal.lowestEdge + ofGoal,
-            .lowerLeft = kMapAndCommands,
             .alwaysNamed = true};
 }
 
@@ -58,7 +56,8 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
                     .up = kOverTheLoad,
                     .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
                     .arrow = color,
-                    .textColor = color});
+                    .textColor = color,
+                    .left = kWarPanels});
 }
 
 }  // namespace Orvessa::Keepwright
