@@ -75,7 +75,10 @@ bool MpSupplies::CanBuy(BfCodes::Item item) const {
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
-    if (CanBuy(item)) {
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    const bool isUnhurt = own != nullptr && own->hp >= own->maxHp;
+    const bool wouldWaste = item == BfCodes::POTION && isUnhurt && IsInShop();
+    if (CanBuy(item) || wouldWaste) {  // the shop tells him that he cannot pay
         BfBuy(item);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
