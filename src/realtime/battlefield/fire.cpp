@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "realtime/scene/scene.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
