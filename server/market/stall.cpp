@@ -162,6 +162,10 @@ OrderResult RefreshStall(Realm& realm, AccountId player, std::string_view catego
     if (FindById(rules.categories, category) == nullptr) {
         return Refused("Không có loại hàng này.");
     }
+    const int pagesSeen = 1 + RefreshesPaid(realm, player, category);
+    if (Count(ListingsFor(realm, player, category)) <= pagesSeen * rules.viewPerCategory) {
+        return Refused("Bạn đã xem hết hàng ở mục này. Hãy chờ hàng mới.");
+    }
     const Money price{Currency::knb, rules.refreshKnb};
     if (!Take(realm, player, price, Cause::refresh)) {
         return Refused(fmt::format("Bạn không đủ {}.", Written(price)));

@@ -206,6 +206,10 @@ TEST_F(MarketTest, AStallShowsADrawOfTenUntilItIsRefreshed) {
     for (const std::int64_t id : idsIn(fresh)) {
         EXPECT_EQ(std::ranges::count(idsIn(first), id), 0) << "paid for goods seen before";
     }
+    EXPECT_TRUE(buyer.Market(Refresh, "", "phukien").ok);
+    const ZarnMarketState seenAll = buyer.Market(Refresh, "", "phukien");
+    EXPECT_FALSE(seenAll.ok) << "all thirty were on the three pages";
+    EXPECT_EQ(seenAll.knb, first.knb - 2 * first.refreshCost);
 
     // A free refresh begins with the first page again, as for a player who has not paid.
     server.SkipSeconds(first.nextRefreshSec + 1);

@@ -205,7 +205,9 @@ TEST_F(TradeTest, GivenIngotsPayTheGameFirstAndNeverReachAnotherPlayer) {
             binh.Market(MarketOperation::Request, "ITEM_DAO_T1", "knb", "21").message};
     };
     EXPECT_THAT(refusals(), testing::Each(testing::HasSubstr("được 20 KNB")));
-    EXPECT_TRUE(binh.Market(MarketOperation::Refresh, "", "phukien").ok);
+    server.Do([&](Realm& realm) {
+        EXPECT_TRUE(Take(realm, binh.Account(), {Currency::knb, 2}, Cause::refresh));
+    });
     EXPECT_THAT(refusals(), testing::Each(testing::HasSubstr("được 20 KNB")));
     EXPECT_TRUE(binh.Trade(Gift, anh.Id(), "", "20:0").ok);
     EXPECT_FALSE(binh.Trade(Gift, anh.Id(), "", "1:0").ok);
