@@ -23,6 +23,7 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/seeds.hpp"
+#include "server/hero/strongholds.hpp"
 #include "server/market/rules.hpp"
 #include "server/merchants/stock.hpp"
 #include "server/shop/shop.hpp"
@@ -83,6 +84,20 @@ public:
             sum = sum + RaidOnBot(bot.Long("account"));
         }
         return sum * (1.0 * kRaidsAnHour / static_cast<double>(bots.size()));
+    }
+
+    /// The hardest that has fallen once already, with all troops.
+    Earnings Strongholds() const {
+        const std::vector<int> wins = LoadHero(realm_, player_).strongholdWins;
+        const auto fallen = std::max<std::ptrdiff_t>(1, std::ranges::count(wins, 1));
+        const Stronghold& stronghold = AllStrongholds(realm_).at(fallen - 1);
+        const Reward& reward = stronghold.reward;
+        return Earnings{.minutes = 60.0 / kRaidsAnHour,
+                        .goods = reward.goods.gold + reward.goods.elixir -
+                                 CostOf(TroopsOf(realm_, player_)),
+                        .silver = reward.silver + WorthOf(stronghold.laterWins),
+                        .xp = 1.0 * reward.xp} *
+               kRaidsAnHour;
     }
 
     Earnings Mines() const {
@@ -162,23 +177,31 @@ private:
         const Data::OpponentData town = OpponentFor(realm_, bot, Data::BattleType::normal);
         Fight fight(BlankReport(player_, RaidOn(realm_, player_, town)), {.troops = troops});
         StormWithAll(fight);
-        double cost = Data::GetBattleSearchCost(hall_);
+        const Goods loot = fight.Looted();
+        const HeroRules& rules = HeroRulesOf(realm_);
+        const int stars = fight.Field().stars();
+        return {
+            .minutes = 60.0 / kRaidsAnHour,
+            .goods = loot.gold + loot.elixir - CostOf(troops) - Data::GetBattleSearchCost(hall_),
+            .silver = stars > 0 ? WorthOf(rules.raidDrops) : 0.0,
+            .xp = 1.0 * rules.raidXpPerStar * stars};
+    }
+
+    double CostOf(const std::vector<Data::Unit>& troops) const {
+        double cost = 0.0;
         for (const Data::Unit& troop : troops) {
             const Data::ServerUnit row = TroopRow(realm_, troop.id, troop.level);
             cost += row.requiredGold + row.requiredElixir;
         }
-        const Goods loot = fight.Looted();
-        const HeroRules& rules = HeroRulesOf(realm_);
-        const int stars = fight.Field().stars();
-        return {.minutes = 60.0 / kRaidsAnHour,
-                .goods = loot.gold + loot.elixir - cost,
-                .silver = stars > 0 ? WorthOf(rules.raidDrops) : 0.0,
-                .xp = 1.0 * rules.raidXpPerStar * stars};
+        return cost;
     }
 
     double WorthOf(const std::vector<Drop>& drops) const {
         double worth = 0.0;
         for (const Drop& drop : drops) {
+            if (drop.manual) {
+                continue;  // for the hero, not for the shop
+            }
             worth += drop.chance * (drop.tier.empty() ? ItemKindOf(realm_, drop.key).price
                                                       : TierOf(realm_, drop.tier).price);
         }
@@ -204,6 +227,7 @@ private:
 
 using Way = std::pair<const char*, Earnings (Hour::*)() const>;
 constexpr Way kWays[] = {{"raids", &Hour::Raids},
+                         {"strongholds", &Hour::Strongholds},
                          {"mines", &Hour::Mines},
                          {"all wild trees, once", &Hour::Trees},
                          {"the tower, fighting", &Hour::Tower},
