@@ -135,7 +135,7 @@ Goods PriceOfManual(const Hero& hero, const Skill& skill) {
     const HeroRules& rules = HeroRulesOf(hero.realm);
     const int level = hero.LevelOf(skill);
     const SkillStep* step = level > 0 ? StepAfter(hero.realm, level) : nullptr;
-    const int least = rules.manualGold + rules.manualGoldPerLevel * (skill.heroLevel - 1);
+    const int least = LeastPriceOfManual(hero.realm, skill);
     const int forStep =
         step == nullptr ? 0
                         : RoundToInt(rules.manualOverStep * static_cast<float>(step->cost.gold));
@@ -236,6 +236,11 @@ std::string StudyManual(Hero& hero, std::int64_t itemId) {
         SlotIfRoom(hero, *skill);
     }
     return fmt::format("LEARN_OK Lĩnh hội {} cấp {}", skill->name, level);
+}
+
+int LeastPriceOfManual(Realm& realm, const Skill& skill) {
+    const HeroRules& rules = HeroRulesOf(realm);
+    return rules.manualGold + rules.manualGoldPerLevel * (skill.heroLevel - 1);
 }
 
 std::string BuyManual(Hero& hero, std::string_view key) {

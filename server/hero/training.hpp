@@ -17,6 +17,8 @@ std::string StudyManual(Hero& hero, std::int64_t itemId);
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const Skill& skill);
 
 std::string BuyManual(Hero& hero, std::string_view key);
+/// In gold, what the library asks of whoever has yet to learn the skill.
+int LeastPriceOfManual(Realm& realm, const Skill& skill);
 
 /// The skills of the route, the loadout and the library's offers.
 void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state);

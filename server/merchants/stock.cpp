@@ -5,6 +5,7 @@
 #include "core/numbers.hpp"
 #include "server/ads/ads.hpp"
 #include "server/hero/luck.hpp"
+#include "server/hero/training.hpp"
 #include "server/market/deals.hpp"
 #include "server/market/rules.hpp"
 
@@ -142,7 +143,9 @@ std::int64_t LowestAsk(Realm& realm, const ItemKind& kind) {
             worth = std::max(worth, BidForContent(realm, drop));
         }
     }
-    return worth * kAskPercent / 100;
+    // Silver buys as much gold, and nobody undercuts the library.
+    const int library = kind.teaches == nullptr ? 0 : LeastPriceOfManual(realm, *kind.teaches);
+    return std::max<std::int64_t>(worth * kAskPercent / 100, library);
 }
 
 std::int64_t BidFor(Realm& realm, const OwnedItem& item) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "server/hero/training.hpp"
 #include "server/market/partners.hpp"
 #include "server/market/rules.hpp"
 #include "server/merchants/customers.hpp"
@@ -156,6 +157,11 @@ TEST_F(MerchantsTest, NobodyLivesOnBuyingFromOneAndSellingToTheNext) {
         for (const ItemKind* kind : TradedKinds(realm)) {
             EXPECT_GT(LowestAsk(realm, *kind), HighestBid(*kind)) << kind->key;
             EXPECT_GT(LowestAsk(realm, *kind), kind->price) << kind->key;
+            if (kind->teaches != nullptr) {
+                const int library = LeastPriceOfManual(realm, *kind->teaches);
+                EXPECT_GE(LowestAsk(realm, *kind), library) << kind->key;
+                EXPECT_LT(HighestBid(*kind) * 5, library) << kind->key;
+            }
         }
         const ItemKind& chest = ItemKindOf(realm, "ITEM_RUONG_CAM");
         EXPECT_GT(LowestAsk(realm, chest), HighestBid(ItemKindOf(realm, "ITEM_DAO_ORANGE")));
