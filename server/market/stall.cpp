@@ -7,6 +7,7 @@
 #include "core/random.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/item_view.hpp"
+#include "server/hero/skills.hpp"
 #include "server/market/rules.hpp"
 #include "server/merchants/stock.hpp"
 #include "server/town/storage.hpp"
@@ -93,6 +94,9 @@ std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Dea
 
 bool IsOfUseTo(const Hero& hero, const Listing& listing) {
     const ItemKind& kind = ItemKindOf(hero.realm, listing.itemKey);
+    if (kind.teaches != nullptr) {
+        return hero.HasSect() && kind.teaches->IsTaughtOn(hero.routeId);
+    }
     return !kind.IsGear() || (hero.HasSect() && kind.family->Fits(hero.OwnSect(), hero.OwnRoute()));
 }
 

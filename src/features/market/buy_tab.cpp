@@ -23,6 +23,7 @@ void AddCategories(Handle<Node> root) {
         const std::string& key = market.state->categories[i];
         const auto show = [key] {
             ZARN_Market::market.desk.cat = key;
+            MarketCounter::lastMessage.clear();
             ZARN_Market::market.Send(MarketOperation::View, key);
         };
         const Handle<Button> button =
