@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "server/hero/daily.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
 
@@ -136,9 +137,7 @@ void Idling::SpendTimeToPlay() {
 }
 
 void Idling::BeginDay() {
-    const DateTime now = realm_.clock.Now();
-    const std::int64_t shifted = now.ticks - rules_.dayStartsAtUtcHour * TimeSpan::kTicksPerHour;
-    const DateTime today = now - TimeSpan{shifted % TimeSpan::kTicksPerDay};
+    const DateTime today = StartOfToday(realm_);
     if (record_.day != today) {
         record_.day = today;
         record_.silverToday = 0;

@@ -42,10 +42,9 @@ RECORD(TowerFloor, strength, silver, xp);
 struct TowerRules {
     int startingIdleSeconds = 0;
     int tokenSeconds = 0;  ///< that a token of the premium shop adds
-    int dayStartsAtUtcHour = 0;
     std::vector<TowerFloor> floors;
 };
-RECORD(TowerRules, startingIdleSeconds, tokenSeconds, dayStartsAtUtcHour, floors);
+RECORD(TowerRules, startingIdleSeconds, tokenSeconds, floors);
 
 /// What is stored of a player's time in the tower.
 struct IdlingRecord {

@@ -18,10 +18,6 @@ const DailyRules& DailyRulesOf(Realm& realm) {
     return realm.tables.Get<DailyRules>("daily");
 }
 
-TimeSpan AheadOfUtc(Realm& realm) {
-    return {DailyRulesOf(realm).hoursAheadOfUtc * TimeSpan::kTicksPerHour};
-}
-
 Standing StandingOf(Realm& realm, AccountId account, Deed deed) {
     const auto row = realm.db.FirstRow(
         "SELECT progress, claimed FROM daily_quests WHERE account = ? AND deed = ? AND day = ?",
@@ -113,12 +109,12 @@ auto Counting(Deed deed) {
 }  // namespace
 
 std::string Today(Realm& realm) {
-    return (realm.clock.Now() + AheadOfUtc(realm)).Format("yyyy-MM-dd");
+    return realm.clock.Now().ToLocal().Format("yyyy-MM-dd");
 }
 
 DateTime StartOfToday(Realm& realm) {
-    const DateTime now = realm.clock.Now();
-    return now - TimeSpan{(now + AheadOfUtc(realm)).ticks % TimeSpan::kTicksPerDay};
+    const DateTime now = realm.clock.Now().ToLocal();
+    return (now - TimeSpan{now.ticks % TimeSpan::kTicksPerDay}).ToUtc();
 }
 
 void CountDeed(Realm& realm, AccountId account, Deed deed) {

@@ -21,15 +21,15 @@ RECORD(Quest, id, name, goal, reward, item);
 
 /// server/tables/daily.json.
 struct DailyRules {
-    int hoursAheadOfUtc = 0;  ///< the day begins at midnight there
     std::vector<Quest> quests;
 };
-RECORD(DailyRules, hoursAheadOfUtc, quests);
+RECORD(DailyRules, quests);
 
 /// One more toward today's quest. Reaching its goal sends the player the list.
 void CountDeed(Realm& realm, AccountId account, Deed deed);
 
-/// The day by which quests and daily limits count, as "yyyy-MM-dd".
+/// The day by which quests and daily limits count, as "yyyy-MM-dd". It begins at the machine's
+/// midnight, as the times of matches are the machine's.
 std::string Today(Realm& realm);
 DateTime StartOfToday(Realm& realm);
 
