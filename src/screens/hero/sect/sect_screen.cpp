@@ -64,14 +64,16 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
 }
 
 std::string HeroStats(const ZarnState& state) {
-    // What skills add counts as his own, as the server has it for his health.
+    const int attack = state.hero ? RoundToInt(state.hero->damage) : 0;
+    // What skills add counts as his own, as the server has it for his health. The rest is the
+    // gear's, which may strengthen the whole hero, too.
     const int ownAttack = state.heroBaseAttack + state.heroSkillBonus;
     return fmt::format(
         "Máu:  {}   (gốc {} + trang bị {})\nCông:  {}   (gốc {} + trang bị {})\n"
         "Vũ khí môn phái:  {}\nTầm đánh:  {}\n{}",
-        state.hero ? state.hero->health : 0, state.heroBaseHealth, state.heroArmorHealth,
-        state.hero ? RoundToInt(state.hero->damage) : 0, ownAttack, state.heroWeaponAttack,
-        WeaponName(RouteWeapon(state)), RangeText(state), ZARN_HeroInjuryUI::Line());
+        state.hero ? state.hero->health : 0, state.heroBaseHealth, state.heroArmorHealth, attack,
+        ownAttack, std::max(0, attack - ownAttack), WeaponName(RouteWeapon(state)),
+        RangeText(state), ZARN_HeroInjuryUI::Line());
 }
 
 void AddHeroCard(Handle<Node> root, const ZarnState& state) {
