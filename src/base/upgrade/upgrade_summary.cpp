@@ -114,7 +114,7 @@ std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& 
     if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
         gains += Change("ST/giây", DamagePerSecond(*now), DamagePerSecond(next));
         gains += Change(building.id == BuildingID::cho ? "Số món rao bán" : "Sức chứa",
-                        std::to_string(now->capacity), std::to_string(next.capacity));
+                        WrittenNumber(now->capacity), WrittenNumber(next.capacity));
     }
     for (const auto& [kind, words] : kOtherGains) {
         gains += kind == building.id ? Gain(words) : "";
@@ -183,7 +183,7 @@ void UpgradeSummary::AddChanges(const Data::Building& building, const Data::Serv
     const auto* now = Player::instanse->GetServerBuilding(building.id, building.level);
     const bool isTougher = now != nullptr && now->health != next.health;
     if (isTougher) {
-        text += Change("Máu", std::to_string(now->health), std::to_string(next.health));
+        text += Change("Máu", WrittenNumber(now->health), WrittenNumber(next.health));
     }
     const bool saysAll = building.id == BuildingID::wall || building.id == BuildingID::townhall;
     if (gains.empty() && !saysAll) {

@@ -4,6 +4,7 @@
 #include "features/market/item_cells.hpp"
 #include "features/market/market.hpp"
 #include "features/market/tabs.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::MarketTabs {
 namespace {
@@ -55,7 +56,9 @@ std::string Proceeds(const ZarnItem& item, int taxPct) {
     const std::int64_t fee = FeeOn(desk.sellPrice, taxPct);
     const std::string text = fmt::format("Bán được bạn nhận {} (phí {})",
                                          Price(desk.sellPrice - fee, desk.sellCur), fee);
-    return !item.sellable ? text : fmt::format("{} · Thương Nhân trả {} Bạc", text, item.sellPrice);
+    return !item.sellable
+               ? text
+               : fmt::format("{} · Thương Nhân trả {} Bạc", text, WrittenNumber(item.sellPrice));
 }
 
 void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& state) {

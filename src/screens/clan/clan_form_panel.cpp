@@ -8,6 +8,7 @@
 #include "screens/clan/clan_rules.hpp"
 #include "screens/clan/ui_clan.hpp"
 #include "screens/parts/lists.hpp"
+#include "services/language/i18n.hpp"
 #include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -150,7 +151,7 @@ void ClanFormPanel::ShowCost() {
     const auto& state = ZARN_SliceClient::state;
     const int price = FoundingPrice();
     const bool affordable = state && state->silver >= price;
-    cost.text->SetText(fmt::format("{} Bạc", price));
+    cost.text->SetText(fmt::format("{} Bạc", WrittenNumber(price)));
     cost.text->color = affordable ? kWhite : kUnaffordable;
     _createConfirm->interactable = affordable;
 }

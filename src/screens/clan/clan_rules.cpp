@@ -2,6 +2,7 @@
 
 #include "core/lookup.hpp"
 #include "data/constants.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "ui/toast.hpp"
@@ -117,7 +118,7 @@ bool Show(std::span<const CodeNotice> notices, auto status) {
 }  // namespace
 
 void Created(int silver) {
-    Toast(fmt::format("Đã lập bang với giá {} Bạc.", silver));
+    Toast(fmt::format("Đã lập bang với giá {} Bạc.", WrittenNumber(silver)));
 }
 
 void Joined() {

@@ -138,9 +138,10 @@ std::string GainsLine(const ZarnBattleResult& result) {
     if (result.stage == GBOSS_STAGE) {
         return result.items.empty() ? "" : result.note;
     }
-    return result.victory ? fmt::format("+{} Vàng    +{} Lương    +{} Bạc", result.rewardGold,
-                                        result.rewardElixir, result.rewardSilver)
-                          : "";
+    return result.victory
+               ? fmt::format("+{} Vàng    +{} Lương    +{} Bạc", WrittenNumber(result.rewardGold),
+                             WrittenNumber(result.rewardElixir), WrittenNumber(result.rewardSilver))
+               : "";
 }
 
 /// Empty when the storages had room for all.
@@ -149,7 +150,7 @@ std::string LossLine(const ZarnBattleResult& result) {
     for (const auto& [amount, name] :
          {std::pair(result.lostGold, "Vàng"), std::pair(result.lostElixir, "Lương")}) {
         if (amount > 0) {
-            lost.push_back(fmt::format("{} {}", amount, name));
+            lost.push_back(fmt::format("{} {}", WrittenNumber(amount), name));
         }
     }
     return lost.empty() ? "" : fmt::format("Kho đầy, mất {}.", Strings::Join(lost, ", "));

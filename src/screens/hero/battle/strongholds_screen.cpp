@@ -7,6 +7,7 @@
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace HeroParts;
@@ -110,8 +111,9 @@ private:
         AddHeading(strip_, "RwH" + number_, "CHIẾN LỢI PHẨM", Band(385, 425, 30), 24);
         Write("Rw",
               fmt::format("Lần hạ đầu:  {}{}\nMỗi lần thắng:  {} Vàng, {} Lương, {} Bạc",
-                          stage_.rewardName, stage_.cleared ? "  (đã nhận)" : "", stage_.rewardGold,
-                          stage_.rewardElixir, stage_.rewardSilver),
+                          stage_.rewardName, stage_.cleared ? "  (đã nhận)" : "",
+                          WrittenNumber(stage_.rewardGold), WrittenNumber(stage_.rewardElixir),
+                          WrittenNumber(stage_.rewardSilver)),
               Band(430, 560, 30), {.size = 23, .align = TopLeft});
         if (!stage_.bossDrop.empty()) {
             Write("Bd", stage_.bossDrop, Band(642, 690, 30),

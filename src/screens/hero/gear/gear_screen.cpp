@@ -76,7 +76,7 @@ void AddQuickSale(GearScreen& screen, Handle<Node> root) {
     };
     screen.controls.btnQsWhite = addSwitch("QsW", "TRẮNG", {1155, 121, 1285, 163}, sale.white);
     screen.controls.btnQsBlue = addSwitch("QsB", "XANH", {1290, 121, 1420, 163}, sale.blue);
-    AddLine(root, "QsP", fmt::format("{} món · {} Bạc", sale.count, sale.total),
+    AddLine(root, "QsP", fmt::format("{} món · {} Bạc", sale.count, WrittenNumber(sale.total)),
             {1426, 121, 1640, 163}, {.size = 20, .align = Center});
     screen.controls.btnQuickSell =
         AddButton(root, "QsGo", "BÁN NHANH", kSaleButton, {.size = 19}, [sale] { sale.Ask(); });
@@ -156,8 +156,8 @@ void AskSell(const ZarnItem& item) {
         return;
     }
     ConfirmBox::Confirm("Đây là trang bị quý. Bạn chắc chắn muốn bán?",
-                        fmt::format("{}  →  {} Bạc", item.name, item.sellPrice), "BÁN",
-                        [id = item.id] { ZARN_SliceClient::Sell(id, /*confirm=*/true); });
+                        fmt::format("{}  →  {} Bạc", item.name, WrittenNumber(item.sellPrice)),
+                        "BÁN", [id = item.id] { ZARN_SliceClient::Sell(id, /*confirm=*/true); });
 }
 
 void AskDiscard(const ZarnItem& item) {
@@ -193,7 +193,8 @@ void QuickSale::Ask() const {
     ConfirmBox::Confirm(
         fmt::format("Bán nhanh {} món?", count),
         fmt::format("Loại: {}{}{}\nNhận {} Bạc.\nĐồ Vàng và đồ đang mặc không bao giờ bán nhanh.",
-                    white ? "Trắng" : "", white && blue ? " + " : "", blue ? "Xanh" : "", total),
+                    white ? "Trắng" : "", white && blue ? " + " : "", blue ? "Xanh" : "",
+                    WrittenNumber(total)),
         "BÁN", [sale = *this] {
             ZARN_SliceClient::QuickSell(sale.white, sale.blue, sale.count, sale.total);
         });

@@ -90,7 +90,8 @@ void AddHeader(Handle<Node> root, const ZarnItem& item) {
 
 void AddWorth(Handle<Node> root, const ZarnItem& item) {
     if (item.sellable && !item.equipped) {
-        AddText(root, "InfoPrice", fmt::format("Giá bán cho hệ thống: {} Bạc", item.sellPrice),
+        AddText(root, "InfoPrice",
+                fmt::format("Giá bán cho hệ thống: {} Bạc", WrittenNumber(item.sellPrice)),
                 {1400, 690, 1860, 724}, {.size = 21, .color = kSilverInk, .align = Right});
     }
     if (!item.serial.empty()) {

@@ -6,6 +6,7 @@
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -143,7 +144,8 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
     AddText(list, "ShopN" + key, manual.name, {125, y + 10, 790, y + 48},
             {.size = 26, .bold = true});
     AddText(list, "ShopT" + key,
-            fmt::format("Dạy: {}   ·   Giá: {} Vàng", manual.teachesName, offer.costGold),
+            fmt::format("Dạy: {}   ·   Giá: {} Vàng", manual.teachesName,
+                        WrittenNumber(offer.costGold)),
             {125, y + 50, 790, y + 80}, {.size = 21});
     AddText(list, "ShopB" + key, offer.canBuy ? manual.desc : offer.blocker,
             {125, y + 86, 580, y + 175},
