@@ -15,6 +15,7 @@ namespace {
 
 constexpr const char* kNoSuchItem = "Không có món này trong túi.";
 constexpr const char* kLastWeapon = "Đây là vũ khí cuối cùng của tướng.";
+constexpr const char* kUnarmed = "Không có vũ khí, tướng không dùng được võ công.";
 
 std::string Reject(std::string_view why) {
     return fmt::format("INV_REJECT {}", why);
@@ -168,13 +169,13 @@ std::string Wear(Hero& hero, std::int64_t itemId, std::string_view slot) {
 std::string TakeOff(Hero& hero, std::string_view slot) {
     const OwnedItem* worn = hero.WornIn(slot);
     if (worn == nullptr) {
-        return "Ô này đang trống.";
+        return slot == kWeaponSlot ? kUnarmed : "Ô này đang trống.";
     }
     if (hero.IsBagFull()) {
         return "Túi đã đầy.";
     }
     hero.FindItem(worn->id)->worn = false;
-    return slot == kWeaponSlot ? "Không có vũ khí, tướng không dùng được võ công." : "";
+    return slot == kWeaponSlot ? kUnarmed : "";
 }
 
 std::string HandleBag(Hero& hero, const BagOrder& order) {

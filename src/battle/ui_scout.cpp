@@ -1,5 +1,6 @@
 #include "battle/ui_scout.hpp"
 
+#include "base/building/building.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
@@ -89,6 +90,9 @@ void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
     }
     if (!_active) {
         homeZoom_ = CameraController::instanse->ZarnZoom();
+    }
+    if (Building::selectedInstanse) {
+        Building::selectedInstanse->Deselected();  // its name would stay on the screen
     }
     // The clan screen closes itself when this view comes up.
     backToClan_ = Stage::IsOpen(Stage::Panel::Clan);

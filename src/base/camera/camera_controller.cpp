@@ -204,10 +204,20 @@ bool CameraController::ZarnTyping() {
     return selected && selected->Get<InputField>();
 }
 
-/// A press that leaves a room ends in the town, and means nothing there.
+/// A press that leaves a room ends in the town, and means nothing there. Nor does the second half
+/// of a double press whose first half has closed a window.
 void CameraController::ScreenClicked() {
-    if (!pressedInRoom_) {
-        taps_.push_back(Tap::At(inputs.Main().PointerPosition().value));
+    constexpr float kDoublePress = 0.4f;
+    constexpr float kSamePlace = 10;  // pixels
+    Tap tap = Tap::At(inputs.Main().PointerPosition().value);
+    const float now = Time::Unscaled();
+    const bool endsDoublePress = tap.hits.empty() && now - widgetClick_.time < kDoublePress &&
+                                 glm::distance(tap.position, widgetClick_.position) < kSamePlace;
+    if (!tap.hits.empty()) {
+        widgetClick_ = {.time = now, .position = tap.position};
+    }
+    if (!pressedInRoom_ && !endsDoublePress) {
+        taps_.push_back(std::move(tap));
     }
 }
 

@@ -213,6 +213,9 @@ void EventQueue::Close() {
 }
 
 void EventQueue::Register() {
+    if (!registering_.Take()) {
+        return;
+    }
     Send(event.operations.enroll);
     state.status.registered = true;
     Toast(state.status.window == BfQueueStatus::REGISTERING ? event.registers
@@ -220,6 +223,9 @@ void EventQueue::Register() {
 }
 
 void EventQueue::Cancel() {
+    if (!registering_.Take()) {
+        return;
+    }
     Send(event.operations.cancel);
     state.status.registered = false;
 }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/node.hpp"
+#include "features/channel.hpp"
 #include "realtime/party/event_icon.hpp"
 #include "realtime/party/queue_event.hpp"
 
@@ -76,6 +77,8 @@ private:
 
     QueuePanel panel_;
     PanelRefresh refresh_;
+    /// The button turns into the one that takes it back, which a double press must not reach.
+    InputLock registering_{{.unanswered = 0.6f}};
     bool open = false;
     float nextHello = 0.0f;         ///< unscaled time
     std::int64_t announcedDay = 0;  ///< on which the registration was announced last

@@ -28,12 +28,12 @@ constexpr Color kResting{0.05f, 0.04f, 0.03f, 1.0f};
 constexpr Color kFocused{0.13f, 0.1f, 0.06f, 1.0f};
 constexpr Color kRim{1.0f, 0.86f, 0.45f, 0.35f};
 
-Action Ask(PartyRequest::Operation operation) {
-    return [operation] { SendRequest(RequestsID::PARTY, operation); };
-}
-
-Action Ask(QueueRequest::Operation operation) {
-    return [operation] { SendRequest(RequestsID::QUEUE, operation); };
+Action Ask(InputLock& lock, RequestsID request, std::int32_t operation) {
+    return [=, &lock] {
+        if (lock.Take()) {
+            SendRequest(request, operation);
+        }
+    };
 }
 
 void InviteToParty(std::int64_t account, const std::string&) {
@@ -161,22 +161,23 @@ void PartyPanel::AddSearch(const PartyLobby& lobby) {
     constexpr Edges kPlace{402, 680, 760, 760};
     if (isSearching) {
         AddButton(nameRoot, "Q", lobby.status.queued ? "HUỶ TÌM" : "HUỶ BÁO DANH", kPlace,
-                  {.primary = false}, Ask(QueueRequest::CANCEL));
+                  {.primary = false}, Ask(searching_, RequestsID::QUEUE, QueueRequest::CANCEL));
     } else if (lobby.MaySearch()) {
         AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26},
-                  Ask(QueueRequest::SEARCH));
+                  Ask(searching_, RequestsID::QUEUE, QueueRequest::SEARCH));
     }
 }
 
-void PartyPanel::AddPlay(ZARN_MpParty& party) const {
+void PartyPanel::AddPlay(ZARN_MpParty& party) {
     if (!party.lobby.status.rejoinKey.empty()) {
         AddButton(nameRoot, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {1000, 590, 1520, 650}, {.size = 26},
                   [&party] { party.Rejoin(); });
     }
     const bool isInParty = party.lobby.IsInParty();
-    AddButton(nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI",
-              {780, 680, 1060, 760}, {.primary = false},
-              Ask(isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
+    AddButton(
+        nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI", {780, 680, 1060, 760},
+        {.primary = false},
+        Ask(joining_, RequestsID::PARTY, isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
     AddButton(nameRoot, "Pr", "LUYỆN ẢI (đánh với máy)", {1080, 680, 1520, 760},
               {.size = 22, .primary = false}, [&party] { party.Practise(); });
     AddText(nameRoot, "Note",

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/log.hpp"
+#include "engine/scene/time.hpp"
 #include "services/language/localization_vi.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/template_parts.hpp"
@@ -64,7 +65,7 @@ MessageBox::Layout BuildLayout(Handle<Node> elements, const Design& design) {
         Template::AddPlate(elements, design.name, Centered(size), Template::Plate::Wood);
     MessageBox::Layout layout{.name = design.name, .panel = panel};
 
-    layout.texts = {Template::AddLabel(panel, "Text", Edges{70, 50, 850, 240}, "Message Text",
+    layout.texts = {Template::AddLabel(panel, "Text", Edges{70, 50, 850, 222}, "Message Text",
                                        {.size = 36, .wrap = true})};
     Kit::Pic(panel, "Rule", ZARN_Art::S("zarn_divider"),
              Edges{210, 240, 710, 268}.Moved(0, size.y - kPlainSize.y));
@@ -122,7 +123,12 @@ void MessageBox::OnCreated() {
         }
     }
     if (parts_.backgroundButton) {
-        parts_.backgroundButton->clicked.Connect(this, &MessageBox::BackgroundClicked);
+        parts_.backgroundButton->clicked.Connect(this, [this] {
+            constexpr float kDoublePress = 0.5f;  // its second half would close what it has opened
+            if (Time::Unscaled() - openedAt_ > kDoublePress) {
+                BackgroundClicked();
+            }
+        });
     }
 }
 
@@ -136,6 +142,7 @@ void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedBy
                             MessageButtonCallback callback, const Texts& texts,
                             const Texts& buttons, const Pictures& images, const Texts& inputs) {
     ++openGen_;
+    openedAt_ = Time::Unscaled();
     if (!parts_.elements || !InRange(index, parts_.layouts)) {
         return;
     }

@@ -244,6 +244,8 @@ TEST_F(HeroRulesTest, GearIsWornOnlyWhereItFitsAndShowsOnTheHero) {
     const ZarnState unarmed = player.Act(RequestsID::UNEQUIP, "vukhi");
     EXPECT_FALSE(SkillIn(unarmed, kFirst).usableNow);
     EXPECT_EQ(unarmed.hero->zarnSlots.at(0).skillId, "");
+    EXPECT_EQ(player.Act(RequestsID::UNEQUIP, "vukhi").message, unarmed.message)
+        << "a double press hides no warning";
 }
 
 TEST_F(HeroRulesTest, ThePieceTakenOffLiesWhereTheOneNowWornLay) {
