@@ -7,6 +7,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -26,9 +27,10 @@ constexpr float kFootWidth = 1840;    ///< where no columns stand beside it
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
-/// In a battle, or in a window whose buttons the line would cover. A room hides every window.
+/// In a battle, with a message to read first, or in a window whose buttons the line would cover. A
+/// room hides every window.
 bool IsPlayerBusy() {
-    return Stage::IsShowing(Stage::View::Battle) ||
+    return Stage::IsShowing(Stage::View::Battle) || MessageBox::isActive() ||
            (!Stage::room.isOpen &&
             (Stage::IsOpen(Stage::Panel::Search) || Stage::AnyOpen(&Stage::PanelRow::isModal)));
 }
@@ -60,6 +62,13 @@ void Toast(std::string_view message) {
 void News(std::string_view message, Color color) {
     if (ToastLine::instance) {
         ToastLine::instance->ShowInTurn({.text = std::string(message), .color = color});
+    }
+}
+
+void LatestNews(std::string_view subject, std::string_view message) {
+    if (ToastLine::instance) {
+        ToastLine::instance->ShowInTurn(
+            {.text = std::string(message), .color = Palette::INK, .subject = std::string(subject)});
     }
 }
 
@@ -100,10 +109,13 @@ void ToastLine::KeepAboveButtons(bool above) {
 }
 
 void ToastLine::TakePlace() {
-    const bool isOverButtons = hasButtonsBelow_ && place_ == Place::NearBottom;
-    const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place_)];
+    // The card of an event leaves only the foot free.
+    const bool isOverCard = place_ == Place::NearBottom && Stage::IsOpen(Stage::Panel::Event);
+    const Place place = isOverCard ? Place::Foot : place_;
+    const bool isOverButtons = hasButtonsBelow_ && place == Place::NearBottom;
+    const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place)];
     GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
-    const float width = place_ == Place::Foot ? kFootWidth : kPlateSize.x;
+    const float width = place == Place::Foot ? kFootWidth : kPlateSize.x;
     toastText->GetRect()->SetWidth(width - kPlateMargin.x);
 }
 
@@ -120,6 +132,7 @@ void ToastLine::OnCreated() {
                            .offsetMin = {0, -kBeyondBand},
                            .offsetMax = {0, kBeyondBand}},
                           Kit::kBold);
+    Stage::panelChanged.Connect(this, [this](auto, auto) { TakePlace(); });
     TakePlace();
 }
 
@@ -142,6 +155,12 @@ void ToastLine::ShowInTurn(Message message) {
     if (std::ranges::count(news_, message.text, &Message::text) > 0) {
         return;  // a player who writes the same again and again holds up nothing else
     }
+    const auto waiting = news_.begin() + (showsNews_ ? 1 : 0);
+    news_.erase(std::remove_if(waiting, news_.end(),
+                               [&](const Message& news) {
+                                   return !news.subject.empty() && news.subject == message.subject;
+                               }),
+                news_.end());
     news_.push_back(std::move(message));
     if (!IsShowing()) {
         ShowNextNews();

@@ -19,9 +19,12 @@ void Announce(std::string_view message, Color color);
 void Toast(std::string_view message);
 
 /// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
-/// line is free and neither a battle, a room nor a window is on, and comes again if something cuts
-/// it short. What waits already is not told twice.
+/// line is free and neither a battle, a room, a window nor a message box is on, and comes again if
+/// something cuts it short. What waits already is not told twice.
 void News(std::string_view message, Color color = Palette::INK);
+
+/// News that takes the place of what still waits on the same subject.
+void LatestNews(std::string_view subject, std::string_view message);
 
 /// News of the room in which the player is: it does not wait for the room's end, and is dropped
 /// with it.
@@ -50,6 +53,7 @@ public:
         std::string text;
         Color color;
         Where where = Where::Home;
+        std::string subject{};  ///< of which only the last message matters
     };
 
     void Show(std::string_view message, Color color);

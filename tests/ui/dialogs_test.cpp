@@ -49,7 +49,9 @@ TEST_F(Dialogs, AButtonLeavesTheBoxOpenAndTheBackgroundMayCloseIt) {
 
     Ask(/*closable=*/true);
     Click(box->Layouts()[3].texts[0]);
-    EXPECT_TRUE(MessageBox::isActive());
+    Testing::ClickAt({5, 5});
+    EXPECT_TRUE(MessageBox::isActive()) << "that was the second half of a double press";
+    RunFor(0.6f);
     Testing::ClickAt({5, 5});
     EXPECT_FALSE(MessageBox::isActive());
     EXPECT_EQ(presses, (Presses{{3, 0}, {3, 1}, {-1, -1}}));
@@ -176,6 +178,18 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "+50 Bạc");
     RunFor(2.3f);
     EXPECT_FALSE(ToastLine::instance->IsShowing());
+
+    MessageBox::Notice("Lan đã thăng chức bạn trong bang.");
+    LatestNews("Lan", "Lan: Chức của bạn nay là: Trưởng Lão.");
+    LatestNews("Bình", "Bình: Chào bạn!");
+    LatestNews("Lan", "Lan: Bạn không còn ở trong bang.");
+    RunFor(1);
+    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "there is a message to read first";
+    MessageBox::Close();
+    RunFrames();
+    EXPECT_EQ(shown(), "Bình: Chào bạn!");
+    RunFor(2.3f);
+    EXPECT_EQ(shown(), "Lan: Bạn không còn ở trong bang.");
 }
 
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {

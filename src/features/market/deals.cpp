@@ -185,7 +185,9 @@ void MailModel::TellUnread(int unread) const {
 
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        News("[THƯ] " + Untagged(answer.notify));
+        // It begins with the sender's name. The mailbox keeps the letters that are not read out.
+        LatestNews(answer.notify.substr(0, answer.notify.find(':')),
+                   "[THƯ] " + Untagged(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {
