@@ -56,7 +56,7 @@ TEST_F(Layers, AMessageKeepsTapsDragsAndEscapeFromTheBuildingBelowIt) {
     EXPECT_EQ(Building::selectedInstanse, building) << "the message alone was dismissed";
 
     MessageBox::Notice("Đã lưu.");
-    RunFrames(2);
+    RunFor(0.6f);  // a press right after it opened would not count
     Testing::ClickAt(train);
     RunFrames(3);
     EXPECT_FALSE(MessageBox::isActive());
