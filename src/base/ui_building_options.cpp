@@ -11,6 +11,7 @@
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/layout_groups.hpp"
+#include "services/audio/sfx.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -63,6 +64,7 @@ void FinishNow(Building& building) {
         return Toast(kNotEnoughGems);
     }
     SoundManager::Click();
+    ZARN_Sfx::Ui("ui_notify", /*volume=*/0.9f, /*minGap=*/1);
     building.isCons() = false;
     ++building.level();
     building.AdjustUI(true);

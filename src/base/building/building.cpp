@@ -281,7 +281,9 @@ void Building::AdjustConstruction() {
         ++_data.level;
         lastChange = Clock::Now();
         Player::RushSync();
-        ZARN_Sfx::Ui("ui_notify", /*volume=*/0.9f, /*minGap=*/1);
+        if (Stage::IsShowing(Stage::View::Home)) {
+            ZARN_Sfx::Ui("ui_notify", /*volume=*/0.9f, /*minGap=*/1);
+        }
         underway = false;
     }
     if (underway && buildBar) {

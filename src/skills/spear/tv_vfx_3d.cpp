@@ -7,6 +7,7 @@
 #include "core/log.hpp"
 #include "core/periodic.hpp"
 #include "core/strings.hpp"
+#include "engine/math/golden_angle.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"
@@ -55,7 +56,7 @@ Vec3 PlaceOf(int copy) {
     if (copy == 0) {
         return Vec3(0);
     }
-    const float angle = 2.39996f * static_cast<float>(copy);
+    const float angle = kGoldenAngle * static_cast<float>(copy);
     const float radius = 2.2f + 0.9f * std::sqrt(static_cast<float>(copy));
     return Vec3(std::cos(angle), 0, std::sin(angle)) * radius;
 }
