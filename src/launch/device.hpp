@@ -10,7 +10,7 @@ class ZARN_Device {
 public:
     /// The word after the first `key`, whatever it is; `fallback` when there is none.
     static std::string Arg(std::string_view key, std::string_view fallback = "");
-    /// The same as a number; `fallback` also when it does not parse.
+    /// `Arg` as a number; `fallback` also when it does not parse.
     static float ArgF(std::string_view key, float fallback);
 
     static bool TestMode();

@@ -110,7 +110,7 @@ public:
     static inline std::map<Data::UnitID, int> barTaken;  ///< by the formation
     static inline int barCarry = 0;                      ///< housing on the bar
 
-    // ---- Answers, which `session/answers/hero.cpp` reads
+    // ---- Answers, which `session/answers/slice.cpp` reads
 
     /// Offers a packet that is positioned after its id. True when it was the extension's.
     static bool Handle(int id, Packet& packet);

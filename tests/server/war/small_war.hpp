@@ -11,7 +11,7 @@ WarMap LevelLand(bool hasRiver = false);
 
 /// A hall alone, in the middle of its grid, with 1,000 health.
 std::vector<Data::Building> LoneHall();
-/// The same within a ring of walls, which has a gate when it is to have one.
+/// A hall alone within a ring of walls, which has a gate when it is to have one.
 std::vector<Data::Building> WalledHall(bool hasGate = false);
 
 /// Nobody is a bot, nobody has troops, and each has 1,000 gold and room for 20 troops. Every

@@ -17,7 +17,7 @@ public:
     /// Begins with what everyone has now.
     explicit Books(Keepwright::Server::Realm& realm);
 
-    /// The same database, which another server has worked on meanwhile.
+    /// Goes on with its database, which another server has worked on meanwhile.
     void Reopen(Keepwright::Server::Realm& realm) { realm_ = &realm; }
 
     /// What everyone should have by the journal.

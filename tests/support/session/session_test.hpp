@@ -59,7 +59,7 @@ protected:
 
     /// Runs frames without passing time, until the network has brought the condition about.
     static void Await(const std::function<bool()>& condition);
-    /// The same while time passes, at the pace of about twenty to one.
+    /// `Await` while time passes, at the pace of about twenty to one.
     static void PlayUntil(const std::function<bool()>& condition);
     /// Until a sync that was sent after this call has been applied.
     static void AwaitSync();
