@@ -3,6 +3,7 @@
 #include "core/lookup.hpp"
 #include "net/wire/hero.hpp"
 #include "server/army/troops.hpp"
+#include "server/hero/growth.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"
 
@@ -32,10 +33,12 @@ void Store(Realm& realm, AccountId account, Deed deed, const Standing& standing)
                  Today(realm), standing.progress, standing.claimed);
 }
 
-std::string RewardText(Realm& realm, const Quest& quest) {
-    std::string text = TextOf(quest.reward);
+std::string RewardText(const Hero& hero, const Quest& quest) {
+    Reward reward = quest.reward;
+    reward.xp = std::min(reward.xp, RoomForXp(hero));
+    std::string text = TextOf(reward);
     if (!quest.item.empty()) {
-        text += (text.empty() ? "" : ", ") + ItemKindOf(realm, quest.item).name;
+        text += (text.empty() ? "" : ", ") + ItemKindOf(hero.realm, quest.item).name;
     }
     return text;
 }
@@ -63,22 +66,25 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
                                    TextOf({.goods = excess}))};
     }
     Store(realm, account, quest->id, {.progress = standing.progress, .claimed = true});
+    std::string text;
     EditHero(realm, account, [&](Hero& hero) {
+        text = RewardText(hero, *quest);
         GrantReward(hero, quest->reward);
         if (!quest->item.empty()) {
             hero.Give(quest->item);
         }
     });
-    return {.hasResult = true, .ok = true, .message = "Nhận được " + RewardText(realm, *quest)};
+    return {.hasResult = true, .ok = true, .message = "Nhận được " + text};
 }
 
 void DescribeQuests(Realm& realm, AccountId account, ZarnDailyState& state) {
+    const Hero hero = LoadHero(realm, account);
     state.day = Today(realm);
     for (const Quest& quest : DailyRulesOf(realm).quests) {
         const Standing standing = StandingOf(realm, account, quest.id);
         state.ids.push_back(Data::ToString(quest.id));
         state.names.push_back(quest.name);
-        state.rewards.push_back(RewardText(realm, quest));
+        state.rewards.push_back(RewardText(hero, quest));
         state.progress.push_back(std::min(standing.progress, quest.goal));
         state.goal.push_back(quest.goal);
         state.claimed.push_back(standing.claimed);

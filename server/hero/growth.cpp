@@ -1,5 +1,7 @@
 #include "server/hero/growth.hpp"
 
+#include <limits>
+
 #include <fmt/format.h>
 
 #include "core/lookup.hpp"
@@ -133,6 +135,16 @@ void GainXp(Hero& hero, int xp) {
         TeachDueSkills(hero, ++hero.level);
     }
     hero.xp = std::min(hero.xp, rules.XpToPass(hero.level) - 1);
+}
+
+int RoomForXp(const Hero& hero) {
+    const int cap = Data::ZarnHeroCap(hero.HallLevel());
+    if (hero.level < cap) {
+        return std::numeric_limits<int>::max();
+    }
+    return hero.level < Data::ZARN_HERO_CAP.back()
+               ? HeroRulesOf(hero.realm).XpToPass(hero.level) - 1 - hero.xp
+               : 0;
 }
 
 std::string RaiseSect(Hero& hero) {

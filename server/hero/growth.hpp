@@ -13,6 +13,8 @@ std::string ChooseSect(Hero& hero, std::string_view choice);
 
 /// Each level brings martial-study points and its skills. At the hall's cap the bar only fills.
 void GainXp(Hero& hero, int xp);
+/// How much more would count for the hero: none of it at the last level.
+int RoomForXp(const Hero& hero);
 
 std::string RaiseSect(Hero& hero);
 

@@ -2,8 +2,10 @@
 
 #include "data/battle_report.hpp"
 #include "data/constants.hpp"
+#include "data/progression.hpp"
 #include "server/hero/bag.hpp"
 #include "server/hero/daily.hpp"
+#include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -91,6 +93,15 @@ TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
     player.Arrange([](Town& town) { town.stock.gold = 0; });
     EXPECT_TRUE(player.Claim("BUILD").ok);
     EXPECT_EQ(player.Stock().gold, 500);
+}
+
+TEST_F(HeroRound, AQuestPromisesOnlyTheExperienceThatCounts) {
+    EXPECT_EQ(player.Daily().rewards.at(0), "60 Bạc, 40 KN");
+    player.ArrangeHero([](Hero& hero) {
+        hero.level = Data::ZarnHeroCap(hero.HallLevel());
+        GainXp(hero, HeroRulesOf(hero.realm).XpToPass(hero.level) - 11);
+    });
+    EXPECT_EQ(player.Daily().rewards.at(0), "60 Bạc, 10 KN");
 }
 
 TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
