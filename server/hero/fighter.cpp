@@ -145,7 +145,8 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
     const char* force = "Nội lực";
     const char* other = "Tổng quát";
     return {
-        {attack, "Công", number(unit.damage), parts(sources.Attack(), sources.Bare().Attack())},
+        {attack, "Công", number(unit.damage),
+         parts(sources.Attack(), sources.base.attack + sources.SkillAttack())},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
         {attack, "Tầm đánh", unit.attackRange > 0 ? number(unit.attackRange, " ô") : "cận chiến"},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
