@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "realtime/scene/scene.hpp"
+#include "sim/war_map/war_point.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,9 +34,9 @@ bool BfFire::Reaches(MpPoint place) const {
     });
 }
 
-bool BfFire::Threatens(MpPoint place) const {
-    return std::ranges::any_of(shooters_, [place](const Shooter& shooter) {
-        return !shooter.isBusy && Distance(shooter.place, place) < kReach + kCare;
+bool BfFire::Threatens(MpPoint from, MpPoint to) const {
+    return std::ranges::any_of(shooters_, [&](const Shooter& shooter) {
+        return !shooter.isBusy && DistToSegmentXZ(from, to, shooter.place) < kReach + kCare;
     });
 }
 

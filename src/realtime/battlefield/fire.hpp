@@ -14,8 +14,10 @@ public:
     BfFire(const BfMatch& match, int team);
 
     bool Reaches(MpPoint place) const;
-    /// They shoot at heroes only while no soldier is within reach.
-    bool Threatens(MpPoint place) const;
+    /// Whether they would shoot at a hero somewhere on his way. They do only while no soldier is
+    /// within reach.
+    bool Threatens(MpPoint from, MpPoint to) const;
+    bool Threatens(MpPoint place) const { return Threatens(place, place); }
 
 private:
     struct Shooter {

@@ -192,7 +192,7 @@ void MpAim::BfAssist(MpControls& controls) {
     const bool usesStick = glm::length(controls.joy) > 0.1f;
     const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
-        post_ = lab.hero.pred.Place();
+        post_ = refuge_ = lab.hero.pred.Place();
     }
     if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
@@ -200,13 +200,15 @@ void MpAim::BfAssist(MpControls& controls) {
     const MpPoint own = lab.hero.pred.Place();
     const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
     if (goesByItself) {
-        if (fire.Threatens(own) && !fire.Reaches(post_)) {
-            WalkTo(controls, post_);  // the soldiers who drew the fire are gone
+        if (fire.Threatens(own) && !fire.Reaches(refuge_)) {
+            post_ = refuge_;  // the soldiers who drew the fire are gone
+            WalkTo(controls, post_);
             return;
         }
         std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
         std::erase_if(near, [&](const MpTarget& target) {
-            return !fire.Threatens(own) && fire.Threatens(MpTargetChoice::PlaceBefore(target, own));
+            return !fire.Threatens(own) &&
+                   fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
         });
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
@@ -219,7 +221,8 @@ void MpAim::BfAssist(MpControls& controls) {
     }
     const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
-        post_ = fire.Reaches(own) ? post_ : own;
+        post_ = own;
+        refuge_ = fire.Reaches(own) ? refuge_ : own;
         Strike(controls, *target_, distance);
     } else {
         WalkTo(controls, OnFloor(target_->at));

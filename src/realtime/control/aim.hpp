@@ -54,8 +54,8 @@ private:
     void WalkTo(MpControls& controls, MpPoint goal);
 
     std::optional<MpTarget> target_;  ///< of this frame
-    /// Where the hero last struck out of the fire of towers, or was last steered.
-    MpPoint post_;
+    MpPoint post_;                    ///< where the hero last struck, or was last steered
+    MpPoint refuge_;  ///< the last such place out of the fire of towers, unless steered into it
     float bfTgtPathT = 0.0f;  ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;

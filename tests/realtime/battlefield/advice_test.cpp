@@ -74,6 +74,7 @@ TEST_F(BattlefieldAdvice, TowersShootAtHeroesOnlyWhileNoSoldierIsNear) {
     EXPECT_FALSE(BfFire(match, 1).Threatens(kBeforeTower));
     EXPECT_FALSE(BfFire(match, 0).Threatens({80, 50}));
     EXPECT_FALSE(BfFire(match, 0).Threatens({140, 50})) << "a gate does not shoot";
+    EXPECT_TRUE(BfFire(match, 0).Threatens({84, 41}, {84, 59})) << "the way between";
 
     AddNpc(BfCodes::BK_MELEE, 86);
     EXPECT_TRUE(BfFire(match, 0).Threatens(kBeforeTower)) << "its own soldier";
