@@ -201,8 +201,8 @@ void MpAim::BfAssist(MpControls& controls) {
     const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
     if (goesByItself) {
         if (fire.Threatens(own) && !fire.Reaches(refuge_)) {
-            post_ = refuge_;  // the soldiers who drew the fire are gone
-            WalkTo(controls, post_);
+            post_ = own;  // the soldiers who drew the fire are gone; he waits at its edge for more
+            WalkTo(controls, refuge_);
             return;
         }
         std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);

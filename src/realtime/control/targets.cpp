@@ -149,7 +149,7 @@ std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPo
         const MpPoint at = OnFloor(target.at);
         const float distance = Distance(hero, at);
         return !IsInReach(target, distance) &&
-               std::max(distance, Distance(post, at)) > target.chase;
+               std::max(distance, Distance(post, at)) - target.radius > target.chase;
     });
     return targets;
 }
