@@ -70,7 +70,7 @@ TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) 
     PressAndAwait("Root1920/Close");
     Press("BtnDaily");
     Await([] { return Showing("QC3") && Showing("QC3")->Get<Button>()->interactable; });
-    const int silver = Held::state->silver + 50;
+    const int silver = Held::state->silver + 100;
     PressAndAwait("QC3");
 
     Player::RestartGame();

@@ -229,20 +229,25 @@ Steps AttackVillage(Autopilot& run) {
         return squad && village ? glm::distance(*squad, *village) : 0;
     };
     float before = distance();
-    float nearer = 0;  // the most in ten seconds: squads fall, and others are the first then
+    float nearer = 0;     // the most in ten seconds: squads fall, and others are the first then
+    float nearest = 999;  // until a squad is seen
     for (int k = 0; k < 9; ++k) {
         co_await Seconds(10);
         ViewInWar(KvFirstMinePos());
         run.L("KVTUONG {} s | linh chop {} | sup {} | quan o {} | dich {}", 10 * (k + 1), Blinks(),
               MpWarVillages::KvWallsFell, SquadPlace(), PlaceText(village));
         const float now = distance();
-        nearer = now > 0 ? std::max(nearer, before - now) : nearer;
+        if (now > 0) {
+            nearer = std::max(nearer, before - now);
+            nearest = std::min(nearest, now);
+        }
         before = now;
         if (k == 4 || k == 8) {
             co_await run.Shot(fmt::format("KVW_TUONG_{}", k));
         }
     }
-    run.L("KVTUONG doi minh tien gan dich {} m trong 10 s", Format::Number(nearer, "0"));
+    run.L("KVTUONG doi minh tien gan dich {} m trong 10 s, gan nhat {} m",
+          Format::Number(nearer, "0"), Format::Number(nearest, "0"));
 }
 
 /// After a stone was thrown, it also looks at what is left of that.
