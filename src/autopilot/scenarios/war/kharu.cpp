@@ -80,8 +80,8 @@ Steps Campaign(Autopilot& run) {
 
     const int owned = proto->MineCount();
     proto->Buy();
+    run.L("KV mua: {} -> {} doi", owned, proto->MineCount());  // at once, before a squad falls
     co_await RealSeconds(4);
-    run.L("KV mua: {} -> {} doi", owned, proto->MineCount());
     co_await run.Shot("KV_10_MUA_LINH");
 
     const Vec3 ford = KharuView::FordOf(proto->T());
