@@ -314,6 +314,10 @@ int ZARN_KharuProto::MineCount() const {
     return static_cast<int>(std::ranges::count_if(parts_->fight.squads, &Squad::mine));
 }
 
+int ZARN_KharuProto::Used() const {
+    return parts_->army.Used();
+}
+
 Vec3 ZARN_KharuProto::SelPos() const {
     return parts_->fight.sel ? parts_->fight.sel->at : Vec3(0);
 }

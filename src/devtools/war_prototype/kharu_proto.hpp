@@ -51,6 +51,8 @@ public:
     /// Of the kind that the player has owned for the shortest time.
     void Buy();
     int MineCount() const;
+    /// The places that the player's squads take.
+    int Used() const;
     Vec3 SelPos() const;
     void OrderSelected(Vec3 place);
     Vec3 StageFight();

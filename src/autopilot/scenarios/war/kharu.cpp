@@ -78,9 +78,10 @@ Steps Campaign(Autopilot& run) {
     co_await run.Shot("KV_09B_BAN_DO_LON");
     proto->ShowBigMap(false);
 
-    const int owned = proto->MineCount();
+    // One more of a kind joins its squad, so places are counted; at once, before a squad falls.
+    const int owned = proto->Used();
     proto->Buy();
-    run.L("KV mua: {} -> {} doi", owned, proto->MineCount());  // at once, before a squad falls
+    run.L("KV mua: {} -> {} cho, {} doi", owned, proto->Used(), proto->MineCount());
     co_await RealSeconds(4);
     co_await run.Shot("KV_10_MUA_LINH");
 
