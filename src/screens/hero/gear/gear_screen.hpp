@@ -58,6 +58,7 @@ public:
     Controls controls;
     std::int64_t selectedItem = 0;
     int bagPage = 0;
+    float takenOffAt = -1;  ///< when TAKE OFF was last pressed
     Items::QuickSale quickSale;
 
 private:

@@ -1,6 +1,7 @@
 // The gear screen's card of the selected item, with what can be done with it.
 #include "core/strings.hpp"
 #include "data/item_rules.hpp"
+#include "engine/scene/time.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/item_icons.hpp"
@@ -159,22 +160,33 @@ void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& ite
     controls.btnDiscard = AddDiscard(root, item, kActions.Column(1, 2, 5));
 }
 
-void AddGearActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
+void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
+    Controls& controls = screen.controls;
     controls.btnItemAction = AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {},
                                        [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
     if (item.sellable) {
-        controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {},
-                                     [item] { AskSell(item); });
+        controls.btnSell =
+            AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {}, [&screen, item] {
+                // It appears where THÁO was, under the second half of a double press.
+                constexpr float kDoublePress = 0.6f;
+                if (Time::Unscaled() - screen.takenOffAt > kDoublePress) {
+                    AskSell(item);
+                }
+            });
     }
     controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5));
 }
 
-void AddActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
+void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
+    Controls& controls = screen.controls;
     const Action use = [id = item.id] { ZARN_SliceClient::UseItem(id); };
     if (item.equipped) {
-        controls.btnItemAction = AddSoleAction(
-            root, "THÁO", {.size = 28, .primary = false}, "Đang mặc — tháo ra mới bán / vứt được.",
-            [slot = item.slot] { ZARN_SliceClient::Unequip(slot); });
+        controls.btnItemAction =
+            AddSoleAction(root, "THÁO", {.size = 28, .primary = false},
+                          "Đang mặc — tháo ra mới bán / vứt được.", [&screen, slot = item.slot] {
+                              screen.takenOffAt = Time::Unscaled();
+                              ZARN_SliceClient::Unequip(slot);
+                          });
     } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
         const char* holds = item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"
                                                          : "Trang bị Vàng hoặc Tinh Thiết cao cấp";
@@ -191,7 +203,7 @@ void AddActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
     } else if (IsManual(item)) {
         AddManualActions(controls, root, item);
     } else {
-        AddGearActions(controls, root, item);
+        AddGearActions(screen, root, item);
     }
 }
 
@@ -218,7 +230,7 @@ void AddItemDetails(GearScreen& screen, Handle<Node> root) {
     if (ZARN_SliceUI::DebugIds()) {
         AddSource(root, *item);
     }
-    AddActions(screen.controls, root, *item);
+    AddActions(screen, root, *item);
 }
 
 }  // namespace Orvessa::Keepwright::GearCards
