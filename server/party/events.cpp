@@ -23,10 +23,11 @@ DateTime At(DateTime day, const std::string& time) {
     return day.AddSeconds((hour * 60 + minute) * 60);
 }
 
-RoomTeams PlayersIn(const Field& field) {
+/// Those at their heroes' controls, or those who are away from them.
+RoomTeams PlayersIn(const Field& field, bool away) {
     RoomTeams players;
     for (const RoomHero& hero : field.heroes) {
-        if (hero.who.account != 0 && !hero.isBot) {
+        if (hero.who.IsPerson() && hero.isBot == away) {
             players[hero.who.account] = hero.Team();
         }
     }
@@ -101,8 +102,14 @@ BfWindow BfSchedule::WindowAt(DateTime local, double battleSeconds) const {
 }
 
 void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
-    field.Store([key, end, players = PlayersIn(field)](Realm& realm) {
+    field.Store([key, end, players = PlayersIn(field, /*away=*/false),
+                 away = PlayersIn(field, /*away=*/true)](Realm& realm) {
         ArrangedMatches& matches = realm.State<ArrangedMatches>();
+        for (const auto& [account, team] : away) {
+            if (matches.IsOfficial(key) && FindAccount(realm, account)) {
+                TellWhoeverLeft(realm, account, end.event, OutcomeFor(team, end));
+            }
+        }
         for (const auto& [account, team] : players) {
             if (!FindAccount(realm, account)) {
                 continue;

@@ -68,7 +68,8 @@ struct EventEnd {
     std::map<AccountId, std::string> deeds{};
 };
 
-/// Ends an arranged match for good. One that people registered for pays those who are still there.
+/// Ends an arranged match for good. One that people registered for pays those who are still there,
+/// and tells the others.
 void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end);
 
 /// Who waits for the next match.

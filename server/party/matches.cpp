@@ -106,14 +106,15 @@ void TurnAway(Realm& realm) {
 struct Outcome {
     const Reward& reward;
     std::string_view text;
+    std::string_view word;
 };
 
 Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team) {
     if (!winner) {
-        return {rules.draw, "Thưởng trận hòa"};
+        return {rules.draw, "Thưởng trận hòa", "HÒA"};
     }
-    return *winner == team ? Outcome{rules.win, "Thưởng trận thắng"}
-                           : Outcome{rules.loss, "Thưởng trận thua"};
+    return *winner == team ? Outcome{rules.win, "Thưởng trận thắng", "THẮNG TRẬN"}
+                           : Outcome{rules.loss, "Thưởng trận thua", "THUA TRẬN"};
 }
 
 int RewardedToday(Realm& realm, AccountId account) {
@@ -197,8 +198,14 @@ void AddMatchRewardSchema(Realm& realm) {
 
 void RewardMatch(Realm& realm, const MatchResult& result) {
     for (const auto& [account, team] : result.players) {
-        if (FindAccount(realm, account)) {
-            RewardPlayer(realm, account, OutcomeFor(PartyRulesOf(realm), result.winner, team));
+        if (!FindAccount(realm, account)) {
+            continue;
+        }
+        const Outcome outcome = OutcomeFor(PartyRulesOf(realm), result.winner, team);
+        if (result.away.contains(account)) {
+            TellWhoeverLeft(realm, account, "THỦ ẢI", outcome.word);
+        } else {
+            RewardPlayer(realm, account, outcome);
         }
     }
 }

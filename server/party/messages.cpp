@@ -1,11 +1,21 @@
 #include "server/party/messages.hpp"
 
+#include <fmt/format.h>
+
 #include "net/wire/message.hpp"
+#include "server/hero/state.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
 void SendNotice(Realm& realm, AccountId account, std::string_view text) {
     realm.peers.Push(account, MakeMessage(RequestsID::PARTY, PartyAnswer::NOTICE, text));
+}
+
+void TellWhoeverLeft(Realm& realm, AccountId account, std::string_view event,
+                     std::string_view outcome) {
+    TellWithState(
+        realm, account,
+        fmt::format("{}: {}. Vắng mặt lúc kết thúc nên không có thưởng.", event, outcome));
 }
 
 void SendMatchFound(Realm& realm, AccountId account, std::string_view roomKey) {

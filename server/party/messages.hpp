@@ -22,6 +22,10 @@ Packet PartyMessage(PartyAnswer::Operation operation, const Layout& layout) {
 /// A passing message, or a window of its own when it has several lines.
 void SendNotice(Realm& realm, AccountId account, std::string_view text);
 
+/// How an event ended that the player had left: now, or when he returns.
+void TellWhoeverLeft(Realm& realm, AccountId account, std::string_view event,
+                     std::string_view outcome);
+
 /// The player's client enters the room at once, or offers to when it is busy.
 void SendMatchFound(Realm& realm, AccountId account, std::string_view roomKey);
 

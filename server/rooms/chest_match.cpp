@@ -29,6 +29,7 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
 }
 
 void ChestMatch::Advance(Field& field) {
+    CountAbsences(field);
     ticksLeft_ = std::max(ticksLeft_ - 1, 0);
     if (state_.taPhase == ChestMatchState::PLAYING) {
         if (const std::optional<int> team = chest_.Advance(field)) {
@@ -41,6 +42,16 @@ void ChestMatch::Advance(Field& field) {
     }
     if (state_.taPhase != ChestMatchState::PLAYING) {
         Hold(field);
+    }
+}
+
+void ChestMatch::CountAbsences(const Field& field) {
+    for (const RoomHero& hero : field.heroes) {
+        if (hero.isBot && hero.who.IsPerson()) {
+            ++ticksAway_[hero.who.account];
+        } else {
+            ticksAway_.erase(hero.who.account);
+        }
     }
 }
 
@@ -113,8 +124,13 @@ void ChestMatch::EndMatch(Field& field) {
     }
     MatchResult result{.key = key_, .winner = winner};
     for (const RoomHero& hero : field.heroes) {
-        if (hero.who.account != 0) {
+        if (hero.who.IsPerson()) {
             result.players[hero.who.account] = hero.Team();
+        }
+    }
+    for (const auto& [account, ticks] : ticksAway_) {
+        if (ticks > ToTicks(rules_.mostAwaySeconds)) {
+            result.away.insert(account);
         }
     }
     field.Store([result](Realm& realm) { realm.State<MatchEvents>().ended.Raise(realm, result); });

@@ -1,6 +1,8 @@
 // The 3v3 match: in each of two rounds, one team carries chests out of the other's store.
 #pragma once
 
+#include <set>
+
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/frame/realm.hpp"
 #include "server/rooms/chest.hpp"
@@ -12,7 +14,8 @@ namespace Orvessa::Keepwright::Server {
 struct MatchResult {
     RoomKey key;
     std::optional<int> winner;  ///< none after a draw
-    RoomTeams players;          ///< those who had a seat to the end
+    RoomTeams players;
+    std::set<AccountId> away;  ///< who of them had left too long before the end to be paid
 };
 
 /// Found at `realm.State<MatchEvents>()`.
@@ -39,6 +42,10 @@ public:
     Seats SeatRules() const override {
         return {.teamSize = rules_.teamSize, .botAfterSeconds = rules_.botAfterSeconds};
     }
+    /// An arranged match is played to its end, and each of its players hears of it.
+    bool KeepsSeat(bool /*hasLeft*/) const override {
+        return kind_ == Kind::Arranged && ForgivesLeaving();
+    }
     bool ForgivesLeaving() const override { return state_.taPhase != ChestMatchState::OVER; }
     void Advance(Field& field) override;
     void Fell(Field& field, RoomHero& victim) override { chest_.CarrierFell(field, victim); }
@@ -60,6 +67,7 @@ private:
     /// Nobody acts while the match waits.
     void Hold(Field& field) const;
     bool IsDecided() const;
+    void CountAbsences(const Field& field);
 
     const RoomKey key_;
     const ChestMatchRules rules_;
@@ -68,6 +76,7 @@ private:
     bool hasBegun_ = false;
     int ticksLeft_ = 0;  ///< of the phase
     std::array<int, 2> taken_{};
+    std::map<AccountId, int> ticksAway_;  ///< of those whose heroes a bot plays now
     Chest chest_{MpPoint()};
 };
 

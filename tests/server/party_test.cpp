@@ -9,6 +9,7 @@
 #include "server/accounts/account.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/parties.hpp"
+#include "server/rooms/chest_match.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
@@ -202,6 +203,25 @@ TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {
                   "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
                   "(kho đầy, mất 300 Vàng, 300 Lương)");
         EXPECT_EQ(lines.back(), "Thưởng trận thua: 0. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+    });
+}
+
+TEST_F(PartyTest, AMatchThatAllHaveLeftIsPlayedToItsEndAndToldThem) {
+    server.Do([](Realm& realm) {
+        const AccountId away = CreateAccount(realm, "Vắng Mặt");
+        Room room({.mode = std::make_unique<ChestMatch>(RoomKey(), RoomRulesOf(realm).chestMatch,
+                                                        ChestMatch::Kind::Arranged)},
+                  {.bots = {Testing::RoomBot()}});
+        Testing::JoinAbsent(room, away);
+        for (int tick = 0; tick < 10 * Testing::kTicksAMinute && !room.IsAbandoned(); ++tick) {
+            room.Advance();
+            for (const auto& deed : room.TakeDeeds()) {
+                deed(realm);
+            }
+        }
+        EXPECT_TRUE(room.IsAbandoned());
+        const std::string news = LoadHero(realm, away).news;
+        EXPECT_TRUE(news.starts_with("THỦ ẢI: ")) << news;
     });
 }
 
