@@ -216,7 +216,7 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
               19, DIM, Side(668, 722));
     if (Tower::st) {
         Paragraph(root, "Today",
-                  fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
+                  fmt::format("Treo tầng hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
                               WrittenNumber(state.silverToday), state.xpToday),
                   19, kPageInk, Side(726, 756));
     }

@@ -97,7 +97,8 @@ void MpBattlefieldEvents::ShowPurchase(const Keepwright::BfEvent& event) const {
         lab.Find<MpPops>()->Show({.text = ZARN_I18N::T(PurchaseText(event)),
                                   .at = own->vis + kUp * 1.5f,
                                   .color = isBought ? BfNews::GOOD : BfNews::WARN,
-                                  .size = isBought ? 26.0f : 24.0f});
+                                  .size = isBought ? 26.0f : 24.0f,
+                                  .mustBeRead = true});
     }
 }
 

@@ -128,8 +128,10 @@ std::string BfObjectiveText(int phase, const std::optional<BfGoal>& goal) {
             return "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!";
         case BfGoal::General:
             return "CỔNG ĐÃ VỠ — HẠ ĐẠI TƯỚNG ĐỂ MỞ NHÀ CHÍNH";
-        default:
+        case BfGoal::Structure:
             return "ĐI CÙNG LÍNH — " + goal->lbl;
+        default:
+            return goal->lbl;  // no soldier goes there
     }
 }
 

@@ -1,7 +1,9 @@
 #include "realtime/hud/room_hud.hpp"
 
 #include "combat/view/widgets.hpp"
+#include "core/numbers.hpp"
 #include "engine/ui/widget_effects.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/mp_lab.hpp"
@@ -109,6 +111,7 @@ void MpHud::BuildLines() {
                            .size = 52,
                            .color = {1, 0.5f, 0.4f},
                            .outline = 0.2f});
+    deadT->GetNode()->Add<Untranslated>();  // it may hold a player's name
     bfTgtT = AddLine(safe, {.name = "tgt",
                             .anchor = Anchor::kBottom,
                             .min = {-300, 20},
@@ -202,7 +205,26 @@ void MpHud::WriteLines() const {
     Combat::Say(objT, Objective());
     timerT->SetText(Timer());
     netT->SetText(Network(fmt::format(" · sửa vị trí {}", lab.hero.corrections)));
-    Combat::Say(deadT, lab.hero.myDead ? "BỊ HẠ — CHỜ HỒI SINH" : "");
+    deadT->SetText(lab.hero.myDead ? Fall() : "");
+}
+
+void MpHud::Happened(const RoomEvent& event, int serverMs) {
+    if (event.kind == MpCodes::EV_DEATH && event.target == lab.link.myEnt) {
+        const Ent* killer = lab.entities.Find(event.source);
+        fall_ = {.upAtMs = serverMs + ZarnMpCore::RESPAWN_TICKS * ZarnMpCore::DT * 1000.0,
+                 .how = killer != nullptr ? Worded("BỊ {} HẠ", BfName(*killer)) : ""};
+    }
+}
+
+std::string MpHud::Fall() const {
+    const int seconds = CeilToInt(static_cast<float>((fall_.upAtMs - lab.SrvNow()) / 1000.0));
+    // Whoever comes back to a hero who is down has not seen him fall.
+    return seconds > 0 ? FallLines(seconds, fall_.how) : ZARN_I18N::T("BỊ HẠ — CHỜ HỒI SINH");
+}
+
+std::string MpHud::FallLines(int seconds, std::string_view more) {
+    return ZARN_I18N::T(fmt::format("BỊ HẠ — HỒI SINH SAU {} s", seconds)) +
+           (more.empty() ? "" : fmt::format("\n<size=28>{}</size>", more));
 }
 
 void MpHud::MouseHud() const {

@@ -69,12 +69,15 @@ public:
     /// The own score comes first.
     static std::string ScoreLine(int team, int score0, int score1);
     std::string Network(std::string_view more = "") const;
+    /// For `deadT`: when the own hero stands up again, and what else there is to say, worded.
+    static std::string FallLines(int seconds, std::string_view more);
     /// A mode's own keys, below those of all rooms.
     void AddKeyHelp(std::string_view keys) const;
 
 private:
     void Start() override;
     MpButton PressButtonAt(Vec2 point) override;
+    void Happened(const RoomEvent& event, int serverMs) override;
     void RefreshHud() override;
 
     void BuildLines();
@@ -86,7 +89,15 @@ private:
     void SwitchAuto() const;
     std::string Objective() const;
     std::string Timer() const;
+    std::string Fall() const;
     const Ent* Rival() const;
+
+    /// The own hero's last one.
+    struct LastFall {
+        double upAtMs = 0;  ///< on the server's clock
+        std::string how;
+    };
+    LastFall fall_;
 
     Handle<LayoutRect> bfAutoBtn;
     Handle<Label> bfAutoT;

@@ -274,8 +274,7 @@ void MpTowerFloor::HeroDown(const TowerEvent& event) {
         return;
     }
     tttReviveUntil = Time::Unscaled() + static_cast<float>(event.c);
-    Toast(fmt::format("TƯỚNG BỊ HẠ (lần {}) — hồi sinh tại chỗ sau {} giây. Giờ chơi vẫn chạy.",
-                      event.b, event.c));
+    falls = event.b;
 }
 
 void MpTowerFloor::Find(const TowerLoot& loot) const {

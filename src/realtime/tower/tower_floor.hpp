@@ -22,6 +22,7 @@ public:
     std::map<int, TMon> tmon;       ///< by id
     int tttEnd = TowerCodes::NOT_ENDED;
     float tttReviveUntil = 0.0f;  ///< unscaled time; 0 while the own hero lives
+    int falls = 0;                ///< of the own hero
 
 private:
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;

@@ -200,9 +200,7 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
-    if (state.tttPhase == TowerCodes::ENDED) {
-        hud.deadT->SetText("");  // nobody waits to stand up any more
-    }
+    hud.deadT->SetText(Fall(state));
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>{}{}</color>",
                               state.tttKills, state.tttSilver < 0 ? "" : "+",
@@ -217,20 +215,26 @@ std::string MpTowerHud::TimeText(const TowerState& state) {
                        seconds % kMinute);
 }
 
-std::string MpTowerHud::Objective(const TowerState& state) {
+/// Nobody waits to stand up when the fight has ended.
+std::string MpTowerHud::Fall(const TowerState& state) const {
     const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
     const float waits = floor.tttReviveUntil - Time::Unscaled();
-    if (waits > 0.0f) {
-        return fmt::format("<color=#FF7A5A>TƯỚNG BỊ HẠ — HỒI SINH SAU {} GIÂY</color>",
-                           CeilToInt(waits));
+    if (waits <= 0.0f || state.tttPhase == TowerCodes::ENDED) {
+        return "";
     }
+    return MpHud::FallLines(CeilToInt(waits),
+                            ZARN_I18N::T(fmt::format(
+                                "Ngã lần {} — đứng dậy tại chỗ, giờ chơi vẫn chạy.", floor.falls)));
+}
+
+std::string MpTowerHud::Objective(const TowerState& state) {
     switch (state.tttPhase) {
         case TowerCodes::PREPARING:
             return "CHUẨN BỊ…";
         case TowerCodes::COUNTDOWN:
             return fmt::format("<color=#FF7A5A>HẾT GIỜ — {} GIÂY</color>", state.tttLeft);
         case TowerCodes::ENDED:
-            return std::string(EndText(floor.tttEnd));
+            return std::string(EndText(lab.Find<MpTowerFloor>()->tttEnd));
         default:
             break;
     }

@@ -24,6 +24,7 @@ private:
     void TttHud(const TowerState& state);
     void TttCmd(TowerCodes::Command command) const;
     std::string Objective(const TowerState& state);
+    std::string Fall(const TowerState& state) const;
     /// The newcomer's task; empty when there is none.
     std::string NewbieGoal(const TowerState& state);
 

@@ -98,11 +98,11 @@ TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
     match.bfB.at(kFoeHall).attackable = true;
     EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
     AddNpc(BfCodes::BK_CART, 60);
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ XE LƯƠNG");
+    EXPECT_EQ(Task(), "PHÁ XE LƯƠNG");
     match.bfSacks = {{.x = ToBfUnits(74.9f), .z = ToBfUnits(50), .carrier = 2}};
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ XE LƯƠNG");
+    EXPECT_EQ(Task(), "PHÁ XE LƯƠNG");
     match.bfSacks[0].carrier = BfSack::kNobody;
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — NHẶT BAO LƯƠNG");
+    EXPECT_EQ(Task(), "NHẶT BAO LƯƠNG");
     seeker.carries = true;
     EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ");
     EXPECT_EQ(BfObjective(match, seeker)->at, Vec3(20, 0, 50));
