@@ -38,10 +38,6 @@ std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId defender) {
     return std::nullopt;
 }
 
-bool IsOpenToRaid(Realm& realm, AccountId defender) {
-    return !ProtectionOf(realm, defender);
-}
-
 /// Mostly of the same hall level, and now and then one or two off.
 std::optional<AccountId> PickOpponent(Realm& realm, AccountId attacker, int hallLevel,
                                       AccountId excluded) {
@@ -189,6 +185,10 @@ void HandleScout(Request& request) {
 }
 
 }  // namespace
+
+bool IsOpenToRaid(Realm& realm, AccountId defender) {
+    return !ProtectionOf(realm, defender);
+}
 
 Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
     const Data::BattleTrophies stakes =

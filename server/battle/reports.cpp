@@ -6,6 +6,7 @@
 #include "data/player_text.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/encounter.hpp"
+#include "server/battle/raids.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 
@@ -140,7 +141,7 @@ void TellDefender(Realm& realm, const Outcome& outcome) {
 void DescribeAbsence(const Town& town, ZarnState& state) {
     Database& db = town.realm.db;
     const std::vector<Row> raids = db.Rows(R"(
-        SELECT reports.id, name, stars, gold, elixir FROM reports
+        SELECT reports.id, attacker, name, stars, gold, elixir FROM reports
         JOIN accounts ON accounts.id = attacker
         WHERE defender = ? AND news ORDER BY gold + elixir, stars)",
                                            town.account);
@@ -150,7 +151,9 @@ void DescribeAbsence(const Town& town, ZarnState& state) {
         state.awayElixir += raid.Long("elixir");
         if (raid.Int("stars") == 0) {
             ++state.awayWin;
-        } else {
+        } else if (RaiderToAvenge(town.realm, town.account, raid.Long("id")) &&
+                   IsOpenToRaid(town.realm, raid.Long("attacker"))) {
+            // The client calls for revenge at once.
             state.awayFoeBattle = raid.Long("id");
             state.awayFoe = Data::EncodeString(raid.Text("name"));
         }

@@ -312,6 +312,11 @@ TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
     Testing::TestClient home(server.Port());
     home.SignIn(token);
     const auto refusal = [&] {
+        Packet news = home.Ask(RequestsID::STATE);
+        const auto state = ReadRecord<ZarnState>(news);
+        EXPECT_EQ(state.awayAtk, 1);
+        EXPECT_EQ(state.awayFoeBattle, 0)
+            << "the report calls for revenge only where it can be had";
         Packet answer = home.Ask(RequestsID::REVENGE, 1, std::int64_t{1});
         EXPECT_EQ(answer.ReadInt(), 0);
         return answer.ReadString();
