@@ -90,10 +90,11 @@ struct OwnedItem {
     std::vector<AffixLine> lines;  ///< empty until the forge changes one: see `LinesOf`
     int stack = 1;                 ///< how many this is, of a kind that stacks
     int luck = 0;                  ///< what failures have added to its next enhancement, in percent
+    int goldPaid = 0;              ///< at the scripture library, for a manual
 
     bool operator==(const OwnedItem&) const = default;
 };
-RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck);
+RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck, goldPaid);
 
 /// What an item is called wherever players read of it: "Tinh Thiết 1 ×3" is a pile, and
 /// "Nón Sắt +3" has been enhanced.

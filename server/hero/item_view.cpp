@@ -5,6 +5,7 @@
 
 #include <fmt/format.h>
 
+#include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
@@ -110,20 +111,24 @@ std::string SchoolName(Realm& realm, const Skill& skill) {
     return "";
 }
 
-void DescribeManual(const Hero& hero, const Town& town, const Skill& skill, ZarnItem& view) {
+void DescribeManual(const Hero& hero, const Town& town, const OwnedItem& item, ZarnItem& view) {
+    const Skill& skill = *hero.KindOf(item).teaches;
     view.kind = "manual";
     view.slotName = SchoolName(hero.realm, skill);
     view.teachesSkill = skill.id;
     view.teachesName = skill.name;
     view.compatible = skill.IsTaughtOn(hero.routeId);
-    view.learnBlockers = StudyBlockers(hero, town, skill);
+    view.learnBlockers = StudyBlockers(hero, town, item);
     view.canLearn = view.learnBlockers.empty();
     const int level = hero.LevelOf(skill);
     const bool trainsOn =
         level > 0 && view.compatible && level < Data::ZARN_SKILL_BY_VODUONG.back();
     view.desc = DescribeSkill(hero.realm, skill, trainsOn ? level + 1 : std::max(level, 1));
     if (trainsOn) {
-        view.learnHint = fmt::format("Luyện lên cấp {}.", level + 1);
+        const int price = PriceOfStudy(hero, item);
+        view.learnHint = price == 0
+                             ? fmt::format("Luyện lên cấp {}.", level + 1)
+                             : fmt::format("Luyện lên cấp {} · {} Vàng", level + 1, Grouped(price));
     }
 }
 
@@ -185,7 +190,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
     if (kind.IsGear()) {
         DescribeGear(hero, item, view);
     } else if (kind.teaches != nullptr) {
-        DescribeManual(hero, town, *kind.teaches, view);
+        DescribeManual(hero, town, item, view);
     } else {
         view.kind = "material";
         view.desc = kind.supply->desc;

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "core/format.hpp"
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
 #include "server/hero/hero.hpp"
@@ -201,7 +202,15 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
     return "SKILLUP_OK";
 }
 
-std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const Skill& skill) {
+int PriceOfStudy(const Hero& hero, const OwnedItem& manual) {
+    const int level = hero.LevelOf(*hero.KindOf(manual).teaches);
+    const SkillStep* step = level > 0 ? StepAfter(hero.realm, level) : nullptr;
+    return step == nullptr ? 0 : std::max(0, step->cost.gold - manual.goldPaid);
+}
+
+std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,
+                                       const OwnedItem& manual) {
+    const Skill& skill = *hero.KindOf(manual).teaches;
     if (!skill.IsTaughtOn(hero.routeId)) {
         return {"Bí kíp của phái hoặc nhánh khác — hãy bán ở Chợ."};
     }
@@ -214,6 +223,9 @@ std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const
         blockers.emplace_back("Bí kíp không nâng võ công này cao hơn được nữa.");
     } else if (std::string blocker = HallBlocker(town, level); !blocker.empty()) {
         blockers.push_back(std::move(blocker));
+    } else if (const int price = PriceOfStudy(hero, manual); town.stock.gold < price) {
+        blockers.push_back(
+            fmt::format("Không đủ Vàng: cần {}, còn {}", Grouped(price), Grouped(town.stock.gold)));
     }
     return blockers;
 }
@@ -225,11 +237,12 @@ std::string StudyManual(Hero& hero, std::int64_t itemId) {
         return "Không có bí kíp này trong túi.";
     }
     const std::vector<std::string> blockers =
-        StudyBlockers(hero, LoadTown(hero.realm, hero.account), *skill);
+        StudyBlockers(hero, LoadTown(hero.realm, hero.account), *manual);
     if (!blockers.empty()) {
         return blockers.front();
     }
     const int level = hero.LevelOf(*skill) + 1;
+    Pay(hero.realm, hero.account, {.gold = PriceOfStudy(hero, *manual)});
     hero.TakeOne(itemId);
     hero.SetLevel(*skill, level);
     if (level == 1) {
@@ -253,8 +266,11 @@ std::string BuyManual(Hero& hero, std::string_view key) {
     if (!blocker.empty()) {
         return blocker;
     }
-    Pay(hero.realm, hero.account, PriceOfManual(hero, **offer));
-    return "BUY_OK Đã mua " + hero.KindOf(hero.Give(key)).name;
+    const Goods price = PriceOfManual(hero, **offer);
+    Pay(hero.realm, hero.account, price);
+    const OwnedItem manual = hero.Give(key);
+    hero.FindItem(manual.id)->goldPaid = price.gold;
+    return "BUY_OK Đã mua " + hero.KindOf(manual).name;
 }
 
 void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state) {

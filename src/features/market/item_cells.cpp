@@ -42,6 +42,14 @@ void AddRarityGlow(Handle<Image> cell, const ZarnItem& item) {
     }
 }
 
+/// What a manual would do for the player's hero; empty for another route's.
+std::string StudyText(const ZarnItem& manual) {
+    if (!manual.compatible) {
+        return "";
+    }
+    return manual.canLearn ? manual.learnHint : Strings::Join(manual.learnBlockers, " · ");
+}
+
 std::string StatText(const ZarnItem& item) {
     std::vector<std::string> stats;
     if (item.statAttack >= 1) {
@@ -54,9 +62,11 @@ std::string StatText(const ZarnItem& item) {
         stats.push_back("Bí kíp · dạy " + item.teachesName);
     }
     const std::string text = Strings::Join(stats, "  ");
-    return item.affixText.empty() ? text
-                                  : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>",
-                                                text, Strings::Join(item.affixText, " · "));
+    const std::string details =
+        Items::IsManual(item) ? StudyText(item) : Strings::Join(item.affixText, " · ");
+    return details.empty()
+               ? text
+               : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>", text, details);
 }
 
 /// Red for an item that the player cannot use.

@@ -205,6 +205,30 @@ TEST_F(HeroRulesTest, ManualsTeachEarlyAndTheMartialHallCapsEverySkill) {
     EXPECT_GT(trained.hero->zarnSlots.at(0).mult, bought.hero->zarnSlots.at(0).mult);
 }
 
+TEST_F(HeroRulesTest, AManualSparesTheNextLevelsPointsButNotItsGold) {
+    constexpr std::string_view kManual = "MANUAL_SL_DAO_21";
+    constexpr int kEighthStep = 45000;
+    GrowAll(8);
+    const auto study = [&](int level, int goldPaid) {
+        const std::int64_t manual = player.Give(std::string(kManual));
+        player.ArrangeHero([=](Hero& hero) {
+            hero.SetLevel(*FindSkill(hero.realm, kFirst), level);
+            hero.FindItem(manual)->goldPaid = goldPaid;
+        });
+        player.Arrange([](Town& town) { town.stock.gold = kEighthStep; });
+        EXPECT_EQ(SkillIn(player.Act(RequestsID::LEARN, manual), kFirst).level, level + 1);
+        return kEighthStep - player.Stock().gold;
+    };
+    EXPECT_EQ(study(1, 0), 200);
+    EXPECT_EQ(study(8, 0), kEighthStep);
+    EXPECT_EQ(study(8, 300), kEighthStep - 300) << "bought when the skill was low";
+    EXPECT_EQ(study(8, 67500), 0);
+
+    player.ArrangeHero([](Hero& hero) { hero.SetLevel(*FindSkill(hero.realm, kFirst), 8); });
+    player.Arrange([](Town& town) { town.stock.gold = kEighthStep - 1; });
+    ExpectRefusal("cần 45,000", RequestsID::LEARN, player.Give(std::string(kManual)));
+}
+
 TEST_F(HeroRulesTest, TheTenthSkillLevelUsesUpItsMaterials) {
     GrowAll(9);
     player.ArrangeHero([](Hero& hero) {
