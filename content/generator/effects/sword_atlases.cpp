@@ -64,12 +64,13 @@ float Beam(Point at) {
            Edge(1, 0.9f, at.x);
 }
 
-/// A burning disc whose flames lean to one side.
+/// A burning disc, white-hot in its middle, whose flames lean to one side.
 float Sun(Point at) {
     const float radius = glm::length(at);
     const float flame = 0.5f + 0.5f * std::cos(12 * (AngleOf(at) + 0.5f * radius));
     const float reach = 0.5f + 0.45f * flame;
-    return 0.6f * Edge(0.46f, 0.4f, radius) + Bell(radius - 0.45f, 0.045f) +
+    return 0.6f * Edge(0.46f, 0.4f, radius) + 1.4f * Bell(radius, 0.26f) +
+           Bell(radius - 0.45f, 0.045f) +
            0.95f * Edge(reach, 0.5f * (reach + 0.45f), radius) * Edge(0.46f, 0.5f, radius);
 }
 
