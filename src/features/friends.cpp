@@ -124,7 +124,8 @@ void FriendsPanel::BuildHeader() {
 
 void FriendsPanel::BuildList() {
     if (!ZARN_Friends::List || ZARN_Friends::List->empty()) {
-        AddBox(root_, "EmptyBg", kListArea, kBlack.WithAlpha(0.32f));
+        AddRow(root_, "EmptyBg", kListArea, kBlack.WithAlpha(0.32f));
+        AddIcon(root_, "EmptyI", Art("Icons/friends"), {860, 420, 1060, 620}, Kit::GOLD_D);
         AddText(root_, "Empty",
                 ZARN_Friends::List ? "Chưa có hảo hữu — nhập tên nhân vật để kết bạn."
                                    : "Đang tải danh sách…",

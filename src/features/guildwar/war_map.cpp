@@ -136,7 +136,7 @@ void BaseNode::AddTouch() const {
 void BaseNode::AddNumber() const {
     const float left = enemySide ? width / 2 - 6 : -width / 2 - 22;
     const Edges place = Around(left, 10 - height, left + 30, 40 - height);
-    AddBox(map, Named("NB"), place, SideColor() * 0.9f);
+    AddRow(map, Named("NB"), place, SideColor() * 0.9f);
     AddLine(map, Named("NN"), std::to_string(base.num), place,
             {.size = 20, .color = kWhite, .align = Center, .bold = true});
 }
@@ -155,7 +155,7 @@ void BaseNode::AddMerit() const {
     const bool taken = base.best >= kFullMerit;
     const float left = enemySide ? -width / 2 - 44 : width / 2 - 4;
     const Edges place = Around(left, -24, left + 48, 2);
-    AddBox(map, Named("BP"), place, taken ? kTakenPlate : kHitPlate);
+    AddRow(map, Named("BP"), place, taken ? kTakenPlate : kHitPlate);
     AddLine(map, Named("BS"), std::to_string(base.best), place,
             {.size = 18, .color = taken ? OK : Kit::GOLD, .align = Center, .bold = true});
 }
@@ -187,7 +187,7 @@ void AddBases(const std::vector<BaseNode>& nodes) {
 void AddBoard(Handle<Node> map, const std::string& name, const char* text, float left, Color color,
               Color ground) {
     const Edges place = Edges::Sized(left, 18, 300, 40);
-    AddBox(map, name, place, ground);
+    AddRow(map, name, place, ground);
     AddLine(map, name + "T", text, place,
             {.size = 26, .color = color, .align = Center, .bold = true});
 }

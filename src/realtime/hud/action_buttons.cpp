@@ -7,6 +7,7 @@
 #include "screens/hero/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
+#include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Combat;
@@ -91,6 +92,12 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
     skCdTs[slot] = Tx(button, "sec", {.box = {size, 60}, .size = 38});
     if (skill == nullptr) {
         Img(button, "lock", {.sprite = Disc(), .size = whole, .color = {0, 0, 0, 0.55f}});
+        Img(button, "lockI",
+            {.sprite = Template::Art("Icons/lock"),
+             .at = {0, 2},
+             .size = 0.42f * whole,
+             .color = kWhite.WithAlpha(0.55f)})
+            ->keepAspect = true;
     }
     Tx(button, "name",
        {.text = skill != nullptr ? Unicode::ToUpper(skill->name) : "CHƯA HỌC",
