@@ -5,7 +5,6 @@
 
 #include <fmt/format.h>
 
-#include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
@@ -125,10 +124,7 @@ void DescribeManual(const Hero& hero, const Town& town, const OwnedItem& item, Z
         level > 0 && view.compatible && level < Data::ZARN_SKILL_BY_VODUONG.back();
     view.desc = DescribeSkill(hero.realm, skill, trainsOn ? level + 1 : std::max(level, 1));
     if (trainsOn) {
-        const int price = PriceOfStudy(hero, item);
-        view.learnHint = price == 0
-                             ? fmt::format("Luyện lên cấp {}.", level + 1)
-                             : fmt::format("Luyện lên cấp {} · {} Vàng", level + 1, Grouped(price));
+        view.learnHint = DescribeStudy(hero, item);
     }
 }
 

@@ -143,6 +143,14 @@ Goods PriceOfManual(const Hero& hero, const Skill& skill) {
     return {.gold = std::max(least, forStep)};
 }
 
+/// In gold. A manual spares a learned skill the points of its next level, not the gold; what its
+/// buyer has paid the library counts. One that teaches a new skill costs nothing to study.
+int PriceOfStudy(const Hero& hero, const OwnedItem& manual) {
+    const int level = hero.LevelOf(*hero.KindOf(manual).teaches);
+    const SkillStep* step = level > 0 ? StepAfter(hero.realm, level) : nullptr;
+    return step == nullptr ? 0 : std::max(0, step->cost.gold - manual.goldPaid);
+}
+
 /// Empty while the martial hall lets a manual raise the skill from this level.
 std::string HallBlocker(const Town& town, int level) {
     return level < SkillCap(town)
@@ -202,10 +210,10 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
     return "SKILLUP_OK";
 }
 
-int PriceOfStudy(const Hero& hero, const OwnedItem& manual) {
-    const int level = hero.LevelOf(*hero.KindOf(manual).teaches);
-    const SkillStep* step = level > 0 ? StepAfter(hero.realm, level) : nullptr;
-    return step == nullptr ? 0 : std::max(0, step->cost.gold - manual.goldPaid);
+std::string DescribeStudy(const Hero& hero, const OwnedItem& manual) {
+    const int price = PriceOfStudy(hero, manual);
+    return fmt::format("Luyện lên cấp {}{}.", hero.LevelOf(*hero.KindOf(manual).teaches) + 1,
+                       price == 0 ? "" : fmt::format(" · {} Vàng", Grouped(price)));
 }
 
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,
@@ -223,9 +231,8 @@ std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,
         blockers.emplace_back("Bí kíp không nâng võ công này cao hơn được nữa.");
     } else if (std::string blocker = HallBlocker(town, level); !blocker.empty()) {
         blockers.push_back(std::move(blocker));
-    } else if (const int price = PriceOfStudy(hero, manual); town.stock.gold < price) {
-        blockers.push_back(
-            fmt::format("Không đủ Vàng: cần {}, còn {}", Grouped(price), Grouped(town.stock.gold)));
+    } else if (town.stock.gold < PriceOfStudy(hero, manual)) {
+        blockers.push_back(DescribeStudy(hero, manual) + " Không đủ Vàng.");
     }
     return blockers;
 }

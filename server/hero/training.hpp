@@ -15,9 +15,8 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId);
 std::string StudyManual(Hero& hero, std::int64_t itemId);
 /// Why the hero cannot study this manual now.
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const OwnedItem& manual);
-/// In gold. A manual spares a learned skill the points of its next level, not the gold; what its
-/// buyer has paid the library counts. One that teaches a new skill costs nothing to study.
-int PriceOfStudy(const Hero& hero, const OwnedItem& manual);
+/// "Luyện lên cấp 9 · 45,000 Vàng.", for a manual of a skill that the hero knows.
+std::string DescribeStudy(const Hero& hero, const OwnedItem& manual);
 
 std::string BuyManual(Hero& hero, std::string_view key);
 /// In gold, what the library asks of whoever has yet to learn the skill.

@@ -5,6 +5,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
+#include "data/progression.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/skills.hpp"
@@ -95,7 +96,8 @@ std::vector<Described> DescribeAll(const Visitor& visitor, const std::vector<Dea
 bool IsOfUseTo(const Hero& hero, const Listing& listing) {
     const ItemKind& kind = ItemKindOf(hero.realm, listing.itemKey);
     if (kind.teaches != nullptr) {
-        return hero.HasSect() && kind.teaches->IsTaughtOn(hero.routeId);
+        return hero.HasSect() && kind.teaches->IsTaughtOn(hero.routeId) &&
+               hero.LevelOf(*kind.teaches) < Data::ZARN_SKILL_BY_VODUONG.back();
     }
     return !kind.IsGear() || (hero.HasSect() && kind.family->Fits(hero.OwnSect(), hero.OwnRoute()));
 }
