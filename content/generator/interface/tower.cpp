@@ -39,8 +39,9 @@ constexpr Scene kScenes[] = {
     {Landmark::Summit, 0x340c18, 0xf07838, 0xffe08c, 0x4c1a20, 0x44201e, 0x2c1616},
 };
 
-/// Storeys that narrow upward under swept roofs; the lowest is `width` wide.
-void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
+/// Storeys that narrow upward under swept roofs; the lowest is `width` wide. Plain enough for an
+/// icon.
+void DrawSmallPagoda(Canvas& canvas, Point foot, float width, int storeys) {
     const Style wall{.fill = Grained(Horizontal({Hex(0xc03c2c), Hex(0x6a1a16)}), 0.2f, {7, 30}),
                      .outline = width / 200,
                      .bevel = width / 90};
@@ -232,6 +233,31 @@ void DrawScarecrow(Canvas& canvas, Point foot) {
     canvas.Draw(Area("M-58 -180 L0 -226 L58 -180 Q0 -166 -58 -180 Z").Moved(foot), straw);
 }
 
+/// Rock in layers that juts out over the valley, with pines on its back.
+void DrawCliff(Canvas& canvas, Colour leaves) {
+    DrawPine(canvas, {1060, 262}, 200, leaves);
+    canvas.Draw(Area("M1210 246 L1010 252 L820 270 L610 318 L690 352 L742 420 L800 470 L768 560 "
+                     "L822 610 L860 690 L822 810 H1210 Z"),
+                {.fill = Grained(Horizontal({Hex(0xb88458), Hex(0x6e4a3a), Hex(0x38262a)}), 0.28f,
+                                 {26, 60}),
+                 .bevel = 9,
+                 .shadow = 12});
+    for (const char* layer :
+         {"M700 350 L820 344 L930 362 L1040 350", "M980 392 L1090 380 L1210 396",
+          "M756 424 L850 432 L940 420", "M806 474 L900 490 L1030 478 L1120 494",
+          "M900 548 L1010 560 L1210 542", "M774 566 L840 574", "M830 612 L960 634 L1060 622",
+          "M1000 690 L1100 702 L1210 688", "M862 692 L930 700"}) {
+        canvas.Fill(Line(layer, 7), kInk.WithAlpha(0.3f));
+        canvas.Fill(Line(layer, 3).Moved({0, 6}), Hex(0xf6c890).WithAlpha(0.3f));
+    }
+    canvas.Draw(Area("M1210 238 L1010 244 L818 262 L598 316 Q690 318 760 296 Q830 300 900 278 "
+                     "Q1000 290 1080 268 Q1150 280 1210 266 Z"),
+                {.fill = Grained(Vertical({Sample({leaves, kWhite}, 0.3f), leaves}), 0.25f, {9, 7}),
+                 .bevel = 3});
+    DrawPine(canvas, {780, 278}, 130, leaves);
+    DrawPine(canvas, {900, 272}, 250, leaves);
+}
+
 void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
     switch (scene.landmark) {
         case Landmark::Meadow:
@@ -246,10 +272,7 @@ void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
         case Landmark::Pines:
             return DrawGrove(canvas, scene, 18, random);
         case Landmark::Cliff:
-            canvas.Fill(Area("M1200 250 L820 270 L610 318 L740 372 L800 470 L770 560 L860 680 "
-                             "L820 800 H1200 Z"),
-                        Grained(Horizontal({Hex(0x9a6a48), Hex(0x38262a)}), 0.2f, {16, 70}));
-            return DrawPine(canvas, {900, 272}, 220, Hex(scene.leaves));
+            return DrawCliff(canvas, Hex(scene.leaves));
         case Landmark::Camp:
             Scenery::DrawHouse(canvas, {330, 630}, 2);
             Scenery::DrawHouse(canvas, {860, 650}, 2.4f);
@@ -257,7 +280,7 @@ void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
             canvas.Fill(Motif::Flame().Moved({550, 610}), Vertical({Hex(0xffe070), Hex(0xe8541c)}));
             return DrawBanner(canvas, {530, 620});
         case Landmark::Yard:
-            DrawPagoda(canvas, {600, 610}, 460, 1);
+            Scenery::DrawPagoda(canvas, {600, 660}, 560, 1);
             for (const Point foot : {Point{250, 640}, {950, 640}, {90, 740}, {1070, 740}}) {
                 DrawBanner(canvas, foot);
             }
@@ -265,17 +288,17 @@ void DrawLandmark(Canvas& canvas, const Scene& scene, Random& random) {
         case Landmark::Gate:
             return Scenery::DrawCitadel(canvas, {560, 640}, /*leftWall=*/600);
         case Landmark::Palace:
-            DrawPagoda(canvas, {230, 620}, 240, 2);
-            DrawPagoda(canvas, {970, 620}, 240, 2);
-            return DrawPagoda(canvas, {600, 640}, 460, 2);
+            Scenery::DrawPagoda(canvas, {220, 630}, 300, 2);
+            Scenery::DrawPagoda(canvas, {980, 630}, 300, 2);
+            return Scenery::DrawPagoda(canvas, {600, 680}, 540, 2);
         case Landmark::Temple:
             canvas.Fill(Motif::DrumFace().Fitted({330, 70, 870, 610}),
                         Hex(scene.disc).WithAlpha(0.25f));
-            DrawPagoda(canvas, {600, 640}, 380, 3);
+            Scenery::DrawPagoda(canvas, {600, 670}, 440, 3);
             return DrawGrove(canvas, scene, 4, random);
         case Landmark::Summit:
             canvas.Glow({600, 300}, {360, 420}, Hex(scene.disc).WithAlpha(0.45f));
-            return DrawPagoda(canvas, {600, 690}, 400, 7);
+            return Scenery::DrawPagoda(canvas, {600, 720}, 440, 7);
     }
 }
 
@@ -289,7 +312,7 @@ Canvas FloorPicture(int index) {
 
 Canvas TowerIcon() {
     Canvas canvas = Canvas::ForMotif(192);
-    DrawPagoda(canvas, {50, 97}, 76, 4);
+    DrawSmallPagoda(canvas, {50, 97}, 76, 4);
     return canvas;
 }
 

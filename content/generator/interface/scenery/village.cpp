@@ -1,6 +1,7 @@
 #include "content/generator/interface/scenery/village.hpp"
 
 #include <cmath>
+#include <vector>
 
 #include "content/generator/kit/paint/brush.hpp"
 
@@ -126,6 +127,48 @@ void DrawCitadel(Canvas& canvas, Point foot, float leftWall) {
         DrawLantern(canvas, at(side * 118, -293));
     }
     DrawArch(canvas, foot, 1.05f);
+}
+
+void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys) {
+    constexpr float kNarrower = 0.85f;
+    struct Storey {
+        Point foot;
+        float width;
+        Point Eaves() const { return foot - Point{0, 0.17f * width}; }
+    };
+    std::vector<Storey> tower;
+    tower.push_back({foot - Point{0, 0.09f * width}, width});
+    for (int i = 1; i < storeys; ++i) {
+        const Storey& below = tower.back();
+        tower.push_back({below.Eaves() - Point{0, 0.08f * below.width}, kNarrower * below.width});
+    }
+
+    canvas.Glow(foot, Point{0.75f, 0.09f} * width, kInk.WithAlpha(0.6f));
+    const auto step = [&](float half, float top, float bottom) {
+        canvas.Draw(Rectangle({foot.x - half * width, foot.y - top * width, foot.x + half * width,
+                               foot.y - bottom * width}),
+                    {.fill = Masonry(foot), .bevel = 3});
+    };
+    step(0.43f, 0.09f, 0.035f);
+    step(0.48f, 0.035f, 0);
+    for (const Storey& storey : tower) {
+        const float half = 0.34f * storey.width;
+        DrawStorey(canvas,
+                   {storey.foot.x - half, storey.Eaves().y, storey.foot.x + half, storey.foot.y},
+                   storey.width > 250 ? 5 : 3);
+    }
+    for (const Storey& storey : tower) {
+        const bool isTop = &storey == &tower.back();
+        const Point eaves = storey.Eaves() + Point{0, 0.02f * storey.width};
+        DrawRoof(canvas, eaves, Point{0.5f, isTop ? 0.2f : 0.13f} * storey.width);
+        if (isTop) {
+            canvas.Draw(Star(eaves - Point{0, 0.23f * storey.width}, 9, 15, 8),
+                        {.fill = GoldLeaf()});
+        }
+    }
+    for (const float side : {-0.4f, 0.4f}) {
+        DrawLantern(canvas, tower.front().Eaves() + Point{side, 0.03f} * width);
+    }
 }
 
 void DrawHouse(Canvas& canvas, Point foot, float size) {

@@ -8,6 +8,9 @@ namespace Orvessa::Keepwright::Content::Paint::Scenery {
 /// A three-arched gate under a two-storey pavilion. Its wall runs off to the right, and as far as
 /// `leftWall` to the left.
 void DrawCitadel(Canvas& canvas, Point foot, float leftWall = 330);
+/// Lit storeys that narrow upward under tiled roofs, on a plinth. The lowest eaves are `width`
+/// wide.
+void DrawPagoda(Canvas& canvas, Point foot, float width, int storeys);
 /// A thatched house with a lamp inside; about 120 units wide at size 1.
 void DrawHouse(Canvas& canvas, Point foot, float size);
 
