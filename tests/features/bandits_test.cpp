@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "features/bandits/bandit_panels.hpp"
+#include "features/bandits/fight_camera.hpp"
 #include "features/bandits/gang.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/features/feature_test.hpp"
@@ -116,6 +117,14 @@ TEST(GangPlan, PutsOneInTheMiddleShowsTenAtMostAndScattersARaidAlike) {
     EXPECT_EQ(plan.ways.size(), 10U);
     EXPECT_EQ(plan.ways.at(3).target,
               PlanGang(kVillage, {.uid = "1-1", .bandits = 25}).ways.at(3).target);
+}
+
+TEST(FightCamera, LooksAtTheBanditsClosestToTheHeroAndAtHimWhenHeIsNear) {
+    const std::vector<Vec2> gangs{{0, 0}, {2, 0}, {40, 0}};
+    EXPECT_EQ(MiddleOfFight(gangs, Vec2(5, 0), Vec2(40, 0)), Vec2(3, 0));
+    EXPECT_EQ(MiddleOfFight(gangs, Vec2(20, 0), Vec2(0, 0)), Vec2(1, 0)) << "he is far off";
+    EXPECT_EQ(MiddleOfFight(gangs, std::nullopt, Vec2(30, 0)), Vec2(40, 0)) << "he has fallen";
+    EXPECT_EQ(MiddleOfFight({}, Vec2(5, 0), Vec2(0, 0)), std::nullopt);
 }
 
 using testing::AllOf;

@@ -47,10 +47,11 @@ std::string TacticLine(const ZarnBanditResult& result) {
 }
 
 std::string FightLines(const ZarnBanditResult& result) {
-    const std::string troops = result.troopsOut < 1
-                                   ? "Không có quân sẵn sàng để ra nghênh chiến"
-                                   : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương",
-                                                 result.troopsOut, result.troopDamagePct);
+    const std::string troops =
+        result.troopsOut < 1
+            ? "Không có quân sẵn sàng để ra nghênh chiến"
+            : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương, không ai mất",
+                          result.troopsOut, result.troopDamagePct);
     return fmt::format(
         "Hạ {}/{} Sơn Tặc  ·  {} giây  ·  làng hư hại {}% (chỉ trong trận)\n"
         "Nhân vật môn phái gây {}% sát thương\n{}\n\n",

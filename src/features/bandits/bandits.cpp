@@ -14,6 +14,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/steps.hpp"
 #include "engine/scene/time.hpp"
+#include "features/bandits/fight_camera.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "features/page_parts.hpp"
 #include "launch/device.hpp"
@@ -82,10 +83,10 @@ void LogAnswer(const Answer& answer) {
     }
 }
 
-/// The hero, and some of the ground over which the bandits come.
+/// Before it begins: the hero, and some of the ground over which the bandits come.
 void LookAtFight(const Data::BattleReport& report) {
-    constexpr float kZoom = 7;
-    constexpr float kTowardTheForest = 0.25f;
+    constexpr float kZoom = 6;
+    constexpr float kTowardTheForest = 0.1f;
     const auto hero = std::ranges::find(report.buildings, Data::BuildingTag::kDefendingMaster,
                                         &Data::Building::zarnTag);
     const auto attack = std::ranges::find_if(
@@ -118,13 +119,15 @@ Steps ReplayFight(Data::BattleReport report) {
     Log::Info("[ZARN_BANDIT] phat lai tran Son Tac ({} khung)", report.totalFrames);
 
     const float seconds = Data::battleFrameRate * static_cast<float>(report.totalFrames);
-    co_await Until([=, latest = Time::Now() + seconds + kGraceSeconds]() mutable {
-        // A slow machine plays it slower than the clock, and shows it to its end all the same.
-        if (viewer && viewer->isStarted) {
-            latest = std::max(latest, Time::Now() + kGraceSeconds);
-        }
-        return !viewer || !viewer->isActive() || Time::Now() >= latest;
-    });
+    co_await Until(
+        [=, latest = Time::Now() + seconds + kGraceSeconds, camera = FightCamera()]() mutable {
+            // A slow machine plays it slower than the clock, and shows it to its end all the same.
+            if (viewer && viewer->isStarted) {
+                camera.Follow(*viewer->field.battle);
+                latest = std::max(latest, Time::Now() + kGraceSeconds);
+            }
+            return !viewer || !viewer->isActive() || Time::Now() >= latest;
+        });
     if (viewer && viewer->isActive()) {
         viewer->Back();
     }
