@@ -17,6 +17,7 @@
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
+#include "server/hero/muster.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
@@ -302,14 +303,25 @@ void OpenStronghold(Request& request) {
 
 namespace {
 
-/// To whoever has lost there.
-std::string AdviceAfter(const ZarnBattleResult& result, const Battle& battle) {
-    const bool hadTroops = std::ranges::any_of(
-        battle._units, [](const Sim::Unit& unit) { return !unit.ZarnHasSlots(); });
-    const char* advice = !hadTroops             ? "mang theo quân lính."
+/// In places of the camps.
+int TroopsBrought(const Battle& battle) {
+    int brought = 0;
+    for (const Sim::Unit& unit : battle._units) {
+        brought += unit.ZarnHasSlots() ? 0 : unit.unit.hosing;
+    }
+    return brought;
+}
+
+/// To whoever has lost there. Nobody is told to bring more than his town can send.
+std::string AdviceAfter(const Town& town, const ZarnBattleResult& result, const Battle& battle) {
+    const int brought = TroopsBrought(battle);
+    const int most = std::min(town.Housing(Data::BuildingID::armycamp),
+                              CarryLimit(town.realm, town.HallLevel()));
+    const char* advice = brought == 0           ? "mang theo quân lính."
                          : !result.heroDeployed ? "đưa tướng ra trận."
-                         : !result.masterKilled ? "nâng võ công và trang bị cho tướng."
-                                                : "mang thêm quân.";
+                         : !result.masterKilled || brought >= most
+                             ? "nâng võ công và trang bị cho tướng."
+                             : "mang thêm quân.";
     return fmt::format("Chưa hạ được cứ điểm. Không có chiến lợi phẩm.\nLần sau: {}", advice);
 }
 
@@ -323,7 +335,7 @@ void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& bat
         if (result.victory) {
             RewardWin(hero, stronghold, result);
         } else {
-            result.note = AdviceAfter(result, battle);
+            result.note = AdviceAfter(LoadTown(realm, account), result, battle);
         }
         realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });

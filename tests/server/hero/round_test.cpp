@@ -7,6 +7,8 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
+#include "server/hero/strongholds.hpp"
+#include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -116,6 +118,23 @@ TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
     EXPECT_FALSE(pushed.stages.at(0).cleared);
     EXPECT_EQ(pushed.heroXp, 0);
     EXPECT_FALSE(player.Claim("STRONGHOLD").ok);
+}
+
+TEST_F(HeroRound, OnlyWhoeverHasRoomForMoreTroopsIsToldToBringThem) {
+    int camps = 0;
+    player.Arrange([&](Town& town) { camps = town.Housing(Data::BuildingID::armycamp); });
+    for (const int brought : {1, camps}) {
+        Battle battle{Sim::Switches()};
+        battle._buildings.resize(1);
+        battle._buildings[0].building.zarnTag = Data::BuildingTag::kDefendingMaster;
+        battle._units.resize(2);
+        battle._units[0].unit = {.health = 1, .zarnSlots = {{}}};
+        battle._units[1].unit.hosing = brought;
+        server.Do([&](Realm& realm) { SettleStronghold(realm, player.Account(), 1, battle); });
+        Packet result = player.Receive(RequestsID::PVERESULT);
+        EXPECT_EQ(ReadRecord<ZarnBattleResult>(result).note.ends_with("mang thêm quân."),
+                  brought < camps);
+    }
 }
 
 TEST_F(HeroRound, ABattleNeitherHealsTheHeroNorTakesOneWhoIsKnockedOut) {
