@@ -72,6 +72,11 @@ extern const std::array<ZarnTroopUnlock, 14> ZARN_TROOP_UNLOCK;
 /// The kind's row, or null.
 const ZarnTroopUnlock* ZarnUnlockRule(UnitID id);
 
+/// The two first kinds, which need no learning.
+constexpr bool IsStarterTroop(UnitID id) {
+    return id == UnitID::barbarian || id == UnitID::archer;
+}
+
 /// Does not look at the town hall: the caller compares that with the kind's `ZarnUnlockRule`.
 bool IsUnitUnlocked(UnitID id, int barracksLevel, int darkBarracksLevel);
 bool IsSpellUnlocked(SpellID id, int spellFactoryLevel, int darkSpellFactoryLevel);

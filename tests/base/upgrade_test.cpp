@@ -91,7 +91,8 @@ TEST_F(Upgrading, PaysBuildsAndIsFinishedForGems) {
     EXPECT_THAT(Summary(), HasSubstr("Thợ xây: 0/1 rảnh"));
     EXPECT_EQ(Notice(), "") << "the summary gives the reason";
     OpenFor(barracks);
-    EXPECT_THAT(Summary(), HasSubstr("mở quân: "));
+    EXPECT_THAT(Summary(), HasSubstr("mở quân: CUNG THỦ<"));
+    EXPECT_THAT(Summary(), HasSubstr("có thể học: THƯƠNG BINH, NỎ THỦ<"));
     Press("Upgrade/Elements/Panel/ButtonClose");
 
     Select(tower);

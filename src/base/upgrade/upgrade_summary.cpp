@@ -96,16 +96,22 @@ std::string DamagePerSecond(const Data::ServerBuilding& row) {
     return Format::Number(row.speed > 0 ? row.damage / row.speed : row.damage, "0.#");
 }
 
-/// The kinds that a barracks of some level teaches, and the one before does not.
+/// The kinds for which a barracks of some level is enough, and the one before is not. Most have to
+/// be learned before they can be trained.
 std::string TroopsOpenedAt(int barracksLevel) {
-    std::vector<std::string> names;
+    std::vector<std::string> ready;
+    std::vector<std::string> learnable;
     for (const Data::ZarnTroopUnlock& troop : Data::ZARN_TROOP_UNLOCK) {
         if (troop.barracks == barracksLevel) {
             // The troop table has its names in capitals, and the rest should match.
-            names.push_back(Unicode::ToUpper(ZARN_VI::Or(Language::GetUnitName(troop.id))));
+            (Data::IsStarterTroop(troop.id) ? ready : learnable)
+                .push_back(Unicode::ToUpper(ZARN_VI::Or(Language::GetUnitName(troop.id))));
         }
     }
-    return Strings::Join(names, ", ");
+    const auto gain = [](std::string_view words, const std::vector<std::string>& names) {
+        return names.empty() ? "" : Gain(fmt::format("{} {}", words, Strings::Join(names, ", ")));
+    };
+    return gain("mở quân:", ready) + gain("có thể học:", learnable);
 }
 
 /// What the next level gives besides health.
@@ -126,9 +132,7 @@ std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& 
             gains += Gain(fmt::format("{} {} → {}", cap.words, before, after));
         }
     }
-    const std::string troops =
-        building.id == BuildingID::barracks ? TroopsOpenedAt(next.level) : "";
-    return gains + (troops.empty() ? "" : Gain("mở quân: " + troops));
+    return gains + (building.id == BuildingID::barracks ? TroopsOpenedAt(next.level) : "");
 }
 
 /// Empty when the row allows nothing new.

@@ -5,6 +5,7 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "data/progression.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/painting.hpp"
@@ -234,7 +235,7 @@ void ZARN_TroopLab::OnPacket(Packet& packet) {
 }
 
 bool ZARN_TroopLab::Starter(UnitID kind) {
-    return kind == UnitID::barbarian || kind == UnitID::archer;
+    return Data::IsStarterTroop(kind);
 }
 
 bool ZARN_TroopLab::Learned(UnitID kind) {

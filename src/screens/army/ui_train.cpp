@@ -108,6 +108,10 @@ void UI_Unit::OnCreated() {
 void UI_Unit::Initialize(const Data::ServerUnit& row) {
     _housingUnit = row.housing;
     _housingText->SetText(fmt::format("{} chỗ", row.housing));
+    _housingText->color = Palette::INK;
+    if (!UI_Train::ZarnTrainRows()) {
+        ShowLineIcon(housingIcon_, _housingText, true);
+    }
     const std::string name = Language::GetUnitName(id);
     const int level = ZARN_TroopLab::Level(id);
     ShowKind(level > 1 ? fmt::format("{} · Cấp {}", ZARN_VI::Or(name), level) : name,
@@ -159,6 +163,14 @@ void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
     _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
+    if (ZARN_I18N::EN() && !UI_Train::ZarnTrainRows()) {
+        // In English, letters behind the numbers would say nothing.
+        _resourceText->SetText("HỌC");
+        _housingText->SetText(
+            fmt::format("{} Lương + {} Vàng", ZarnK(price.elixir), ZarnK(price.gold)));
+        _housingText->color = learnMode ? Palette::INK : kShortOfResources;
+        ShowLineIcon(housingIcon_, _housingText, false);
+    }
     if (!learnMode) {
         lockMsg = WhyLearningIsTooDear(price);
     }
