@@ -91,10 +91,10 @@ void AddSubtitle(Handle<Node> root, int carry) {
                         " — mỗi trận mang tối đa <color=#FFD660>{} chỗ</color>, mỗi loại "
                         "chiếm số chỗ khác nhau.",
                         carry);
-    AddText(
-        root, "PickSub",
-        "Chọn số lính mỗi loại cho trận này" + limit + " Lính không mang đi ở lại nhà, không mất.",
-        {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
+    AddText(root, "PickSub",
+            "Chọn số lính mỗi loại cho trận này" + limit +
+                " Lính thả ra trận không trở về; lính ở lại nhà không mất.",
+            {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
 }
 
 /// Many kinds leave each a low row, which two lines of text must fill.

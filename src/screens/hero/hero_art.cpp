@@ -149,6 +149,11 @@ Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind) {
     return rendered ? rendered : RosterArt(sect, kind);
 }
 
+Ref<Sprite> RouteBust(std::string_view sect, std::string_view route) {
+    const Ref<Sprite> own = RosterArt3D(route, "BUST");
+    return own ? own : SectPicture(sect, "BUST");
+}
+
 std::string SealPath(std::string_view sect) {
     constexpr std::string_view kPrefix = "SECT_";
     if (sect == "SECT_01") {

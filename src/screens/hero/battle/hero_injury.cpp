@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
@@ -39,6 +40,11 @@ Condition ConditionNow() {
         return {};  // a hero is always fit for the clan's battles
     }
     return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
+}
+
+bool HasPotion() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && Includes(state->items, "ITEM_THUOC_TRI_THUONG", &ZarnItem::key);
 }
 
 }  // namespace
@@ -87,16 +93,18 @@ std::string ZARN_HeroInjuryUI::Clock(int seconds) {
 std::string ZARN_HeroInjuryUI::Line() {
     if (KoLeft() > 0) {
         return "<color=#FF6B5A>Tướng DƯỠNG THƯƠNG " + Clock(KoLeft()) +
-               "</color> — chưa xuất chiến được (Thuốc Trị Thương hồi ngay: mua ở BẢO CÁC bằng "
-               "Vàng, rơi khi đánh nhà / cứ điểm)";
+               "</color> — chưa xuất chiến được " +
+               (HasPotion() ? "(Thuốc Trị Thương trong TÚI ĐỒ hồi ngay)"
+                            : "(Thuốc Trị Thương hồi ngay: mua ở BẢO CÁC bằng Vàng, rơi khi đánh "
+                              "nhà / cứ điểm)");
     }
     if (PctNow() >= kWhole) {
         return "<color=#9BE37A>Tướng đầy máu</color>";
     }
-    return fmt::format(
-        "<color=#F2C46C>Máu tướng {}%</color> — hồi đầy sau {} (hoặc dùng Thuốc Trị Thương — mua "
-        "ở BẢO CÁC)",
-        Percent(PctNow()), Clock(FullLeft()));
+    return fmt::format("<color=#F2C46C>Máu tướng {}%</color> — hồi đầy sau {} {}",
+                       Percent(PctNow()), Clock(FullLeft()),
+                       HasPotion() ? "(hoặc dùng Thuốc Trị Thương trong TÚI ĐỒ)"
+                                   : "(hoặc dùng Thuốc Trị Thương — mua ở BẢO CÁC)");
 }
 
 bool ZARN_HeroInjuryUI::PrepareDeploy(Data::Unit& hero) {
