@@ -70,6 +70,8 @@ void UI_Search::Build(Handle<Node> canvas) {
     instanse->_findButton = find;
     const Handle<Node> tag = Kit::Box(find, "Tag", "zarn_plate_inner", {168, 74, 378, 118});
     instanse->_costText = AddLabel(tag, "Cost", Placement::Inset(10, 2), "", {.size = 28});
+    AddLabel(window.panel, "Losses", Edges{60, 668, 640, 704}, "Lính thả ra trận không trở về.",
+             {.size = 24, .color = Palette::DIM});
     elements->SetActive(false);
 }
 

@@ -72,6 +72,12 @@ Vec2 PlaceInRank(Vec2 pointer, int troop) {
     return isFree ? point : pointer;
 }
 
+int TroopsSpent(const Battle& battle) {
+    return static_cast<int>(std::ranges::count_if(battle._units, [](const Battle::Unit& unit) {
+        return unit.unit.databaseID != Data::zarnHeroDatabaseID;
+    }));
+}
+
 void Tell(std::string_view text, std::string_view persianText) {
     const bool persian = Language::IsPersian();
     MessageBox::Open(MessageBox::kNotice, MessageBox::kUsualAlpha, true, Player::MessageResponded,
@@ -437,6 +443,7 @@ void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
                 .lootElixir = answer.lootedElixir,
                 .lootDark = answer.lootedDark,
                 .trophyDelta = answer.trophies,
+                .troopsSpent = TroopsSpent(*session.battle),
                 .type = answer.serverBattleType >= 1
                             ? static_cast<Data::BattleType>(answer.serverBattleType)
                             : session._battleType,

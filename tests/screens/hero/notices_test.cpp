@@ -180,7 +180,8 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     const Handle<Node> panel = AddRect(Kit::MakeCanvas("Raid", 1), "EndPanel");
     const auto label = [&](const char* name) { return AddWidget<Label>(panel, name); };
     const Handle<Image> star = Kit::Panel(panel, "Star1Empty", "", {});
-    Stage::RaidResult result{.victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7};
+    Stage::RaidResult result{
+        .victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7, .troopsSpent = 24};
     result.endPanel = panel;
     result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
     label("HeroRise");
@@ -190,7 +191,7 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     EXPECT_EQ(TextOf("HeroRise"), "NHÂN VẬT LÊN CẤP 2!");
     EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
-    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%");
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%   ·   Quân đã dùng: 24");
     EXPECT_TRUE(panel->Child(0)->Get<ZARN_ResultSeal>() && !Showing("EndPanel/dark"));
     RunFor(1);
     EXPECT_FLOAT_EQ(star->GetNode()->LocalScale().x, 0.62f);
@@ -207,7 +208,8 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     ZARN_I18N::Set("en");
     Stage::RaidEvents::resultArrived.Raise(result);
     RunFrames();
-    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 stars   ·   Destroyed 64%");
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"),
+              "2/3 stars   ·   Destroyed 64%   ·   Troops spent: 24");
 }
 
 TEST(Strongholds, TheStripStartsOnTheNextToTake) {

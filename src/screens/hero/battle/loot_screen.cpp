@@ -160,11 +160,15 @@ std::string Stars(int count) {
     return count == 1 ? ZARN_I18N::T("1 sao") : fmt::format("{} {}", count, ZARN_I18N::T("sao"));
 }
 
-std::string StageLine(const ZarnBattleResult& result) {
-    return result.stage == GBOSS_STAGE
-               ? fmt::format("{}  ·  {}", ZARN_I18N::T("Boss Bang"), result.stageName)
-               : fmt::format("Cứ điểm {}  ·  {}   —   {}", result.stage, result.stageName,
-                             Stars(result.stars));
+/// A clan's boss tells of the troops in its note.
+std::string StageLine(const ZarnBattleResult& result, int troopsSpent) {
+    if (result.stage == GBOSS_STAGE) {
+        return fmt::format("{}  ·  {}", ZARN_I18N::T("Boss Bang"), result.stageName);
+    }
+    const std::string spent =
+        troopsSpent > 0 ? fmt::format("  ·  Quân đã dùng: {}", troopsSpent) : "";
+    return fmt::format("Cứ điểm {}  ·  {}   —   {}{}", result.stage, result.stageName,
+                       Stars(result.stars), spent);
 }
 
 void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
@@ -222,8 +226,9 @@ void LootScreen::OnCreated() {
     Stage::battleClosed.Connect(this, &LootScreen::Hide);
 }
 
-void LootScreen::ShowLootWhenReady() {
+void LootScreen::ShowLootWhenReady(int troopsSpent) {
     if (instance) {
+        instance->troopsSpent_ = troopsSpent;
         instance->lootPending = true;
         instance->TryShowLoot();
     }
@@ -253,7 +258,8 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddText(root, "T", TitleOf(result), Across(135, 215),
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
-    AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
+    AddText(root, "S", StageLine(result, troopsSpent_), Across(215, 260), Centred(26, INK))
+        ->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
     const bool hasGains = result.victory && !OnlyWoreItDown(result);

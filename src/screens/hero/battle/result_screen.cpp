@@ -107,8 +107,10 @@ void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
             PlaceUnder(*summary->GetRect(), *result.title->GetRect());
         }
     }
-    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%", result.stars, ZARN_I18N::T("sao"),
-                                 result.percentage));
+    const std::string spent =
+        result.troopsSpent > 0 ? fmt::format("   ·   Quân đã dùng: {}", result.troopsSpent) : "";
+    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%{}", result.stars, ZARN_I18N::T("sao"),
+                                 result.percentage, spent));
     summary->color = result.victory ? kWonInk : kLostInk;
     summary->GetNode()->SetActive(true);
 }

@@ -163,7 +163,8 @@ void StrongholdsScreen::BuildPve() {
     AddText(root, "Hint",
             ZARN_HeroInjuryUI::Hurt() ? ZARN_HeroInjuryUI::Line()
                                       : "Mang quân (đội công) và NHÂN VẬT MÔN PHÁI đi đánh. Hạ cứ "
-                                        "điểm lần đầu để nhận trang bị.",
+                                        "điểm lần đầu để nhận trang bị. Lính thả ra trận không "
+                                        "trở về.",
             {left, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
 
     const std::vector<ZarnStage>& stages = state->stages;
