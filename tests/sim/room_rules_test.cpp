@@ -133,6 +133,28 @@ TEST(MpGrid, AHeroSlidesAlongWallsAndIsLetThroughItsOwnGate) {
     EXPECT_TRUE(grid.Blocked(1e30f, 1.0f, 0));
 }
 
+TEST(MpGrid, AHeroPushedByOneKeyGoesRoundATreeButNotAlongAWall) {
+    const ZarnMpGrid grid = Draw({".......",  //
+                                  ".......",  //
+                                  "...#...",  //
+                                  ".......",  //
+                                  "#######",  //
+                                  ".......",  //
+                                  "......."});
+    for (float x = 2.7f; x < 4.3f; x += 0.1f) {
+        for (const float lean : {-0.1f, 0.0f, 0.1f}) {
+            Mover mover = {.x = x, .z = 1.5f};
+            for (int tick = 0; tick < 60; ++tick) {
+                Move(mover, {lean, 1}, 0.12f, &grid);
+            }
+            EXPECT_GT(mover.z, 3.5f) << x << " leaning " << lean;
+        }
+    }
+    Mover mover = {.x = 3.5f, .z = 3.6f};
+    Move(mover, {0, 1}, 0.12f, &grid);
+    EXPECT_EQ(mover.Place(), (MpPoint{3.5f, 3.6f}));
+}
+
 TEST(MpGrid, FindsTheWayRoundAndIntoABuilding) {
     const ZarnMpGrid grid = Draw({".......",  //
                                   ".......",  //
