@@ -116,11 +116,7 @@ void SkillBtn::Refresh(const Look& look) {
     FitNamePlate();
     ShowCooldown(look);
     Animate();
-
-    autoOn = look.skill != nullptr && look.autoOn;
-    autoRt->GetNode()->SetActive(look.skill != nullptr);
-    autoBg_->GetNode()->SetActive(autoOn);
-    Say(autoTx_, autoOn ? "TỰ" : "TAY");
+    ShowBadge(look);
 }
 
 void SkillBtn::Shake() {
@@ -171,6 +167,16 @@ void SkillBtn::ShowCooldown(const Look& look) {
     const float left = look.status.cooldownLeft;
     cd_->fillAmount = InverseLerp(0, look.skill->cooldown, left);
     sec_->SetText(left >= 1 ? std::to_string(CeilToInt(left)) : Format::Number(left, "0.0"));
+}
+
+void SkillBtn::ShowBadge(const Look& look) {
+    constexpr Color kRests{1, 0.8f, 0.45f};
+    autoOn = look.skill != nullptr && look.autoOn;
+    const bool rests = autoOn && look.autoRests;
+    autoRt->GetNode()->SetActive(look.skill != nullptr);
+    autoBg_->GetNode()->SetActive(autoOn && !rests);
+    Say(autoTx_, rests ? "NGHỈ" : autoOn ? "TỰ" : "TAY");
+    autoTx_->color = rests ? kRests : kWhite;
 }
 
 void SkillBtn::Animate() {

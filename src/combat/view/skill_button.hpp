@@ -18,6 +18,7 @@ public:
         const Data::ZarnHeroSlot* skill = nullptr;
         SlotStatus status{};
         bool autoOn = false;
+        bool autoRests = false;  ///< the player steers: nothing is cast by itself
         bool pressed = false;
     };
 
@@ -40,6 +41,7 @@ private:
     /// A long name crosses the ring, and could not be read on it.
     void FitNamePlate();
     void ShowCooldown(const Look& look);
+    void ShowBadge(const Look& look);
     void Animate();
 
     int slot_ = 0;
