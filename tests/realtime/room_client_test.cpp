@@ -147,6 +147,23 @@ TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {
     }
 }
 
+TEST(MpTargetChoice, ATapOnABuildingsRoofMeansTheBuildingUnlessAFoeStandsThere) {
+    constexpr float kPixels = 50;  // a metre
+    const auto screenOf = [](Vec3 at, float up) {
+        return Vec3(kPixels * at.x, kPixels * (at.z + 0.8f * up), 1.0f);
+    };
+    std::vector<MpTarget> targets = {
+        {.code = 30001, .kind = MpTarget::Structure, .at = {10, 0, 5}, .radius = 2.6f}};
+    const std::pair<Vec2, int> cases[] = {
+        {{500, 250}, 30001}, {{540, 460}, 30001}, {{500, 600}, 0}, {{700, 400}, 0}};
+    for (const auto& [tap, code] : cases) {
+        const MpTarget* picked = MpTargetChoice::Picked(targets, tap, 720, screenOf);
+        EXPECT_EQ(picked != nullptr ? picked->code : 0, code) << tap.x << "," << tap.y;
+    }
+    targets.push_back({.code = 1, .kind = MpTarget::Hero, .at = {10, 0, 8}});
+    EXPECT_EQ(MpTargetChoice::Picked(targets, {520, 450}, 720, screenOf)->code, 1);
+}
+
 TEST(WalkGoal, LiesAtTheEdgeOfWhatNobodyCanEnter) {
     ZarnMpGrid grid{.N = 20, .Cell = 1};
     for (int cell = 0; cell < grid.N * grid.N; ++cell) {

@@ -110,6 +110,20 @@ float ReachOf(const MpTarget& target) {
     return target.radius + target.reach - kSurely;
 }
 
+/// Seen from a slope, a building covers the ground for a long way behind it.
+bool Covers(const MpTarget& structure, Vec2 tap, const ScreenOf& screenOf) {
+    const float height = 0.9f * structure.radius + 3.0f;  // metres: just below its bar
+    const Vec3 foot = screenOf(structure.at, 0.0f);
+    const Vec2 up = Vec2(screenOf(structure.at, height)) - Vec2(foot);
+    const float pixels = glm::length(up);
+    if (foot.z < 0.0f || pixels < 1.0f) {
+        return false;
+    }
+    const float along = glm::dot(tap - Vec2(foot), up) / (pixels * pixels);
+    const Vec2 nearest = Vec2(foot) + up * Clamp(along, 0.0f, 1.0f);
+    return glm::length(tap - nearest) < structure.radius * pixels / height;
+}
+
 float EdgeDistance(const MpTarget& target, Vec3 from) {
     return glm::length(target.at - from) - target.radius;
 }
@@ -178,6 +192,12 @@ const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screen
                 picked = &target;
                 radius = score;
             }
+        }
+    }
+    for (const MpTarget& target : targets) {
+        if (picked == nullptr && target.kind == MpTarget::Structure &&
+            Covers(target, tap, screenOf)) {
+            picked = &target;
         }
     }
     return picked;
