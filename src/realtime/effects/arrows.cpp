@@ -84,10 +84,19 @@ void MpPointerArrow::Build(Handle<Node> hud) {
 }
 
 void MpPointerArrow::Hide() {
+    sizeBefore_ = std::exchange(textSize_, Vec2(0.0f));
     if (image_) {
         image_->GetNode()->SetActive(false);
         label_->GetNode()->SetActive(false);
     }
+}
+
+bool MpPointerArrow::HasTextAt(Vec2 place) const {
+    constexpr Vec2 kHalfName{70, 32};
+    const Vec2 half = textSize_ != Vec2(0.0f) ? textSize_ : sizeBefore_;
+    return half != Vec2(0.0f) &&
+           glm::all(glm::lessThan(glm::abs(place - label_->GetRect()->AnchoredPosition()),
+                                  half + kHalfName));
 }
 
 void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
@@ -110,6 +119,7 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     } else {
         StandAtEdge(scene, screen, left, top);
     }
+    textSize_ = label_->GetNode()->ActiveSelf() ? label_->TextBounds().Size() / 2.0f : Vec2(0.0f);
 }
 
 void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {

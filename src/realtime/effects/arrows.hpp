@@ -38,6 +38,8 @@ public:
     };
     void PointAt(const MpScene& scene, const Aim& aim);
     void Hide();
+    /// Whether a name there, from the middle of the HUD, would hide the arrow's own text.
+    bool HasTextAt(Vec2 place) const;
 
 private:
     void Build(Handle<Node> hud);
@@ -47,6 +49,9 @@ private:
     Style style_;
     Handle<Image> image_;
     Handle<Label> label_;
+    // Half its size. Names are placed before the arrow is, or after it: the last one counts.
+    Vec2 textSize_{0.0f};
+    Vec2 sizeBefore_{0.0f};
 };
 
 /// The width of the map, the chat and the commands at the left of a war, for `MpPointerArrow::Aim`.
@@ -60,6 +65,7 @@ public:
 
     /// `top` is kept free, in pixels of a screen that is 720 high.
     void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
+    bool HasTextAt(Vec2 place) const { return arrow_.HasTextAt(place); }
 
 private:
     void Prepare() override { arrow_.Hide(); }

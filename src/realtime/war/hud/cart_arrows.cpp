@@ -18,6 +18,17 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 }  // namespace
 
+bool HidesArrowText(const ZARN_MpLab& lab, Vec3 screen) {
+    const Vec2 place = lab.scene.OnHud(screen);
+    return lab.Find<MpObjectiveArrow>()->HasTextAt(place) ||
+           lab.Find<MpCartArrows>()->HasTextAt(place);
+}
+
+bool MpCartArrows::HasTextAt(Vec2 place) const {
+    return std::ranges::any_of(
+        kvCartArr, [place](const MpPointerArrow& arrow) { return arrow.HasTextAt(place); });
+}
+
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
     // Both carts and the goal of `MpObjectiveArrow` may lie in the same direction.
     constexpr float kArrowAndName = 54;  // pixels

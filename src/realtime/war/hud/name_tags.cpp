@@ -11,6 +11,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/war/hud/cart_arrows.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
@@ -83,7 +84,8 @@ void MpSquadTags::KvSquadTagsTick() {
         const int owner = OwnerOf(squad);
         const bool isNamed = std::ranges::any_of(
             names, [&](const SquadName& name) { return name.Covers(owner, Vec2(screen)); });
-        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !isNamed) {
+        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !isNamed &&
+            !HidesArrowText(lab, screen)) {
             names.push_back({owner, Vec2(screen)});
             ShowTag(squad, screen, crowd.scale);
         }
