@@ -50,7 +50,7 @@ std::string FightLines(const ZarnBanditResult& result) {
     const std::string troops =
         result.troopsOut < 1
             ? "Không có quân sẵn sàng để ra nghênh chiến"
-            : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương, không ai mất",
+            : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương, không mất lính nào",
                           result.troopsOut, result.troopDamagePct);
     return fmt::format(
         "Hạ {}/{} Sơn Tặc  ·  {} giây  ·  làng hư hại {}% (chỉ trong trận)\n"
@@ -109,11 +109,15 @@ Placement AtFoot(float halfWidth, float low, float high) {
 }  // namespace
 
 std::string RewardText(const ZarnBanditResult& result) {
-    std::string gains = fmt::format("<b>Phần thưởng</b>\n+{} Bạc", result.silver);
-    if (result.stoneTier > 0) {
-        gains += fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier);
+    std::string gains;
+    if (result.victory || result.silver > 0) {
+        gains = fmt::format("<b>Phần thưởng</b>\n+{} Bạc", result.silver);
+        if (result.stoneTier > 0) {
+            gains += fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier);
+        }
+        gains += "\n";
     }
-    return TacticLine(result) + FightLines(result) + gains + "\n" + ItemLines(result);
+    return TacticLine(result) + FightLines(result) + gains + ItemLines(result);
 }
 
 void BanditPanels::EnsureUi() {
@@ -209,6 +213,7 @@ void BanditPanels::ShowReward(const ZarnBanditResult& result) {
     const std::string body = RewardText(result);
     rewardTitle->SetText(result.victory ? "DẸP YÊN SƠN TẶC" : "THUA TRẬN");
     rewardText->SetText(body);
+    reward->GetNode()->Find("Ok")->Find<Label>("Label")->SetText(result.victory ? "NHẬN" : "ĐÓNG");
     ZARN_ResultSeal::Apply(reward->GetNode(), rewardTitle->GetRect(), result.victory,
                            {.size = 300, .alphaMul = 0.45f});
     SetReward(true);
