@@ -79,9 +79,9 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
         result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
-    Set(result.gold, fmt::format("Vàng: {}", result.lootGold));
-    Set(result.elixir, fmt::format("Lương: {}", result.lootElixir));
-    Set(result.dark, fmt::format("Hắc Lương: {}", result.lootDark));
+    Set(result.gold, "Vàng: " + WrittenNumber(result.lootGold));
+    Set(result.elixir, "Lương: " + WrittenNumber(result.lootElixir));
+    Set(result.dark, "Hắc Lương: " + WrittenNumber(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
     Show(panel, {"Trophies", "Trophiescon"},

@@ -119,7 +119,7 @@ std::string WeaponsOf(const ZarnSectDef& sect, std::string_view routeId = "") {
             names.push_back(name);
         }
     }
-    return names.empty() ? WeaponName(sect.weaponType) : Strings::Join(names, " / ");
+    return names.empty() ? WeaponName(sect.weaponType) : Strings::Join(names, ", ");
 }
 
 std::string Facts(const ZarnSectDef& sect, std::string_view routeId) {
