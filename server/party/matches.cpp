@@ -130,7 +130,8 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     const bool isAway = !realm.peers.IsOnline(account);
     if (rewarded > most) {
         constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
-        return isAway ? AddNews(realm, account, fmt::format("{}: 0. {}", outcome.text, kEnough))
+        return isAway ? AddNews(realm, account,
+                                fmt::format("THỦ ẢI · {}: 0. {}", outcome.text, kEnough))
                       : SendNotice(realm, account, kEnough);
     }
     // Replaces that of an earlier day.
@@ -140,7 +141,7 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
     if (isAway) {
         return AddNews(realm, account,
-                       fmt::format("{}: {}", outcome.text, TextOf(outcome.reward, taken)));
+                       fmt::format("THỦ ẢI · {}: {}", outcome.text, TextOf(outcome.reward, taken)));
     }
     Reward got = outcome.reward;
     got.goods = taken;

@@ -200,9 +200,10 @@ TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {
         const std::vector<std::string> lines = Strings::Split(LoadHero(realm, away).news, '\n');
         ASSERT_EQ(lines.size(), 6u);
         EXPECT_EQ(lines.front(),
-                  "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
+                  "THỦ ẢI · Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
                   "(kho đầy, mất 300 Vàng, 300 Lương)");
-        EXPECT_EQ(lines.back(), "Thưởng trận thua: 0. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+        EXPECT_EQ(lines.back(),
+                  "THỦ ẢI · Thưởng trận thua: 0. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
     });
 }
 

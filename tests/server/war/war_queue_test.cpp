@@ -260,7 +260,7 @@ TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndNoPracticeIsOffered) {
     EXPECT_GT(JoinRoom(first, MeetInAWar({&first, &second})).room, 0) << "that of the day does";
 }
 
-TEST_F(WarQueueTest, ADeletedAccountNeitherLocksTheWarNorCostsTheOthersTheirPay) {
+TEST_F(WarQueueTest, ItsEndPaysWhoeverIsThereAndTellsWhoeverIsAwayDespiteADeletedAccount) {
     HeroPlayer leaver{server};
     const std::string key = MeetInAWar({&first, &second, &leaver});
     leaver.Operate(AccountOperation::DELETE, "", leaver.Tables().password, "XOA");
@@ -275,11 +275,15 @@ TEST_F(WarQueueTest, ADeletedAccountNeitherLocksTheWarNorCostsTheOthersTheirPay)
         for (const auto& [account, team] : players) {
             field.Add({.account = account}, team);
         }
+        const AccountId away = CreateAccount(realm, "Vắng Mặt");
+        field.Add({.account = away}, 1).isBot = true;
         CloseEvent(RoomKey::Parse({.mode = "world", .key = key}), field,
-                   {.winner = 1, .rewards = {.win = {.silver = 1000}}});
+                   {.event = "KHARU", .winner = 1, .rewards = {.win = {.silver = 1000}}});
         for (const auto& deed : field.deeds) {
             deed(realm);
         }
+        EXPECT_EQ(LoadHero(realm, away).news,
+                  "KHARU: THẮNG TRẬN. Vắng mặt lúc kết thúc nên không có thưởng.");
     });
     EXPECT_GT(first.State().silver, silver + 1000);
 }
