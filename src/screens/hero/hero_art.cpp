@@ -150,7 +150,7 @@ Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind) {
 }
 
 Ref<Sprite> RouteBust(std::string_view sect, std::string_view route) {
-    const Ref<Sprite> own = RosterArt3D(route, "BUST");
+    const Ref<Sprite> own = route.ends_with("_R2") ? RosterArt3D(route, "BUST") : nullptr;
     return own ? own : SectPicture(sect, "BUST");
 }
 

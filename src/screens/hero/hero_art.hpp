@@ -34,7 +34,7 @@ Ref<Sprite> RosterArt(std::string_view sect, std::string_view kind);
 Ref<Sprite> RosterArt3D(std::string_view sect, std::string_view kind);
 /// The rendered picture of a sect, or else the painted one.
 Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind);
-/// The sect's routes differ in dress. Where a route has no picture of its own, that of its sect.
+/// A sect's routes differ in dress. The first is pictured as the sect is.
 Ref<Sprite> RouteBust(std::string_view sect, std::string_view route);
 
 /// The texture of a sect's seal; empty for anything but a sect's id.
