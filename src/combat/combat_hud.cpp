@@ -160,7 +160,10 @@ void ZARN_CombatHud::ListenToCommands() {
             view.btns[slot].Shake();
         }
     });
-    ZARN_Agency::walkOrdered.Connect(this, [this] { controls.targeting.Unlock(); });
+    ZARN_Agency::walkOrdered.Connect(this, [this] {
+        controls.targeting.Unlock();
+        controls.mode.tempManual = false;
+    });
     ZARN_Agency::stoppedShortOf.Connect(
         this, [this](int wall) { controls.targeting.Shun(wall, controls.attack.atkHeld); });
 }

@@ -140,6 +140,10 @@ TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
 
 TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     LandHero();
+    FightFor(5);
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        EXPECT_TRUE(Raid().Sim()->ZarnAutoFlag(slot)) << "as his loadout has it";
+    }
     const auto told = [] { return ToastLine::instance->toastText->Text(); };
     const std::string idle = "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
     const auto sendHero = [] {
@@ -165,6 +169,12 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     ClickAt(Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition)));
     EXPECT_EQ(Hud().controls.link.message.text, "Quá gần địch: đây là lệnh cho nhân vật.");
     EXPECT_EQ(Raid().bar.Selected()->count(), troops);
+
+    Click(Hud().view.toggleRt);
+    FightUntil([] { return !Hero().zarnManual; });
+    ClickAt(Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition)));
+    FightUntil([] { return Hero().zarnManual; });
+    EXPECT_TRUE(Hud().controls.mode.IsBorrowed(Hero())) << "he fights by himself again later";
 }
 
 TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {

@@ -182,6 +182,10 @@ void HeroControls::Steer(const Sim::Unit& hero, Vec2 move) {
     if (link.isTouch) {
         arbiter.MobMove(hero, move);
     } else {
+        if (move != Vec2(0)) {
+            mode.tempManual = false;  // he is the player's for good
+        }
+        mode.ResumeWhenIdle(hero);
         moves.Steer(hero, move);
     }
 }

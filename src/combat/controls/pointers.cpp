@@ -242,6 +242,9 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
         const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);
         if (gaveOrder && BaseHooks::hasDeployChoice()) {
             controls_.link.Msg("Quá gần địch: đây là lệnh cho nhân vật.");
+            if (!hero.zarnManual) {
+                controls_.mode.Borrow();  // the tap may have been meant for the troops
+            }
         }
     }
 }

@@ -61,7 +61,7 @@ private:
 };
 
 /// On touch, the joystick and the attack button only borrow a hero that fights by itself: a few
-/// idle seconds later it does so again.
+/// idle seconds later it does so again. So does an order that may have been a deployment.
 class ModeKeeper {
 public:
     ModeKeeper(HeroLink& link, MoveSender& moves) : link_(link), moves_(moves) {}
