@@ -27,6 +27,7 @@ constexpr Rect kNextOpponent = Rect::Between({0.835f, 0.022f}, {0.9875f, 0.137f}
 // Far from the cards and from each other, since one tap is enough for either.
 constexpr Edges kLeave{24, 282, 274, 352};
 constexpr Edges kEndBattle{1230, 20, 1480, 90};
+constexpr std::string_view kEndBattleText = "KẾT THÚC TRẬN";
 constexpr Color kDefeatInk{1, 0.62f, 0.56f, 1};
 constexpr Color kDefeatPlate{0, 0, 0, 0.6f};
 constexpr Placement kUnderButton{
@@ -65,7 +66,7 @@ void AddWaysOut(InfoPanel& panel) {
     panel._closeButton =
         AddButton(panel._infoPanel, "ButtonClose", kLeave, "RỜI TRẬN", {.size = kFontSize});
     panel._surrenderButton = AddButton(panel._infoPanel, "ButtonSurrender", kEndBattle,
-                                       "KẾT THÚC TRẬN", {.size = kFontSize});
+                                       kEndBattleText, {.size = kFontSize});
     ZARN_NoTheme::Mark(panel._surrenderButton);
     const Handle<Label> label = panel._surrenderButton->GetNode()->GetInTree<Label>();
     label->SetAutoSize(10, 0.82f * kFontSize);
@@ -203,7 +204,13 @@ void InfoPanel::ShowBattle() const {
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     _damagePanel->SetActive(true);
     HideButtons();
+    ShowEndButton(/*awaitsSecondPress=*/false);
     _surrenderButton->GetNode()->SetActive(true);
+}
+
+void InfoPanel::ShowEndButton(bool awaitsSecondPress) const {
+    _surrenderButton->GetNode()->GetInTree<Label>()->SetText(awaitsSecondPress ? "BẤM LẦN NỮA"
+                                                                               : kEndBattleText);
 }
 
 void InfoPanel::ShowCostOfDefeat(int trophies) const {

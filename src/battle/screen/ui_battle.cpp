@@ -132,7 +132,7 @@ void UI_Battle::OnCreated() {
     _closeButton->clicked.Connect(this, &UI_Battle::Close);
     _okButton->clicked.Connect(this, &UI_Battle::Close);
     _findButton->clicked.Connect(this, &UI_Battle::Find);
-    _surrenderButton->clicked.Connect(this, &UI_Battle::Surrender);
+    _surrenderButton->clicked.Connect(this, &UI_Battle::EndPressed);
     zarnStartButton->clicked.Connect(this, &UI_Battle::ZarnEarlyStart);
 
     field.scoreChanged.Connect([this] {
@@ -335,7 +335,23 @@ void UI_Battle::CountDown() {
     }
 }
 
+void UI_Battle::EndPressed() {
+    constexpr float kDoublePress = 0.3f;
+    if (!endPressedAt_) {
+        endPressedAt_ = Time::Unscaled();
+        ShowEndButton(/*awaitsSecondPress=*/true);
+        Toast("Bấm lần nữa để kết thúc trận. Quân đã thả không trở về.");
+    } else if (Time::Unscaled() - *endPressedAt_ > kDoublePress) {
+        Surrender();
+    }
+}
+
 void UI_Battle::Fight() {
+    constexpr float kAwaitsSeconds = 4;
+    if (endPressedAt_ && Time::Unscaled() - *endPressedAt_ > kAwaitsSeconds) {
+        endPressedAt_.reset();
+        ShowEndButton(/*awaitsSecondPress=*/false);
+    }
     // A slow device falls behind the wall clock: what is left is what the battle still has.
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.battle->Time()));
     // One step at most, and it catches up when it can.
@@ -405,6 +421,7 @@ void UI_Battle::StartBattle() {
         sound.PlayMusic(sound.battleMusic);
     }
     ShowBattle();
+    endPressedAt_.reset();
     ++zarnStartCalls;
     session.Start(UI_Search::lastMatchId);
 }

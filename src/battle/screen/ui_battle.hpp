@@ -102,14 +102,17 @@ private:
     void CountDown();
     void TellHowToDeploy();
     void Fight();
+    /// The first press of the button only asks for a second one.
+    void EndPressed();
     void OfferWayHome(std::string_view message);
     void BattleEnded(const Answers::BattleEnd& answer);
 
     HeldDeployment heldDeployment_;
     bool _active = false;
-    bool hasToldHow_ = false;        ///< to deploy, in this preparation
-    std::optional<float> homeZoom_;  ///< while a battle shows
-    int trophiesAtStake_ = 0;        ///< lost in a raid without a star
+    bool hasToldHow_ = false;            ///< to deploy, in this preparation
+    std::optional<float> homeZoom_;      ///< while a battle shows
+    int trophiesAtStake_ = 0;            ///< lost in a raid without a star
+    std::optional<float> endPressedAt_;  ///< while the button awaits a second press
 };
 
 }  // namespace Orvessa::Keepwright
