@@ -27,20 +27,34 @@ struct Sources {
     SkillBonus skills;
     std::vector<const Skill*> passives;
 
-    int SkillAttack() const {
-        return RoundToInt((base.attack + gear.attack) * (skills.attackPct / 100.0));
-    }
     int Attack() const {
-        return RoundToInt((base.attack + gear.attack + SkillAttack()) *
+        const int bySkills = RoundToInt((base.attack + gear.attack) * (skills.attackPct / 100.0));
+        return RoundToInt((base.attack + gear.attack + bySkills) *
                           (1.0 + gear.heroAttackPct / 100.0));
     }
     int Health() const {
         return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0) *
                           (1.0 + gear.heroHealthPct / 100.0));
     }
-    /// The hero without any gear. The rest of the sum is what the gear brings.
-    Sources Bare() const { return {.base = base, .skills = skills}; }
+    Sources Unskilled() const { return {.base = base, .gear = gear}; }
 };
+
+/// The parts of one of a hero's numbers. The base is his own, whatever he wears or has slotted.
+struct Shares {
+    int base = 0;
+    int gear = 0;
+    int skills = 0;
+};
+
+Shares AttackShares(const Sources& sources) {
+    const int unskilled = sources.Unskilled().Attack();
+    return {sources.base.attack, unskilled - sources.base.attack, sources.Attack() - unskilled};
+}
+
+Shares HealthShares(const Sources& sources) {
+    const int unskilled = sources.Unskilled().Health();
+    return {sources.base.health, unskilled - sources.base.health, sources.Health() - unskilled};
+}
 
 GearStats WornStats(const Hero& hero) {
     GearStats sum;
@@ -137,21 +151,21 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
     const auto number = [](auto value, std::string_view after = "") {
         return Format::Number(value, "0.##") + std::string(after);
     };
-    const auto parts = [](int whole, int base) {
-        return fmt::format("{} gốc + {} trang bị", base, whole - base);
+    const auto parts = [](const Shares& shares) {
+        return fmt::format("{} gốc + {} trang bị{}", shares.base, shares.gear,
+                           shares.skills == 0 ? "" : fmt::format(" + {} võ công", shares.skills));
     };
     const char* attack = "Tấn công";
     const char* defence = "Phòng thủ";
     const char* force = "Nội lực";
     const char* other = "Tổng quát";
     return {
-        {attack, "Công", number(unit.damage),
-         parts(sources.Attack(), sources.base.attack + sources.SkillAttack())},
+        {attack, "Công", number(unit.damage), parts(AttackShares(sources))},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
         {attack, "Tầm đánh", unit.attackRange > 0 ? number(unit.attackRange, " ô") : "cận chiến"},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
-        {defence, "Máu", number(unit.health), parts(sources.Health(), sources.Bare().Health())},
+        {defence, "Máu", number(unit.health), parts(HealthShares(sources))},
         {defence, "Né tránh", number(unit.zarnDodgePct, "%")},
         {defence, "Tốc độ chạy", number(unit.moveSpeed, " ô/giây")},
         {force, "Nội lực tối đa", number(unit.zarnResourceMax)},
@@ -202,11 +216,13 @@ void DescribeFighter(const Hero& hero, ZarnState& state) {
     const Sources sources = SourcesOf(hero);
     const Data::Unit& unit = state.hero.emplace(UnitOf(hero));
     state.heroVisual = unit.zarnVisual;
-    state.heroBaseAttack = sources.base.attack;
-    state.heroWeaponAttack = sources.gear.attack;
-    state.heroSkillBonus = sources.SkillAttack();
-    state.heroBaseHealth = sources.Bare().Health();
-    state.heroArmorHealth = sources.Health() - state.heroBaseHealth;
+    const Shares attack = AttackShares(sources);
+    const Shares health = HealthShares(sources);
+    state.heroBaseAttack = attack.base;
+    state.heroWeaponAttack = attack.gear;
+    state.heroSkillBonus = attack.skills;
+    state.heroBaseHealth = health.base;
+    state.heroArmorHealth = health.gear;
     state.heroElement = unit.zarnElement;
     state.heroElementName = Data::ZARN_ELEM_NAME.at(unit.zarnElement);
     state.heroElemText = ElementText(unit.zarnElement);
@@ -218,10 +234,10 @@ void DescribeFighter(const Hero& hero, ZarnState& state) {
                                   .desc = DescribeSkill(hero.realm, *skill, hero.LevelOf(*skill))});
     }
 
-    const HeroHealth health = HealthOf(hero);
-    state.heroHpPct = health.share;
-    state.heroKoSec = health.knockedOutSeconds;
-    state.heroFullSec = health.secondsToFull;
+    const HeroHealth condition = HealthOf(hero);
+    state.heroHpPct = condition.share;
+    state.heroKoSec = condition.knockedOutSeconds;
+    state.heroFullSec = condition.secondsToFull;
 }
 
 }  // namespace Orvessa::Keepwright::Server

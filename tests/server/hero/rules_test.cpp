@@ -152,6 +152,8 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
         player.Act(RequestsID::LOADOUT, "PASSIVE", LoadoutOperation::Clear, 0, -1, "");
     EXPECT_GT(swapped.heroSkillBonus, 0);
     EXPECT_EQ(bare.hero->damage, swapped.hero->damage - swapped.heroSkillBonus);
+    EXPECT_EQ(std::pair(bare.heroBaseHealth, bare.heroArmorHealth),
+              std::pair(swapped.heroBaseHealth, swapped.heroArmorHealth));
 }
 
 TEST_F(HeroRulesTest, ABoughtManualTrainsOneLevelBeyondTheLibrary) {

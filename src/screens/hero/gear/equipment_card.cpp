@@ -158,9 +158,9 @@ std::string AttackSources(const ZarnState& state, std::int64_t attack) {
 }
 
 std::string HealthSources(const ZarnState& state, std::int64_t health) {
-    const std::int64_t other = health - state.heroBaseHealth - state.heroArmorHealth;
+    const std::int64_t bonus = health - state.heroBaseHealth - state.heroArmorHealth;
     return fmt::format("{} gốc  +  {} trang bị{}", state.heroBaseHealth, state.heroArmorHealth,
-                       other == 0 ? "" : fmt::format("  +  khác {}", other));
+                       bonus == 0 ? "" : fmt::format("  ·  võ công {:+}", bonus));
 }
 
 void AddTotals(Handle<Node> root, const ZarnState& state) {

@@ -63,17 +63,20 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
               {.size = 22}, ask);
 }
 
+/// The rest of the whole is what skills add.
+std::string WithParts(int whole, int base, int gear) {
+    const int skills = whole - base - gear;
+    return fmt::format("{}   (gốc {} + trang bị {}{})", whole, base, gear,
+                       skills <= 0 ? "" : fmt::format(" + võ công {}", skills));
+}
+
 std::string HeroStats(const ZarnState& state) {
+    const int health = state.hero ? state.hero->health : 0;
     const int attack = state.hero ? RoundToInt(state.hero->damage) : 0;
-    // What skills add counts as his own, as the server has it for his health. The rest is the
-    // gear's, which may strengthen the whole hero, too.
-    const int ownAttack = state.heroBaseAttack + state.heroSkillBonus;
-    return fmt::format(
-        "Máu:  {}   (gốc {} + trang bị {})\nCông:  {}   (gốc {} + trang bị {})\n"
-        "Vũ khí môn phái:  {}\nTầm đánh:  {}\n{}",
-        state.hero ? state.hero->health : 0, state.heroBaseHealth, state.heroArmorHealth, attack,
-        ownAttack, std::max(0, attack - ownAttack), WeaponName(RouteWeapon(state)),
-        RangeText(state), ZARN_HeroInjuryUI::Line());
+    return fmt::format("Máu:  {}\nCông:  {}\nVũ khí môn phái:  {}\nTầm đánh:  {}\n{}",
+                       WithParts(health, state.heroBaseHealth, state.heroArmorHealth),
+                       WithParts(attack, state.heroBaseAttack, state.heroWeaponAttack),
+                       WeaponName(RouteWeapon(state)), RangeText(state), ZARN_HeroInjuryUI::Line());
 }
 
 void AddHeroCard(Handle<Node> root, const ZarnState& state) {
@@ -215,10 +218,12 @@ void SectScreen::AddSectCard(Handle<Node> root, const ZarnState& state) {
     BuildSkillList(root, state, {625, 285, 1225, 940});
 
     const bool hasHall = state.voDuongLevel >= 1;
+    const bool atTop = state.skillCap >= Data::ZARN_SKILL_BY_VODUONG.back();
     AddText(root, "SkillCap",
-            hasHall ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}.",
-                                  state.voDuongLevel, state.skillCap)
-                    : "Chưa xây VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
+            hasHall
+                ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}{}.", state.voDuongLevel,
+                              state.skillCap, atTop ? ", cấp 10 cần vật phẩm đột phá" : "")
+                : "Chưa xây VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
             {630, 946, 1210, 981}, {.size = 20, .color = hasHall ? OK : NO, .align = Center});
 }
 
