@@ -152,7 +152,7 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
     std::erase_if(rows, [](const ZarnArmyRow& row) { return row.total < 1; });
     AddSubtitle(root, state.armyCarry);
     if (rows.empty()) {
-        AddText(root, "None", "Chưa có lính — vào HUẤN LUYỆN để luyện quân.", {40, 400, 550, 470},
+        AddText(root, "None", "Chưa có lính — bấm Doanh Trại, rồi Huấn luyện.", {40, 400, 550, 470},
                 {.color = kPageInk, .align = TextAlign::Center});
         return;
     }

@@ -122,14 +122,26 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
 }
 
+/// The server counts the first two; the battle, which is still on show, has counted them all.
+std::string CastsLine(const ZarnBattleResult& result) {
+    std::string line = fmt::format("  ·  chiêu 1: {}  ·  chiêu 2: {}", result.heroSkillHits,
+                                   result.heroSkill2Hits);
+    if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {
+        const auto& casts = battle->stats.zarnCastsBySlot;
+        for (int slot = 2; slot < Count(casts); ++slot) {
+            line += casts[slot] < 1 ? "" : fmt::format("  ·  chiêu {}: {}", slot + 1, casts[slot]);
+        }
+    }
+    return line;
+}
+
 std::string HeroLine(const ZarnBattleResult& result) {
     if (!result.heroDeployed) {
         return "Nhân vật không xuất trận.";
     }
     return fmt::format(
-        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn  ·  chiêu 1: {}  ·  chiêu 2: {}{}",
-        result.heroAttack, result.heroDamage, result.heroHits, result.heroSkillHits,
-        result.heroSkill2Hits,
+        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}", result.heroAttack, result.heroDamage,
+        result.heroHits, CastsLine(result),
         result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
 }
 

@@ -207,16 +207,30 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     }
 }
 
+/// What the hero wears is all white.
+bool IsPlainlyDressed() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && std::ranges::none_of(state->items, [](const ZarnItem& item) {
+               return item.equipped && !item.rarity.empty() && item.rarity != "trang";
+           });
+}
+
+void AddHint(Handle<Node> root) {
+    std::string hint = "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.";
+    if (IsPlainlyDressed()) {
+        hint += "\nTrang bị tân thủ đơn giản — hạ cứ điểm để nhận đồ tốt hơn.";
+    }
+    AddText(root, "InfoHint", hint, {960, 720, 1860, 840},
+            {.size = 23, .color = DIM, .align = Center});
+}
+
 }  // namespace
 
 void AddItemDetails(GearScreen& screen, Handle<Node> root) {
     AddCard(root, "InfoCard", {940, 580, 1880, 1000}, CARD2);
     const ZarnItem* item = GearScreen::FindItem(screen.selectedItem);
     if (!item) {
-        AddText(root, "InfoHint",
-                "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.\n"
-                "Trang bị tân thủ đơn giản — hạ cứ điểm để nhận đồ tốt hơn.",
-                {960, 720, 1860, 840}, {.size = 23, .color = DIM, .align = Center});
+        AddHint(root);
         return;
     }
     AddHeader(root, *item);
