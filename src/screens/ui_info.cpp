@@ -161,13 +161,16 @@ std::string Tenths(float value) {
     return Format::Number(value, "0.#");
 }
 
-const char* PriorityWord(std::string_view priority) {
+const char* PriorityWord(const Figures& figures) {
+    if (figures.id == UnitID::ysu) {
+        return "quân mình bị thương";
+    }
     constexpr std::pair<std::string_view, const char*> kWords[] = {
         {"defenses", "công trình phòng thủ"},
         {"resources", "kho tài nguyên"},
         {"walls", "tường / cổng"}};
     for (const auto& [key, word] : kWords) {
-        if (key == priority) {
+        if (key == figures.targetPriority) {
             return word;
         }
     }
@@ -204,7 +207,7 @@ std::string DefenceLine(const Figures& figures) {
 }
 
 std::string PriorityLine(const Figures& figures) {
-    std::string line = fmt::format("Ưu tiên: {}", PriorityWord(figures.targetPriority));
+    std::string line = fmt::format("Ưu tiên: {}", PriorityWord(figures));
     if (figures.priorityMultiplier > 1) {
         line += fmt::format(" (×{} sát thương)", Tenths(figures.priorityMultiplier));
     }
@@ -246,11 +249,11 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .weaknesses = "Máu rất mỏng · chết nhanh nếu bị áp sát",
      .combination = "Đứng sau Đao Binh / Khiên Binh"},
     {.id = UnitID::khienbinh,
-     .history = "Khiên binh mang khiên tròn bọc sắt và giáp nặng, được cấm quân dùng làm bức tường "
-                "người chặn kỵ binh Kim. Họ bước chậm nhưng không lùi.",
+     .history = "Khiên binh mang khiên lớn bọc sắt và giáp nặng, được cấm quân dùng làm bức tường "
+                "người chặn kỵ binh Kim. Họ bước đều và không lùi.",
      .trait = "<b>Khiên Chắn</b> — chỉ nhận 65% sát thương; đồng đội đứng trong 1,5 ô nhận 85%.",
      .strengths = "Máu rất dày · đi thẳng vào công trình phòng thủ, hút đạn cho cả đội",
-     .weaknesses = "Sát thương thấp · chậm",
+     .weaknesses = "Sát thương thấp · tốn 4 chỗ",
      .combination = "Thả trước, rồi Cung Thủ / Thuật Sĩ theo sau"},
     {.id = UnitID::phathanh,
      .history =
@@ -272,7 +275,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
                 "canh. Đây là nỗi khiếp sợ của các chòi gác.",
      .trait = "<b>Nỏ Công Thành</b> — tầm xa, sát thương lớn vào công trình phòng thủ.",
      .strengths = "Tầm xa 6 ô · ưu tiên công trình phòng thủ ×3",
-     .weaknesses = "Chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 7) bắn trả",
+     .weaknesses = "Chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 8) bắn trả",
      .combination = "Đi sau tuyến cận chiến để hạ tháp"},
     {.id = UnitID::thuongbinh,
      .history = "Thương binh luyện trận trường thương của một dòng danh tướng lừng lẫy: giữ vững "
@@ -293,7 +296,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
                 "khí: chỉ niệm chú cầm máu cho đồng đội.",
      .trait = "<b>Trị Thương</b> — hồi máu quân mình ở gần.",
      .strengths = "HỒI MÁU liên tục cho quân mình gần nhất · kéo dài sức chiến đấu cả đội",
-     .weaknesses = "Không đánh công trình · máu mỏng · tốn 8 chỗ",
+     .weaknesses = "Không đánh công trình · vô dụng khi đi một mình · tốn 8 chỗ",
      .combination = "Đi cùng Khiên Binh / Đại Đao Tướng"},
     {.id = UnitID::xungxa,
      .history = "Xung xa là cỗ xe gỗ bọc da sống, bên trong treo một khúc gỗ lớn để húc cổng "

@@ -295,12 +295,13 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         int level;
         int lab;
         const char* line;
-    } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp"},
-                 {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện"},
-                 {UnitID::archer, 9, 7, "Cần Viện cấp 8"},
-                 {UnitID::archer, 10, 8, "Đã tối đa"},
-                 {UnitID::archer, 11, 8, "Cấp tối đa"}};
-    for (const auto& [kind, level, lab, line] : cases) {
+        std::string reason;  ///< told to whoever presses the card
+    } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "bấm Huấn luyện ở Doanh Trại"},
+                 {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
+                 {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
+                 {UnitID::archer, 10, 8, "Đã tối đa", ""},
+                 {UnitID::archer, 11, 8, "Cấp tối đa", ""}};
+    for (const auto& [kind, level, lab, line, reason] : cases) {
         Data::Research research;
         research.type = Data::ResearchType::unit;
         research.globalID = Data::ToString(kind);
@@ -314,6 +315,10 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
             return label->Text() == line;
         })) << line;
         EXPECT_FALSE(card->Get<UI_ResearchUnit>()->_button->interactable) << line;
+        Press("UI_ResearchUnit_" + Data::ToString(kind) + "/Button");
+        EXPECT_EQ(MessageBox::isActive(), !reason.empty()) << line;
+        EXPECT_TRUE(reason.empty() || ShowsText(reason)) << line;
+        MessageBox::Close();
         EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
     }
 }

@@ -84,14 +84,13 @@ QueueStrip AddQueueStrip(Handle<Node> elements) {
         LinearOptions{.spacing = kCardSpacing, .alignment = Anchor::kLeft});
 
     const auto hint = AddLabel(well, "Hint", Placement::Inset(kQueueMargin, kQueueMargin),
-                               "Hàng chờ trống. Bấm một thẻ bên dưới để bắt đầu.",
-                               {.size = 30, .color = Palette::DIM});
+                               kEmptyQueue, {.size = 30, .color = Palette::DIM});
     well->Add<EmptyQueueHint>(grid, hint);
 
     const auto housing = AddLabel(elements, "Housing", kHousingLine, "",
                                   {.color = Palette::INK, .wrap = true, .outlined = true});
     housing->SetAutoSize(14, 32);
-    return {.grid = grid, .housingText = housing, .tileSide = view->Height()};
+    return {.grid = grid, .housingText = housing, .emptyHint = hint, .tileSide = view->Height()};
 }
 
 void QueueTile::OnCreated() {

@@ -5,12 +5,14 @@
 #include "data/progression.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/room.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 #include "ui/tools.hpp"
 
@@ -34,8 +36,34 @@ std::string LabGate(Data::UnitID kind, int level) {
                : fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
 }
 
+/// What to do about a gate, for the player who presses the card nevertheless.
+std::string WayPast(Data::UnitID kind, int level) {
+    const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
+    if (!ZARN_TroopLab::Learned(kind)) {
+        return "Phải học loại quân này trước: bấm Huấn luyện ở Doanh Trại, rồi bấm thẻ của nó.";
+    }
+    return lab <= 0 ? "Cần xây Binh Pháp Viện."
+                    : fmt::format("Cần nâng Binh Pháp Viện lên cấp {} (đang cấp {}).",
+                                  Data::ZarnLabForTroopLevel(level), lab);
+}
+
+/// On a card's button: tells why it cannot be pressed.
+class ClosedCard : public Component, public ClickHandler {
+public:
+    std::string reason;  ///< empty on an open card
+
+private:
+    void OnClick(const PointerEvent& /*event*/) override {
+        if (!reason.empty()) {
+            SoundManager::Click();
+            MessageBox::Notice(reason);
+        }
+    }
+};
+
+constexpr int kTooDear = 2;
 constexpr std::pair<int, const char*> kRefusals[] = {
-    {2, "Không đủ Lương thực / Vàng để nâng cấp."},
+    {kTooDear, "Không đủ Lương thực / Vàng để nâng cấp."},
     {3, "Đang có quân nâng cấp — chờ xong mới nâng tiếp."},
     {4, "Chưa đủ điều kiện: cần học binh pháp và Binh Pháp Viện đủ cấp."},
     {5, "Binh Pháp Viện chỉ nâng cấp quân."},
@@ -118,12 +146,14 @@ void ResearchCard::Update() {
 
 void UI_ResearchUnit::Initialize() {
     ShowKind(Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
+    std::string& reason = _button->GetNode()->GetOrAdd<ClosedCard>()->reason;
+    reason.clear();
     if (const Data::ServerUnit* next = ShowState(id)) {
-        SetupItem(*next);
+        reason = SetupItem(*next);
     }
 }
 
-void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
+std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Player& player = *Player::instanse;
     const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
     if (goods.gold > 0 && goods.elixir > 0) {
@@ -139,6 +169,11 @@ void UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     }
     _button->interactable &=
         gate.empty() && Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel);
+    if (_button->interactable || next.level > Data::ZARN_TROOP_BY_LAB.back()) {
+        return "";
+    }
+    return _titleText->Text() + ": " +
+           (gate.empty() ? RefusalOf(kTooDear) : WayPast(id, next.level));
 }
 
 void UI_ResearchUnit::Clicked() {

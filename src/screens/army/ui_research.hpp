@@ -43,7 +43,8 @@ public:
     const Data::UnitID id;
 
 private:
-    void SetupItem(const Data::ServerUnit& next);
+    /// Gives why the card cannot be pressed; empty when it can, or says so itself.
+    std::string SetupItem(const Data::ServerUnit& next);
 };
 
 /// A spell's card. The academy offers none: it upgrades troops only.

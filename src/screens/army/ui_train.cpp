@@ -242,6 +242,7 @@ void UI_Train::Build(Handle<Node> canvas) {
     train._elements = screen.elements;
     train._closeButton = screen.close;
     train._housingText = strip.housingText;
+    train.queueHint_ = strip.emptyHint;
     train.queue = screen.root->Add<TrainingQueue>(strip);
     train.AddCards();
     screen.close->clicked.Connect(&train, &UI_Train::Close);
@@ -333,6 +334,10 @@ void UI_Train::ShowHousing() {
             "thẻ)",
             state->armyCarry);
     }
+    const Progress::Places places = Progress::Housing();
+    queueHint_->SetText(places.cap > 0 && places.used >= places.cap
+                            ? "Trại Quân đã đầy. Xuất chiến, hoặc nâng Trại Quân để có thêm chỗ."
+                            : kEmptyQueue);
     if (CampCapacity() < 1) {
         line += "\n<color=#F2C46C>Chưa có Trại Quân — xây Trại Quân để chứa lính</color>";
     }

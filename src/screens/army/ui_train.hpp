@@ -66,6 +66,7 @@ public:
     std::vector<Handle<UI_Unit>> uiUnits;
     Handle<TrainingQueue> queue;
     Handle<Label> _housingText;
+    Handle<Label> queueHint_;
 
 private:
     void OnCreated() override;
