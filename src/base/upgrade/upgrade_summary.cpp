@@ -221,7 +221,9 @@ void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerB
 }
 
 void UpgradeSummary::AddUnlocks(int level) {
-    if (const std::string line = UnlockLine(Unlocks(level, level + 1)); !line.empty()) {
+    std::vector<std::string> unlocks = Unlocks(level, level + 1);
+    const int count = Count(unlocks);
+    if (const std::string line = UnlockLine(std::move(unlocks), count); !line.empty()) {
         text += line + "\n";
     }
 }
@@ -345,15 +347,14 @@ std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTown
     return items;
 }
 
-std::string UpgradeSummary::UnlockLine(std::vector<std::string> unlocks) {
-    constexpr int kNamed = 3;
+std::string UpgradeSummary::UnlockLine(std::vector<std::string> unlocks, int named) {
     const int count = Count(unlocks);
     if (count == 0) {
         return "";
     }
-    unlocks.resize(std::min(count, kNamed));
+    unlocks.resize(std::min(count, named));
     return fmt::format("<b>Mở khoá {} mục:</b> {}{}", count, Strings::Join(unlocks, ", "),
-                       count > kNamed ? "…" : "");
+                       count > named ? "…" : "");
 }
 
 }  // namespace Orvessa::Keepwright

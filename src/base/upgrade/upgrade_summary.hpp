@@ -25,8 +25,8 @@ public:
     static std::optional<int> TopReached(const Data::Building& hall, int townHallLevel);
     /// What the second town-hall level allows beyond the first.
     static std::vector<std::string> Unlocks(int townHallLevel, int nextTownHallLevel);
-    /// Counts them and names the first. Empty for none.
-    static std::string UnlockLine(std::vector<std::string> unlocks);
+    /// Counts them and names the first few. Empty for none.
+    static std::string UnlockLine(std::vector<std::string> unlocks, int named = 3);
 
     std::string text;
     /// The first thing in the text that forbids the upgrade, in a few words: what the player has
