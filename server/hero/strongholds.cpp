@@ -317,7 +317,7 @@ std::string AdviceAfter(const Town& town, const ZarnBattleResult& result, const 
     const int brought = TroopsBrought(battle);
     const int most = std::min(town.Housing(Data::BuildingID::armycamp),
                               CarryLimit(town.realm, town.HallLevel()));
-    const char* advice = brought == 0           ? "mang theo quân lính."
+    const char* advice = brought == 0           ? "đưa quân lính vào trận."
                          : !result.heroDeployed ? "đưa tướng ra trận."
                          : !result.masterKilled || brought >= most
                              ? "nâng võ công và trang bị cho tướng."

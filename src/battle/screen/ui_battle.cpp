@@ -340,7 +340,7 @@ void UI_Battle::EndPressed() {
     if (!endPressedAt_) {
         endPressedAt_ = Time::Unscaled();
         ShowEndButton(/*awaitsSecondPress=*/true);
-        Toast("Bấm lần nữa để kết thúc trận. Quân đã thả không trở về.");
+        Toast("Bấm lần nữa để kết thúc trận.");
     } else if (Time::Unscaled() - *endPressedAt_ > kDoublePress) {
         Surrender();
     }
