@@ -66,7 +66,7 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
 /// The rest of the whole is what skills add.
 std::string WithParts(int whole, int base, int gear) {
     const int skills = whole - base - gear;
-    return fmt::format("{}   (gốc {} + trang bị {}{})", whole, base, gear,
+    return fmt::format("{}\n<size=80%>gốc {} + trang bị {}{}</size>", whole, base, gear,
                        skills <= 0 ? "" : fmt::format(" + võ công {}", skills));
 }
 
