@@ -6,8 +6,8 @@
 #include <limits>
 
 #include "base/battle_pieces.hpp"
+#include "core/golden_angle.hpp"
 #include "effects/flat/fx.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {

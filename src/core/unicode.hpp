@@ -15,7 +15,7 @@ std::u32string Decode(std::string_view text);
 std::string Encode(std::u32string_view characters);
 void Append(std::string& text, char32_t character);
 
-/// The same text with every invalid byte replaced.
+/// Replaces every invalid byte, and keeps the rest.
 std::string Repair(std::string_view text);
 
 /// The length in UTF-16 units, which is what every text limit counts.

@@ -4,6 +4,7 @@
 #include "content/generator/buildings/files.hpp"
 #include "content/generator/buildings/pieces/props.hpp"
 #include "content/generator/kit/studio/studio.hpp"
+#include "core/golden_angle.hpp"
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
@@ -40,7 +41,7 @@ PropDesign FromKit(const Category& category, std::string_view asset, float scale
 
 void Tuft(const Builder& site, int blades, float height) {
     for (int i = 0; i < blades; ++i) {
-        const float turn = i * kGoldenAngle;
+        const float turn = i * kGoldenDegrees;
         site.At({.at = OnCircle(turn, 0.04f + 0.015f * i), .yaw = -turn, .pitch = -5.0f * i})
             .Lathe({.profile = {{0.04f, 0}, {0, height * (1 - 0.04f * i)}},
                     .sides = 3,

@@ -5,6 +5,7 @@
 #include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/mask.hpp"
 #include "content/generator/sects/skill_motifs.hpp"
+#include "core/golden_angle.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -123,13 +124,12 @@ CellPainter Inscribed(const Shape& lines, Colour colour) {
 Colour StoneAt(Point at, Colour colour, int seed) {
     // What is left of a ball when flat pieces are struck off.
     constexpr int kFaces = 22;
-    constexpr float kGoldenTurn = 2.39996f;
     float nearest = std::numeric_limits<float>::max();
     glm::vec3 facing(0, 0, 1);
     float silhouette = 1;
     for (int face = 0; face < kFaces; ++face) {
         const float z = 1 - 2 * (face + 0.5f) / kFaces;
-        const float turn = kGoldenTurn * face + 1.7f * seed;
+        const float turn = kGoldenAngle * face + 1.7f * seed;
         const glm::vec3 normal(std::sqrt(1 - z * z) * std::cos(turn),
                                std::sqrt(1 - z * z) * std::sin(turn), z);
         const float depth = 0.72f + 0.16f * std::sin(5.3f * face + 2.1f * seed);

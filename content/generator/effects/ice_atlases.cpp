@@ -4,6 +4,7 @@
 #include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
+#include "core/golden_angle.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -112,7 +113,7 @@ CellPainter Petals(int count, float size) {
         const Point at = Scattered(i, count, 40, 0.5f);
         const auto placed = [&](const Shape& part) {
             return part.Scaled(size, kMiddle)
-                .Turned(2 * kScatterTurn * i, kMiddle)
+                .Turned(2 * kGoldenDegrees * i, kMiddle)
                 .Moved(at - kMiddle);
         };
         petals += placed(petal);

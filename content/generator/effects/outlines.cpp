@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "core/golden_angle.hpp"
+
 namespace Orvessa::Keepwright::Content::Paint {
 
 Shape Tapered(const Polyline& points, float from, float to) {
@@ -53,7 +55,7 @@ Shape DragonHead() {
 }
 
 Point Scattered(int number, int count, float radius, float inset) {
-    return Polar(kMiddle, kScatterTurn * number, radius * std::sqrt((number + inset) / count));
+    return Polar(kMiddle, kGoldenDegrees * number, radius * std::sqrt((number + inset) / count));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Paint

@@ -16,8 +16,6 @@ Shape PalmLines();
 /// It looks to the right, with its jaws open.
 Shape DragonHead();
 
-/// Degrees from one of many things to the next, so that no two lie side by side.
-inline constexpr float kScatterTurn = 137.5f;
 /// Where one of `count` things lies that are scattered over a disc. `inset` keeps the first off its
 /// middle.
 Point Scattered(int number, int count, float radius, float inset = 0.4f);

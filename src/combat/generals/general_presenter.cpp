@@ -2,8 +2,8 @@
 
 #include "combat/generals/battle_hud.hpp"
 #include "combat/generals/ultimate.hpp"
+#include "core/golden_angle.hpp"
 #include "effects/flat/fx.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "engine/scene/node.hpp"
 #include "services/language/i18n.hpp"
 #include "sprites/general/mzr_anim.hpp"

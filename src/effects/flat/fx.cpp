@@ -1,9 +1,9 @@
 #include "effects/flat/fx.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "core/golden_angle.hpp"
 #include "effects/blocks/easing.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/motion/tweens.hpp"

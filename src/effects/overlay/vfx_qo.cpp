@@ -1,8 +1,8 @@
 #include "effects/overlay/vfx_qo.hpp"
 
+#include "core/golden_angle.hpp"
 #include "effects/overlay/overlay_sprites.hpp"
 #include "effects/vfx.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
 

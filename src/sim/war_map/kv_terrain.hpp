@@ -10,7 +10,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// The same seed gives the same map. All lengths are metres; set the sizes before `Generate`.
+/// A seed always gives one and the same map. All lengths are metres; set the sizes before
+/// `Generate`.
 class ZARN_KvTerrain {
 public:
     static constexpr int kPlotsPerSide = 10;

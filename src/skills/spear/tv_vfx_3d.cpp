@@ -4,10 +4,10 @@
 #include <memory>
 #include <span>
 
+#include "core/golden_angle.hpp"
 #include "core/log.hpp"
 #include "core/periodic.hpp"
 #include "core/strings.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"

@@ -1,6 +1,7 @@
 #include "skills/vo_dang/sword_rain.hpp"
 
 #include "core/easing.hpp"
+#include "core/golden_angle.hpp"
 #include "effects/ground_hit.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
@@ -34,8 +35,6 @@ struct RainCounts {
 class RainSword {
 public:
     static constexpr float kSkyHeight = 5.2f;  ///< metres
-    /// The angle between neighbours, as between the seeds of a sunflower.
-    static constexpr float kGolden = 137.5f;
 
     /// `place` is when it falls among the others.
     RainSword(int number, int place, int swords);
@@ -78,7 +77,7 @@ RainLimits RainLimits::Now() {
 
 RainSword::RainSword(int number, int place, int swords)
     : number_(number),
-      phase_(kGolden * number),
+      phase_(kGoldenDegrees * number),
       radius_(0.9f + 3.5f * std::sqrt((number + 0.5f) / swords)),
       lift_(Roll(-0.35f, 0.35f)()),
       falls_(1.2f + 0.22f * (place % 3) + Roll(0, 0.06f)()) {}
@@ -315,7 +314,7 @@ std::vector<RainSword> Arrange(std::span<const FoundTarget> found, Vec3 hero, fl
         if (place < Count(found)) {
             sword.AimAt(found[place].at, found[place].follow, /*isTargeted=*/true);
         } else {
-            const float angle = (RainSword::kGolden * place + 40) * kDegToRad;
+            const float angle = (kGoldenDegrees * place + 40) * kDegToRad;
             const float reach = radiusM * (0.35f + 0.075f * (place % 9));
             sword.AimAt(hero + Vec3(std::cos(angle), 0, std::sin(angle)) * reach, {},
                         /*isTargeted=*/false);

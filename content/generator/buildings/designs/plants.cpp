@@ -1,5 +1,6 @@
 #include "content/generator/buildings/designs/plants.hpp"
 
+#include "core/golden_angle.hpp"
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright::Content::Models {
@@ -50,7 +51,7 @@ void Frond(const Builder& site, float length, float width, const Finish& finish)
 /// Fronds around a point, every other one held higher.
 void Rosette(const Builder& site, int fronds, float length, float width) {
     for (int i = 0; i < fronds; ++i) {
-        Frond(site.At({.yaw = i * kGoldenAngle, .pitch = i % 3 * 22.0f - 8}), length, width,
+        Frond(site.At({.yaw = i * kGoldenDegrees, .pitch = i % 3 * 22.0f - 8}), length, width,
               kFrond);
     }
 }
@@ -127,7 +128,7 @@ void Shrub(const Builder& site, const Finish& leaves, int flowers) {
     Crown(site, {0.42f, 0.28f, -0.15f}, {0.36f, 0.28f}, leaves.Shaded(1.12f));
     Crown(site, {-0.38f, 0.26f, -0.18f}, {0.34f, 0.26f}, leaves.Shaded(0.9f));
     for (int i = 0; i < flowers; ++i) {
-        site.Blob({.at = OnCircle(i * kGoldenAngle, 0.2f + 0.03f * i, 0.74f - 0.03f * i),
+        site.Blob({.at = OnCircle(i * kGoldenDegrees, 0.2f + 0.03f * i, 0.74f - 0.03f * i),
                    .radii = glm::vec3(0.08f),
                    .sides = 4,
                    .bands = 2,
@@ -137,8 +138,8 @@ void Shrub(const Builder& site, const Finish& leaves, int flowers) {
 
 void Reeds(const Builder& site) {
     for (int i = 0; i < 12; ++i) {
-        const Builder reed = site.At({.at = OnCircle(i * kGoldenAngle, 0.06f + 0.018f * i, 0.01f),
-                                      .yaw = -i * kGoldenAngle,
+        const Builder reed = site.At({.at = OnCircle(i * kGoldenDegrees, 0.06f + 0.018f * i, 0.01f),
+                                      .yaw = -i * kGoldenDegrees,
                                       .pitch = -2.0f * i,
                                       .scale = 1 - 0.025f * i});
         reed.Lathe({.profile = {{0.045f, 0}, {0, 1}}, .sides = 3, .finish = kFrond});
@@ -198,8 +199,8 @@ void Bamboo(const Builder& site) {
     constexpr int kCulms = 5;
     constexpr int kLeaves = 15;
     for (int i = 0; i < kCulms; ++i) {
-        const Builder culm = site.At({.at = OnCircle(i * kGoldenAngle, 0.12f + 0.06f * i),
-                                      .yaw = -i * kGoldenAngle,
+        const Builder culm = site.At({.at = OnCircle(i * kGoldenDegrees, 0.12f + 0.06f * i),
+                                      .yaw = -i * kGoldenDegrees,
                                       .scale = 1 - 0.07f * i});
         const glm::vec3 knee(0, 1.3f, -0.02f * i);
         const glm::vec3 tip(0, 3.3f, -0.25f - 0.16f * i);
@@ -212,7 +213,7 @@ void Bamboo(const Builder& site) {
         for (int leaf = 0; leaf < kLeaves; ++leaf) {
             const float height = (leaf + 1.0f) / kLeaves;
             culm.At({.at = glm::mix(knee, tip, height),
-                     .yaw = leaf * kGoldenAngle,
+                     .yaw = leaf * kGoldenDegrees,
                      .pitch = 60 * height - 35,
                      .roll = leaf % 2 * 60.0f - 30,
                      .scale = 1.1f - 0.4f * height})

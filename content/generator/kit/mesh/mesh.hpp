@@ -39,9 +39,6 @@ inline glm::vec3 OnCircle(float degrees, float radius, float height = 0) {
     return {glm::sin(angle) * radius, height, -glm::cos(angle) * radius};
 }
 
-/// Turning by this many degrees at a time never repeats a direction.
-inline constexpr float kGoldenAngle = 137.5f;
-
 /// The two bones that move a vertex of a skin.
 struct Binding {
     int bone = 0;

@@ -2,9 +2,9 @@
 
 #include "autopilot/steps/battle_probes.hpp"
 #include "base/building/building.hpp"
+#include "core/golden_angle.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
-#include "engine/math/golden_angle.hpp"
 #include "engine/render/camera.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
