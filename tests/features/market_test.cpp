@@ -296,6 +296,8 @@ TEST_F(MarketScreen, TheTickerTranslatesNoPlayersName) {
     RunFrames(2);
     EXPECT_TRUE(ShowsText("Thầy Đồ Nghệ sells"));
     ZARN_I18N::Set("vi");
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("rao bán Kiếm")) << "the running line changes its language, too";
 }
 
 TEST_F(MarketScreen, TypedTextSurvivesRebuildsThatLeaveNothingBehind) {

@@ -42,6 +42,11 @@ void ZARN_RaoTicker::Boot() {
     }
 }
 
+void ZARN_RaoTicker::OnCreated() {
+    I = this;
+    ZARN_I18N::changed.Connect(this, &ZARN_RaoTicker::Write);
+}
+
 void ZARN_RaoTicker::Build() {
     cv = Kit::MakeCanvas("~ZARN_RaoTickerCanvas", CanvasOrder::kMarketTicker);
     cv->catchesPointer = false;
@@ -55,7 +60,7 @@ void ZARN_RaoTicker::Build() {
     txt = Kit::Txt(ground, "T", "", 22, kInk, TextAlign::Left, {0, 0, 2400, kStrip.Height()},
                    Kit::kBold);
     txt->SetWrap(false);
-    txt->GetNode()->Add<Untranslated>();  // `Show` does it, once
+    txt->GetNode()->Add<Untranslated>();  // `Write` does it, around the names
     Kit::Box(ground, "TagBg", "zarn_white", kTag, kTagGround);
     Kit::Txt(ground, "Tag", "RAO", 16, kTagInk, TextAlign::Center, kTag, Kit::kBold);
 }
@@ -69,10 +74,17 @@ void ZARN_RaoTicker::Show(std::string_view text, bool featured) {
     }
     last = text;
     ++shown;
-    const std::string line = Untagged(ZARN_I18N::T(text));
-    I->txt->SetText(featured ? "<color=#FFB040>" + line + "</color>" : line);
+    I->featured_ = featured;
+    I->Write();
     I->t0 = Time::Unscaled();
     Log::Info("[RAO] dong rao chung: {}", text);
+}
+
+void ZARN_RaoTicker::Write() {
+    if (txt) {
+        const std::string line = Untagged(ZARN_I18N::T(last));
+        txt->SetText(featured_ ? "<color=#FFB040>" + line + "</color>" : line);
+    }
 }
 
 void ZARN_RaoTicker::Update() {

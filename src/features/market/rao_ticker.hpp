@@ -23,15 +23,18 @@ public:
     static void Show(std::string_view text, bool featured);
 
 private:
-    void OnCreated() override { I = this; }
+    void OnCreated() override;
     void Update() override;
 
     void Build();
+    /// In the display language, which may change while the line runs.
+    void Write();
     void PlaceText(float progress);
 
     Handle<Canvas> cv;
     Handle<LayoutRect> strip;
     Handle<Label> txt;
+    bool featured_ = false;
     float t0 = -100;  ///< when the line began, in real seconds
 };
 
