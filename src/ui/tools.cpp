@@ -5,6 +5,7 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::Tools {
 
@@ -36,21 +37,26 @@ std::string ColorToHex(Color color) {
 std::string SecondsToTimeFormat(double seconds) {
     struct Unit {
         std::int64_t seconds;
-        char sign;
+        const char* sign;
+        const char* vietnamese;
     };
-    constexpr Unit kUnits[] = {{86400, 'd'}, {3600, 'H'}, {60, 'M'}, {1, 's'}};
+    constexpr Unit kUnits[] = {
+        {86400, "d", " ngày"}, {3600, "H", " giờ"}, {60, "M", " phút"}, {1, "s", " giây"}};
+    const auto text = [](std::int64_t count, const Unit& unit) {
+        return fmt::format("{}{}", count, ZARN_I18N::EN() ? unit.sign : unit.vietnamese);
+    };
 
     const std::int64_t whole = ToInt64(seconds);
     for (int i = 0; i + 1 < Count(kUnits); ++i) {
         const Unit large = kUnits[i];
         const Unit small = kUnits[i + 1];
         if (whole >= large.seconds) {
-            const std::string text = fmt::format("{}{}", whole / large.seconds, large.sign);
+            const std::string first = text(whole / large.seconds, large);
             const std::int64_t rest = whole % large.seconds / small.seconds;
-            return rest > 0 ? fmt::format("{} {}{}", text, rest, small.sign) : text;
+            return rest > 0 ? first + " " + text(rest, small) : first;
         }
     }
-    return fmt::format("{}s", whole);
+    return text(whole, kUnits[3]);
 }
 
 }  // namespace Orvessa::Keepwright::Tools

@@ -27,7 +27,8 @@ std::optional<Color> HexToColor(std::string_view text);
 /// "RRGGBB".
 std::string ColorToHex(Color color);
 
-/// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s".
+/// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s", or "1 giờ 5 phút" in
+/// Vietnamese.
 std::string SecondsToTimeFormat(double seconds);
 
 }  // namespace Orvessa::Keepwright::Tools
