@@ -93,7 +93,8 @@ std::string Line(std::string_view color, std::string_view words) {
 }
 
 std::string DamagePerSecond(const Data::ServerBuilding& row) {
-    return Format::Number(row.speed > 0 ? row.damage / row.speed : row.damage, "0.#");
+    return WrittenNumber(
+        Format::Number(row.speed > 0 ? row.damage / row.speed : row.damage, "0.#"));
 }
 
 /// The kinds for which a barracks of some level is enough, and the one before is not. Most have to

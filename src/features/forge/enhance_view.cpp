@@ -79,7 +79,7 @@ std::string BonusText(const ZarnItem& item) {
         return fmt::format("{}  ·  công TƯỚNG +{}%", own, hero);
     }
     const float share = static_cast<float>(hero) / kWeaponShareOfOtherGear;
-    return fmt::format("{}  ·  máu TƯỚNG +{}%", own, Format::Number(share, "0.#"));
+    return fmt::format("{}  ·  máu TƯỚNG +{}%", own, WrittenNumber(Format::Number(share, "0.#")));
 }
 
 std::string RiskText(const ZarnItem& item) {

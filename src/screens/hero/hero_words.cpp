@@ -52,7 +52,7 @@ std::string RouteWeapon(const ZarnState& state) {
 std::string RangeText(const ZarnState& state) {
     const ZarnSectDef* sect = OwnSect(state);
     if (sect && sect->attackRange > 1) {
-        return "tầm xa (" + Format::Number(sect->attackRange, "0.#") + " ô)";
+        return "tầm xa (" + WrittenNumber(Format::Number(sect->attackRange, "0.#")) + " ô)";
     }
     return "cận chiến";
 }

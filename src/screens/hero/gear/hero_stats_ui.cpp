@@ -5,6 +5,7 @@
 #include <map>
 
 #include "screens/hero/panel_parts.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/palette.hpp"
@@ -44,7 +45,7 @@ void AddStat(Handle<Node> root, const std::string& id, const ZarnStatLine& line,
     const float bottom = line.note.empty() ? row.b : row.t + kShareAboveNote * row.Height();
     AddLine(root, "N" + id, line.name, {row.l + 6, row.t, row.l + 470, bottom},
             {.color = kPageInk});
-    AddLine(root, "V" + id, line.value, {row.l + 470, row.t, row.r - 6, bottom},
+    AddLine(root, "V" + id, WrittenNumber(line.value), {row.l + 470, row.t, row.r - 6, bottom},
             {.size = 24, .color = VAL, .align = Right, .bold = true});
     if (!line.note.empty()) {
         AddText(root, "T" + id, line.note, {row.l + 18, bottom - 2, row.r - 6, row.b},

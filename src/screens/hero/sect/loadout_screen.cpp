@@ -5,6 +5,7 @@
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,7 +22,8 @@ std::string ClassLine(const ZarnSkillState& skill) {
     std::string line = fmt::format("{}   ·   Cấp {}", ClassName(def.Class()), skill.level);
     if (def.Class() == kActive) {
         const ZarnSkillLevel* level = LevelOf(skill);
-        line += "   ·   Hồi " + (level ? Format::Number(level->cooldown, "0.#") : "?") + " giây";
+        line += "   ·   Hồi " +
+                (level ? WrittenNumber(Format::Number(level->cooldown, "0.#")) : "?") + " giây";
         if (def.cost > 0) {
             line += "   ·   Nội lực " + Format::Number(def.cost, "0");
         }
@@ -37,7 +39,7 @@ std::string UseLine(const ZarnSkillState& skill) {
     }
     const bool aura = def.Class() == kAura;
     if (const ZarnSkillLevel* level = LevelOf(skill); level && !level->desc.empty()) {
-        return "<color=#E8C070>" + WithoutRemarks(level->desc) + "</color>   ·   " +
+        return "<color=#E8C070>" + WrittenNumber(WithoutRemarks(level->desc)) + "</color>   ·   " +
                (aura ? "luôn có hiệu lực khi gắn" : "cộng vào chỉ số khi gắn");
     }
     return aura ? "Không cần bấm — luôn có hiệu lực khi gắn."

@@ -279,7 +279,7 @@ void SectScreen::AddSkill(Handle<Node> list, const ZarnSkillState& skill, const 
     AddText(list, "SkN_" + def.id, Title(skill), line(8, 40),
             {.color = skill.learned ? Kit::GOLD : DIM, .bold = true});
     const ZarnSkillLevel* level = SkillSlots::FindLevel(def, skill.level);
-    AddText(list, "SkD_" + def.id, level ? level->desc : "", line(40, 84),
+    AddText(list, "SkD_" + def.id, level ? WrittenNumber(level->desc) : "", line(40, 84),
             {.size = 18, .align = TopLeft});
     if (ZARN_SliceUI::DebugIds()) {
         AddText(
