@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "server/guildwar/news.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
@@ -50,7 +51,11 @@ std::vector<AccountId> ParticipantsOf(Realm& realm, ClanId clan) {
 /// Pays all who have taken part, also those who came after the milestone was reached.
 void Pay(Realm& realm, ClanId clan, const Milestone& milestone) {
     for (const AccountId participant : ParticipantsOf(realm, clan)) {
-        RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver);
+        if (RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver)) {
+            TellMember(realm, participant,
+                       fmt::format("Đủ {} người tham chiến: bạn nhận {} Bạc.", milestone.members,
+                                   milestone.silver));
+        }
     }
 }
 

@@ -13,6 +13,7 @@
 #include "server/battle/bots.hpp"
 #include "server/battle/heroes.hpp"
 #include "server/guildwar/activity.hpp"
+#include "server/guildwar/news.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/item_view.hpp"
@@ -112,6 +113,12 @@ std::vector<std::string> GiveItems(Realm& realm, AccountId player, std::vector<D
     return keys;
 }
 
+/// For whoever is not in the fight that ends the boss.
+std::string WordsOnShare(int silver, int items) {
+    return fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc{}.", silver,
+                       items > 0 ? fmt::format(", {} món đồ", items) : "");
+}
+
 /// Whoever was still fighting when the boss fell is paid after his fight. Fills in the player's own
 /// share of it.
 void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& result) {
@@ -130,6 +137,8 @@ void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& resul
         if (contributor.account == player) {
             result.silver = silver;
             result.items = std::move(items);
+        } else {
+            TellMember(realm, contributor.account, WordsOnShare(silver, Count(items)));
         }
     }
 }

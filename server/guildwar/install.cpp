@@ -9,6 +9,7 @@
 #include "server/guildwar/attacks.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/bots.hpp"
+#include "server/guildwar/news.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/teams.hpp"
 #include "server/guildwar/view.hpp"
@@ -192,6 +193,7 @@ void InstallGuildWar(Realm& realm) {
     realm.jobs.Every(kSecondsBetweenPairings, PairTeams);
     InstallGuildCompany(realm);
     InstallGuildWatch(realm);
+    InstallGuildNews(realm);
     AddGuildWarSeeds(realm);
 }
 

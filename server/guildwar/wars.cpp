@@ -17,6 +17,7 @@
 #include "server/clan/charter.hpp"
 #include "server/clan/wars.hpp"
 #include "server/guildwar/activity.hpp"
+#include "server/guildwar/news.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/ledger/purse.hpp"
 
@@ -129,17 +130,31 @@ void PayFighters(Realm& realm, const GuildTeam& team, const std::vector<GuildHit
     }
 }
 
+const char* VerdictOn(int merit, int theirs) {
+    return merit > theirs ? "THẮNG" : merit < theirs ? "THUA" : "HÒA";
+}
+
 void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, int theirs,
                 const ClanReward& reward) {
-    const bool won = merit > theirs;
-    const char* verdict = won ? "THẮNG" : merit < theirs ? "THUA" : "HÒA";
-    const std::string pay =
-        won ? fmt::format(" · mỗi người đã đánh +{} Bạc", GuildWarRulesOf(realm).winnerSilver) : "";
-    const std::string line =
-        fmt::format("Trận trước: {} — Chiến Công {} : {} — {}{} · Bang: {:+} KN, {:+} Uy Danh",
-                    verdict, merit, theirs, Verbatim(rival), pay, reward.xp, reward.trophies);
+    const std::string pay = merit > theirs ? fmt::format(" · mỗi người đã đánh +{} Bạc",
+                                                         GuildWarRulesOf(realm).winnerSilver)
+                                           : "";
+    const std::string line = fmt::format(
+        "Trận trước: {} — Chiến Công {} : {} — {}{} · Bang: {:+} KN, {:+} Uy Danh",
+        VerdictOn(merit, theirs), merit, theirs, Verbatim(rival), pay, reward.xp, reward.trophies);
     realm.db.Run("REPLACE INTO guild_last_wars VALUES (?, ?, ?)", clan, realm.clock.Now(), line);
     NoteActivity(realm, clan, line);
+}
+
+void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>& hits, int merit,
+                int theirs) {
+    const std::string result =
+        fmt::format("BANG CHIẾN kết thúc: {} {} : {}.", VerdictOn(merit, theirs), merit, theirs);
+    const std::string pay = fmt::format(" Bạn nhận {} Bạc.", GuildWarRulesOf(realm).winnerSilver);
+    for (const GuildPost& post : team.posts) {
+        const bool isPaid = merit > theirs && Includes(hits, post.account, &GuildHit::attacker);
+        TellMember(realm, post.account, result + (isPaid ? pay : ""));
+    }
 }
 
 void TellBoth(Realm& realm, const GuildWar& war) {
@@ -220,6 +235,7 @@ void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other)
             realm, clan,
             fmt::format("Vào trận {0} vs {0} — {1}", one.size, Verbatim(NameOfClan(realm, rival))));
         realm.State<GuildWarEvents>().changed.Raise(realm, clan);
+        CallToWar(realm, GuildWarOf(realm, clan).value());
     }
     Log::Info("[GWAR] war {} of clans {} and {}, {} a side", war, one.clan, other.clan, one.size);
 }
@@ -243,6 +259,9 @@ void RecordHit(Realm& realm, const GuildWar& war, const GuildHit& hit) {
     realm.db.Run("UPDATE guild_posts SET orders_used = orders_used + 1 WHERE account = ?",
                  hit.attacker);
     CountParticipant(realm, war.us.clan, hit.attacker);
+    TellIfOnline(realm, hit.defender,
+                 fmt::format("BANG CHIẾN: {} đánh nhà bạn, phá {}%.",
+                             Verbatim(NameOf(realm, hit.attacker)), hit.percentage));
     TellBoth(realm, war);
 }
 
@@ -273,6 +292,8 @@ void ConcludeGuildWar(Realm& realm, const GuildWar& war) {
     KeepResult(realm, war.them.clan, NameOfClan(realm, war.us.clan), theirs, ours, verdict.clan2);
     realm.db.Run("DELETE FROM guild_teams WHERE war = ?", war.id);
     realm.db.Run("DELETE FROM guild_wars WHERE id = ?", war.id);
+    TellResult(realm, war.us, hits, ours, theirs);
+    TellResult(realm, war.them, hits, theirs, ours);
     TellBoth(realm, war);
     Log::Info("[GWAR] war {} ends {} to {}", war.id, ours, theirs);
 }

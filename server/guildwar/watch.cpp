@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/guild_war_state.hpp"
+#include "server/guildwar/news.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/guildwar/wars.hpp"
 
@@ -15,6 +16,13 @@ struct Watch {
     std::map<std::int64_t, WarStage> told;  ///< the stage of each war, as they know it
 };
 
+void CallBothToWar(Realm& realm, const GuildWar& war) {
+    CallToWar(realm, war);
+    if (const std::optional<GuildWar> theirs = GuildWarOf(realm, war.them.clan)) {
+        CallToWar(realm, *theirs);
+    }
+}
+
 void NoteStages(Realm& realm, Watch& watch) {
     std::map<std::int64_t, WarStage> stages;
     for (const Row& row :
@@ -24,6 +32,9 @@ void NoteStages(Realm& realm, Watch& watch) {
         const auto known = watch.told.find(war.id);
         if (known != watch.told.end() && known->second != war.stage) {
             watch.changed.insert({war.us.clan, war.them.clan});
+            if (war.stage == WarStage::Combat) {
+                CallBothToWar(realm, war);
+            }
         }
     }
     watch.told = std::move(stages);

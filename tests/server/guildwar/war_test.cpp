@@ -197,6 +197,32 @@ TEST_F(GuildWarTest, IsToldToItsMembersAsItGoesOn) {
     EXPECT_THAT(last.lastWar, HasSubstr("THẮNG"));
 }
 
+TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
+    const auto heard = [this] { return Testing::NextGuildWar(member, News).message; };
+    const auto strike = [this](AccountId attacker, AccountId defender) {
+        server.Do([&](Realm& realm) {
+            const GuildWar war = GuildWarOf(realm, MembershipOf(realm, attacker)->clan).value();
+            RecordHit(
+                realm, war,
+                {.clan = war.us.clan, .attacker = attacker, .defender = defender, .merit = 9});
+        });
+    };
+    StartWar();
+    EXPECT_THAT(heard(), HasSubstr("Giao Chiến từ"));
+    Testing::NextGuildWar(member, State);  // by now the server has seen this stage
+    SkipTo(WarStage::Combat);
+    EXPECT_THAT(heard(), HasSubstr("Quân Lệnh còn 2"));
+    strike(rival.Account(), member.Account());
+    EXPECT_THAT(heard(), HasSubstr("đánh nhà bạn"));
+    strike(member.Account(), theirs[0]);
+    strike(member.Account(), theirs[1]);
+    SkipTo(WarStage::Over);
+    EXPECT_THAT(heard(), HasSubstr("THẮNG 18 : 9. Bạn nhận 100 Bạc"));
+    server.Do([&](Realm& realm) {
+        EXPECT_THAT(LoadHero(realm, theirs[1]).news, HasSubstr("THUA 9 : 18.")) << "he was away";
+    });
+}
+
 TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
     StartWar();
     SkipTo(WarStage::Combat);
