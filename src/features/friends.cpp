@@ -55,7 +55,6 @@ private:
 
 constexpr Color BG{0.04f, 0.035f, 0.04f, 0.96f};
 constexpr Color ON{0.55f, 0.93f, 0.48f, 1.0f};
-constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
 constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1.0f};
 constexpr Color kFull{1.0f, 0.6f, 0.45f, 1.0f};
 constexpr Color kSeparator{0.4f, 0.32f, 0.2f, 0.55f};
@@ -104,8 +103,7 @@ void FriendsPanel::Build() {
 }
 
 void FriendsPanel::BuildHeader() {
-    AddPanel(root_, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
-    AddBox(root_, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    AddEdgedTitleBar(root_);
     AddText(root_, "Title", "HẢO HỮU", {0, 20, 1920, 80},
             {.size = 42, .color = kTitle, .align = TextAlign::Center, .bold = true});
     AddButton(root_, "Close", "ĐÓNG", {1700, 18, 1890, 80}, {.primary = false},

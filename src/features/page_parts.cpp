@@ -40,7 +40,7 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
     if (look.art) {
         Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
     }
-    HeroParts::AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
+    HeroParts::AddTitleBar(root, kTitleBar);
     HeroParts::AddPageTitle(root, look.title, look.titleSize, look.iconName, look.icon);
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, look.close);
     return root;

@@ -72,7 +72,6 @@ using enum TextAlign;
 
 constexpr Color BG{0.05f, 0.04f, 0.05f, 0.96f};
 constexpr Color DIM{0.72f, 0.66f, 0.56f, 1};
-constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1};
 constexpr Color kPlate{0.09f, 0.075f, 0.07f, 1};
 constexpr Color kNoPicture{0.15f, 0.12f, 0.1f, 1};
 constexpr Color kIdlingFrame{0.45f, 0.85f, 0.35f, 1};
@@ -252,8 +251,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
 Handle<Node> BuildFrame(Handle<Node> canvas) {
     Kit::Veil(canvas, "BG", BG.WithAlpha(1));  // the home screen stays on below
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
-    AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
-    AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    HeroParts::AddEdgedTitleBar(root);
     HeroParts::AddPageTitle(root, "THÔNG THIÊN THÁP", 42, "Ic", Tower::Icon());
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, Tower::Close);
     return root;

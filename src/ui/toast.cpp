@@ -117,6 +117,8 @@ void ToastLine::TakePlace() {
     GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
     const float width = place == Place::Foot ? kFootWidth : kPlateSize.x;
     toastText->GetRect()->SetWidth(width - kPlateMargin.x);
+    // Pages have a line of their own at the foot, which must not show through.
+    plate_->color = kPlateColor.WithAlpha(place == Place::Foot ? 1 : kPlateColor.a);
 }
 
 void ToastLine::OnCreated() {

@@ -186,7 +186,7 @@ void AddBases(const std::vector<BaseNode>& nodes) {
 
 void AddBoard(Handle<Node> map, const std::string& name, const char* text, float left, Color color,
               Color ground) {
-    const Edges place = Edges::Sized(left, 18, 300, 40);
+    const Edges place = Edges::Sized(left, 18, 240, 40);  // beside the halls of the first bases
     AddRow(map, name, place, ground);
     AddLine(map, name + "T", text, place,
             {.size = 26, .color = color, .align = Center, .bold = true});
@@ -200,8 +200,8 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
                                           {0, 0, MAP_W, std::max(MAP_ART_H, height)})) {
         art->keepAspect = false;
     }
-    AddBoard(map, "LblU", "PHE TA", 150, US, kOurBoard);
-    AddBoard(map, "LblE", "PHE ĐỊCH", 750, THEM, kTheirBoard);
+    AddBoard(map, "LblU", "PHE TA", 250, US, kOurBoard);
+    AddBoard(map, "LblE", "PHE ĐỊCH", 710, THEM, kTheirBoard);
     AddBases(Nodes(map, state.allies, /*enemySide=*/false));
     AddBases(Nodes(map, state.enemies, /*enemySide=*/true));
 }

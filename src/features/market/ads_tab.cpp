@@ -293,7 +293,7 @@ void AddPost(Handle<Node> root, const ZarnRaoState& state) {
     const bool featured = Desk().rFeatured && state.featuredEnabled;
     const std::int64_t cost = std::int64_t{state.cost} + (featured ? state.featuredCost : 0);
     Kit::BtnIcon(AddDealButton(root, "FGo",
-                               mayPost ? fmt::format("{} ({} Bạc)", ZARN_I18N::T("RAO"), cost)
+                               mayPost ? fmt::format("RAO ({} Bạc)", cost)
                                        : fmt::format("CHỜ {} GIÂY", state.cooldownLeft),
                                {1284, 654, 1830, 708},
                                {.size = 22, .enabled = mayPost && Desk().HasTarget()},

@@ -101,7 +101,7 @@ void PartyPanel::AddHeader(const PartyLobby& lobby) const {
     AddText(nameRoot, "Rule",
             "Mang rương về cờ nhà để ghi điểm · 2 lượt đổi công/thủ · đội thiếu người: hệ thống "
             "ghép thêm, quá 60 giây thêm máy cho đủ 3v3.",
-            {402, 256, 1520, 290}, {.size = 20, .color = Palette::DIM});
+            {402, 250, 1520, 312}, {.size = 22, .color = Palette::DIM});
 }
 
 void PartyPanel::AddMembers(const PartyLobby& lobby) const {

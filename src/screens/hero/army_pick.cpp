@@ -105,15 +105,24 @@ bool IsTight(float pitch) {
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     const std::string& kind = row.unitType;
     AddRow(root, "Row" + kind, {42, y, 548, y + pitch - (IsTight(pitch) ? 4 : 8)}, kRow);
-    AddText(root, "N" + kind,
-            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>",
-                        Unicode::ToUpper(row.name), ZARN_SliceClient::HousingOf(kind)),
-            {54, y + (IsTight(pitch) ? 1 : 4), 290, y + 0.55f * pitch},
-            {.color = kPageInk, .bold = true});
+    const std::string name = Unicode::ToUpper(row.name);
+    const int housing = ZARN_SliceClient::HousingOf(kind);
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
-    AddText(root, "H" + kind, fmt::format("có {}{}", Available(row), home),
-            {54, y + 0.5f * pitch, 310, y + pitch - (IsTight(pitch) ? 4 : 10)},
-            {.size = 16, .color = DIM});
+    const std::string owned = fmt::format("có {}{}", Available(row), home);
+    if (IsTight(pitch)) {
+        const float middle = y + 0.5f * pitch;
+        AddText(root, "N" + kind, name, {54, y - 3, 326, middle + 2},
+                {.color = kPageInk, .bold = true});
+        AddText(root, "H" + kind,
+                fmt::format("{}  ·  <color=#E8C878>{} chỗ</color>", owned, housing),
+                {54, middle - 3, 326, y + pitch - 2}, {.size = 20, .color = DIM});
+    } else {
+        AddText(root, "N" + kind,
+                fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", name, housing),
+                {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
+        AddText(root, "H" + kind, owned, {54, y + 0.5f * pitch, 310, y + pitch - 10},
+                {.size = 16, .color = DIM});
+    }
 }
 
 void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch, bool hasRoom) {

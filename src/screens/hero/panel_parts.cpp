@@ -53,6 +53,22 @@ Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view
                    {.size = size, .color = Kit::GOLD, .align = align, .bold = true});
 }
 
+namespace {
+
+/// Enough for a screen of 32:9.
+constexpr float kBesidePage = 960;
+
+}  // namespace
+
+void AddTitleBar(Handle<Node> page, Color color) {
+    AddPanel(page, "TitleBar", {-kBesidePage, 0, 1920 + kBesidePage, 96}, color);
+}
+
+void AddEdgedTitleBar(Handle<Node> page) {
+    AddTitleBar(page, {0.086f, 0.07f, 0.086f, 1.0f});
+    AddBox(page, "TitleEdge", {-kBesidePage, 94, 1920 + kBesidePage, 97}, Kit::GOLD_D);
+}
+
 void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
                   const Ref<Sprite>& icon) {
     constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};

@@ -25,6 +25,10 @@ Handle<Label> AddLine(Handle<Node> parent, std::string name, std::string_view te
 Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view text,
                          const Edges& edges, float size, TextAlign align = TextAlign::Left);
 
+/// The ground of a page's title, on to the edges of screens that are wider than the page.
+void AddTitleBar(Handle<Node> page, Color color);
+/// Also draws the line below it.
+void AddEdgedTitleBar(Handle<Node> page);
 /// In the middle of a page's title bar, with its icon just before it.
 void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
                   const Ref<Sprite>& icon);

@@ -23,7 +23,6 @@ namespace {
 /// The screens show internal ids beside names.
 constexpr OnWhenGiven ShowsIds{"-zarndebug"};
 
-constexpr Color kTitleBar{0.086f, 0.07f, 0.086f, 1.0f};
 constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
 constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
 
@@ -125,10 +124,9 @@ void ZARN_SliceUI::Rebuild(std::string_view name) {
 
 Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float titleR) {
     panelCanvas->DestroyChildren();
-    Kit::Veil(panelCanvas, "BG", Palette::BG);
+    Kit::Veil(panelCanvas, "BG", Palette::BG.WithAlpha(1));  // the town stays on below
     const Handle<Node> root = MiddlePage::AddRoot(panelCanvas);
-    AddPanel(root, "TitleBar", {0, 0, 1920, 96}, kTitleBar);
-    AddBox(root, "TitleEdge", {0, 94, 1920, 97}, Kit::GOLD_D);
+    AddEdgedTitleBar(root);
     AddText(root, "Title", title, {titleL, 20, titleR, 80},
             {.size = 42, .color = kTitleInk, .align = TextAlign::Center, .bold = true});
     btnClose = AddButton(root, "Close", "ĐÓNG", {1700, 18, 1890, 80}, {.primary = false},

@@ -171,7 +171,7 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
     Press("Close");
 
     Stage::SetOpen(Stage::Panel::Search, true);
-    EXPECT_EQ(TextOf("Hbarbarian"), fmt::format("có {} (+1 trú quân)", total - 1));
+    EXPECT_THAT(TextOf("Hbarbarian"), HasSubstr(fmt::format("có {} (+1 trú quân)", total - 1)));
     Press("Pbarbarian");
     Await([] { return Row("barbarian").formation == 2; });
     EXPECT_EQ(TextOf("Vbarbarian"), "2");
@@ -189,7 +189,7 @@ TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
         Server::GiveTroops(realm, account, Data::UnitID::barbarian, 5);
     });
     Stage::SetOpen(Stage::Panel::Search, true);
-    Await([=] { return TextOf("Hbarbarian") == fmt::format("có {}", total + 5); });
+    Await([=] { return TextOf("Hbarbarian").starts_with(fmt::format("có {} ", total + 5)); });
 }
 
 TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {

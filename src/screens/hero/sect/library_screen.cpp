@@ -112,7 +112,11 @@ void LibraryScreen::AddManual(Handle<Node> root, const ZarnItem& manual, int ind
     learnButtons[manual.id] =
         AddButton(root, "ManL" + number, manual.learnHint.empty() ? "HỌC" : "LUYỆN",
                   {780, y + 100, 960, y + 176}, {.size = 28, .enabled = manual.canLearn},
-                  [id = manual.id] { ZARN_SliceClient::Learn(id); });
+                  [this, id = manual.id] {
+                      if (!doublePress_.Ends("learn")) {  // the next manual moves up
+                          ZARN_SliceClient::Learn(id);
+                      }
+                  });
 }
 
 void LibraryScreen::AddShop(Handle<Node> root, const ZarnState& state) {
@@ -151,8 +155,11 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
             {125, y + 86, 580, y + 175},
             {.size = 18, .color = offer.canBuy ? DIM : NO, .align = TopLeft});
     buyButtons[key] = AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
-                                {.size = 26, .enabled = offer.canBuy},
-                                [key] { ZARN_SliceClient::BuyManual(key); });
+                                {.size = 26, .enabled = offer.canBuy}, [this, key] {
+                                    if (!doublePress_.Ends("buy")) {
+                                        ZARN_SliceClient::BuyManual(key);
+                                    }
+                                });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -7,6 +7,7 @@
 
 #include "engine/ui/scroll_view.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -34,6 +35,8 @@ public:
 
 private:
     void BuildLoadout();
+    /// Does what a press on `place` asks for, unless it only ends a double press.
+    void Press(const std::string& place, const Action& action);
     void ClearPick();
     void PickOrSwap(const std::string& kind, int index);
     void PlaceSelected(const ZarnState& state, const std::string& kind, int index);
@@ -55,6 +58,7 @@ private:
     std::string loadoutPickKind;
     int loadoutPickIdx = -1;
     Handle<ScrollView> list_;
+    DoublePress doublePress_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -152,6 +152,9 @@ std::string Requirements(const ZarnSkillState& skill) {
                             ? "<color=#8FD27A>●\u00A0" + requirement.text + " (đạt)</color>"
                             : "<color=#E07A66>●\u00A0" + requirement.text + " (chưa)</color>");
     }
+    if (items.size() > 1) {
+        items[1].insert(0, "\n");  // else the line would break within a requirement
+    }
     return fmt::format("<color=#C8B890>Lên cấp {} cần:</color>  {}", skill.level + 1,
                        Strings::Join(items, "   "));
 }
@@ -245,7 +248,11 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
     AddHeading(root, "ReqH", "ĐIỀU KIỆN", {1320, 400, 1830, 445}, 28);
     Tags(root, "Up", state.sectUpRequirements, {1320, 455, 1840, 505});
     btnSectUp = AddButton(root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
-                          {.size = 28, .enabled = state.canSectUp}, ZARN_SliceClient::SectUp);
+                          {.size = 28, .enabled = state.canSectUp}, [this] {
+                              if (!doublePress_.Ends("sect")) {
+                                  ZARN_SliceClient::SectUp();
+                              }
+                          });
 }
 
 void SectScreen::BuildSkillList(Handle<Node> root, const ZarnState& state, const Edges& column) {
@@ -310,7 +317,11 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
     skillUpButtons[id] = AddButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
         {row.r - 170, top + 84, row.r - 12, row.b - 8}, {.size = 18, .enabled = skill.canUpgrade},
-        [id] { ZARN_SliceClient::SkillUp(id); });
+        [this, id] {
+            if (!doublePress_.Ends(id)) {
+                ZARN_SliceClient::SkillUp(id);
+            }
+        });
 }
 
 }  // namespace Orvessa::Keepwright
