@@ -4,9 +4,12 @@
 #include <string>
 #include <string_view>
 
+#include "engine/math/vectors.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa::Keepwright {
+
+inline constexpr float kLongestDoublePress = 0.5f;  ///< seconds
 
 /// Knows the second half of a double press. On a page that is built anew with each answer, that
 /// half would pay for a second level, or take back what the first half has done.
@@ -14,9 +17,8 @@ class DoublePress {
 public:
     /// Whether a press on `place` is such a half, and so means nothing.
     bool Ends(std::string_view place) {
-        constexpr float kLongest = 0.5f;  // seconds
         const float now = Time::Unscaled();
-        if (place == place_ && now - at_ < kLongest) {
+        if (place == place_ && now - at_ < kLongestDoublePress) {
             return true;
         }
         place_ = place;
@@ -28,5 +30,8 @@ private:
     std::string place_;  ///< of the last press that counted
     float at_ = -1;
 };
+
+/// What a press at that point opens is out of reach there until a double press would be over.
+void ShieldFromDoublePress(Vec2 screenPoint);
 
 }  // namespace Orvessa::Keepwright

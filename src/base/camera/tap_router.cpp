@@ -8,6 +8,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
+#include "ui/double_press.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -58,6 +59,10 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
     const Handle<Building> selected = Building::selectedInstanse;
     if (!selected) {
         return;
+    }
+    const Handle<Node> top = tap.hits.empty() ? nullptr : tap.hits.front();
+    if (top && top->IsInside(UI_BuildingOptions::instanse->GetNode())) {
+        ShieldFromDoublePress(tap.position);
     }
     for (const Handle<Node>& hit : tap.hits) {
         if (UI_BuildingOptions::instanse->Press(hit, selected)) {

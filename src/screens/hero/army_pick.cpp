@@ -79,6 +79,7 @@ using Palette::DIM;
 constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.985f};
 constexpr Color kRow{0.13f, 0.10f, 0.08f, 1.0f};
 constexpr Color kTaken{1.0f, 0.85f, 0.40f, 1.0f};
+constexpr float kRowsTop = 262;
 
 int Taken(const ZarnArmyRow& row) {
     return std::min(row.formation, Available(row));
@@ -94,7 +95,7 @@ void AddSubtitle(Handle<Node> root, int carry) {
     AddText(root, "PickSub",
             "Chọn số lính mỗi loại cho trận này" + limit +
                 " Lính thả ra trận không trở về; lính ở lại nhà không mất.",
-            {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
+            {50, 176, 544, kRowsTop - 4}, {.size = 22, .color = DIM, .align = TextAlign::TopLeft});
 }
 
 /// Many kinds leave each a low row, which two lines of text must fill.
@@ -148,8 +149,8 @@ void AddTotal(Handle<Node> root, int troops, int load, int carry) {
             fmt::format("Mang đi: {} lính · <color={}>{}{} chỗ</color>", troops,
                         over ? "#FF6A55" : "#7CE07C", load,
                         carry < 1 ? "" : fmt::format(" / {}", carry)),
-            {54, 900, 340, 940}, {.color = kPageInk, .bold = true});
-    AddButton(root, "All", "MANG TỐI ĐA", {350, 892, 536, 946}, {.size = 22}, [] {
+            {54, 934, 340, 974}, {.color = kPageInk, .bold = true});
+    AddButton(root, "All", "MANG TỐI ĐA", {350, 926, 536, 980}, {.size = 22}, [] {
         if (const auto state = ZARN_SliceClient::state) {
             AttackTeam::Fill(*state);
         }
@@ -171,8 +172,8 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
         troops += Taken(row);
         load += Taken(row) * ZARN_SliceClient::HousingOf(row.unitType);
     }
-    const float pitch = std::min(96.0f, 654.0f / static_cast<float>(rows.size()));
-    float y = 230;
+    const float pitch = std::min(96.0f, (918 - kRowsTop) / static_cast<float>(rows.size()));
+    float y = kRowsTop;
     for (const ZarnArmyRow& row : rows) {
         AddKind(root, row, y, pitch);
         AddStepper(root, row, y, pitch, AttackTeam::HasRoomFor(row, load, state.armyCarry));

@@ -1,6 +1,7 @@
 // What pops up by itself: the chest, the away report, rewards, loot and results.
 #include "data/guild_war_state.hpp"
 #include "data/player_text.hpp"
+#include "engine/input/input.hpp"
 #include "screens/hero/battle/loot_screen.hpp"
 #include "screens/hero/battle/result_screen.hpp"
 #include "screens/hero/battle/room_results.hpp"
@@ -90,12 +91,13 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     ZARN_LootChest::TestShow({});
     RunFor(3);
     EXPECT_FALSE(ZARN_AwayReport::Showing());
-    Press("Later");
-    RunFrames();
+    Input::InjectKeyStroke(Key::Escape);
+    RunFor(0.1f);
     EXPECT_THAT(TextOf("L2"), HasSubstr("12.500 Vàng"));
     EXPECT_THAT(TextOf("L3"), HasSubstr("‹b›Wolf"));
     PhotographBoth("away");
-    Press("Later");
+    Input::InjectKeyStroke(Key::Escape);
+    RunFor(0.1f);
     EXPECT_FALSE(ZARN_AwayReport::Showing());
 
     Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });

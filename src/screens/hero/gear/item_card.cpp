@@ -162,8 +162,12 @@ void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& ite
 
 void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     Controls& controls = screen.controls;
-    controls.btnItemAction = AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {},
-                                       [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
+    controls.btnItemAction =
+        AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {}, [&screen, item] {
+            if (!screen.dressing.Ends(std::to_string(item.id))) {
+                ZARN_SliceClient::Equip(item.id, item.slot);
+            }
+        });
     if (item.sellable) {
         controls.btnSell =
             AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {}, [&screen, item] {
@@ -183,9 +187,11 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     if (item.equipped) {
         controls.btnItemAction =
             AddSoleAction(root, "THÁO", {.size = 28, .primary = false},
-                          "Đang mặc — tháo ra mới bán / vứt được.", [&screen, slot = item.slot] {
-                              screen.takenOffAt = Time::Unscaled();
-                              ZARN_SliceClient::Unequip(slot);
+                          "Đang mặc — tháo ra mới bán / vứt được.", [&screen, item] {
+                              if (!screen.dressing.Ends(std::to_string(item.id))) {
+                                  screen.takenOffAt = Time::Unscaled();
+                                  ZARN_SliceClient::Unequip(item.slot);
+                              }
                           });
     } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
         const char* holds = item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"

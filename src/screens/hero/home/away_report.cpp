@@ -18,6 +18,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
@@ -101,6 +102,9 @@ void ZARN_AwayReport::Close() {
 
 void ZARN_AwayReport::Update() {
     if (shown) {
+        if (cv && EscapeKey::IsFree()) {
+            Close();
+        }
         return;
     }
     const bool atHome = ZARN_SliceUI::AtHome() && !Stage::room.isOpen;

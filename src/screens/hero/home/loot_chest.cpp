@@ -13,6 +13,7 @@
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
@@ -130,7 +131,9 @@ void ZARN_LootChest::Update() {
     if (!card && t >= kShakeSeconds) {
         Reveal();
     }
-    if (card) {
+    if (card && EscapeKey::IsFree()) {
+        Next();
+    } else if (card) {
         Shine();
     } else {
         Shake();
