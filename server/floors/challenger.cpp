@@ -68,6 +68,11 @@ std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils&
                 }
             }
         }
+        if (spoils.isCertain && loot.size() == 1) {
+            if (const std::optional<std::string> key = KeyOfDrop(hero, spoils.drops.front())) {
+                loot.push_back(Pocket(hero, *key));
+            }
+        }
     });
     return loot;
 }

@@ -37,7 +37,8 @@ struct Spoils {
     int silver = 0;
     int xp = 0;
     std::vector<Drop> drops;
-    int tries = 1;  ///< for each drop
+    int tries = 1;           ///< for each drop
+    bool isCertain = false;  ///< the first drop, when no other came
 };
 
 /// Gives them to the player's hero, and says what was found.

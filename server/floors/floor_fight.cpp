@@ -276,7 +276,8 @@ void FloorFight::Slay(Field& field, const Monster& monster) {
     const Spoils spoils{.silver = plan_.silver * worth,
                         .xp = plan_.xp * worth,
                         .drops = plan_.drops,
-                        .tries = monster.isBoss ? rules_.bossTries : 1};
+                        .tries = monster.isBoss ? rules_.bossTries : 1,
+                        .isCertain = monster.isBoss};
     field.Store([this, spoils, kills = kills_](Realm& realm) {
         std::ranges::move(GiveSpoils(realm, account_, spoils), std::back_inserter(loot_));
         silver_ += spoils.silver;
@@ -300,7 +301,9 @@ TowerTail FloorFight::Tail() const {
                   .tttPaid = Fit<std::int16_t>(hero_->time.paid),
                   .tttMaxHp = Fit<std::int16_t>(hero_->health),
                   .tttPot = Fit<std::uint8_t>(hero_->provisions.potions),
+                  .tttPotPrice = Fit<std::int16_t>(PriceOf(TowerCodes::POTION)),
                   .tttMana = Fit<std::uint8_t>(hero_->provisions.mana),
+                  .tttManaPrice = Fit<std::int16_t>(PriceOf(TowerCodes::MANA)),
                   .tttKills = Fit<std::int16_t>(kills_),
                   .tttSilver = silver_},
         .events = told_,
@@ -330,7 +333,8 @@ void FloorFight::Drink(Field& field, RoomHero& hero) {
         Announce({.kind = TowerCodes::DRANK, .b = TowerCodes::POTION});
         KeepProvisions(field);
     }
-    if (provisions.mana > 0 && manaTicks_ == 0 && IsSpent(hero)) {
+    if (provisions.mana > 0 && manaTicks_ == 0 && life_ < whole * rules_.manaBelow &&
+        IsSpent(hero)) {
         --provisions.mana;
         manaTicks_ = ToTicks(rules_.mana.everySeconds);
         HalveCooldowns(hero);
@@ -359,8 +363,15 @@ void FloorFight::Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bot
         return;
     }
     field.Store([this, bottle](Realm& realm) {
-        told_.push_back({.kind = TowerCodes::BOUGHT, .b = bottle, .c = Trade(realm, bottle)});
+        const TowerCodes::Purchase result = Trade(realm, bottle);
+        const int paid = result == TowerCodes::DONE ? PriceOf(bottle) : 0;
+        told_.push_back(
+            {.kind = TowerCodes::BOUGHT, .id = Fit<std::int16_t>(paid), .b = bottle, .c = result});
     });
+}
+
+int FloorFight::PriceOf(TowerCodes::Bottle bottle) const {
+    return (bottle == TowerCodes::POTION ? rules_.potion : rules_.mana).priceByFloor * floor_;
 }
 
 TowerCodes::Purchase FloorFight::Trade(Realm& realm, TowerCodes::Bottle bottle) {
@@ -370,10 +381,10 @@ TowerCodes::Purchase FloorFight::Trade(Realm& realm, TowerCodes::Bottle bottle) 
     if (held >= rules.most) {
         return TowerCodes::FULL;
     }
-    if (!SpendSilver(realm, account_, rules.priceByFloor * floor_)) {
+    if (!SpendSilver(realm, account_, PriceOf(bottle))) {
         return TowerCodes::TOO_POOR;
     }
-    silver_ -= rules.priceByFloor * floor_;
+    silver_ -= PriceOf(bottle);
     ++held;
     hero_->provisions.Store(realm, account_);
     return TowerCodes::DONE;

@@ -64,6 +64,7 @@ private:
 
     void Drink(Field& field, RoomHero& hero);
     void Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bottle);
+    int PriceOf(TowerCodes::Bottle bottle) const;
     TowerCodes::Purchase Trade(Realm& realm, TowerCodes::Bottle bottle);
     void KeepProvisions(Field& field);
 

@@ -27,7 +27,7 @@ struct MonsterRank {
 };
 RECORD(MonsterRank, health, damage, silver, size);
 
-/// A bottle that the apothecary sells. The hero drinks it by itself.
+/// A bottle that the apothecary sells. The hero drinks it by itself, when it is hurt.
 struct BottleRules {
     int priceByFloor = 0;  ///< silver, times the floor
     int atFirst = 0;       ///< that a newcomer has
@@ -42,7 +42,8 @@ struct TowerFloorPlan {
     std::vector<int> kinds;
     int silver = 0;  ///< these two for a usual monster
     int xp = 0;
-    std::vector<Drop> drops;  ///< of every monster; a boss tries each several times
+    /// Of every monster. A boss tries each several times, and leaves the first if nothing came.
+    std::vector<Drop> drops;
 };
 RECORD(TowerFloorPlan, monsters, bossFirst, kinds, silver, xp, drops);
 
@@ -61,6 +62,7 @@ struct TowerFightRules {
     float apothecaryReach = 0.0f;
     float potionHeals = 0.0f;  ///< of the hero's health
     float potionBelow = 0.0f;
+    float manaBelow = 0.0f;  ///< whoever is in no danger can wait for his skills
     BottleRules potion;
     BottleRules mana;
     MonsterRank elite;
@@ -72,6 +74,6 @@ struct TowerFightRules {
 };
 RECORD(TowerFightRules, prepareSeconds, countdownSeconds, revivals, reviveSeconds, respawnSeconds,
        killsForBoss, bossTries, eliteChance, nearest, farthest, sight, apothecaryReach, potionHeals,
-       potionBelow, potion, mana, elite, boss, bossKind, leastStrength, kinds, floors);
+       potionBelow, manaBelow, potion, mana, elite, boss, bossKind, leastStrength, kinds, floors);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -371,18 +371,17 @@ void ZARN_Tower::Fight(int index) {
                         st->score, Req(index)));
         return;
     }
-    // The toast shows one message at a time, so the warning goes in with the greeting.
-    const std::string warning =
-        IsTooWeakFor(index)
-            ? fmt::format("Tầng này khó: sức tướng {} / đề nghị {} — đánh không nổi thì bấm RỜI.\n",
-                          st->score, Req(index))
-            : "";
     Close();
     HeroHooks::enterWorldRoom(
         fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
-    Toast(warning +
-          fmt::format("THÔNG THIÊN THÁP tầng {} — hạ quái, nhặt Bạc. Lại gần DƯỢC SƯ để mua thuốc.",
-                      index + 1));
+    if (IsTooWeakFor(index)) {
+        RoomNews(
+            fmt::format("Tầng này khó: sức tướng {} / đề nghị {} — đánh không nổi thì bấm RỜI.",
+                        st->score, Req(index)));
+    }
+    RoomNews(fmt::format(
+        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi yếu.",
+        index + 1));
 }
 
 std::string ZARN_Tower::Sum() {

@@ -171,7 +171,8 @@ void ToastLine::ShowInTurn(Message message) {
 
 bool ToastLine::MayShow(const Message& news) {
     const Where here = Stage::room.isOpen ? Where::Room : Where::Home;
-    return !IsPlayerBusy() && (news.where == Where::Both || news.where == here);
+    return !IsPlayerBusy() && !Stage::room.arenaPending &&
+           (news.where == Where::Both || news.where == here);
 }
 
 void ToastLine::ShowNextNews() {

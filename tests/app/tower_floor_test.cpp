@@ -78,7 +78,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     }
     EXPECT_TRUE(Showing("~OBar"));
     EXPECT_FALSE(Showing("chatToggle"));
-    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!"); });
+    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn có đồ!"); });
 
     Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
     RunFrames(2);

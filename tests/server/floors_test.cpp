@@ -316,10 +316,10 @@ TEST_F(TowerFloors, TheApothecaryServesAHeroWhoWaitsToStandUp) {
     });
 }
 
-TEST_F(TowerFloors, ManaIsDrunkForSeveralSpentSkillsAndNotForASingleOne) {
-    const auto drunk = [this] {
+TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSeveralSkillsAreSpent) {
+    const auto drunk = [this](int floor) {
         int bottles = 0;
-        Go(1, [&](Realm&, Visit& visit) {
+        Go(floor, [&](Realm&, Visit& visit) {
             visit.Tick();
             bottles = visit.tail.state.tttMana;
             for (int i = 0; i < ToTicks(30.0); ++i) {
@@ -332,10 +332,23 @@ TEST_F(TowerFloors, ManaIsDrunkForSeveralSpentSkillsAndNotForASingleOne) {
         });
         return bottles;
     };
-    EXPECT_EQ(drunk(), 0);
+    EXPECT_EQ(drunk(1), 0) << "a single skill";
     player.Grow(4);
     server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
-    EXPECT_GT(drunk(), 0);
+    EXPECT_EQ(drunk(1), 0) << "nothing hurts him there";
+    EXPECT_GT(drunk(8), 0);
+}
+
+TEST_F(TowerFloors, ABossLeavesSomethingWithoutLuck) {
+    const Drop iron{.key = "ITEM_TINH_THIET_1", .chance = 0.0f};
+    server.Do([&](Realm& realm) {
+        Spoils spoils{.silver = 5, .drops = {iron, iron}, .tries = 4};
+        EXPECT_EQ(GiveSpoils(realm, player.Account(), spoils).size(), 1u);
+        spoils.isCertain = true;
+        const std::vector<TowerLoot> loot = GiveSpoils(realm, player.Account(), spoils);
+        ASSERT_EQ(loot.size(), 2u);
+        EXPECT_EQ(loot.back().item, iron.key);
+    });
 }
 
 TEST_F(TowerFloors, TheFightWaitsForALostLink) {

@@ -22,9 +22,10 @@ std::string_view BottleName(int bottle) {
 std::string PurchaseText(const TowerEvent& event) {
     switch (event.c) {
         case TowerCodes::DONE:
-            return fmt::format("Đã mua {}", BottleName(event.b));
+            return fmt::format("Đã mua {}{}", BottleName(event.b),
+                               event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "");
         case TowerCodes::TOO_FAR:
-            return "Lại gần DƯỢC SƯ (điểm hồi sinh) để mua";
+            return "Lại gần DƯỢC SƯ (điểm hồi sinh) để mua. Bình đang mang: tướng tự uống khi yếu.";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:
@@ -54,6 +55,16 @@ std::string IronText(std::string_view item) {
     return item.starts_with(kIron)
                ? fmt::format("Nhặt được TINH THIẾT cấp {}", item.substr(kIron.size()))
                : "Nhặt được TINH THIẾT";
+}
+
+std::string_view FindText(const TowerLoot& loot) {
+    const bool waits = loot.amount == TowerCodes::kWaits;
+    if (loot.item == "ITEM_THUOC_TRI_THUONG") {
+        return waits ? "Nhận THUỐC TRỊ THƯƠNG nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ."
+                     : "Nhặt được THUỐC TRỊ THƯƠNG! Xem trong Hành Trang.";
+    }
+    return waits ? "Nhận TRANG BỊ nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ."
+                 : "Nhặt được TRANG BỊ! Xem trong Hành Trang.";
 }
 
 }  // namespace
@@ -119,7 +130,7 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó lấy đồ quý!", kAlarm);
+            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn có đồ!", kAlarm);
         }
     }
     if (monster.act == 0 && told.act != 0) {
@@ -201,6 +212,9 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::MONSTER_STATUS:
             return MonsterSuffers(event);
         case TowerCodes::HERO_HIT:
+            if (const auto found = tmon.find(event.id); found != tmon.end()) {
+                struckBy = found->second.TttName();
+            }
             return lab.Find<MpReactions>()->HurtOwn(event.c);
         case TowerCodes::HERO_DODGED:
             if (const Ent* own = Own()) {
@@ -288,10 +302,8 @@ void MpTowerFloor::Find(const TowerLoot& loot) const {
                                   .color = kSilver});
     } else if (loot.type == TowerCodes::IRON) {
         Toast(IronText(loot.item));
-    } else if (loot.amount == TowerCodes::kWaits) {
-        Toast("Nhận TRANG BỊ nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ.");
     } else {
-        Toast("Nhặt được TRANG BỊ! Xem trong Hành Trang.");
+        Toast(FindText(loot));
     }
 }
 

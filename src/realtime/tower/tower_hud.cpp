@@ -6,6 +6,7 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
+#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/audio/audio_bus.hpp"
@@ -54,6 +55,10 @@ std::string SoundText(std::string_view name, bool isOn) {
 
 std::string BottleText(std::string_view name, int held) {
     return fmt::format("{}\n<size=26>{}</size>\nMUA", name, held);
+}
+
+std::string PriceText(int silver) {
+    return silver > 0 ? fmt::format("{} Bạc", silver) : "";
 }
 
 // ---- Sounds
@@ -120,7 +125,10 @@ MpTowerHud::Button MpTowerHud::AddButton(Handle<Node> safe, const ButtonLook& lo
                                              .offsetMax = look.max});
     Img(rect, "bg", {.sprite = Disc(), .size = Vec2(look.size), .color = look.disc});
     Img(rect, "ring", {.sprite = Ring(), .size = Vec2(look.size), .color = look.ring});
-    return {.rect = rect, .label = Tx(rect, "t", {.box = Vec2(look.size), .size = look.textSize})};
+    return {.rect = rect,
+            .label = Tx(rect, "t", {.box = Vec2(look.size), .size = look.textSize}),
+            .price = Tx(rect, "price",
+                        {.at = {0, -look.size / 2 - 10}, .box = {look.size, 20}, .size = 17})};
 }
 
 void MpTowerHud::Build() {
@@ -198,6 +206,8 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttSfxBtn.label, SoundText("TIẾNG", IsSoundOn(/*music=*/false)));
     Say(tttPotBuy.label, BottleText("MÁU", state.tttPot));
     Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
+    Say(tttPotBuy.price, PriceText(state.tttPotPrice));
+    Say(tttManaBuy.price, PriceText(state.tttManaPrice));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
     hud.deadT->SetText(Fall(state));
@@ -218,13 +228,18 @@ std::string MpTowerHud::TimeText(const TowerState& state) {
 /// Nobody waits to stand up when the fight has ended.
 std::string MpTowerHud::Fall(const TowerState& state) const {
     const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
+    const std::string how =
+        floor.struckBy.empty() ? "" : Worded("BỊ {} HẠ", ZARN_I18N::T(floor.struckBy));
+    if (state.tttPhase == TowerCodes::ENDED) {
+        return floor.tttEnd == TowerCodes::HERO_FELL ? how : "";
+    }
     const float waits = floor.tttReviveUntil - Time::Unscaled();
-    if (waits <= 0.0f || state.tttPhase == TowerCodes::ENDED) {
+    if (waits <= 0.0f) {
         return "";
     }
-    return MpHud::FallLines(CeilToInt(waits),
-                            ZARN_I18N::T(fmt::format(
-                                "Ngã lần {} — đứng dậy tại chỗ, giờ chơi vẫn chạy.", floor.falls)));
+    const std::string what =
+        ZARN_I18N::T(fmt::format("Ngã lần {} — đứng dậy tại chỗ, giờ chơi vẫn chạy.", floor.falls));
+    return MpHud::FallLines(CeilToInt(waits), how.empty() ? what : how + "\n" + what);
 }
 
 std::string MpTowerHud::Objective(const TowerState& state) {

@@ -31,6 +31,7 @@ private:
     struct Button {
         Handle<LayoutRect> rect;
         Handle<Label> label;
+        Handle<Label> price;  ///< under the bottles
     };
     struct ButtonLook;
     static Button AddButton(Handle<Node> safe, const ButtonLook& look);

@@ -18,7 +18,7 @@ struct TowerCodes {
         MONSTER_DIED = 2,
         HERO_HIT = 4,
         DRANK = 6,    ///< b is the bottle
-        BOUGHT = 7,   ///< b is the bottle, c a `Purchase`
+        BOUGHT = 7,   ///< b is the bottle, c a `Purchase`, and id the silver paid
         REFUSED = 8,  ///< c below 0: too weak; otherwise the seconds that are left
         OVER = 9,
         TIME_ADDED = 10,
@@ -48,16 +48,16 @@ struct TowerState {
     std::int16_t tttPaid = 0;
     std::int16_t tttMaxHp = 0;
     std::uint8_t tttPot = 0;
-    std::int16_t unusedPotion = 0;
+    std::int16_t tttPotPrice = 0;  ///< in silver; 0 from servers that do not tell
     std::uint8_t tttMana = 0;
-    std::int16_t unusedMana = 0;
+    std::int16_t tttManaPrice = 0;
     std::int16_t tttKills = 0;
     std::int32_t tttSilver = 0;  ///< found on this visit, less what its bottles cost
 
     static auto Fields(auto& state) {
         return std::tie(state.tttFloor, state.tttPhase, state.tttLeft, state.tttFree, state.tttPaid,
-                        state.tttMaxHp, state.tttPot, state.unusedPotion, state.tttMana,
-                        state.unusedMana, state.tttKills, state.tttSilver);
+                        state.tttMaxHp, state.tttPot, state.tttPotPrice, state.tttMana,
+                        state.tttManaPrice, state.tttKills, state.tttSilver);
     }
 };
 
