@@ -20,6 +20,10 @@ constexpr float kUsualZoom = 4.2f;
 constexpr float kBattlefieldZoom = 4.8f;
 constexpr NumberOption Zoom{"-zarnmpzoom"};
 
+/// The buttons cover the lower right, where many fights would lie if the hero stood in the middle.
+/// He stands so far to the left of it, in halves of the height. A battlefield shows more.
+constexpr float kClearOfButtons = 0.46f;
+
 /// A battlefield lies beside the town, this many cells away on both axes.
 constexpr float kBattlefieldAt = 260.0f;
 
@@ -113,7 +117,9 @@ void MpTownArena::Draw(float /*dt*/) {
     const std::optional<Vec3> middle = lab.Find<MpBattlefield>()->ViewPoint();
     const Handle<CameraController> camera = CameraController::instanse;
     if (ZARN_MpLab::World && middle && camera) {
-        camera->FocusCamera(lab.scene.P2(*middle), camera->ZarnZoom());
+        const float zoom = camera->ZarnZoom();
+        const float aside = MpBattlefield::BfActive() ? 0.0f : kClearOfButtons * zoom;
+        camera->FocusCamera(lab.scene.P2(*middle) + Vec3(aside, 0.0f, 0.0f), zoom);
     }
 }
 
