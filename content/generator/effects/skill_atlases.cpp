@@ -119,32 +119,22 @@ CellPainter Hound() {
                  {.body = 0.95f, .rim = 3, .halo = 0.9f, .light = Hex(0xfff0b0)});
 }
 
-/// The head of a black hound with burning eyes, reared up out of the ground. The game shows it half
-/// transparent over grass, where only black and white stay apart.
-CellPainter ShadowHound() {
-    const Shape head = Area(
-        "M 16 97 Q 22 84 12 74 L 21 72 Q 14 62 16 54 L 24 54 Q 20 42 25 34 Q 12 26 8 6 Q 28 10 40 "
-        "24 "
-        "Q 50 20 60 24 Q 72 10 92 6 Q 88 26 75 34 Q 80 42 76 54 L 84 54 Q 86 62 79 72 L 88 74 "
-        "Q 78 84 84 97 Z");
-    const Shape ears = Area("M 15 13 Q 27 16 35 26 L 28 32 Q 18 24 15 13 Z").Mirrored(50);
-    const Shape muzzle =
-        Area("M 44 36 L 56 36 Q 58 50 68 60 Q 62 70 50 70 Q 38 70 32 60 Q 42 50 44 36 Z");
-    const Shape eyes = Area("M 27 39 L 46 48 L 41 55 L 31 51 Z").Mirrored(50);
-    const Shape nose = Area("M 44 56 L 56 56 L 50 62 Z");
-    const Shape maw = Area("M 30 64 Q 50 70 70 64 L 66 84 Q 50 94 34 84 Z");
-    const Shape fangs = Area(
-        "M 33 65 L 42 67 L 38 79 Z M 67 65 L 58 67 L 62 79 Z "
-        "M 43 90 L 48 90 L 45 79 Z M 57 90 L 52 90 L 55 79 Z");
-    return FadingBelow(Layered({Ghost(head, Hex(0xfff0c0), {.body = 0, .halo = 1.4f}),
-                                Carved({{head, Hex(0x0c0410), 3, 0.2f},
-                                        {ears, Hex(0x541020), 2},
-                                        {muzzle, Hex(0x4c3c5c), 5, 0.5f},
-                                        {nose, Hex(0x682c38), 2, 1},
-                                        {maw, Hex(0xff5800), -3},
-                                        {fangs, kWhite, 1}}),
-                                Inscribed(eyes, Hex(0xffe040)), Inscribed(eyes, kWhite)}),
-                       80);
+/// Earth thrown up into a low rampart with stones in it. Whoever stands behind it is seen from the
+/// knees up.
+CellPainter EarthWall() {
+    const Shape earth = Area(
+        "M 1 97 Q 3 76 9 69 L 17 71 L 24 62 L 35 65 L 43 58 L 54 62 L 63 57 L 72 65 L 82 62 "
+        "L 90 71 Q 97 77 99 97 Z");
+    const Shape crest = Area(
+        "M 9 69 L 17 71 L 24 62 L 35 65 L 43 58 L 54 62 L 63 57 L 72 65 L 82 62 L 90 71 L 80 70 "
+        "L 71 73 L 62 66 L 53 71 L 42 67 L 34 74 L 25 71 L 16 78 Z");
+    const Shape stones = Area(
+        "M 20 82 L 28 78 L 34 84 L 29 90 L 21 89 Z M 47 80 L 57 77 L 62 84 L 54 89 L 46 87 Z "
+        "M 73 80 L 80 77 L 86 83 L 80 89 L 73 87 Z");
+    return FadingBelow(Carved({{earth, Hex(0x8a5a30), 6, 0, 0.8f},
+                               {crest, Hex(0xc89858), 3, 0, 0.6f},
+                               {stones, Hex(0xb0a490), 3, 0.2f, 0.6f}}),
+                       88);
 }
 
 /// Thorny vines plaited into a ring.
@@ -214,8 +204,8 @@ SpriteRecipes SkillAtlases() {
                Lit(Ring, kSpirit), LooseLeaves(), Lit(Star, kWhite), FromColours(CrackedGround),
                Lit(Thrust, kSpirit), Lit(Blow, kBlaze), Lit(Glow, kSpirit)}),
         Atlas("CBC2_ATLAS",
-              {Bowl(), BrokenBowl(), LeafRing(), ShadowHound(), Lit(Lights::Stroke, kBlaze),
-               Hound(), Vines(), Cloud(Hex(0xe0c8a0)), Lit(Glow, kSpirit)}),
+              {Bowl(), BrokenBowl(), LeafRing(), EarthWall(), Lit(Lights::Stroke, kBlaze), Hound(),
+               Vines(), Cloud(Hex(0xe0c8a0)), Lit(Glow, kSpirit)}),
         Atlas("CBP_R_ATLAS", PalmFrames(/*toTheRight=*/true)),
         Atlas("CBP_L_ATLAS", PalmFrames(/*toTheRight=*/false)),
 
