@@ -99,7 +99,7 @@ void BfSacks::Deliver(Battleground& ground, BfLedger& ledger, RoomHero& carrier)
     BfRecord& record = ledger.Of(carrier.ent);
     record.supplies += rules.sackSupplies;
     record.glory += ground.rules.glory.sack;
-    ground.Announce(BfCodes::BE_SACKOK, carrier.ent, 0, rules.sackSupplies, carrier.Place());
+    ground.Announce(BfCodes::BE_SACKOK, carrier.ent, 0, rules.sackPoints, carrier.Place());
 }
 
 void BfCarts::Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWaves& waves) {

@@ -83,6 +83,11 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     Press("pot");
     PlayUntil([&] { return Match().state.bfPot != potions || ShowsText("THIẾU QUÂN LƯƠNG"); });
     EXPECT_EQ(Match().state.bfPot > potions, supplies >= 90);
+    Press("scr");
+    PlayUntil([] { return Match().state.bfScr == 1; });
+    Press("scr");  // which does not waste it in the shop
+    PlayUntil([] { return ShowsText("ĐÃ ĐẦY"); });
+    EXPECT_EQ(Match().state.bfSpd, 0);
 
     BfTail tail{.state = Match().state};
     const auto own = static_cast<std::int16_t>(Lab().link.myEnt);

@@ -112,18 +112,28 @@ void MpBattlefieldHud::WriteLines(const BfState& state) const {
 }
 
 std::optional<BfGoal> MpBattlefieldHud::Goal() const {
-    return BfObjective(lab.Find<MpBattlefield>()->match, {.place = lab.hero.pred.Place(),
-                                                          .team = lab.link.myTeam,
-                                                          .carries = lab.hero.pred.carry != 0});
+    BfSeeker seeker{.place = lab.hero.pred.Place(),
+                    .team = lab.link.myTeam,
+                    .carries = lab.hero.pred.carry,
+                    .lane = lane_};
+    for (const auto& [ent, hero] : lab.entities.ents) {
+        if (hero.team != lab.link.myTeam && !hero.IsDown()) {
+            seeker.foes.push_back(OnFloor(hero.vis));
+        }
+    }
+    return BfObjective(lab.Find<MpBattlefield>()->match, seeker);
 }
 
-void MpBattlefieldHud::WriteTask(const BfState& state) const {
+void MpBattlefieldHud::WriteTask(const BfState& state) {
     const Handle<Label> line = lab.Find<MpHud>()->objT;
     if (!lab.link.joined) {
         Combat::Say(line, lab.link.reconnecting ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
         return;
     }
     const std::optional<BfGoal> goal = Goal();
+    if (goal && goal->kind == BfGoal::Structure) {
+        lane_ = goal->lane;
+    }
     Combat::Say(line, BfObjectiveText(state.bfPhase, goal));
     if (goal && !lab.hero.myDead && state.bfPhase == BfCodes::FIGHTING) {
         BfObjArrow(*goal);
@@ -155,9 +165,10 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
         return;
     }
     MpMatchEnd::HideResult(hud);
-    Combat::Say(
-        hud.deadT,
-        isDown ? fmt::format("BỊ HẠ — HỒI SINH SAU {} s", BfTexts::SecondsOf(state.bfDeadT)) : "");
+    if (std::exchange(wasDown_, isDown) && !isDown) {
+        fall_.clear();
+    }
+    hud.deadT->SetText(isDown ? MpHud::FallLines(BfTexts::SecondsOf(state.bfDeadT), fall_) : "");
 }
 
 // ---- Calls

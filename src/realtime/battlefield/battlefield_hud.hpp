@@ -35,6 +35,8 @@ public:
 
     /// Calls something out to the whole screen.
     void BfCall(const BfNews& news);
+    /// What felled the own hero can be read for as long as it is down.
+    void TellFall(std::string how) { fall_ = std::move(how); }
     /// What the player does best now.
     std::optional<BfGoal> Goal() const;
 
@@ -43,7 +45,7 @@ private:
 
     void BfBuildHud();
     void WriteLines(const BfState& state) const;
-    void WriteTask(const BfState& state) const;
+    void WriteTask(const BfState& state);
     void BfObjArrow(const BfGoal& goal) const;
     void WarnOfSiege(const BfMatch& match);
     void ShowFateOf(const BfState& state);
@@ -56,6 +58,9 @@ private:
     int hallHp_ = 0;  ///< of the own hall, in the last frame
     Periodic siegeCall_{.seconds = 10};
     MpMatchEnd end_;
+    int lane_ = BfSeeker().lane;  ///< to which the player was last sent
+    std::string fall_;
+    bool wasDown_ = false;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -26,7 +26,7 @@ std::string_view PurchaseText(const BfEvent& event) {
     switch (event.value) {
         case BfCodes::BOUGHT:
             return event.b == BfCodes::POTION ? "+1 BÌNH MÁU"
-                   : event.b == BfCodes::MANA ? "+1 BÌNH NỘI LỰC"
+                   : event.b == BfCodes::MANA ? "+1 BÌNH NỘI LỰC — GIẢM NỬA HỒI CHIÊU"
                                               : "+1 THẦN HÀNH PHÙ";
         case BfCodes::NOT_AT_HOME:
             return "CHỈ MUA Ở SÂN NHÀ";
@@ -74,6 +74,9 @@ void MpBattlefieldEvents::CallOut(const Keepwright::BfEvent& event) {
     if (const auto news = BfNewsOf(event, lab.Find<MpBattlefield>()->match, listener)) {
         BfStreakCalls += news->prio == BfNews::STREAK ? 1 : 0;
         lab.Find<MpBattlefieldHud>()->BfCall(*news);
+        if (event.type == BfCodes::BE_KILL && event.b == lab.link.myEnt) {
+            lab.Find<MpBattlefieldHud>()->TellFall(news->text);
+        }
     }
 }
 

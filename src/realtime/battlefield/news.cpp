@@ -63,7 +63,10 @@ public:
                 return OnlyIf(event_.a == listener_.ent, "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ",
                               BfNews::GOOD);
             case BfCodes::BE_SACKOK:
-                return IsMate(event_.a)
+                return event_.a == listener_.ent
+                           ? Call(Worded("GIAO BAO LƯƠNG  +{} · +LƯƠNG", event_.value),
+                                  BfNews::GOOD)
+                       : IsMate(event_.a)
                            ? Call(Worded("GIAO BAO LƯƠNG  +{}", event_.value), BfNews::GOOD)
                            : Call(Worded("ĐỊCH GIAO BAO LƯƠNG  +{}", event_.value), BfNews::BAD);
             case BfCodes::BE_GDOWN:

@@ -3,17 +3,19 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "realtime/battlefield/match.hpp"
 
 namespace Orvessa::Keepwright {
 
 struct BfGoal {
-    enum Kind { Deliver, PickUp, Cart, Hall, General, Structure };
+    enum Kind { Defend, Hall, Deliver, PickUp, Cart, General, Structure };
 
     Kind kind = Structure;
     Vec3 at{0.0f};
     std::string lbl;  ///< a few words
+    int lane = 0;     ///< of a structure
 };
 
 /// For whom it is chosen.
@@ -21,6 +23,9 @@ struct BfSeeker {
     MpPoint place;
     int team = 0;
     bool carries = false;  ///< a sack of supplies
+    /// The one to which he was last sent, so that he is not sent to and fro; at first the middle.
+    int lane = 1;
+    std::vector<MpPoint> foes{};  ///< the enemy's heroes who are up
 };
 
 std::optional<BfGoal> BfObjective(const BfMatch& match, const BfSeeker& seeker);

@@ -10,6 +10,7 @@
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "stage/room.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 
@@ -75,10 +76,16 @@ bool MpSupplies::CanBuy(BfCodes::Item item) const {
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
+    if (lab.hero.myDead || Stage::room.isWar) {
+        return;
+    }
+    const auto* good = std::ranges::find(kGoods, item, &Good::item);
+    const bool hasNone = lab.Find<MpBattlefield>()->match.state.*good->held == 0;
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const bool isUnhurt = own != nullptr && own->hp >= own->maxHp;
-    const bool wouldWaste = item == BfCodes::POTION && isUnhurt && IsInShop();
-    if (CanBuy(item) || wouldWaste) {  // the shop tells him that he cannot pay
+    const bool wouldWaste =
+        IsInShop() && (item == BfCodes::SCROLL || (item == BfCodes::POTION && isUnhurt));
+    if (hasNone || CanBuy(item) || wouldWaste) {  // the shop tells him why he gets none
         BfBuy(item);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
@@ -134,7 +141,7 @@ void MpSupplies::BfKeys() {
 
 void MpSupplies::Build() {
     const Handle<LayoutRect> controls = lab.Find<MpHud>()->controls;
-    lab.Find<MpHud>()->AddKeyHelp("Q BÌNH MÁU · R BÌNH NỘI LỰC · E THẦN HÀNH PHÙ");
+    lab.Find<MpHud>()->AddKeyHelp("Q BÌNH MÁU · R GIẢM NỬA HỒI CHIÊU · E THẦN HÀNH PHÙ");
     for (std::size_t i = 0; i < kGoods.size(); ++i) {
         const Good& good = kGoods[i];
         Widget& widget = widgets_[i];

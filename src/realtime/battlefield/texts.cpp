@@ -122,7 +122,9 @@ std::string Bottle(int held, int price, bool isForSale) {
 
 std::string Scroll(const BfState& state, bool inShop) {
     if (inShop && state.bfScr == 0) {
-        return Worded("MUA\n{}", BfShop::kScrollPrice);
+        return state.bfSpd >= 1 ? Worded("MUA {}", BfShop::kScrollPrice) +
+                                      fmt::format("\n{}s", SecondsOf(state.bfSpd))
+                                : Worded("MUA\n{}", BfShop::kScrollPrice);
     }
     const std::string running =
         state.bfSpd >= 1 ? fmt::format(" · {}", SecondsOf(state.bfSpd)) : "";

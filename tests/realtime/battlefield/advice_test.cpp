@@ -19,6 +19,7 @@ constexpr int kFoeTower = 1;
 constexpr int kFoeGate = 2;
 constexpr int kFoeHall = 3;
 constexpr int kOwnGate = 4;
+constexpr int kOwnHall = 5;
 
 /// The own hero, of team 0, stands at (50, 50).
 class BattlefieldAdvice : public testing::Test {
@@ -29,9 +30,11 @@ protected:
         match.bfB = {{kFoeTower, Structure(BfCodes::BB_OUTER, 1, {90, 50})},
                      {kFoeGate, Structure(BfCodes::BB_GATE, 1, {140, 50})},
                      {kFoeHall, Structure(BfCodes::BB_HALL, 1, {160, 50})},
-                     {kOwnGate, Structure(BfCodes::BB_GATE, 0, {40, 50})}};
+                     {kOwnGate, Structure(BfCodes::BB_GATE, 0, {40, 50})},
+                     {kOwnHall, Structure(BfCodes::BB_HALL, 0, {20, 50})}};
         match.bfB.at(kFoeTower).attackable = true;
         match.state.bfPhase = BfCodes::FIGHTING;
+        match.state.bfLeft = 300;
         own.ent = 1;
         own.name = "<b>An";
         foe.ent = 2;
@@ -86,17 +89,15 @@ TEST_F(BattlefieldAdvice, TowersShootAtHeroesOnlyWhileNoSoldierIsNear) {
 }
 
 TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
     AddNpc(BfCodes::BK_GEN, 150);
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
     match.bfB.at(kOwnGate).dead = true;  // the wrong side's
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
     match.bfB.at(kFoeGate).dead = true;
     EXPECT_EQ(Task(), "CỔNG ĐÃ VỠ — HẠ ĐẠI TƯỚNG ĐỂ MỞ NHÀ CHÍNH");
-    match.state.bfHallOpen[1] = 5;
-    EXPECT_EQ(Task(), "CỔNG ĐÃ VỠ — HẠ ĐẠI TƯỚNG ĐỂ MỞ NHÀ CHÍNH");
-    match.bfB.at(kFoeHall).attackable = true;
-    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
+    match.state.bfLeft = 4;
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA") << "he would not fall in time";
     AddNpc(BfCodes::BK_CART, 60);
     EXPECT_EQ(Task(), "PHÁ XE LƯƠNG");
     match.bfSacks = {{.x = ToBfUnits(74.9f), .z = ToBfUnits(50), .carrier = 2}};
@@ -106,9 +107,39 @@ TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
     seeker.carries = true;
     EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ");
     EXPECT_EQ(BfObjective(match, seeker)->at, Vec3(20, 0, 50));
+
+    match.state.bfHallOpen = {5, 5};
+    match.bfB.at(kOwnHall).attackable = true;
+    EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ") << "no enemy is near the own hall";
+    seeker.foes = {{30, 50}};
+    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!");
+    match.bfB.at(kFoeHall).attackable = true;
+    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "the nearer hall";
+    seeker.place = {120, 50};
+    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
     match.state.bfPhase = BfCodes::OVER;
     EXPECT_EQ(Task(), "HẾT TRẬN");
     EXPECT_EQ(BfObjectiveText(BfCodes::FIGHTING, std::nullopt), "GIỮ ĐƯỜNG CÙNG LÍNH NHÀ");
+}
+
+TEST_F(BattlefieldAdvice, SendsHimAlongTheLaneHeIsIn) {
+    match.map.bfLanes[0] = {{20, 50}, {20, 80}, {90, 80}};
+    match.map.bfLanes[1] = {{20, 50}, {90, 50}};
+    BfB top = Structure(BfCodes::BB_OUTER, 1, {90, 80});
+    top.lane = 0;
+    top.attackable = true;
+    match.bfB[9] = top;
+    const auto taskAt = [this](MpPoint place) {
+        seeker.place = place;
+        seeker.lane = BfObjective(match, seeker)->lane;
+        return seeker.lane;
+    };
+    EXPECT_EQ(taskAt({20, 52}), 1) << "where the lanes part";
+    EXPECT_EQ(taskAt({70, 67}), 1) << "a step nearer to the other";
+    EXPECT_EQ(taskAt({30, 78}), 0);
+    EXPECT_EQ(taskAt({70, 63}), 0);
+    match.bfB.at(9).dead = true;
+    EXPECT_EQ(taskAt({70, 78}), 1);
 }
 
 TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
@@ -121,6 +152,7 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = BfCodes::BE_BDOWN, .b = 30099}, ""},
         {{.type = BfCodes::BE_CARTHIT, .a = 1}, ""},
         {{.type = BfCodes::BE_CARTOK, .a = 1}, "XE LƯƠNG ĐỊCH ĐÃ TỚI TRẠM"},
+        {{.type = BfCodes::BE_SACKOK, .a = 1, .value = 5}, "GIAO BAO LƯƠNG  +5 · +LƯƠNG"},
         {{.type = BfCodes::BE_SACKOK, .a = 9, .value = 20}, "ĐỊCH GIAO BAO LƯƠNG  +20"},
         {{.type = BfCodes::BE_KILL, .a = 1, .b = 2}, "HẠ Địch A"},
         {{.type = BfCodes::BE_KILL, .a = 9, .b = 1}, "BỊ QUÂN ĐỊCH HẠ"},
@@ -171,6 +203,7 @@ TEST_F(BattlefieldAdvice, TellsWhatTheShopSells) {
     }
     EXPECT_EQ(BfTexts::Scroll({.bfScr = 1, .bfSpd = 31}, true), "THẦN HÀNH\n1 · 2");
     EXPECT_EQ(BfTexts::Scroll({}, true), "MUA\n25");
+    EXPECT_EQ(BfTexts::Scroll({.bfSpd = 31}, true), "MUA 25\n2s");
     EXPECT_EQ(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING, .bfMana = 1}, false), "");
     EXPECT_NE(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING}, false), "");
 }

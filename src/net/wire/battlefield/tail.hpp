@@ -119,7 +119,7 @@ struct BfHeroExtra {
 /// | `BE_SHOT` | shooter's code | | | target's place |
 /// | `BE_GTELE`, `BE_GSLAM` | | | radius x 10 | the middle |
 /// | `BE_CART`, `BE_CARTHIT`, `BE_CARTOK`, `BE_CARTDOWN` | team | | | the cart's place |
-/// | `BE_SACKPICK`, `BE_SACKOK` | hero | | supplies | |
+/// | `BE_SACKPICK`, `BE_SACKOK` | hero | | points | |
 /// | `BE_GDOWN`, `BE_GBACK`, `BE_HALLOPEN` | team | | | |
 /// | `BE_KILL`, `BE_FIRSTBLOOD` | killer | victim | | |
 /// | `BE_STREAKEND` | killer | victim | length | |
