@@ -135,6 +135,11 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     OpenFor(townhall);
     EXPECT_TRUE(Showing("MaxLevel"));
     EXPECT_FALSE(Showing("UpgradeDetails"));
+
+    capped.thMax = 11;
+    ZARN_SliceClient::state = std::make_shared<ZarnState>(capped);
+    OpenFor(townhall);
+    EXPECT_TRUE(Showing("UpgradeDetails"));
 }
 
 TEST_F(Upgrading, WhatTheServerRefusesIsTakenBack) {

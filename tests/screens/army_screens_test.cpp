@@ -299,8 +299,7 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
     } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "bấm Huấn luyện ở Doanh Trại"},
                  {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
                  {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
-                 {UnitID::archer, 10, 8, "Đã tối đa", ""},
-                 {UnitID::archer, 11, 8, "Cấp tối đa", ""}};
+                 {UnitID::archer, 10, 8, "Cấp tối đa", ""}};
     for (const auto& [kind, level, lab, line, reason] : cases) {
         Data::Research research;
         research.type = Data::ResearchType::unit;

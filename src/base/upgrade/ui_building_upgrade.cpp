@@ -18,6 +18,7 @@
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/kit.hpp"
@@ -51,7 +52,12 @@ Handle<Label> AddBox(Handle<Node> root) {
     return label;
 }
 
-constexpr int kLastTownHallLevel = 10;
+/// A server whose halls grow further than usual says so.
+int LastTownHallLevel() {
+    constexpr int kUsual = 10;
+    const auto& state = ZARN_SliceClient::state;
+    return state ? std::max(kUsual, state->thMax) : kUsual;
+}
 
 std::string Line(std::string_view english, std::string_view persian) {
     return Language::IsPersian() ? std::string(persian) : LocalizationVI::Line(english);
@@ -228,7 +234,7 @@ void UI_BuildingUpgrade::Open() {
     const Data::ServerBuilding* next =
         Player::instanse->GetServerBuilding(record->id, record->level + 1);
     const bool atTop = next == nullptr ||
-                       (record->id == BuildingID::townhall && record->level >= kLastTownHallLevel);
+                       (record->id == BuildingID::townhall && record->level >= LastTownHallLevel());
     if (next != nullptr) {
         serverBuilding = *next;
     }

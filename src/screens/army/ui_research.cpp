@@ -19,6 +19,14 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// What the next research brings. The tables have a level more than any academy teaches.
+const Data::ServerUnit* NextRow(Data::UnitID kind, int level) {
+    return level < Data::ZARN_TROOP_BY_LAB.back() ? RowAt(kind, level + 1) : nullptr;
+}
+const Data::ServerSpell* NextRow(Data::SpellID kind, int level) {
+    return RowAt(kind, level + 1);
+}
+
 /// Why the academy cannot take a troop to a level; empty when it can.
 std::string LabGate(Data::UnitID kind, int level) {
     const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
@@ -27,9 +35,6 @@ std::string LabGate(Data::UnitID kind, int level) {
     }
     if (lab <= 0) {
         return "Cần xây Binh Pháp Viện";
-    }
-    if (level > Data::ZARN_TROOP_BY_LAB.back()) {
-        return "Đã tối đa";
     }
     return level <= Data::ZarnTroopCapForLab(lab)
                ? ""
@@ -109,7 +114,7 @@ void ResearchCard::OnCreated() {
 template <class Kind>
 auto ResearchCard::ShowState(Kind kind) {
     const int level = ResearchedLevel(kind);
-    const auto* next = RowAt(kind, level + 1);
+    const auto* next = NextRow(kind, level);
     const Data::Research* research = ResearchOf(kind);
     researching = next && research && research->end > Player::instanse->data.nowTime;
     const bool onOffer = next && !researching;
@@ -169,7 +174,7 @@ std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     }
     _button->interactable &=
         gate.empty() && Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel);
-    if (_button->interactable || next.level > Data::ZARN_TROOP_BY_LAB.back()) {
+    if (_button->interactable) {
         return "";
     }
     return _titleText->Text() + ": " +

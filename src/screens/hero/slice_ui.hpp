@@ -119,7 +119,8 @@ private:
     bool requested = false;  ///< this session's first state has been asked for,
     bool greeted_ = false;   ///< and has come
     Announcer announcer_;
-    float secondsAtHome_ = 0;  ///< in this session
+    bool hasFreshMessage_ = false;  ///< the state's message came while this panel was open
+    float secondsAtHome_ = 0;       ///< in this session
 };
 
 }  // namespace Orvessa::Keepwright
