@@ -6,6 +6,7 @@
 
 #include "core/format.hpp"
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
 #include "data/progression.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
@@ -212,8 +213,9 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
 
 std::string DescribeStudy(const Hero& hero, const OwnedItem& manual) {
     const int price = PriceOfStudy(hero, manual);
-    return fmt::format("Luyện lên cấp {}{}.", hero.LevelOf(*hero.KindOf(manual).teaches) + 1,
-                       price == 0 ? "" : fmt::format(" · {} Vàng", Grouped(price)));
+    return fmt::format(
+        "Luyện lên cấp {}{}.", hero.LevelOf(*hero.KindOf(manual).teaches) + 1,
+        price == 0 ? "" : fmt::format(" · {} Vàng", Strings::Replace(Grouped(price), ",", ".")));
 }
 
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,

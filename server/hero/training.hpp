@@ -15,7 +15,7 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId);
 std::string StudyManual(Hero& hero, std::int64_t itemId);
 /// Why the hero cannot study this manual now.
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town, const OwnedItem& manual);
-/// "Luyện lên cấp 9 · 45,000 Vàng.", for a manual of a skill that the hero knows.
+/// "Luyện lên cấp 9 · 45.000 Vàng.", for a manual of a skill that the hero knows.
 std::string DescribeStudy(const Hero& hero, const OwnedItem& manual);
 
 std::string BuyManual(Hero& hero, std::string_view key);

@@ -69,7 +69,8 @@ std::optional<Money> PriceIn(std::string_view text) {
 }
 
 std::string Written(const Money& money) {
-    return fmt::format("{} {}", Format::Number(money.amount, "N0"), NameOf(money.currency));
+    return fmt::format("{} {}", Strings::Replace(Grouped(money.amount), ",", "."),
+                       NameOf(money.currency));
 }
 
 std::optional<std::string> FindResult(const Request& request, std::string_view clientId) {

@@ -66,7 +66,7 @@ std::optional<Money> PriceIn(std::string_view currency, std::string_view amount)
 /// A price such as "bac:100", under the rules of the other `PriceIn`.
 std::optional<Money> PriceIn(std::string_view text);
 
-/// "1,250 Bạc".
+/// "1.250 Bạc".
 std::string Written(const Money& money);
 
 template <class Result>

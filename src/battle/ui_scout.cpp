@@ -10,6 +10,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
+#include "session/player.hpp"
 #include "sim/battle.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
@@ -109,6 +110,7 @@ void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
     _panelScout->SetActive(!_report);
     _reportTitle->SetText("Xem lại");
     ShowPlayerName(_playerNameText, player.name);
+    score.ColourStars(player.id == Player::instanse->data.id);
     if (_report) {
         Display();
     } else {

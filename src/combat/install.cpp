@@ -33,7 +33,7 @@ void InstallCombat() {
     BaseHooks::drivesFigure.Fill(ZARN_HeroPredict::Drive);
     Stage::RaidEvents::figuresPlaced.Connect([] {
         if (Stage::RunningBattle() && ZARN_World3D::On()) {
-            ZARN_UnitStack::Apply(Stage::Units(), *Stage::RunningBattle());
+            ZARN_UnitStack::Apply(Stage::Units(), Stage::Buildings(), *Stage::RunningBattle());
         }
     });
     ZARN_GeneralPresenter::Install();

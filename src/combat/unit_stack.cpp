@@ -9,6 +9,7 @@
 #include "core/golden_angle.hpp"
 #include "effects/flat/fx.hpp"
 #include "engine/scene/time.hpp"
+#include "sprites/skins/guard_skin.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -41,7 +42,7 @@ Vec2 PlaceOf(int rank) {
 
 /// A free one of the crowd's places. Beyond the slots each kind keeps to a side of its own, by
 /// which it can be told from the others.
-int FreePlace(const std::bitset<kMostPlaces>& taken, int crowd, Data::UnitID kind) {
+int FreePlace(const std::bitset<kMostPlaces>& taken, int crowd, int kind) {
     const float angle = kGoldenAngle * static_cast<float>(kind);
     const Vec2 side(std::cos(angle), std::sin(angle));
     int best = kMostPlaces - 1;
@@ -69,24 +70,31 @@ float RoomIn(int crowd) {
     return Lerp(1, kMostRoom, InverseLerp(kPair, kLargeCrowd, static_cast<float>(crowd)));
 }
 
+Int2 CellAt(Sim::BattleVector2 position) {
+    const Sim::BattleVector2Int cell = Sim::WorldToGridPosition(position);
+    return {cell.x, cell.y};
+}
+
 bool AreClose(Int2 a, Int2 b) {
     return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1;
 }
 
 }  // namespace
 
-void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units, const Battle& sim) {
+void ZARN_UnitStack::Apply(std::span<const Stage::BattlePiece> units,
+                           std::span<const Stage::BattlePiece> buildings, const Battle& sim) {
     // Nobody lands, walks or falls between two steps of the simulation.
     const std::pair step(Stage::battleSerial(), sim.frameCount);
     if (std::exchange(step_, step) != step) {
-        Gather(units, sim);
+        members_.clear();
+        GatherTroops(units, sim);
+        GatherDefenders(buildings, sim);
         std::ranges::for_each(members_, FindPlace);
     }
     std::ranges::for_each(members_, Glide);
 }
 
-void ZARN_UnitStack::Gather(std::span<const Stage::BattlePiece> units, const Battle& sim) {
-    members_.clear();
+void ZARN_UnitStack::GatherTroops(std::span<const Stage::BattlePiece> units, const Battle& sim) {
     for (const Stage::BattlePiece& piece : units) {
         const auto figure = piece.node ? piece.node->Get<BattleUnit>() : Handle<BattleUnit>();
         if (!figure || !InRange(figure->i, sim._units)) {
@@ -96,11 +104,46 @@ void ZARN_UnitStack::Gather(std::span<const Stage::BattlePiece> units, const Bat
         if (unit.ZarnHasSlots()) {
             figure->positionOffset = Vec3(0);
         } else if (unit.IsAlive()) {
-            const Sim::BattleVector2 at = unit.positionOnGrid();
-            members_.push_back({{FloorToInt(at.x), FloorToInt(at.y)}, figure, figure->crowdPlace});
+            members_.push_back({.cell = CellAt(unit.position),
+                                .kind = static_cast<int>(figure->data.id),
+                                .order = figure->i,
+                                .figure = figure,
+                                .drawnOffset = &figure->positionOffset,
+                                .keptPlace = &figure->crowdPlace,
+                                .place = figure->crowdPlace});
         }
     }
-    std::ranges::sort(members_, {}, [](const Member& member) { return member.figure->i; });
+    std::ranges::sort(members_, {}, &Member::order);
+}
+
+/// Only those who have gone after somebody: at their posts, they stand apart already.
+void ZARN_UnitStack::GatherDefenders(std::span<const Stage::BattlePiece> buildings,
+                                     const Battle& sim) {
+    constexpr int kNoTroop = -1;  // they have a side of their own
+    for (const Stage::BattlePiece& piece : buildings) {
+        if (!piece.node || !InRange(piece.index, sim._buildings)) {
+            continue;
+        }
+        const Sim::Building& defender = sim._buildings[piece.index];
+        if (defender.building.zarnTag != Data::BuildingTag::kGarrisonMaster ||
+            !defender.IsStanding()) {
+            continue;
+        }
+        const auto figure = piece.node->Get<ZARN_GuardSkin>();
+        if (!figure) {
+            continue;
+        }
+        if (defender.worldCenterPosition == defender.zarnHome) {
+            figure->positionOffset = Vec3(0);
+            continue;
+        }
+        members_.push_back({.cell = CellAt(defender.worldCenterPosition),
+                            .kind = kNoTroop,
+                            .figure = figure,
+                            .drawnOffset = &figure->positionOffset,
+                            .keptPlace = &figure->crowdPlace,
+                            .place = figure->crowdPlace});
+    }
 }
 
 /// Each keeps its place for as long as it can, also from cell to cell. When two who have the same
@@ -120,8 +163,8 @@ void ZARN_UnitStack::FindPlace(Member& member) {
         }
     }
     if (!mayStay || member.place >= crowd) {
-        member.place = FreePlace(taken, crowd, member.figure->data.id);
-        member.figure->crowdPlace = member.place;
+        member.place = FreePlace(taken, crowd, member.kind);
+        *member.keptPlace = member.place;
     }
     member.offset = crowd > 1 ? RoomIn(crowd) * PlaceOf(member.place) : Vec2(0);
 }
@@ -132,7 +175,7 @@ void ZARN_UnitStack::Glide(const Member& member) {
         return;
     }
     const float cell = ZARN_FX::CellSize();
-    Vec3& offset = member.figure->positionOffset;
+    Vec3& offset = *member.drawnOffset;
     offset =
         MoveTowards(offset, Vec3(cell * member.offset, 0), kCellsASecond * cell * Time::Delta());
 }

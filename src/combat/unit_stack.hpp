@@ -1,4 +1,5 @@
-// Spreads the troops that stand together into a small formation. Only their figures move.
+// Spreads the troops that stand together into a small formation, defenders who have left their
+// posts among them. Only their figures move.
 #pragma once
 
 #include <span>
@@ -9,22 +10,26 @@
 
 namespace Orvessa::Keepwright {
 
-class BattleUnit;
-
 class ZARN_UnitStack {
 public:
     /// Every frame: each figure's offset glides toward its place.
-    static void Apply(std::span<const Stage::BattlePiece> units, const Battle& sim);
+    static void Apply(std::span<const Stage::BattlePiece> units,
+                      std::span<const Stage::BattlePiece> buildings, const Battle& sim);
 
 private:
     struct Member {
         Int2 cell;
-        Handle<BattleUnit> figure;
+        int kind = 0;
+        int order = 0;             ///< of the troops: the younger give way
+        Handle<Component> figure;  ///< whose are the next two
+        Vec3* drawnOffset = nullptr;
+        int* keptPlace = nullptr;
         int place = -1;
         Vec2 offset{0.0f};  ///< of that place, in cells
     };
 
-    static void Gather(std::span<const Stage::BattlePiece> units, const Battle& sim);
+    static void GatherTroops(std::span<const Stage::BattlePiece> units, const Battle& sim);
+    static void GatherDefenders(std::span<const Stage::BattlePiece> buildings, const Battle& sim);
     static void FindPlace(Member& member);
     static void Glide(const Member& member);
 

@@ -9,6 +9,7 @@
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"
@@ -37,6 +38,10 @@ constexpr Targets kTargets[] = {
     {Data::BuildingTargetType::all, "dưới đất và trên không", "زمینی و هوایی"},
 };
 
+std::string Tenths(float value) {
+    return WrittenNumber(Format::Number(value, "0.#"));
+}
+
 /// How far the player's defence of that kind shoots, and at whom. Empty for other buildings.
 std::string ReachOf(Data::BuildingID kind) {
     const Data::Building* defence = FindById(Player::instanse->data.buildings, kind);
@@ -45,15 +50,15 @@ std::string ReachOf(Data::BuildingID kind) {
     if (targets == nullptr || defence->radius <= 0) {
         return "";
     }
-    const std::string range = Format::Number(defence->radius, "0.#");
     if (Language::IsPersian()) {
-        return fmt::format("\nبرد: {} خانه  ·  هدف: {}", range, targets->persian);
+        return fmt::format("\nبرد: {} خانه  ·  هدف: {}", Format::Number(defence->radius, "0.#"),
+                           targets->persian);
     }
-    const std::string blind =
-        defence->blindRange > 0
-            ? fmt::format(" (không bắn gần hơn {} ô)", Format::Number(defence->blindRange, "0.#"))
-            : "";
-    return fmt::format("\nTầm bắn: {} ô{}  ·  Mục tiêu: {}", range, blind, targets->vietnamese);
+    const std::string blind = defence->blindRange > 0 ? fmt::format(" (không bắn gần hơn {} ô)",
+                                                                    Tenths(defence->blindRange))
+                                                      : "";
+    return fmt::format("\nTầm bắn: {} ô{}  ·  Mục tiêu: {}", Tenths(defence->radius), blind,
+                       targets->vietnamese);
 }
 
 }  // namespace
@@ -155,10 +160,6 @@ Figures FirstLevelFigures(UnitID id) {
     figures.housing = 1;
     figures.priorityMultiplier = 1;
     return figures;
-}
-
-std::string Tenths(float value) {
-    return Format::Number(value, "0.#");
 }
 
 const char* PriorityWord(const Figures& figures) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/scene/time.hpp"
+#include "services/language/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
@@ -13,6 +14,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kSeconds = 2.2f;
+constexpr float kSecondsOfFullLine = 3.4f;
 constexpr float kSecondsOfTwoLines = 4;
 constexpr float kFadeInSeconds = 0.22f;
 constexpr float kFadeOutSeconds = 0.55f;
@@ -27,17 +29,31 @@ constexpr float kFootWidth = 1840;    ///< where no columns stand beside it
 constexpr Vec2 kPlateMargin{60, 20};
 constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
-/// In a battle, with a message to read first, or in a window whose buttons the line would cover. A
-/// room hides every window.
+/// In a battle, with a message to read or a language to choose first, or in a window whose buttons
+/// the line would cover. A room hides every window.
 bool IsPlayerBusy() {
-    return Stage::IsShowing(Stage::View::Battle) || MessageBox::isActive() ||
+    return LanguageChooser::instance || Stage::IsShowing(Stage::View::Battle) ||
+           MessageBox::isActive() ||
            (!Stage::room.isOpen &&
             (Stage::IsOpen(Stage::Panel::Search) || Stage::AnyOpen(&Stage::PanelRow::isModal)));
 }
 
-bool HasTwoLines(Vec2 text) {
+/// As long as it takes to read the text.
+float SecondsOf(Vec2 text) {
     constexpr float kOneAndAHalf = 1.5f * kTextSize;
-    return text.y > kOneAndAHalf;
+    constexpr float kShortLine = 600;
+    constexpr float kFullLine = 980;
+    return text.y > kOneAndAHalf
+               ? kSecondsOfTwoLines
+               : Lerp(kSeconds, kSecondsOfFullLine, InverseLerp(kShortLine, kFullLine, text.x));
+}
+
+/// Words it anew.
+bool HasLapsed(ToastLine::Message& news) {
+    if (news.tell) {
+        news.text = news.tell();
+    }
+    return news.text.empty();
 }
 
 /// A tall message at the foot rises, or its last line would be cut off.
@@ -62,6 +78,14 @@ void Toast(std::string_view message) {
 void News(std::string_view message, Color color) {
     if (ToastLine::instance) {
         ToastLine::instance->ShowInTurn({.text = std::string(message), .color = color});
+    }
+}
+
+void TimelyNews(std::function<std::string()> tell, Color color) {
+    std::string message = tell();
+    if (ToastLine::instance && !message.empty()) {
+        ToastLine::instance->ShowInTurn(
+            {.text = std::move(message), .color = color, .tell = std::move(tell)});
     }
 }
 
@@ -176,7 +200,10 @@ bool ToastLine::MayShow(const Message& news) {
 }
 
 void ToastLine::ShowNextNews() {
-    const auto next = std::ranges::find_if(news_, MayShow);
+    auto next = std::ranges::find_if(news_, MayShow);
+    while (next != news_.end() && HasLapsed(*next)) {
+        next = std::find_if(news_.erase(next), news_.end(), MayShow);
+    }
     if (next != news_.end()) {
         std::rotate(news_.begin(), next, std::next(next));
         Show(news_.front().text, news_.front().color);
@@ -214,7 +241,7 @@ void ToastLine::Update() {
     *toastT_ += Time::Delta();
     // Measured here, since the text may be translated after it was given.
     const Vec2 text = toastText->PreferredSize(toastText->GetRect()->Width());
-    const float seconds = HasTwoLines(text) ? kSecondsOfTwoLines : kSeconds;
+    const float seconds = SecondsOf(text);
     toastGroup->alpha =
         Clamp01(std::min(*toastT_ / kFadeInSeconds, (seconds - *toastT_) / kFadeOutSeconds));
     const float progress = *toastT_ / seconds;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -22,6 +23,10 @@ void Toast(std::string_view message);
 /// line is free and neither a battle, a room, a window nor a message box is on, and comes again if
 /// something cuts it short. What waits already is not told twice.
 void News(std::string_view message, Color color = Palette::INK);
+
+/// News that can lapse while it waits: it is worded when its turn comes, and dropped if `tell` has
+/// nothing to say by then.
+void TimelyNews(std::function<std::string()> tell, Color color = Palette::INK);
 
 /// News that takes the place of what still waits on the same subject.
 void LatestNews(std::string_view subject, std::string_view message);
@@ -53,7 +58,8 @@ public:
         std::string text;
         Color color;
         Where where = Where::Home;
-        std::string subject{};  ///< of which only the last message matters
+        std::string subject{};                ///< of which only the last message matters
+        std::function<std::string()> tell{};  ///< if any, it words the text anew
     };
 
     void Show(std::string_view message, Color color);

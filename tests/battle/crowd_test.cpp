@@ -2,6 +2,7 @@
 #include "battle/ui_search.hpp"
 #include "combat/unit_stack.hpp"
 #include "session/player.hpp"
+#include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -28,9 +29,20 @@ protected:
             troop.databaseID = i;
             troop.ready = true;
         }
-        Raid().Display({}, {Samples::House(Data::BuildingID::townhall, 30, 30)}, 7,
-                       Data::BattleType::normal);
+        Raid().Display(
+            {}, {Samples::House(Data::BuildingID::townhall, 30, 30), Soldier(34), Soldier(36)}, 7,
+            Data::BattleType::normal);
         Await([] { return Raid().session.HasOpponentBytes(); });
+    }
+
+    /// One of the garrison, too far away to take part.
+    static Data::Building Soldier(int x) {
+        Data::Building soldier = Samples::Master(x, 40);
+        soldier.id = Data::BuildingID::guard;
+        soldier.databaseID = x;
+        soldier.zarnTag = Data::BuildingTag::kGarrisonMaster;
+        soldier.zarnVisual = "TEMP_TROOP_DAO_01";
+        return soldier;
     }
 
     static void Start() {
@@ -75,7 +87,7 @@ TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
         Raid().Sim()->AddUnit(troop, 5, 5, Raid().field.UnitCallbacks());
     }
     const auto spread = [] {
-        ZARN_UnitStack::Apply(Stage::Units(), *Raid().Sim());
+        ZARN_UnitStack::Apply(Stage::Units(), Stage::Buildings(), *Raid().Sim());
         RunFrames();
     };
     const auto offsets = [] {
@@ -119,6 +131,25 @@ TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
         moved += Distance(settled[man], after[man]) > 0.001f ? 1 : 0;
     }
     EXPECT_LE(moved, 1) << "only the outermost comes in";
+}
+
+TEST_F(Crowd, DefendersStandApartOnceTheyHaveLeftTheirPosts) {
+    Start();
+    std::vector<Battle::Building>& town = Raid().Sim()->_buildings;
+    const auto apart = [&] {
+        for (int frame = 0; frame < 60; ++frame) {
+            ZARN_UnitStack::Apply(Stage::Units(), Stage::Buildings(), *Raid().Sim());
+            RunFrames();
+        }
+        const auto offset = [](int index) {
+            return Stage::BuildingNodeAt(index)->Get<ZARN_GuardSkin>()->positionOffset;
+        };
+        return Distance(offset(1), offset(2)) / Grid().cellSize;
+    };
+    EXPECT_EQ(apart(), 0);
+    town[1].worldCenterPosition = town[2].worldCenterPosition = {30, 30};
+    FightFor(1);
+    EXPECT_GT(apart(), 0.4f);
 }
 
 }  // namespace

@@ -275,6 +275,17 @@ TEST(QueueState, CountsDownFromTheMomentOfTheAnswer) {
     EXPECT_EQ(QueueState::Mmss(6000), "100:00");
 }
 
+TEST(EventsAhead, LeavesOutWhatHasBegun) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"08:00", "HÔM NAY: Trận Địa 19:00 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh."},
+        {"19:00", "HÔM NAY: Kharu 20:00 — nhớ báo danh trước giờ đánh."},
+        {"20:00", ""},
+    };
+    for (const auto& [now, text] : cases) {
+        EXPECT_EQ(EventsAhead("19:00", "12:00,20:00", now), text);
+    }
+}
+
 TEST(QueueState, ReadsAnswersOfOlderServersToo) {
     const WarQueueStatus told{.queue = {.window = 1, .reg = "19:50", .practice = true},
                               .slots = "20:00,22:00"};

@@ -205,7 +205,7 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     dear.unlockGold = {1500, 7};
     dear.unlockFood = {2000};
     ReceiveLab(dear);
-    EXPECT_EQ(Card(UnitID::thuongbinh)->_resourceText->Text(), "HỌC 2k+1,5kv");
+    EXPECT_EQ(Card(UnitID::thuongbinh)->_housingText->Text(), "2k Lương + 1,5k Vàng");
     EXPECT_FALSE(ZARN_TroopLab::Cost(UnitID::nothu)) << "its price is cut off";
     Press("UI_Unit_thuongbinh/Button");
     EXPECT_TRUE(ShowsText("— thiếu 1.000 Lương thực, 1.400 Vàng. Nâng Kho"));

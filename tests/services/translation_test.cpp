@@ -37,6 +37,8 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         {"Ô 3", "Ô 3"},
         {"1 món, 21 món", "1 item, 21 items"},
         {"rỗng", "rỗng"},
+        {"12.500 Vàng, 1.250.000 Vàng. 5.", "12,500 Gold, 1,250,000 Gold. 5."},
+        {"1.25 Vàng 0.125 1.0.123 1234.567", "1.25 Gold 0.125 1.0.123 1234.567"},
         {"thua, thuat, Thua, 5 KN", "loss, thuat, Thua, 5 EXP"},
         {"Dòng\nhai", "Line\ttwo\\\n"},
         {Verbatim("Tám Vàng") + ": 5 Vàng", Verbatim("Tám Vàng") + ": 5 Gold"},

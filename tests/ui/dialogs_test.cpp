@@ -190,6 +190,18 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "Bình: Chào bạn!");
     RunFor(2.3f);
     EXPECT_EQ(shown(), "Lan: Bạn không còn ở trong bang.");
+    RunFor(3);
+
+    int left = 3;
+    Stage::room.isOpen = true;
+    TimelyNews([&left] { return left > 0 ? fmt::format("Còn {} phút.", left) : ""; });
+    TimelyNews([&left] { return left > 1 ? "Báo danh đang mở." : ""; });
+    left = 1;
+    Stage::room = {};
+    RunFrames();
+    EXPECT_EQ(shown(), "Còn 1 phút.") << "worded when it is shown";
+    RunFor(2.3f);
+    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "the other has lapsed";
 }
 
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
@@ -214,7 +226,7 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     RunFor(1.8f);
     EXPECT_EQ(alpha(), 0);
 
-    Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
+    Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh.");
     RunFor(1);
     Look("toast_long");
     const Rect plate = ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect();

@@ -8,8 +8,10 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "features/bandits/bandits.hpp"
 #include "features/bandits/gang.hpp"
 #include "screens/hero/battle/result_screen.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/middle_page.hpp"
 #include "ui/palette.hpp"
@@ -41,7 +43,8 @@ std::size_t TacticOf(const ZarnBanditResult& result) {
 std::string TacticLine(const ZarnBanditResult& result) {
     std::string line = fmt::format("Thế trận: <b>{}</b>", TACTIC_NAME.at(TacticOf(result)));
     if (result.powerPct > 100) {
-        line += "  ·  Sơn Tặc mạnh ×" + Format::Number(result.powerPct / 100.0, "0.0");
+        line +=
+            "  ·  Sơn Tặc mạnh ×" + WrittenNumber(Format::Number(result.powerPct / 100.0, "0.0"));
     }
     return line + "\n";
 }
@@ -158,7 +161,13 @@ void BanditPanels::Announce(const ZarnBanditStatus& raid) {
 
 void BanditPanels::TellNews(const ZarnBanditStatus& raid) {
     constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
-    News(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
+    TimelyNews(
+        [raid] {
+            const auto& now = ZARN_Bandit::status;
+            const bool isComing = now && now->active && now->uid == raid.uid;
+            return isComing ? fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)) : "";
+        },
+        kAlarm);
 }
 
 void BanditPanels::SetBanner(bool shown) const {

@@ -183,7 +183,12 @@ void EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
     if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
         announcedDay = today;
-        News(state.Say(event.announcement, Clock::Seconds()));
+        TimelyNews([this] {
+            const double now = Clock::Seconds();
+            const bool isOpen =
+                state.status.window == BfQueueStatus::REGISTERING && state.SecsLeft(now) > 0;
+            return isOpen ? state.Say(event.announcement, now) : "";
+        });
     }
 }
 
@@ -311,8 +316,10 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        News(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
-                         state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
+        TimelyNews([this] {
+            return EventsAhead(state.status.opn, ZARN_KvQueue::I->state.slots,
+                               Clock::Now().Format("HH:mm"));
+        });
     }
 }
 

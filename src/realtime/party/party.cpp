@@ -212,9 +212,15 @@ void ZARN_MpParty::AnnounceWindow() {
     const bool knowsHours = lobby.waitAt > 0.0;
     if (knowsHours && today != announcedDay && lobby.IsOpenAt(now)) {
         announcedDay = today;
-        const PartyStatus& status = lobby.status;
-        News(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
-                         status.reg, status.opn, status.cls));
+        TimelyNews([this] {
+            const PartyStatus& status = lobby.status;
+            return lobby.IsOpenAt(Clock::Now())
+                       ? fmt::format(
+                             "THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI "
+                             "để lập đội!",
+                             status.reg, status.opn, status.cls)
+                       : "";
+        });
     }
 }
 

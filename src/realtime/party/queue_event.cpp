@@ -46,6 +46,21 @@ std::string QueueState::Mmss(int seconds) {
     return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
 }
 
+std::string EventsAhead(std::string_view battlefield, std::string_view wars, std::string_view now) {
+    std::vector<std::string> events;
+    if (battlefield > now) {
+        events.push_back(fmt::format("Trận Địa {}", battlefield));
+    }
+    std::vector<std::string> slots = Strings::Split(wars, ',');
+    std::erase_if(slots, [now](const std::string& slot) { return slot <= now; });
+    if (!slots.empty()) {
+        events.push_back("Kharu " + Strings::Join(slots, ", "));
+    }
+    return events.empty() ? ""
+                          : fmt::format("HÔM NAY: {} — nhớ báo danh trước giờ đánh.",
+                                        Strings::Join(events, " · "));
+}
+
 const QueueEvent kBattlefieldEvent{
     .word = "TRẬN ĐỊA",
     .mode = "@bf",

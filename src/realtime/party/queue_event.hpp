@@ -63,6 +63,10 @@ struct QueueEvent {
     std::string_view panelRejoins;   ///< said when the panel leads back
 };
 
+/// What the day still brings, after that time of day: "19:00" for the battlefield, and
+/// "12:00,20:00" for the wars. Empty when all has begun.
+std::string EventsAhead(std::string_view battlefield, std::string_view wars, std::string_view now);
+
 extern const QueueEvent kBattlefieldEvent;
 extern const QueueEvent kWarEvent;
 

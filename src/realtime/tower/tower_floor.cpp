@@ -61,10 +61,10 @@ std::string_view FindText(const TowerLoot& loot) {
     const bool waits = loot.amount == TowerCodes::kWaits;
     if (loot.item == "ITEM_THUOC_TRI_THUONG") {
         return waits ? "Nhận THUỐC TRỊ THƯƠNG nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ."
-                     : "Nhặt được THUỐC TRỊ THƯƠNG! Xem trong Hành Trang.";
+                     : "Nhặt được THUỐC TRỊ THƯƠNG! Xem trong TÚI ĐỒ.";
     }
     return waits ? "Nhận TRANG BỊ nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ."
-                 : "Nhặt được TRANG BỊ! Xem trong Hành Trang.";
+                 : "Nhặt được TRANG BỊ! Xem trong TÚI ĐỒ.";
 }
 
 }  // namespace

@@ -161,10 +161,10 @@ void UI_Unit::ShowLock(int townHall, int barracks) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
-    _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
-    if (ZARN_I18N::EN() && !UI_Train::ZarnTrainRows()) {
-        // In English, letters behind the numbers would say nothing.
+    if (UI_Train::ZarnTrainRows()) {
+        _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
+    } else {
         _resourceText->SetText("HỌC");
         _housingText->SetText(
             fmt::format("{} Lương + {} Vàng", ZarnK(price.elixir), ZarnK(price.gold)));

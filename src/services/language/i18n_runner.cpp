@@ -149,6 +149,7 @@ void ZARN_I18NRunner::SwitchEveryText() {
 }
 
 void LanguageChooser::OnCreated() {
+    instance = this;
     GetNode()->Add<Canvas>(CanvasOrder::kLanguageChooser);
     GetNode()->Add<Untranslated>();
     Build();

@@ -42,6 +42,9 @@ private:
 
 /// Covers the screen on a first run, until the player has picked a language.
 class LanguageChooser : public Component {
+public:
+    static inline Handle<LanguageChooser> instance;
+
 private:
     void OnCreated() override;
     void Build();

@@ -58,6 +58,26 @@ bool ReplaceWhole(std::string& text, std::string_view from, std::string_view to)
     return replaced;
 }
 
+/// "12.500" becomes "12,500".
+void RegroupThousands(std::string& text) {
+    const auto digitsFrom = [&text](std::size_t at) {
+        std::size_t end = at;
+        while (IsDigitAt(text, end)) {
+            ++end;
+        }
+        return end - at;
+    };
+    for (std::size_t at = 0; at < text.size(); ++at) {
+        const std::size_t first = digitsFrom(at);
+        const bool mayBeGrouped = first > 0 && first <= 3 && text[at] != '0';
+        at += first;
+        while (mayBeGrouped && at < text.size() && text[at] == '.' && digitsFrom(at + 1) == 3) {
+            text[at] = ',';
+            at += 4;
+        }
+    }
+}
+
 std::string Ascii(std::string text) {
     for (const auto& [from, to] : ASCII) {
         ReplaceWhole(text, from, to);
@@ -117,6 +137,7 @@ std::string PhraseTable::TranslateWords(std::string_view text) const {
             }
         }
     }
+    RegroupThousands(result);
     return Ascii(std::move(result));
 }
 

@@ -97,7 +97,7 @@ void ZARN_GuardSkin::Follow(const Sim::Building& master) {
     path.NoteStep(sim);
 
     const Vec3 before = path.smooth;
-    path.smooth = Lerp(before, sim + path.simOffset, Time::Delta() * kFollowRate);
+    path.smooth = Lerp(before, sim + path.simOffset + positionOffset, Time::Delta() * kFollowRate);
     // By its step only: a skill may be holding the figure off its place.
     figure->SetPosition(figure->Position() + path.smooth - before);
     if (label_) {

@@ -34,6 +34,9 @@ public:
     std::string visual;
     float scaleMul = 1;
     int simIndex = -1;
+    Vec3 positionOffset{
+        0.0f};            ///< of a master's figure from his place, for whoever spreads a crowd
+    int crowdPlace = -1;  ///< among those around him
     /// Called every frame with the world point over the figure's head, where its health bar
     /// belongs.
     std::function<void(Vec3)> placeHealthBar;

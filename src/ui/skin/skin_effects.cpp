@@ -214,8 +214,8 @@ void ReportsBackdrop(Image& image) {
         note->SetActive(empty);
     } else if (empty) {
         Kit::Text(screen, kName,
-                  "Chưa có chiến báo nào.\nKhi thành bị tấn công hoặc bạn đi đánh, kết quả sẽ hiện "
-                  "ở đây.",
+                  "Chưa có chiến báo nào.\nKhi thành bị người chơi khác tấn công hoặc bạn đi đánh "
+                  "thành họ, kết quả sẽ hiện ở đây.",
                   30, {0.85f, 0.78f, 0.62f, 1.0f}, TextAlign::Center,
                   Fractions({0.1f, 0.4f}, {0.9f, 0.6f}));
     }

@@ -228,7 +228,7 @@ TEST_F(HeroRulesTest, AManualSparesTheNextLevelsPointsButNotItsGold) {
 
     player.ArrangeHero([](Hero& hero) { hero.SetLevel(*FindSkill(hero.realm, kFirst), 8); });
     player.Arrange([](Town& town) { town.stock.gold = kEighthStep - 1; });
-    ExpectRefusal("Luyện lên cấp 9 · 45,000 Vàng. Không đủ Vàng.", RequestsID::LEARN,
+    ExpectRefusal("Luyện lên cấp 9 · 45.000 Vàng. Không đủ Vàng.", RequestsID::LEARN,
                   player.Give(std::string(kManual)));
 }
 
