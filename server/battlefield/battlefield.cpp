@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "server/battlefield/battleground.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -151,6 +153,23 @@ void Battlefield::End(Field& field, BfResult result) {
     }
     ShieldEverybody(field);  // from blows that are under way
     onOver(field, result);
+}
+
+std::map<AccountId, std::string> Battlefield::DeedsOfPlayers(const Field& field) {
+    std::map<AccountId, std::string> deeds;
+    for (const RoomHero& hero : field.heroes) {
+        if (!hero.who.IsPerson()) {
+            continue;
+        }
+        const int team = hero.Team();
+        const BfRecord& record = ledger_.Of(hero.ent);
+        deeds[hero.who.account] = fmt::format(
+            "Điểm phe ta: {} · Điểm phe địch: {}\n"
+            "Hạ: {} · Chết: {} · Hỗ trợ: {}",
+            ground_.teams.at(team).points, ground_.teams.at(1 - team).points, record.kills,
+            record.deaths, record.assists);
+    }
+    return deeds;
 }
 
 ZarnMpCore::Input Battlefield::PlayBot(Field& field, const RoomHero& hero, Bot& /*bot*/) {

@@ -54,6 +54,8 @@ public:
     const BfResult& Result() const { return result_; }
     const Battleground& Ground() const { return ground_; }
     Battleground& Ground() { return ground_; }
+    /// What each player reads of his deeds when the match is over.
+    std::map<AccountId, std::string> DeedsOfPlayers(const Field& field);
     /// What the next snapshot tells.
     const std::vector<BfEvent>& LastEvents() const { return report_.Events(); }
 

@@ -31,9 +31,12 @@ void InstallBattlefield(Realm& realm) {
         own.prepareSeconds *= PaceOf(realm);
         auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key, teams));
         const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
-        mode->onOver = [key, rewards](Field& field, const BfResult& result) {
+        mode->onOver = [key, rewards, room = mode.get()](Field& field, const BfResult& result) {
             CloseEvent(key, field,
-                       {.event = "TRẬN ĐỊA", .winner = result.winner, .rewards = rewards});
+                       {.event = "TRẬN ĐỊA",
+                        .winner = result.winner,
+                        .rewards = rewards,
+                        .deeds = room->DeedsOfPlayers(field)});
         };
         return NewRoom{.arena = ground->arena, .mode = std::move(mode), .teams = std::move(teams)};
     };

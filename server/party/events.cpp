@@ -116,9 +116,10 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
             }
             if (matches.IsOfficial(key)) {
                 Pay(realm, account, team, end);
-            } else if (end.deeds.contains(account)) {
+            } else {
                 SendNotice(realm, account,
-                           fmt::format("{}\n{}", HeadingOf(end, account), OutcomeFor(team, end)));
+                           fmt::format("{}\n{}\nLuyện trận không có thưởng.",
+                                       HeadingOf(end, account), OutcomeFor(team, end)));
             }
         }
         matches.End(key);

@@ -63,13 +63,12 @@ struct EventEnd {
     std::string_view event;  ///< its name
     int winner = 0;          ///< a team, or `BfCodes::DRAW`
     EventRewards rewards;
-    /// What each player did, a line for each deed. Who has done something hears of it even when
-    /// nothing is paid.
+    /// What each player did, a line for each deed.
     std::map<AccountId, std::string> deeds{};
 };
 
-/// Ends an arranged match for good. One that people registered for pays those who are still there,
-/// and tells the others.
+/// Ends an arranged match for good, and tells its players how it ended. One that people registered
+/// for pays those who are still there.
 void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end);
 
 /// Who waits for the next match.

@@ -118,7 +118,7 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
         const Village& village = war.villages.all[number];
         const Kharu::House& hall = war.villages.houses[village.hall];
         if (isFirst) {
-            hallHealth_.push_back(war.villages.MaxHealthOf(village));
+            hallHealth_.push_back(CeilToInt(hall.maxHealth));
         }
         map.structures.push_back({.id = Fit<std::uint8_t>(war.lords[number].plot + 1),
                                   .kind = BfCodes::BB_HALL,
@@ -192,8 +192,8 @@ std::vector<BfStructureState> WarReports::Halls(const War& war) const {
     std::vector<BfStructureState> halls;
     for (int number = 0; number < Count(war.lords); ++number) {
         const Village& village = war.villages.all[number];
-        const float share = static_cast<float>(war.villages.HealthOf(village)) /
-                            static_cast<float>(std::max(war.villages.MaxHealthOf(village), 1));
+        const Kharu::House& hall = war.villages.houses[village.hall];
+        const float share = std::max(hall.health, 0.0f) / std::max(hall.maxHealth, 1.0f);
         const int flags = (village.fallen ? BfStructureState::DEAD : BfStructureState::ATTACKABLE) |
                           (war.seconds - village.attackedAt < kJustNow ? BfStructureState::HIT : 0);
         halls.push_back({.id = Fit<std::uint8_t>(war.lords[number].plot + 1),

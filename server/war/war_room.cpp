@@ -69,7 +69,8 @@ std::map<AccountId, std::string> WarRoom::DeedsOfPlayers() const {
         const int lost = Kharu::DestroyedPercent(*war_, lord.team);
         deeds[account] = fmt::format(
             "Phá địch: {}% · Bị phá: {}%\n"
-            "Quân địch hạ được: {} · Nhà địch phá được: {} · Quân mất: {}",
+            "Quân địch hạ được: {} · Nhà địch phá được: {} · Quân mất: {}\n"
+            "Lính ở nhà còn nguyên.",
             destroyed, lost, lord.deeds.felled, lord.deeds.houses, lord.deeds.lost);
     }
     return deeds;

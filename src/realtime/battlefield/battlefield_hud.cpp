@@ -182,6 +182,9 @@ void MpBattlefieldHud::BfCall(const BfNews& news) {
 
 /// The task may send the whole side to the enemy's hall while its own burns.
 void MpBattlefieldHud::WarnOfSiege(const BfMatch& match) {
+    if (Stage::room.isWar) {
+        return;  // it has ten halls, and an alarm that names them
+    }
     const auto hall = std::ranges::find_if(match.bfB, [this](const auto& entry) {
         return entry.second.kind == BfCodes::BB_HALL && entry.second.team == lab.link.myTeam;
     });

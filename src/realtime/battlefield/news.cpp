@@ -112,7 +112,7 @@ private:
         }
         const bool isOwn = structure->team == listener_.team;
         if (listener_.isWar) {
-            return VillageFalls(isOwn);
+            return EnemyVillageFalls(isOwn);
         }
         const std::string reward = event_.value >= 1 ? fmt::format("  +{}", event_.value) : "";
         return Call(
@@ -120,10 +120,12 @@ private:
             isOwn ? BfNews::BAD : BfNews::GOOD, BfNews::OBJECTIVE);
     }
 
-    BfNews VillageFalls(bool isOwn) const {
-        return isOwn ? Call(Worded("TA MẤT MỘT LÀNG"), BfNews::BAD, BfNews::OBJECTIVE)
-                     : Call(Worded("ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +{} VÀNG", event_.value),
-                            BfNews::GOOD, BfNews::OBJECTIVE);
+    /// `MpVillageAlarm` tells of the own side's, by their names.
+    std::optional<BfNews> EnemyVillageFalls(bool isOwn) const {
+        return isOwn ? std::nullopt
+                     : std::optional(
+                           Call(Worded("ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +{} VÀNG", event_.value),
+                                BfNews::GOOD, BfNews::OBJECTIVE));
     }
 
     std::optional<BfNews> HeroFalls() const {

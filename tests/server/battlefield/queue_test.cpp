@@ -202,6 +202,9 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     first.Send(PARTY, BfQueueRequest::PRACTICE);
     JoinRoom(first, NextKey(first));
     FellHall(first);
+    const std::string told = NextOfParty(first, PartyAnswer::NOTICE).ReadString();
+    EXPECT_TRUE(told.starts_with("TRẬN ĐỊA\nĐiểm phe ta: ")) << told;
+    EXPECT_TRUE(told.ends_with("\nTHẮNG TRẬN\nLuyện trận không có thưởng.")) << told;
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(first.State().silver, before);
 
@@ -213,12 +216,10 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     JoinRoom(second, NextKey(second));
     JoinRoom(first, key);
     FellHall(first);
-    EXPECT_TRUE(NextOfParty(first, PartyAnswer::NOTICE)
-                    .ReadString()
-                    .starts_with("TRẬN ĐỊA\nTHẮNG TRẬN · NHẬN "));
-    EXPECT_TRUE(NextOfParty(second, PartyAnswer::NOTICE)
-                    .ReadString()
-                    .starts_with("TRẬN ĐỊA\nTHUA TRẬN · NHẬN "));
+    EXPECT_NE(NextOfParty(first, PartyAnswer::NOTICE).ReadString().find("\nTHẮNG TRẬN · NHẬN "),
+              std::string::npos);
+    EXPECT_NE(NextOfParty(second, PartyAnswer::NOTICE).ReadString().find("\nTHUA TRẬN · NHẬN "),
+              std::string::npos);
     const EventRules rules = Rules();
     EXPECT_EQ(first.State().silver, before + rules.rewards.win.silver);
     EXPECT_EQ(second.State().silver, before + rules.rewards.loss.silver);

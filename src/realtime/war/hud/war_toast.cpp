@@ -3,6 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/battlefield_hud.hpp"
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -18,21 +19,24 @@ namespace Orvessa::Keepwright {
 
 void MpWarToast::KvToast(std::string_view text) {
     constexpr float kSeconds = 2.5f;
-    if (text.empty()) {
-        return;
+    if (!text.empty()) {
+        Show(text, kSeconds);
     }
-    if (!kvToast) {
-        Build();
-    }
-    kvToast->SetText(text);
-    kvToast->GetNode()->SetActive(true);
-    kvToastT = kSeconds;
 }
 
 void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
     constexpr float kLeadsFor = 6.0f;  // seconds
     alert_ = Alert{.village = village, .until = Time::Unscaled() + kLeadsFor};
-    KvToast(text);
+    Show(text, kLeadsFor);
+}
+
+void MpWarToast::Show(std::string_view text, float seconds) {
+    if (!kvToast) {
+        Build();
+    }
+    kvToast->SetText(text);
+    kvToast->GetNode()->SetActive(true);
+    kvToastT = seconds;
 }
 
 void MpWarToast::Build() {
@@ -67,38 +71,61 @@ void MpWarToast::RefreshHud() {
 void MpVillageAlarm::Start() {
     lab.Find<MpBattlefield>()->bfEvent.Connect([this](const BfEvent& event) {
         const BfB* hall = lab.Find<MpBattlefield>()->match.StructureOf(event.b);
-        if (event.type == BfCodes::BE_HITB && hall != nullptr && lab.Find<MpWar>()->kv &&
-            hall->team == lab.link.myTeam) {
+        if (hall == nullptr || !lab.Find<MpWar>()->kv || hall->team != lab.link.myTeam) {
+            return;
+        }
+        if (event.type == BfCodes::BE_HITB) {
             KvHallHit(*hall);
+        } else if (event.type == BfCodes::BE_BDOWN) {
+            TellFall(hall->id - 1);
         }
     });
 }
 
 void MpVillageAlarm::KvHallHit(const BfB& hall) {
-    constexpr float kGap = 6.0f;  // seconds
+    constexpr float kGap = 6.0f;     // seconds
+    constexpr float kToRead = 2.5f;  // before another village takes its place
     const int plot = hall.id - 1;
     const float now = Time::Unscaled();
-    if (now < kvAlertT && plot == kvAlertPlot) {
+    const bool lasts = plot == kvAlertPlot || IsMine(kvAlertPlot);
+    const float stays = lasts ? kGap : IsMine(plot) ? 0.0f : kToRead;
+    if (now < kvAlertT - kGap + stays) {
         return;
     }
     kvAlertT = now + kGap;
     kvAlertPlot = plot;
-    const float percent =
-        100.0f * static_cast<float>(hall.hp) / static_cast<float>(std::max(hall.maxHp, 1));
-    lab.Find<MpWarToast>()->KvAlert(
-        Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(plot), RoundToInt(percent)),
-        hall.place);
+    lab.Find<MpWarToast>()->KvAlert(Worded("{} ĐANG BỊ ĐÁNH! Nhà Chính còn {}% — chạm để xem",
+                                           LabelOf(plot), CeilToInt(100 * hall.Health())),
+                                    hall.place);
+}
+
+void MpVillageAlarm::TellFall(int plot) const {
+    const bool isMine = IsMine(plot);
+    lab.Find<MpBattlefieldHud>()->BfCall(
+        {.text = isMine ? Worded("LÀNG CỦA BẠN ĐÃ MẤT — ĐỒNG MINH ĐÓN BẠN VỀ")
+                        : Worded("TA MẤT MỘT LÀNG") + "\n<size=70%>" + LabelOf(plot) + "</size>",
+         .color = BfNews::BAD,
+         .prio = isMine ? BfNews::STREAK : BfNews::OBJECTIVE});
+}
+
+const WarVillage* MpVillageAlarm::VillageAt(int plot) const {
+    const auto& villages = lab.Find<MpWarVillages>()->villages;
+    const auto village = villages.find(plot);
+    return village != villages.end() ? &village->second : nullptr;
+}
+
+bool MpVillageAlarm::IsMine(int plot) const {
+    const WarVillage* village = VillageAt(plot);
+    return village != nullptr && village->mine;
 }
 
 std::string MpVillageAlarm::LabelOf(int plot) const {
-    const auto& villages = lab.Find<MpWarVillages>()->villages;
-    const auto village = villages.find(plot);
-    if (village != villages.end() && village->second.mine) {
+    if (IsMine(plot)) {
         return ZARN_I18N::T("LÀNG CỦA BẠN");
     }
-    const bool isKnown = village != villages.end() && !village->second.kvOwner.empty();
-    return isKnown ? Worded("Làng {}", Literal(village->second.kvOwner))
-                   : ZARN_I18N::T("Làng đồng minh");
+    const WarVillage* village = VillageAt(plot);
+    const bool isKnown = village != nullptr && !village->kvOwner.empty();
+    return isKnown ? Worded("Làng {}", Literal(village->kvOwner)) : ZARN_I18N::T("Làng đồng minh");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -11,13 +11,15 @@
 
 namespace Orvessa::Keepwright {
 
+struct WarVillage;
+
 class MpWarToast : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
     /// A rich text in the language on show. An empty one changes nothing.
     void KvToast(std::string_view text);
-    /// An alarm: a tap on it leads there.
+    /// An alarm: a tap on it leads there, as long as it shows.
     void KvAlert(std::string_view text, MpPoint village);
     bool IsShowing() const { return kvToastT > 0.0f; }
 
@@ -25,6 +27,7 @@ private:
     void RefreshHud() override;
 
     void Build();
+    void Show(std::string_view text, float seconds);
     void Follow() const;
 
     struct Alert {
@@ -36,7 +39,7 @@ private:
     float kvToastT = 0.0f;  ///< seconds that it still shows
 };
 
-/// Tells the player which village of the own side is under attack.
+/// Tells the player which village of the own side is under attack, and which has fallen.
 class MpVillageAlarm : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -45,6 +48,10 @@ private:
     void Start() override;
 
     void KvHallHit(const BfB& hall);
+    void TellFall(int plot) const;
+    /// Null before the server has told of it.
+    const WarVillage* VillageAt(int plot) const;
+    bool IsMine(int plot) const;
     /// In rich text.
     std::string LabelOf(int plot) const;
 

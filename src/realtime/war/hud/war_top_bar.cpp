@@ -17,10 +17,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-float DamageOf(const BfB& hall) {
-    return hall.dead ? 1.0f : 1.0f - Clamp01(hall.Health());
-}
-
 /// Green while the own side has lost less, red while it has lost more.
 std::string_view ColourOf(int own, int enemy) {
     if (own == enemy) {
@@ -53,26 +49,24 @@ std::optional<WarPurse> Purse(int warGold) {
 
 }  // namespace
 
-int WarScore::Side::Destroyed() const {
-    return halls > 0 ? RoundToInt(damage / static_cast<float>(halls) * 100.0f) : 0;
-}
-
-WarScore KvScoreOf(const std::map<int, BfB>& structures, int team) {
-    WarScore score;
-    for (const auto& [id, structure] : structures) {
+WarScore KvScoreOf(const BfMatch& match, int team) {
+    // A side's points are what it has destroyed of the other.
+    const bool isFirst = team == 0;
+    WarScore score{.own = {.destroyed = isFirst ? match.state.bfS1 : match.state.bfS0},
+                   .enemy = {.destroyed = isFirst ? match.state.bfS0 : match.state.bfS1}};
+    for (const auto& [id, structure] : match.bfB) {
         if (structure.kind == BfCodes::BB_HALL) {
             WarScore::Side& side = structure.team == team ? score.own : score.enemy;
             ++side.halls;
             side.standing += structure.dead ? 0 : 1;
-            side.damage += DamageOf(structure);
         }
     }
     return score;
 }
 
 std::string KvTopText(const WarScore& score, const std::optional<WarPurse>& purse) {
-    const int own = score.own.Destroyed();
-    const int enemy = score.enemy.Destroyed();
+    const int own = score.own.destroyed;
+    const int enemy = score.enemy.destroyed;
     return fmt::format(
         "{}<color=#7FD0FF>{}</color>   ·   <color=#FF8A70>{}</color>      <color={}>{}</color>",
         purse ? PurseText(*purse) + "      " : "",
@@ -122,7 +116,7 @@ void MpWarTopBar::HideBattlefieldHud() const {
 
 void MpWarTopBar::WriteTop() {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
-    const Standing standing{.score = KvScoreOf(match.bfB, lab.link.myTeam),
+    const Standing standing{.score = KvScoreOf(match, lab.link.myTeam),
                             .purse = Purse(lab.Find<MpWar>()->squads.kvGold),
                             .inEnglish = ZARN_I18N::EN()};
     if (shown_ != standing) {

@@ -15,10 +15,8 @@ struct WarScore {
     struct Side {
         int halls = 0;
         int standing = 0;
-        float damage = 0.0f;  ///< 1 for each hall that has fallen, and shares of others
+        int destroyed = 0;  ///< percent of all its buildings, which decides the war
 
-        /// Percent.
-        int Destroyed() const;
         bool operator==(const Side&) const = default;
     };
 
@@ -28,7 +26,7 @@ struct WarScore {
     bool operator==(const WarScore&) const = default;
 };
 
-WarScore KvScoreOf(const std::map<int, BfB>& structures, int team);
+WarScore KvScoreOf(const BfMatch& match, int team);
 
 /// What the player has.
 struct WarPurse {

@@ -143,26 +143,24 @@ TEST_F(WarGeneralOrders, AreNeverGivenToHimAndToAnArmy) {
 
 class WarScoreTest : public WarCommandTest {};
 
-TEST_F(WarScoreTest, CountsFallenAndDamagedVillages) {
-    const auto hall = [](int team, int hp, bool dead = false) {
+TEST_F(WarScoreTest, CountsVillagesAndWhatIsDestroyed) {
+    const auto hall = [](int team, bool dead = false) {
         BfB structure;
         structure.kind = BfCodes::BB_HALL;
         structure.team = static_cast<std::uint8_t>(team);
-        structure.maxHp = 1000;
-        structure.hp = hp;
         structure.dead = dead;
         return structure;
     };
-    const std::map<int, BfB> halls = {
-        {1, hall(0, 1000)}, {2, hall(1, 700, true)}, {3, hall(1, 500)}};
-    const WarScore score = KvScoreOf(halls, 0);
-    EXPECT_EQ(score.own.Destroyed(), 0);
-    EXPECT_EQ(score.enemy.Destroyed(), 75);
+    BfMatch match;
+    match.state.bfS0 = 75;
+    match.state.bfS1 = 4;
+    match.bfB = {{1, hall(0)}, {2, hall(1, true)}, {3, hall(1)}};
+    const WarScore score = KvScoreOf(match, 0);
+    EXPECT_EQ(KvScoreOf(match, 1).own, score.enemy);
     EXPECT_EQ(KvTopText(score, WarPurse{.gold = 1200, .silver = 3, .elixir = 40}),
               "Vàng 1.200   Bạc 3   Lương 40      <color=#7FD0FF>Phe ta 1/1 làng</color>   ·   "
               "<color=#FF8A70>Phe địch 1/2 làng</color>      <color=#8CFF8C>Phá địch 75% · Bị phá "
-              "0%</color>");
-    EXPECT_EQ(KvScoreOf({}, 0).enemy.Destroyed(), 0);
+              "4%</color>");
 }
 
 }  // namespace
