@@ -89,9 +89,11 @@ void MpVillageAlarm::KvHallHit(const BfB& hall) {
     const float now = Time::Unscaled();
     const bool lasts = plot == kvAlertPlot || IsMine(kvAlertPlot);
     const float stays = lasts ? kGap : IsMine(plot) ? 0.0f : kToRead;
-    if (now < kvAlertT - kGap + stays) {
+    const bool isSinking = plot == kvAlertPlot && hall.hp < alertHp_;
+    if (!isSinking && now < kvAlertT - kGap + stays) {
         return;
     }
+    alertHp_ = hall.hp;
     kvAlertT = now + kGap;
     kvAlertPlot = plot;
     lab.Find<MpWarToast>()->KvAlert(Worded("{} ĐANG BỊ ĐÁNH! Nhà Chính còn {}% — chạm để xem",

@@ -56,6 +56,7 @@ private:
     std::string LabelOf(int plot) const;
 
     int kvAlertPlot = -1;   ///< of the last alarm
+    int alertHp_ = 0;       ///< of its hall, as the alarm has told
     float kvAlertT = 0.0f;  ///< unscaled time until which it is not told again
 };
 
