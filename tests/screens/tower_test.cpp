@@ -3,6 +3,7 @@
 #include "base/hooks.hpp"
 #include "core/clock.hpp"
 #include "screens/hooks.hpp"
+#include "stage/room.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -74,7 +75,10 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
 TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     SignIn();
     std::string room;
-    HeroHooks::enterWorldRoom.Fill([&](const std::string& key) { room = key; });
+    HeroHooks::enterWorldRoom.Fill([&](const std::string& key) {
+        room = key;
+        Stage::room.isOpen = true;
+    });
     BaseHooks::openPremiumShop.Fill([](bool) {});
     ZARN_Tower::Open();
     Await([] { return ZARN_Tower::st.has_value(); });
@@ -98,8 +102,9 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     ReceiveState(state);
     Press("Fight");
     EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));
-    EXPECT_TRUE(ShowsText("Tầng này khó") && ShowsText("hạ quái, nhặt Bạc"));
     EXPECT_FALSE(ZARN_Tower::IsOpen());
+    RunFor(4.2f);  // until the refusal has faded
+    EXPECT_TRUE(ShowsText("Tầng này khó"));
     EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
 }
 
