@@ -4,8 +4,10 @@
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "realtime/battlefield/fire.hpp"
 #include "realtime/battlefield/probes.hpp"
 #include "realtime/control/aim.hpp"
+#include "realtime/control/mouse.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
@@ -140,6 +142,32 @@ TEST_F(BattlefieldPlay, TheHeroWalksToAPlaceAndStaysThere) {
     const Vec3 goal = start + Normalized(middle - start) * 4.0f;
     BfProbes::AdBfGo(goal);
     PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+
+    const BfB& hall = StructureOf(BfCodes::BB_HALL, Lab().link.myTeam);
+    const MpPoint wall = hall.place + Direction(OnFloor(start) - hall.place) * (hall.r - 0.2f);
+    ASSERT_TRUE(Lab().Grid()->Hit(wall, Lab().link.myTeam));
+    BfProbes::AdBfGo(InRoom(wall));
+    PlayUntil([] { return !Lab().Find<MpMouse>()->mvHas; });
+}
+
+TEST_F(BattlefieldPlay, AutoWalksOutOfTheFireIntoWhichTheHeroWasSteered) {
+    EnterPractice();
+    const Vec3 start = BfProbes::AdHero().value();
+    const Vec3 aside(0.0f, 0.0f, -1.0f);  // where no soldier goes
+    const int tower = StructureOf(BfCodes::BB_OUTER, 1 - Lab().link.myTeam).id;
+    Match().bfB.at(tower).place = OnFloor(start + aside * 12.0f);
+    const auto isUnderFire = [] {
+        return BfFire(Match(), Lab().link.myTeam).Threatens(Lab().hero.pred.Place());
+    };
+
+    const Vec3 goal = start + aside * 6.0f;
+    BfProbes::AdBfGo(goal);
+    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+    ASSERT_TRUE(isUnderFire());
+    Press("auto");
+    PlayUntil([&] { return !isUnderFire(); });
+    RunFor(2.0f);
+    EXPECT_FALSE(isUnderFire());
 }
 
 TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kReach = 8.5f;  ///< metres; the longest that the rules have
 constexpr float kCare = 0.5f;
+constexpr float kStep = 0.5f;
 
 }  // namespace
 
@@ -30,7 +31,7 @@ BfFire::BfFire(const BfMatch& match, int team) {
 
 bool BfFire::Reaches(MpPoint place) const {
     return std::ranges::any_of(shooters_, [place](const Shooter& shooter) {
-        return Distance(shooter.place, place) < kReach + kCare;
+        return Distance(shooter.place, place) < kReach + kCare + kStep;
     });
 }
 

@@ -13,6 +13,7 @@ class BfFire {
 public:
     BfFire(const BfMatch& match, int team);
 
+    /// They could shoot at this place, or at one a step away from it.
     bool Reaches(MpPoint place) const;
     /// Whether they would shoot at a hero somewhere on his way. They do only while no soldier is
     /// within reach.

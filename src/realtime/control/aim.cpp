@@ -189,20 +189,24 @@ void MpAim::Steer(MpControls& controls) {
 }
 
 void MpAim::BfAssist(MpControls& controls) {
+    const MpPoint own = lab.hero.pred.Place();
+    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
+    const bool isPlaced = lab.entities.Find(lab.link.myEnt) != nullptr;
+    if (isPlaced && !fire.Reaches(own)) {
+        refuge_ = own;
+    }
     const bool usesStick = glm::length(controls.joy) > 0.1f;
     const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
-        post_ = refuge_ = lab.hero.pred.Place();
+        post_ = own;
     }
     if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
     }
-    const MpPoint own = lab.hero.pred.Place();
-    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
     if (goesByItself) {
-        if (fire.Threatens(own) && !fire.Reaches(refuge_)) {
-            post_ = own;  // the soldiers who drew the fire are gone; he waits at its edge for more
-            WalkTo(controls, refuge_);
+        if (refuge_ && fire.Threatens(own)) {
+            post_ = own;  // no soldier draws the fire any more; he waits at its edge for some
+            WalkTo(controls, *refuge_);
             return;
         }
         std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
@@ -222,7 +226,6 @@ void MpAim::BfAssist(MpControls& controls) {
     const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
         post_ = own;
-        refuge_ = fire.Reaches(own) ? refuge_ : own;
         Strike(controls, *target_, distance);
     } else {
         WalkTo(controls, OnFloor(target_->at));

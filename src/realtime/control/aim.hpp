@@ -55,8 +55,8 @@ private:
 
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered
-    MpPoint refuge_;  ///< the last such place out of the fire of towers, unless steered into it
-    float bfTgtPathT = 0.0f;  ///< unscaled time from which it looks for its way again
+    std::optional<MpPoint> refuge_;   ///< where it last stood out of the fire of towers
+    float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;
 };

@@ -182,8 +182,11 @@ MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
     }
     if (Time::Unscaled() > mvPathT || Distance(own, mvWp) < kThere) {
         mvPathT = Time::Unscaled() + kPathSeconds;
-        std::optional<MpPoint> next = grid->PathStep(own, goal, team);
-        if (!next) {  // deep in a wood, or behind a wall
+        std::optional<MpPoint> next;
+        if (!grid->Hit(goal, team)) {
+            next = grid->PathStep(own, goal, team);
+        }
+        if (!next) {  // in a wood or a building, or behind a wall
             mvGoal = NearestReachable(*grid, own, goal, team);
             next = grid->PathStep(own, mvGoal, team);
         }
