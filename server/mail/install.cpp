@@ -116,6 +116,9 @@ ZarnPmState MailboxFor(Realm& realm, AccountId player, AccountId partner) {
                       .silver = reader.hero.silver,
                       .knb = reader.town.stock.gems};
     DescribeThreads(reader, offers, state);
+    state.offersToAnswer = static_cast<int>(std::ranges::count_if(offers, [=](const Offer& offer) {
+        return offer.status == OfferStatus::open && offer.seller == player;
+    }));
     if (partner != player && FindAccount(realm, partner)) {
         OpenThread(reader, offers, partner, state);
     }

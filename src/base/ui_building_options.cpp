@@ -158,6 +158,14 @@ void UI_BuildingOptions::OnCreated() {
     instanse = this;
     _elements->SetActive(false);
     ToastLine::KeepAboveButtons(false);
+    for (const Option& option : kOptions) {
+        (this->*option.button)->clicked.Connect(this, [] {
+            if (Building::selectedInstanse) {  // a tap would have ended the selection
+                CameraController& camera = *CameraController::instanse;
+                camera.ScreenClickedAt(camera.inputs.Main().PointerPosition().value);
+            }
+        });
+    }
 }
 
 UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) {

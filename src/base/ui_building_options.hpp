@@ -44,7 +44,8 @@ struct OptionsWidgets {
     Handle<Image> removeCostIcon;
 };
 
-/// Its nine buttons have no listeners: the camera's tap handler presses them.
+/// The camera's tap handler presses its nine buttons. A click that lasts too long for a tap is sent
+/// there, too.
 class UI_BuildingOptions : public Component, public OptionsWidgets {
 public:
     static inline Handle<UI_BuildingOptions> instanse;

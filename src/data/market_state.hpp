@@ -249,10 +249,11 @@ struct ZarnPmState {
     std::int64_t knb = 0;
     bool freeTextEnabled = false;
     std::string notify;  ///< only in a notice, which comes unasked and holds nothing else
+    int offersToAnswer = 0;
 };
 RECORD(ZarnPmState, hasResult, ok, message, threads, unreadTotal, partner, partnerName,
        partnerOnline, messages, offers, phrases, feePct, feeFreeWithPartner, guildRule, offerHours,
-       silver, knb, freeTextEnabled, notify);
+       silver, knb, freeTextEnabled, notify, offersToAnswer);
 
 // ---- Trade between two players who are both online, and gifts between clan mates
 

@@ -31,6 +31,8 @@ inline Hook<void(const std::string& roomKey)> enterWorldRoom{"screens.enterWorld
 /// Opens the forge on an item, or on none for 0.
 inline Hook<void(std::int64_t itemId)> openForge{"screens.openForge"};
 inline Hook<bool()> marketIsOpen{"screens.marketIsOpen"};
+/// What waits for the player at the market, in a word short enough for a mark. Empty: nothing.
+inline Hook<std::string()> marketCalls{"screens.marketCalls"};
 
 }  // namespace HeroHooks
 

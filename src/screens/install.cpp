@@ -98,7 +98,7 @@ void AttachResults() {
 /// Lists the hero's panels, and has their host and the home cards made when the game starts.
 void InstallHeroScreens() {
     using namespace HeroHooks;
-    Hooks::Declare({&forge, &bank, &enterWorldRoom, &openForge, &marketIsOpen});
+    Hooks::Declare({&forge, &bank, &enterWorldRoom, &openForge, &marketIsOpen, &marketCalls});
     RegisterPanels();
     AttachToTown();
     AttachToBattles();

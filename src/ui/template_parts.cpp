@@ -101,6 +101,14 @@ Handle<Image> AddIcon(Handle<Node> parent, std::string name, const Placement& pl
     return icon;
 }
 
+Handle<Node> AddNewMark(Handle<Node> parent, std::string name, const Placement& placement) {
+    const Handle<Image> mark =
+        AddIcon(parent, std::move(name), placement, Art("Template/BTN_RED_CIRCLE_OUT"));
+    AddLabel(mark, "Text", {}, "!", {.size = 24, .color = kWhite});
+    mark->GetNode()->SetActive(false);
+    return mark;
+}
+
 Handle<Image> AddBar(Handle<Node> parent, std::string name, const Placement& placement,
                      BarColor color) {
     constexpr std::array kFills{"zarn_bar_gold", "zarn_bar_elixir", "zarn_bar_son"};

@@ -86,6 +86,9 @@ Handle<Label> AddLabel(Handle<Node> parent, std::string name, const Placement& p
 Handle<Image> AddIcon(Handle<Node> parent, std::string name, const Placement& placement,
                       Ref<Sprite> sprite);
 
+/// A red "!", for the corner of a button behind which something new waits. Hidden at first.
+Handle<Node> AddNewMark(Handle<Node> parent, std::string name, const Placement& placement);
+
 enum class BarColor { Gold, Green, Red };
 
 /// A track with the child "Fill". Gives the fill: set its `fillAmount`.

@@ -187,6 +187,11 @@ TEST_F(Upgrading, AGrowingHallShowsWhatIsInItsWay) {
     EXPECT_EQ(ZARN_FootPreview::blockers, 0);
 }
 
+TEST(UpgradeSummary, TheThirdHallUnlocksTheClansBuilding) {
+    EXPECT_THAT(UpgradeSummary::Unlocks(2, 3),
+                testing::Contains(Progress::Name(clancastle) + " (mở mới)"));
+}
+
 TEST(UpgradeSummary, TellsTimeInWholeUnits) {
     const std::pair<int, const char*> cases[] = {{90000, "1 ngày 1 giờ"}, {86400, "1 ngày "},
                                                  {3660, "1 giờ 1 phút"},  {3600, "1 giờ "},

@@ -7,6 +7,7 @@
 #include "features/install.hpp"
 #include "features/market/deal_parts.hpp"
 #include "features/market/rao_ticker.hpp"
+#include "screens/hooks.hpp"
 #include "server/town/storage.hpp"
 #include "services/language/i18n.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
@@ -243,6 +244,7 @@ TEST_F(MarketScreen, LettersThatCameMeanwhileAreCountedAfterTheSignIn) {
     });
     SessionEvents::signedIn.Raise();
     Await([] { return ShowsText("1 thư chưa đọc"); });
+    EXPECT_EQ(HeroHooks::marketCalls(), "1") << "for the mark on the market's button";
     Open(MarketTab::Buy);
     EXPECT_EQ(TextOf("Tabpm"), "THƯ (1)");
 }

@@ -322,15 +322,15 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
     }
 }
 
-TEST_F(ArmyScreens, APriceNamesBothGoodsInEnglish) {
+TEST_F(ArmyScreens, AResearchShowsItsPriceInBothGoods) {
     SignInGrown();
-    ZARN_I18N::Set("en");
     UI_Research::instanse->SetStatus(true);
     Await([] { return ZARN_TroopLab::state.has_value(); });
     RunFrames(2);
-    EXPECT_TRUE(ShowsText("12,000+5,000 G"));
-    Photograph("research_english");
-    ZARN_I18N::Set("vi");
+    const UI_ResearchUnit& card = *Showing("UI_ResearchUnit_archer")->Get<UI_ResearchUnit>();
+    EXPECT_EQ(card._resourceText->Text(), "12.000");
+    EXPECT_EQ(card._goldText->Text(), "5.000");
+    PhotographBoth("research");
 }
 
 TEST_F(ArmyScreens, TheAcademyRefusesASpell) {

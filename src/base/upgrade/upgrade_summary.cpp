@@ -136,12 +136,12 @@ std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& 
     return gains + (building.id == BuildingID::barracks ? TroopsOpenedAt(next.level) : "");
 }
 
-/// Empty when the row allows nothing new.
-std::string UnlockOf(const Data::ProgressionRow& row, int townHallLevel) {
-    const Data::BuildingCount now = Data::GetBuildingLimits(townHallLevel, row.key)
+/// Empty when the limit allows nothing new.
+std::string UnlockOf(const Data::BuildingCount& row, int townHallLevel) {
+    const Data::BuildingCount now = Data::GetBuildingLimits(townHallLevel, row.id)
                                         .value_or(Data::BuildingCount{.count = 0, .maxLevel = 0});
-    const std::optional<BuildingID> kind = Data::ParseEnum<BuildingID>(row.key);
-    const std::string name = kind ? Progress::Name(*kind) : std::string(row.key);
+    const std::optional<BuildingID> kind = Data::ParseEnum<BuildingID>(row.id);
+    const std::string name = kind ? Progress::Name(*kind) : row.id;
     if (now.count == 0 && row.count >= 1) {
         return name + " (mở mới)";
     }
@@ -334,8 +334,10 @@ std::optional<int> UpgradeSummary::TopReached(const Data::Building& hall, int to
 
 std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTownHallLevel) {
     std::vector<std::string> items;
-    for (const Data::ProgressionRow& row : Data::ZARN_PROGRESSION) {
-        if (row.townHallLevel == nextTownHallLevel && row.key != "townhall") {
+    const auto next = Data::GetTownHallLimits(nextTownHallLevel);
+    const auto limits = next ? next->buildings : std::nullopt;
+    for (const Data::BuildingCount& row : limits.value_or(std::vector<Data::BuildingCount>())) {
+        if (row.id != "townhall" && row.id != "boomb") {  // no shop sells the bomb
             items.push_back(UnlockOf(row, townHallLevel));
         }
     }

@@ -113,7 +113,7 @@ void ZARN_Market::Open(MarketTab tab) {
     }
     I->canvas->GetNode()->SetActive(true);
     MarketCounter::lastMessage.clear();
-    ToastLine::MoveTo(ToastLine::Place::AboveMiddle);  // clear of the buttons that deal
+    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of the goods and of the buttons that deal
     ShowHome(false);
     market.SendView();
     if (tab != MarketTab::Trade) {
@@ -235,6 +235,17 @@ std::string Reminder(MarketTab tab) {
     return tab == MarketTab::Trade && ZARN_Market::trade.Status() == "incoming" ? " (!)" : "";
 }
 
+/// For the market's own button: the unread letters, or that an offer or an invitation waits.
+std::string Calls() {
+    const MailModel& pm = ZARN_Market::pm;
+    if (pm.desk.pmUnread > 0) {
+        return std::to_string(pm.desk.pmUnread);
+    }
+    const bool isAsked =
+        (pm.state && pm.state->offersToAnswer > 0) || ZARN_Market::trade.Status() == "incoming";
+    return isAsked ? "!" : "";
+}
+
 std::string WalletText() {
     using namespace MarketWords;
     return Tinted("Kim Nguyên Bảo: " + WrittenNumber(MarketCounter::knb), KNB) + "     " +
@@ -330,6 +341,7 @@ void InstallMarket() {
 
     UpgradeHooks::openMarket.Fill([] { ZARN_Market::Open(MarketTab::Buy); });
     HeroHooks::marketIsOpen.Fill(ZARN_Market::IsOpen);
+    HeroHooks::marketCalls.Fill(Calls);
 }
 
 }  // namespace Orvessa::Keepwright

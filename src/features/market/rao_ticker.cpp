@@ -15,6 +15,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -32,6 +33,11 @@ bool MayShow() {
     const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !IsHomeCovered();
     return !Stage::room.isOpen &&
            ((homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen());
+}
+
+/// Over the market, messages show at its place.
+bool HasToWait() {
+    return ZARN_Market::IsOpen() && ToastLine::instance && ToastLine::instance->IsShowing();
 }
 
 }  // namespace
@@ -91,8 +97,10 @@ void ZARN_RaoTicker::Update() {
     if (!cv) {
         return;
     }
+    const bool waits = HasToWait();
+    t0 += waits ? Time::UnscaledDelta() : 0;  // nothing of the line is lost
     const float progress = (Time::Unscaled() - t0) / dur;
-    const bool runs = progress <= 1 && MayShow();
+    const bool runs = progress <= 1 && MayShow() && !waits;
     cv->GetNode()->SetActive(runs);
     if (runs) {
         PlaceText(progress);

@@ -4,7 +4,6 @@
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
-#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/widget_effects.hpp"
@@ -117,6 +116,12 @@ void MpTeamChat::BuildChat() {
     Kit::Btn(chatBar, std::string(kToggle), "NÓI", 20,
              Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
+    // Whoever misses a phrase by a little does not walk off.
+    AddRect(chatBar, "area",
+            {.anchorMin = Anchor::kLeft,
+             .anchorMax = Anchor::kLeft,
+             .offsetMin = {100, -170},
+             .offsetMax = {690, 30}});
     AddPhrases();
     AddInput();
     OpenBar(false);
@@ -127,9 +132,9 @@ void MpTeamChat::AddPhrases() {
     constexpr Vec2 kFirst{100, 0};
     constexpr Vec2 kGap{200, -70};
     constexpr Vec2 kSize{190, 60};
-    for (int i = 0; i < Count(QUICK); ++i) {
+    for (int i = 0; i < Count(ChatQuick); ++i) {
         const Vec2 place = kFirst + kGap * Vec2(i % kColumns, i / kColumns);
-        Kit::Btn(chatBar, fmt::format("q{}", i), QUICK[i], 17,
+        Kit::Btn(chatBar, fmt::format("q{}", i), ChatQuick[i], 17,
                  Placement::At(Anchor::kLeft, place, kSize, Anchor::kLeft), Kit::kNormal,
                  [this, i] {
                      SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i});
@@ -181,13 +186,6 @@ MpButton MpTeamChat::PressButtonAt(Vec2 point) {
     const bool isHit = std::ranges::any_of(
         shown, [point](const LayoutRect* child) { return child->ContainsScreenPoint(point); });
     return {.kind = isHit ? MpButton::Other : MpButton::None};
-}
-
-/// Whoever misses a phrase of the open bar does not walk off.
-bool MpTeamChat::TakesPress(const MpPointer& pointer) {
-    constexpr float kFreeShare = 0.4f;  // of the screen, from its bottom
-    const bool isOpen = chatField && chatField->GetNode()->ActiveSelf();
-    return isOpen && pointer.position.y > kFreeShare * static_cast<float>(Screen::Height());
 }
 
 void MpTeamChat::RefreshHud() {

@@ -4,6 +4,7 @@
 
 #include "combat/view/widgets.hpp"
 #include "ui/kit.hpp"
+#include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -45,6 +46,8 @@ void EventIcon::Build(Handle<Node> parent, const Look& look, std::function<void(
         button->color.a = 0.0f;
     }
     iconT = AddName(button->GetNode(), bool(art));
+    newMark = Template::AddNewMark(
+        icon, "New", Placement::At(Anchor::kTopRight, {0, 0}, Vec2(38), Anchor::kTopRight));
     Show(false);
 }
 

@@ -34,6 +34,7 @@ struct EventIcon {
     Handle<Node> icon;
     Handle<Image> iconGlow;
     Handle<Label> iconT;
+    Handle<Node> newMark;  ///< something waits for the player there; hidden at first
     Color glow;
 };
 

@@ -197,6 +197,7 @@ void ZARN_MpParty::ShowIcon(bool isHome) {
     icon_.Show(shows);
     if (shows) {
         icon_.Tick(canRejoin ? "VÀO LẠI TRẬN" : "THỦ ẢI\n3v3");
+        icon_.newMark->SetActive(lobby.HasInvitation() && !canRejoin);
     }
 }
 

@@ -72,6 +72,7 @@ public:
     Handle<Label> _titleText;
     Handle<Image> _resourceIcon;
     Handle<Label> _resourceText;
+    Handle<Label> _goldText;  ///< only on a card whose price is in both goods
 
 protected:
     /// The plate, the title, the portrait and the info button.
@@ -91,8 +92,9 @@ protected:
     void ShowKind(std::string_view title, const Ref<Sprite>& portrait);
     /// In red when the player has too little of the currency shown.
     ShownCost ShowCost(const Price& price);
-    /// A price in both goods, for beside the icon of provisions.
-    static std::string BothGoods(std::string_view provisions, std::string_view gold);
+    /// Provisions and gold side by side, each with its icon and in red when the player has too
+    /// little of it. From then on the card has room for both.
+    void ShowBothGoods(const Price& price);
 };
 
 /// A card of something that is made and then kept in housing.

@@ -160,12 +160,7 @@ void UI_ResearchUnit::Initialize() {
 
 std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Player& player = *Player::instanse;
-    const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
-    if (goods.gold > 0 && goods.elixir > 0) {
-        _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
-        _resourceText->SetText(BothGoods(WrittenNumber(goods.elixir), WrittenNumber(goods.gold)));
-    }
-    _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
+    ShowBothGoods({.gold = next.researchGold, .elixir = next.researchElixir});
 
     const std::string gate = LabGate(id, next.level);
     if (!gate.empty()) {

@@ -162,12 +162,13 @@ void UI_Unit::ShowLock(int townHall, int barracks) {
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
+    const std::string both =
+        fmt::format("{} Lương + {} Vàng", ZarnK(price.elixir), ZarnK(price.gold));
     if (UI_Train::ZarnTrainRows()) {
-        _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
+        _resourceText->SetText("HỌC " + both);
     } else {
         _resourceText->SetText("HỌC");
-        _housingText->SetText(
-            fmt::format("{} Lương + {} Vàng", ZarnK(price.elixir), ZarnK(price.gold)));
+        _housingText->SetText(both);
         _housingText->color = learnMode ? Palette::INK : kShortOfResources;
         ShowLineIcon(housingIcon_, _housingText, false);
     }

@@ -50,6 +50,18 @@ bool Never() {
     return false;
 }
 
+std::string ClaimableQuests() {
+    const int claimable = ZARN_Daily::Claimable();
+    return claimable > 0 ? std::to_string(claimable) : "";
+}
+
+/// Hidden at first. Gives its text, whose parent it is.
+Handle<Label> AddDot(Handle<Node> root, const std::string& name) {
+    const Handle<Image> dot = Kit::Box(root, name + "Dot", "zarn_white", {}, kDotColor);
+    dot->GetNode()->SetActive(false);
+    return Kit::Text(dot, "N", "", 24, kWhite, TextAlign::Center, {}, Kit::kBold);
+}
+
 }  // namespace
 
 struct NavBar::Entry {
@@ -60,7 +72,8 @@ struct NavBar::Entry {
     Ref<Sprite> icon;
     float inset = 6;
     Action action;
-    std::function<bool()> show = nullptr;  ///< absent: always
+    std::function<bool()> show = nullptr;          ///< absent: always
+    std::function<std::string()> calls = nullptr;  ///< absent: never has a dot
 };
 
 void NavBar::Boot() {
@@ -97,13 +110,10 @@ void NavBar::BuildHome() {
                                         .size = 22,
                                         .icon = ZARN_Art::U("ui2_nav_thuongnhan"),
                                         .action = ZARN_SliceClient::ShopOpen}));
-    btnDaily = AddItem(root, forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily"));
-    nav.back().dot = true;
+    Entry daily = forPanel("BtnDaily", "NHIỆM VỤ", "ui2_nav_nhiemvu", "daily");
+    daily.calls = ClaimableQuests;
+    btnDaily = AddItem(root, daily);
     AddFeatures(root);
-
-    dailyDot = Kit::Box(root, "DailyDot", "zarn_white", {}, kDotColor);
-    dailyDotTxt = Kit::Text(dailyDot, "N", "", 24, kWhite, TextAlign::Center, {}, Kit::kBold);
-    dailyDot->GetNode()->SetActive(false);
     homeCanvas->SetActive(false);
 }
 
@@ -129,7 +139,8 @@ void NavBar::AddFeatures(Handle<Node> root) {
                    .width = 180,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
                    .inset = 8,
-                   .action = [] { UpgradeHooks::openMarket(); }});
+                   .action = [] { UpgradeHooks::openMarket(); },
+                   .calls = std::cref(HeroHooks::marketCalls)});
 }
 
 Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
@@ -143,7 +154,11 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
     label->SetWrap(true);
     constexpr Vec2 kClearOfRim{8, 0};
     label->GetRect()->SetOffsetMax(label->GetRect()->OffsetMax() - kClearOfRim);
-    nav.push_back({.rt = button->GetRect(), .w = entry.width, .show = entry.show});
+    nav.push_back({.rt = button->GetRect(),
+                   .w = entry.width,
+                   .show = entry.show,
+                   .calls = entry.calls,
+                   .dot = entry.calls ? AddDot(root, entry.name) : nullptr});
     return button;
 }
 
@@ -162,7 +177,8 @@ void NavBar::LayoutNav() {
             place.r = place.l + nav[i].w;
             nav[i].rt->Place(place);
             if (nav[i].dot) {
-                dailyDot->GetRect()->Place(Edges::Sized(place.r - 54, place.t - 12, 40, 40));
+                nav[i].dot->GetRect()->ParentRect()->Place(
+                    Edges::Sized(place.r - 54, place.t - 12, 40, 40));
             }
             place.l = place.r + kGap;
         }
@@ -178,10 +194,18 @@ void NavBar::Update() {
     if (shows && RunsOut(dailyAskT, kDailyAskSeconds)) {
         ZARN_Daily::Ask();
     }
-    const int claimable = shows ? ZARN_Daily::Claimable() : 0;
-    dailyDot->GetNode()->SetActive(claimable > 0);
-    if (claimable > 0) {
-        dailyDotTxt->SetText(std::to_string(claimable));
+    if (shows) {
+        ShowDots();
+    }
+}
+
+void NavBar::ShowDots() const {
+    for (const NavItem& item : nav) {
+        if (item.dot) {
+            const std::string text = item.calls();
+            item.dot->SetText(text);
+            item.dot->GetNode()->Parent()->SetActive(!text.empty());
+        }
     }
 }
 

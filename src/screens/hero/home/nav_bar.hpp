@@ -10,7 +10,7 @@
 namespace Orvessa::Keepwright {
 
 /// It shows at home, to a player with a sect, while nothing else is open. Meanwhile it keeps the
-/// daily quests fresh, and counts those that can be claimed in a dot.
+/// daily quests fresh. A dot on a button counts what waits behind it.
 class NavBar : public Component {
 public:
     static inline Handle<NavBar> instance;
@@ -26,7 +26,8 @@ private:
         Handle<LayoutRect> rt;
         float w = 0;
         std::function<bool()> show;
-        bool dot = false;  ///< the daily dot sits on it
+        std::function<std::string()> calls;  ///< the text of its dot; none: no dot
+        Handle<Label> dot;
     };
     struct Entry;
 
@@ -36,6 +37,7 @@ private:
     Handle<Button> AddItem(Handle<Node> root, const Entry& entry);
     void AddFeatures(Handle<Node> root);
     void LayoutNav();
+    void ShowDots() const;
 
     static constexpr float kFirstDailyAsk = 2;
 
@@ -43,8 +45,6 @@ private:
     std::string navSig;  ///< "1" or "0" for each item, as it was last laid out
     float navT = 0;      ///< seconds to the next layout
     float dailyAskT = kFirstDailyAsk;
-    Handle<Image> dailyDot;
-    Handle<Label> dailyDotTxt;
 };
 
 /// Writes the hero's level and experience over the player's.
