@@ -10,7 +10,9 @@
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
+#include "engine/ui/pointer_handlers.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
@@ -77,6 +79,26 @@ void OpenTraining() {
     BaseHooks::openTrain();
     CameraController::zarnClickStep = "train.opened";
 }
+
+/// On a button of the bar: the camera's taps press it, and this a click that is none, as with every
+/// other button.
+class SlowClick : public Component, public PressHandler, public ClickHandler {
+    void OnPointerDown(const PointerEvent& /*event*/) override {
+        time_ = Time::Unscaled();
+        frame_ = Time::FrameCount();
+    }
+    void OnClick(const PointerEvent& event) override {
+        using Taps = InputActionSet;
+        const bool isLong =
+            Time::Unscaled() - time_ > Taps::kTapSeconds && Time::FrameCount() - frame_ > 1;
+        if (isLong || Distance(event.position, event.pressPosition) > Taps::kTapPixels) {
+            CameraController::instanse->ScreenClickedAt(event.position);
+        }
+    }
+
+    float time_ = 0;  ///< of the press, like the next
+    int frame_ = 0;
+};
 
 constexpr Vec2 kButtonSize{172, 156};
 /// The hero's buttons take the bottom edge of the screen.
@@ -159,12 +181,7 @@ void UI_BuildingOptions::OnCreated() {
     _elements->SetActive(false);
     ToastLine::KeepAboveButtons(false);
     for (const Option& option : kOptions) {
-        (this->*option.button)->clicked.Connect(this, [] {
-            if (Building::selectedInstanse) {  // a tap would have ended the selection
-                CameraController& camera = *CameraController::instanse;
-                camera.ScreenClickedAt(camera.inputs.Main().PointerPosition().value);
-            }
-        });
+        (this->*option.button)->GetNode()->Add<SlowClick>();
     }
 }
 

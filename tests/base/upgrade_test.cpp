@@ -3,6 +3,7 @@
 
 #include "base/hooks.hpp"
 #include "base/upgrade/foot_preview.hpp"
+#include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
 #include "engine/platform/platform_facts.hpp"

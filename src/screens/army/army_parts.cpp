@@ -185,7 +185,10 @@ void ArmyCard::ShowBothGoods(const Price& price) {
         _resourceIcon->GetRect()->Place(kLeftIcon);
         _resourceText->GetRect()->Place(kLeftCost);
         AddIcon(parent, "GoldIcon", kRightIcon, AssetsBank::instanse->goldIcon);
-        _goldText = AddLabel(parent, "Gold", kRightCost, "", {.size = 28, .color = kWhite});
+        _goldText = AddLabel(parent, "Gold", kRightCost, "", {.color = kWhite});
+        for (const Handle<Label>& amount : {_resourceText, _goldText}) {
+            amount->SetAutoSize(11, 23);
+        }
     }
     const Player& player = *Player::instanse;
     const auto show = [](Label& label, int amount, int held) {
