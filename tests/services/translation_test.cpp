@@ -89,6 +89,14 @@ TEST(EnglishTable, KnowsOneThingFromSeveral) {
     }
 }
 
+TEST(EnglishTable, LeavesNoUnaccentedWordBehind) {
+    const PhraseTable table(Resources::Load<TextAsset>("ZARN_BOOT/i18n_en")->text);
+    EXPECT_EQ(table.Translate("BANG CHIẾN kết thúc: THUA, Chiến Công 312 : 323."),
+              "The CLAN WAR is over: DEFEAT, merit 312 : 323.");
+    EXPECT_EQ(table.Translate("Trận trước: THUA — Chiến Công 5 : 6 · Bang: +45 KN, +0 Uy Danh"),
+              "Last war: DEFEAT — Merit 5 : 6 · Clan: +45 EXP, +0 Renown");
+}
+
 TEST(TemplateTexts, MatchExactlyButForSpacesAround) {
     EXPECT_EQ(ZARN_VI::Count(), 175);
     EXPECT_EQ(ZARN_VI::Get(" Gold Mine "), "Mỏ Vàng");

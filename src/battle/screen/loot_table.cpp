@@ -36,7 +36,7 @@ Handle<Label> FillRow(Handle<Node> row, const RowLook& look) {
     }
     const Handle<Label> label =
         Kit::Text(row, "Text", look.text, 26, look.color, TextAlign::Left,
-                  Fractions({hasIcon ? 0.2f : 0.02f, 0}, {1, 1}), Kit::kBold);
+                  Fractions({hasIcon ? 0.2f : 0.02f, 0}, {0.98f, 1}), Kit::kBold);
     label->SetAutoSize(10, 18);
     label->SetWrap(false);
     return label;
@@ -74,6 +74,11 @@ std::string StakesLine(Data::BattleTrophies trophies, Data::BattleType type) {
                        trophies.won, -trophies.lost);
 }
 
+/// Before the battle. Sentences need the width of the name above.
+Placement PreparationPlate(bool hasSentences) {
+    return Fractions({0.012f, 0.755f}, {hasSentences ? 0.283f : 0.2f, 0.835f});
+}
+
 }  // namespace
 
 LootTable::LootTable(Handle<Node> parent)
@@ -103,7 +108,7 @@ void LootTable::ZarnLootLayout(bool inBattle) {
         return;
     }
     zarnLootRoot->Place(inBattle ? Fractions({0.012f, 0.795f}, {0.16f, 0.835f})
-                                 : Fractions({0.012f, 0.755f}, {0.2f, 0.835f}));
+                                 : PreparationPlate(/*hasSentences=*/false));
     const auto show = [this](Row row, float bottom, float top) {
         zarnLootRows[row]->GetNode()->SetActive(top > bottom);
         zarnLootRows[row]->Place({.anchorMin = {0, bottom},
@@ -135,9 +140,10 @@ void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type)
         trophies = {};
     }
     // Nothing can be taken from a fort: its reward comes afterwards.
-    const bool hasStakes =
-        !stronghold || Stage::guildWar.attacking || ZARN_SliceClient::battleStage == GBOSS_STAGE;
-    zarnLootRoot->GetNode()->SetActive(hasStakes);
+    const bool isForClan =
+        Stage::guildWar.attacking || (stronghold && ZARN_SliceClient::battleStage == GBOSS_STAGE);
+    zarnLootRoot->GetNode()->SetActive(!stronghold || isForClan);
+    zarnLootRoot->Place(PreparationPlate(isForClan));
     _winTrophiesText->SetText(std::to_string(trophies.won));
     _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
     zarnCupWin->SetText(StakesLine(trophies, type));

@@ -15,8 +15,9 @@ constexpr int kShortestUpperCased = 3;
 
 /// Vietnamese words without an accent, which no test for Vietnamese letters would find.
 constexpr std::pair<std::string_view, std::string_view> ASCII[] = {
-    {"Uy Danh", "Renown"}, {"UY DANH", "RENOWN"}, {"thua", "loss"},  {"KN", "EXP"},
-    {"Phi Phong", "Cape"}, {"1 KNB", "1 ingot"},  {"KNB", "ingots"}, {"XUNG XA", "BATTERING RAM"},
+    {"Uy Danh", "Renown"}, {"UY DANH", "RENOWN"},  {"thua", "loss"},  {"KN", "EXP"},
+    {"Phi Phong", "Cape"}, {"1 KNB", "1 ingot"},   {"KNB", "ingots"}, {"XUNG XA", "BATTERING RAM"},
+    {"THUA", "DEFEAT"},    {"· Bang:", "· Clan:"},
 };
 
 bool LetterStartsAt(std::string_view text, std::size_t at) {

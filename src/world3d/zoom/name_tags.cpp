@@ -13,6 +13,7 @@
 #include "engine/ui/widget_effects.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "services/language/language.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/free_view.hpp"
 #include "ui/no_theme.hpp"
@@ -39,7 +40,6 @@ const std::map<std::string_view, std::string_view> NAME = {
     {"W_TANGKINH", "Tàng Kinh Các"},
     {"W_CHO", "Chợ"},
     {"W_BINHPHAP", "Binh Pháp Viện"},
-    // Of the kinds that share this model, a town can have only the clan's.
     {"W_HOUSE", "Bang Hội"},
 };
 
@@ -67,6 +67,14 @@ Vec3 MeasureTop(Handle<Node> building) {
     }
     const Vec3 top = box ? box->center + kUp * box->extents.y : building->Position();
     return top + kUp * kLift;
+}
+
+/// Other kinds than the clan's may have its model.
+std::string NameOf(const Site& site) {
+    const bool isOther =
+        site.asset == "W_HOUSE" && site.bld && site.bld->id != Data::BuildingID::clancastle;
+    return ZARN_I18N::T(isOther ? Language::GetBuildingName(site.bld->id)
+                                : std::string(NAME.at(site.asset)));
 }
 
 /// The selected building has its name in large letters.
@@ -102,7 +110,7 @@ void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
         return;
     }
 
-    const std::string text = fmt::format("{} {}", ZARN_I18N::T(NAME.at(site.asset)), site.level);
+    const std::string text = fmt::format("{} {}", NameOf(site), site.level);
     const float scale = Screen::Size().y / kReference.y;
     const auto letters = static_cast<float>(Unicode::Length(text));
     const float width = scale * (letters * kLetterWidth + 2 * kSidePadding);

@@ -111,8 +111,10 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     if (result.items.empty()) {
         const char* nothing = result.victory ? "Không có trang bị."
                                              : "Chưa hạ được cứ điểm. Không có chiến lợi phẩm.";
-        AddText(root, "NoItem", result.note.empty() ? nothing : result.note, {560, 330, 1360, 480},
-                Centred(30, DIM));
+        const bool hasNote = !result.note.empty();
+        AddText(root, "NoItem", hasNote ? result.note : nothing, {560, 330, 1360, 480},
+                Centred(30, hasNote ? INK : DIM))
+            ->SetOutline(0.2f);  // the seal lies behind it
         return;
     }
     constexpr Edges kRow{510, 280, 1398, 610};
