@@ -148,7 +148,7 @@ void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, 
 
 void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>& hits, int merit,
                 int theirs) {
-    const std::string result = fmt::format("BANG CHIẾN kết thúc: {}, Chiến Công {} : {}.",
+    const std::string result = fmt::format("BANG CHIẾN kết thúc: {}, Chiến Công {}\u00A0:\u00A0{}.",
                                            VerdictOn(merit, theirs), merit, theirs);
     const std::string pay = fmt::format(" Bạn nhận {} Bạc.", GuildWarRulesOf(realm).winnerSilver);
     for (const GuildPost& post : team.posts) {

@@ -217,9 +217,11 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
     strike(member.Account(), theirs[0]);
     strike(member.Account(), theirs[1]);
     SkipTo(WarStage::Over);
-    EXPECT_THAT(heard(), HasSubstr("THẮNG 18 : 9. Bạn nhận 100 Bạc"));
+    EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 18\u00A0:\u00A09. Bạn nhận 100 Bạc"));
     server.Do([&](Realm& realm) {
-        EXPECT_THAT(LoadHero(realm, theirs[1]).news, HasSubstr("THUA 9 : 18.")) << "he was away";
+        EXPECT_THAT(LoadHero(realm, theirs[1]).news,
+                    HasSubstr("THUA, Chiến Công 9\u00A0:\u00A018."))
+            << "he was away";
     });
 }
 
