@@ -11,6 +11,7 @@
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/battle/reports.hpp"
+#include "server/clan/clans.hpp"
 #include "server/town/economy.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
@@ -18,13 +19,17 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// Why nobody may attack the town now, as a sentence about its owner; nothing when it is open.
-std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId defender) {
+/// Why the attacker may not raid the town now, as a sentence about its owner; nothing when it is
+/// open to him.
+std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId attacker, AccountId defender) {
     const auto town = realm.db.FirstRow(R"(SELECT banned, shield_end FROM towns
                                            JOIN accounts ON id = account WHERE id = ?)",
                                         defender);
     if (!town || town->Bool("banned")) {
         return "không còn thành nào để đánh.";
+    }
+    if (AreClanMates(realm, attacker, defender)) {
+        return "nay là người cùng bang, nên không đánh được.";
     }
     if (town->Time("shield_end") > realm.clock.Now()) {
         return "đang có khiên bảo hộ. Hãy thử lại khi khiên hết.";
@@ -41,14 +46,14 @@ std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId defender) {
 /// Mostly of the same hall level, and now and then one or two off.
 std::optional<AccountId> PickOpponent(Realm& realm, AccountId attacker, int hallLevel,
                                       AccountId excluded) {
-    constexpr int kMostCandidates = 300;  // more than can be online, and so out of reach
+    constexpr int kMostCandidates = 300;  // more than can be online or of one clan
     const std::vector<Row> candidates =
         realm.db.Rows(R"(
         SELECT account FROM towns WHERE account NOT IN (?, ?) AND shield_end <= ?
         ORDER BY abs(hall_level - ?) * 100 + abs(random() % 300) LIMIT ?)",
                       attacker, excluded, realm.clock.Now(), hallLevel, kMostCandidates);
     for (const Row& candidate : candidates) {
-        if (IsOpenToRaid(realm, candidate.Long("account"))) {
+        if (IsOpenToRaid(realm, attacker, candidate.Long("account"))) {
             return candidate.Long("account");
         }
     }
@@ -154,7 +159,7 @@ void HandleRevenge(Request& request) {
     if (!raider) {
         return request.Answer(0, "Trận này không còn phục thù được.");
     }
-    if (const auto protection = ProtectionOf(realm, *raider)) {
+    if (const auto protection = ProtectionOf(realm, request.account, *raider)) {
         return request.Answer(0,
                               fmt::format("{} {}", Verbatim(NameOf(realm, *raider)), *protection));
     }
@@ -186,8 +191,8 @@ void HandleScout(Request& request) {
 
 }  // namespace
 
-bool IsOpenToRaid(Realm& realm, AccountId defender) {
-    return !ProtectionOf(realm, defender);
+bool IsOpenToRaid(Realm& realm, AccountId attacker, AccountId defender) {
+    return !ProtectionOf(realm, attacker, defender);
 }
 
 Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
@@ -199,7 +204,8 @@ Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opp
             .matchId = NewToken(),
             .winTrophies = stakes.won,
             .loseTrophies = stakes.lost,
-            .mayStart = [id = opponent.id](Realm& now) { return IsOpenToRaid(now, id); },
+            .mayStart = [attacker,
+                         id = opponent.id](Realm& now) { return IsOpenToRaid(now, attacker, id); },
             .settle = [stakes](Realm& now, Outcome& outcome) { SettleRaid(now, outcome, stakes); }};
 }
 

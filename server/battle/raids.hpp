@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// Neither at home, nor under a shield or an attack.
-bool IsOpenToRaid(Realm& realm, AccountId defender);
+/// Neither a clan mate, nor at home, nor under a shield or an attack.
+bool IsOpenToRaid(Realm& realm, AccountId attacker, AccountId defender);
 
 /// The raid on `opponent`, with the stakes as they stand now.
 Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent);

@@ -152,7 +152,7 @@ void DescribeAbsence(const Town& town, ZarnState& state) {
         if (raid.Int("stars") == 0) {
             ++state.awayWin;
         } else if (RaiderToAvenge(town.realm, town.account, raid.Long("id")) &&
-                   IsOpenToRaid(town.realm, raid.Long("attacker"))) {
+                   IsOpenToRaid(town.realm, town.account, raid.Long("attacker"))) {
             // The client calls for revenge at once.
             state.awayFoeBattle = raid.Long("id");
             state.awayFoe = Data::EncodeString(raid.Text("name"));

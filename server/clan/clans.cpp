@@ -65,6 +65,12 @@ std::optional<Membership> MembershipOf(Realm& realm, AccountId account) {
                       .rank = static_cast<Data::ClanRank>(row->Int("rank"))};
 }
 
+bool AreClanMates(Realm& realm, AccountId one, AccountId other) {
+    const std::optional<Membership> clan = MembershipOf(realm, one);
+    const std::optional<Membership> otherClan = MembershipOf(realm, other);
+    return one != other && clan && otherClan && clan->clan == otherClan->clan;
+}
+
 std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const int> ranks) {
     const std::optional<Membership> membership = MembershipOf(realm, account);
     return membership && membership->IsAmong(ranks) ? std::optional(membership->clan)
@@ -118,7 +124,13 @@ void AddMember(Realm& realm, ClanId clan, AccountId account, Data::ClanRank rank
     realm.db.Run("INSERT INTO clan_members VALUES (?, ?, ?, ?)", account, clan, rank, now);
     realm.db.Run("REPLACE INTO clan_waits VALUES (?, ?)", account,
                  now + TimeSpan{Data::clanJoinTimeGapHours * TimeSpan::kTicksPerHour});
+    const std::vector<Row> asked = realm.db.Rows(
+        "SELECT clan FROM join_requests WHERE account = ? AND clan != ?", account, clan);
     realm.db.Run("DELETE FROM join_requests WHERE account = ?", account);
+    realm.State<ClanEvents>().changed.Raise(realm, clan);
+    for (const Row& other : asked) {
+        realm.State<ClanEvents>().changed.Raise(realm, other.Long("clan"));
+    }
 }
 
 void RemoveMember(Realm& realm, AccountId account) {
@@ -135,11 +147,16 @@ void RemoveMember(Realm& realm, AccountId account) {
         realm.db.Run("DELETE FROM clans WHERE id = ?", membership->clan);
     } else if (membership->rank == Data::ClanRank::leader) {
         SetRank(realm, others.front(), Data::ClanRank::leader);
+    } else {
+        realm.State<ClanEvents>().changed.Raise(realm, membership->clan);
     }
 }
 
 void SetRank(Realm& realm, AccountId account, Data::ClanRank rank) {
     realm.db.Run("UPDATE clan_members SET rank = ? WHERE account = ?", rank, account);
+    if (const std::optional<Membership> membership = MembershipOf(realm, account)) {
+        realm.State<ClanEvents>().changed.Raise(realm, membership->clan);
+    }
 }
 
 DateTime NextJoinTime(Realm& realm, AccountId account) {

@@ -29,9 +29,12 @@ struct ClanEvents {
     Listeners<Realm&, AccountId> leaving;
     /// The last member has left, and the clan is about to be deleted.
     Listeners<Realm&, ClanId> disbanding;
+    /// Its members, their ranks or those who ask to join are others now.
+    Listeners<Realm&, ClanId> changed;
 };
 
 std::optional<Membership> MembershipOf(Realm& realm, AccountId account);
+bool AreClanMates(Realm& realm, AccountId one, AccountId other);
 /// Only for a member of one of these ranks.
 std::optional<ClanId> ClanLedBy(Realm& realm, AccountId account, std::span<const int> ranks);
 // Since the player joined the present clan; nothing without one.

@@ -14,7 +14,7 @@ void InstallClan(Realm& realm) {
     InstallWars(realm);
     InstallWarSearch(realm);
     InstallClanCharters(realm);
-    RouteMemberRequests(realm.router);
+    InstallClanMembers(realm);
     AddClanSeeds(realm);
     realm.State<AccountEvents>().deleting.Add(RemoveMember);
 }

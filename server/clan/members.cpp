@@ -22,17 +22,6 @@ bool IsFull(Realm& realm, ClanId clan) {
     return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
 }
 
-LeaveStatus Leave(Realm& realm, AccountId account) {
-    if (!MembershipOf(realm, account)) {
-        return LeaveStatus::InNoClan;
-    }
-    if (WarPostOf(realm, account)) {
-        return LeaveStatus::AtWar;
-    }
-    RemoveMember(realm, account);
-    return LeaveStatus::Left;
-}
-
 /// Tells those who may decide on the applicant. Computer players apply by the dozen, and write no
 /// letters.
 void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
@@ -47,7 +36,8 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
                                 .kind = MessageKind::system,
                                 .text = fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin "
                                                     "gia nhập.",
-                                                    Verbatim(NameOfClan(realm, clan)))});
+                                                    Verbatim(NameOfClan(realm, clan))),
+                                .asksToJoin = true});
         }
     }
 }
@@ -56,33 +46,70 @@ std::string NameOfOfficersClan(Realm& realm, AccountId officer) {
     return Verbatim(NameOfClan(realm, MembershipOf(realm, officer).value().clan));
 }
 
-void WriteTo(Realm& realm, AccountId officer, AccountId player, std::string text) {
+void WriteTo(Realm& realm, AccountId sender, AccountId player, std::string text) {
     if (!IsBot(realm, player)) {
-        SendMessage(realm, {.sender = officer,
+        SendMessage(realm, {.sender = sender,
                             .receiver = player,
                             .kind = MessageKind::system,
                             .text = std::move(text)});
     }
 }
 
-/// Every member may look at them. People come before computer players, who apply by the dozen.
-void HandleRequestList(Request& request) {
-    const std::vector<Row> rows = request.realm.db.Rows(R"(
-        SELECT join_requests.id, account, name, trophies, time
-        FROM join_requests JOIN towns USING (account) JOIN accounts ON accounts.id = account
-        WHERE clan = (SELECT clan FROM clan_members WHERE account = ?)
-        ORDER BY account IN (SELECT account FROM bots), join_requests.id)",
-                                                        request.account);
+/// Whoever leads the clan now hears of it.
+LeaveStatus Leave(Realm& realm, AccountId account) {
+    const std::optional<Membership> membership = MembershipOf(realm, account);
+    if (!membership) {
+        return LeaveStatus::InNoClan;
+    }
+    if (WarPostOf(realm, account)) {
+        return LeaveStatus::AtWar;
+    }
+    RemoveMember(realm, account);
+    if (const std::vector<AccountId> others = MembersOf(realm, membership->clan); !others.empty()) {
+        const bool led = membership->rank == ClanRank::leader;
+        WriteTo(realm, account, others.front(),
+                fmt::format("Đã rời bang {}.{}", Verbatim(NameOfClan(realm, membership->clan)),
+                            led ? " Nay bạn là Bang Chủ." : ""));
+    }
+    return LeaveStatus::Left;
+}
+
+/// People come before computer players, who apply by the dozen.
+std::vector<Data::JoinRequest> ApplicantsTo(Realm& realm, ClanId clan) {
     std::vector<Data::JoinRequest> requests;
-    for (const Row& row : rows) {
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT join_requests.id, account, name, trophies, time
+             FROM join_requests JOIN towns USING (account) JOIN accounts ON accounts.id = account
+             WHERE clan = ? ORDER BY account IN (SELECT account FROM bots), join_requests.id)",
+                                        clan)) {
         requests.push_back({.id = row.Long("id"),
                             .accountID = row.Long("account"),
                             .name = Data::EncodeString(row.Text("name")),
-                            .level = HeroLevelOf(request.realm, row.Long("account")),
+                            .level = HeroLevelOf(realm, row.Long("account")),
                             .trophies = row.Int("trophies"),
                             .time = row.Time("time")});
     }
-    request.Answer(requests);
+    return requests;
+}
+
+/// Every member may look at them.
+void HandleRequestList(Request& request) {
+    const Membership membership =
+        MembershipOf(request.realm, request.account).value_or(Membership());
+    request.Answer(ApplicantsTo(request.realm, membership.clan));
+}
+
+/// So that their open windows follow.
+void TellMembers(Realm& realm, ClanId clan) {
+    std::vector<AccountId> members = MembersOf(realm, clan);
+    std::erase_if(members, [&](AccountId member) { return !realm.peers.IsOnline(member); });
+    if (members.empty()) {
+        return;
+    }
+    const Packet news = MakeMessage(RequestsID::JOINREQUESTS, ApplicantsTo(realm, clan));
+    for (const AccountId member : members) {
+        realm.peers.Push(member, news);
+    }
 }
 
 void HandleDecision(Request& request) {
@@ -200,6 +227,7 @@ JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id) {
             "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
             account, realm.clock.Now());
         if (added > 0) {
+            realm.State<ClanEvents>().changed.Raise(realm, id);
             TellOfficers(realm, id, account);
         }
         return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
@@ -223,6 +251,7 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
     } else {
         realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
                      realm.clock.Now());
+        realm.State<ClanEvents>().changed.Raise(realm, *clan);
     }
     WriteTo(realm, officer, applicant,
             fmt::format("{} vào bang {}.", accept ? "Đã nhận" : "Đã từ chối đơn xin",
@@ -230,7 +259,9 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
     return true;
 }
 
-void RouteMemberRequests(Router& router) {
+void InstallClanMembers(Realm& realm) {
+    realm.State<ClanEvents>().changed.Add(TellMembers);
+    Router& router = realm.router;
     router.On(RequestsID::JOINCLAN, [](Request& request) {
         request.Answer(JoinClan(request.realm, request.account, request.packet.ReadLong()));
     });

@@ -63,7 +63,8 @@ void SendMessage(Realm& realm, const Message& message) {
         return;
     }
     const std::string sender = Verbatim(NameOf(realm, message.sender));
-    const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text)};
+    const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text),
+                             .applicant = message.asksToJoin ? message.sender : 0};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
 }
 

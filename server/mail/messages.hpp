@@ -14,7 +14,8 @@ struct Message {
     std::string text;
     std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
     std::int64_t offer = 0;
-    bool isKnown = false;  ///< the receiver has heard of it in another way, and finds it read
+    bool isKnown = false;     ///< the receiver has heard of it in another way, and finds it read
+    bool asksToJoin = false;  ///< his clan: it is no news any more once the sender has an answer
     std::int64_t id = 0;
     DateTime sent = {};
 };

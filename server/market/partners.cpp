@@ -24,11 +24,9 @@ std::vector<AccountId> PlayersThere(Realm& realm) {
 }
 
 bool AreOldClanMates(Realm& realm, AccountId one, AccountId other) {
-    const std::optional<Membership> clan = MembershipOf(realm, one);
-    const std::optional<Membership> otherClan = MembershipOf(realm, other);
     const int needed = MarketRulesOf(realm).clanHours;
-    return one != other && clan && otherClan && clan->clan == otherClan->clan &&
-           HoursInClan(realm, one) >= needed && HoursInClan(realm, other) >= needed;
+    return AreClanMates(realm, one, other) && HoursInClan(realm, one) >= needed &&
+           HoursInClan(realm, other) >= needed;
 }
 
 int FeePercentBetween(Realm& realm, AccountId one, AccountId other) {

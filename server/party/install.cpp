@@ -50,7 +50,7 @@ void Invite(Request& request, AccountId guest) {
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
         return;
     }
-    party.invited.insert(guest);
+    party.invited[guest] = request.account;
     const std::string host = NameOf(realm, request.account);
     realm.peers.Push(guest,
                      PartyMessage(PartyAnswer::INVITATION,
@@ -91,6 +91,18 @@ void AcceptInvitation(Request& request) {
     LeaveAndTell(realm, request.account);
     PartiesOf(request).Join(request.account, *party);
     SendPartyStatus(realm, *party);
+}
+
+void DeclineInvitation(Request& request) {
+    Party* party = PartiesOf(request).Find(request.packet.ReadInt());
+    if (party == nullptr) {
+        return;
+    }
+    if (const auto invitation = party->invited.extract(request.account)) {
+        SendNotice(request.realm, invitation.mapped(),
+                   fmt::format("{} đã bỏ qua lời mời vào đội.",
+                               Verbatim(NameOf(request.realm, request.account))));
+    }
 }
 
 // ---- The search
@@ -136,6 +148,7 @@ void RoutePartyRequests(Realm& realm) {
     operations.byNumber[PartyRequest::CREATE] = CreateParty;
     operations.byNumber[PartyRequest::INVITE_NAME] = InviteByName;
     operations.byNumber[PartyRequest::ACCEPT] = AcceptInvitation;
+    operations.byNumber[PartyRequest::DECLINE] = DeclineInvitation;
     operations.byNumber[PartyRequest::LEAVE] = LeaveParty;
     operations.byNumber[PartyRequest::INVITE_ACCOUNT] = InviteByAccount;
     realm.router.On(RequestsID::PARTY, [](Request& request) {

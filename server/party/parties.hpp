@@ -2,7 +2,7 @@
 #pragma once
 
 #include <list>
-#include <set>
+#include <map>
 #include <vector>
 
 #include "net/wire/rooms/party.hpp"
@@ -13,8 +13,8 @@ namespace Orvessa::Keepwright::Server {
 
 struct Party {
     int id = 0;
-    std::vector<AccountId> members;  ///< the leader first
-    std::set<AccountId> invited;
+    std::vector<AccountId> members;          ///< the leader first
+    std::map<AccountId, AccountId> invited;  ///< the guest, and who has invited him
     bool isFormed = false;  ///< else one player searches alone, and is told of no party
     std::optional<DateTime> searchesSince;
 

@@ -186,6 +186,7 @@ void UI_Chat::Open() {
     _closing = false;
     type = ChatType::clan;
     ShowLines(std::nullopt);
+    zarnNotice->GetNode()->SetActive(false);  // he may have joined a clan since
     _buttonClan->interactable = false;
     _buttonGlobal->interactable = false;
     _globalLockText->GetNode()->SetActive(false);

@@ -98,6 +98,16 @@ TEST_F(WaysOut, NoNextOpponentLeadsHomeWithAMessage) {
     EXPECT_FALSE(Raid().isActive());
 }
 
+TEST_F(WaysOut, AFirstSearchThatFindsNobodyStaysOpen) {
+    SignInToRaid(/*opponents=*/0);
+    Press("Button_Battle");
+    Press("ButtonSearch");
+    Await([] { return MessageBox::isActive(); });
+    EXPECT_TRUE(ShowsText("Không tìm thấy đối thủ khác"));
+    EXPECT_TRUE(UI_Search::instanse->isActive());
+    EXPECT_FALSE(Stage::IsShowing(Stage::View::Home)) << "its buttons would lie over the search";
+}
+
 TEST_F(WaysOut, AnIgnoredSearchBringsBackTheLeaveButton) {
     SignInToRaid();
     Search();

@@ -10,8 +10,10 @@
 #include "screens/hooks.hpp"
 #include "server/town/storage.hpp"
 #include "services/language/i18n.hpp"
+#include "session/answers/clan.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -274,6 +276,22 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
     EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);
     PlayUntil([&] { return MarketGoods::FindInBag(sword) != nullptr; });
+}
+
+TEST_F(MarketScreen, ARequestToJoinTheClanIsNewsUntilItIsDecided) {
+    SignInWithMarket();
+    PlayUntil([] { return !ToastLine::instance->IsShowing(); });
+    for (const bool isDecided : {true, false}) {
+        MessageBox::Notice("Đọc đã.");
+        Answers::joinRequestsListed.Raise({{.accountID = 7}});
+        Market::pm.OnPmPacket({.notify = "Lan: Xin vào bang Rồng.", .applicant = 7});
+        if (isDecided) {
+            Answers::joinRequestsListed.Raise({});
+        }
+        MessageBox::Close();
+        RunFrames(2);
+        EXPECT_EQ(ToastLine::instance->IsShowing(), !isDecided);
+    }
 }
 
 TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {

@@ -154,8 +154,7 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
     Await([] { return ShowsText("Đã gửi đơn xin gia nhập."); });
     Answer();
 
-    Packet listed = leader.Ask(RequestsID::JOINREQUESTS);
-    const auto requests = ReadRecord<std::vector<Data::JoinRequest>>(listed);
+    const std::vector<Data::JoinRequest> requests = leader.Applicants();
     Screen().Close();
     UI_Chat& chat = *UI_Chat::instanse;
     chat.Open();
@@ -205,12 +204,14 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     PhotographBoth("clan_requests");
     JoinRequestsPanel& requests = *Screen()._profileRequestsPanel;
     const Handle<UI_ClanJoinRequest> unknown = requests.requestItems.at(0);
+    const std::int64_t asker = unknown->_data.accountID;
     unknown->_data.id = 999;
     unknown->_acceptButton->clicked.Raise();
     requests.requestItems.at(1)->_rejectButton->clicked.Raise();
     Await([&] { return requests.requestItems.size() == 1; });
-    EXPECT_EQ(requests.requestItems.at(0), unknown) << "the refusal belongs to the first verdict";
-    EXPECT_TRUE(unknown->_acceptButton->interactable);
+    EXPECT_EQ(requests.requestItems.at(0)->_data.accountID, asker)
+        << "the refusal belongs to the first verdict";
+    EXPECT_TRUE(requests.requestItems.at(0)->_acceptButton->interactable);
     Press("Requests/Panel/ButtonClose");
 
     AwaitShowing("Profile");
@@ -220,6 +221,27 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     Await([] { return !Screen().isActive(); });
     AwaitSync();
     EXPECT_LT(Account().clanID, 1);
+}
+
+TEST_F(ClanScreen, OpenWindowsFollowTheClan) {
+    SignIn();
+    Clansman member(*server);
+    Clansman applicant(*server, "Lan");
+    const std::int64_t clan =
+        ArrangeClan(*server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
+                    {Account().id, member.Account()});
+    AwaitSync();
+    OpenOwnClan();
+    EXPECT_TRUE(RowOf(member.Account()));
+    EXPECT_EQ(member.Status(RequestsID::LEAVECLAN), 1);
+    Await([&] { return !RowOf(member.Account()); });
+    EXPECT_FALSE(Showing("Requests/Panel")) << "nobody has asked for it";
+
+    Press("ButtonRequests");
+    AwaitShowing("Requests/Panel/Body/Empty");
+    EXPECT_EQ(applicant.Status(RequestsID::JOINCLAN, clan), 8);
+    AwaitShowing("ButtonAccept");
+    EXPECT_FALSE(Showing("Requests/Panel/Body/Empty"));
 }
 
 TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {

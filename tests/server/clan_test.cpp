@@ -101,18 +101,14 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
         Arrange(ClanForm("Rồng", TakingJoinRequests), {leader.Account(), third.Account()});
     Clansman stranger(server);
     Arrange(ClanForm("Hổ"), {stranger.Account()});
-    const auto waiting = [](Clansman& reader) {
-        Packet answer = reader.Ask(JOINREQUESTS);
-        return ReadRecord<std::vector<Data::JoinRequest>>(answer);
-    };
 
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
     EXPECT_EQ(second.Status(JOINCLAN, clan), 9);
-    EXPECT_TRUE(waiting(stranger).empty());
+    EXPECT_TRUE(stranger.Applicants().empty());
     EXPECT_EQ(NextLetter(leader), Verbatim("Tester") + ": Xin vào bang " + Verbatim("Rồng") +
                                       ". Duyệt ở Bang Hội · Đơn xin gia nhập.");
     EXPECT_FALSE(third.HasReceived(PM)) << "he may not decide";
-    const std::int64_t request = waiting(third).at(0).id;
+    const std::int64_t request = third.Applicants().at(0).id;
     for (Clansman* player : {&second, &third, &stranger}) {
         EXPECT_EQ(player->Status(JOINRESPONSE, request, true), 0);
     }
@@ -122,11 +118,11 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     EXPECT_EQ(second.Sync().clanID, 0);
 
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
-    EXPECT_EQ(leader.Status(JOINRESPONSE, waiting(leader).at(0).id, true), 1);
+    EXPECT_EQ(leader.Status(JOINRESPONSE, leader.Applicants().at(0).id, true), 1);
     EXPECT_EQ(NextLetter(second),
               Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng") + ".");
     EXPECT_EQ(second.Sync().clanID, clan);
-    EXPECT_TRUE(waiting(leader).empty());
+    EXPECT_TRUE(leader.Applicants().empty());
 }
 
 TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {
@@ -165,6 +161,29 @@ TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {
     EXPECT_EQ(RankOf(second), ClanRank::leader);
     EXPECT_EQ(second.ActOn(DEMOTEMEMBER, leader), 1);
     EXPECT_EQ(RankOf(leader), ClanRank::elder);
+}
+
+TEST_F(Clans, TheLeaderHearsWhoHasLeftAndWindowsFollow) {
+    const std::int64_t clan = Arrange(ClanForm("Rồng", TakingJoinRequests),
+                                      {leader.Account(), second.Account(), third.Account()});
+    Clansman applicant(server);
+    third.Applicants();
+    const auto hasNews = [&] {
+        const bool has = third.HasReceived(JOINREQUESTS);
+        third.Applicants();
+        return has;
+    };
+    EXPECT_EQ(second.Status(LEAVECLAN), 1);
+    EXPECT_EQ(NextLetter(leader), Verbatim("Tester") + ": Đã rời bang " + Verbatim("Rồng") + ".");
+    EXPECT_TRUE(hasNews());
+    EXPECT_EQ(applicant.Status(JOINCLAN, clan), 8);
+    EXPECT_TRUE(hasNews());
+    Arrange(ClanForm("Hổ"), {applicant.Account()});
+    EXPECT_TRUE(hasNews()) << "he asks no more";
+    EXPECT_FALSE(third.HasReceived(PM));
+    EXPECT_EQ(leader.Status(LEAVECLAN), 1);
+    EXPECT_EQ(NextLetter(third), Verbatim("Bang Chủ") + ": Đã rời bang " + Verbatim("Rồng") +
+                                     ". Nay bạn là Bang Chủ.");
 }
 
 TEST_F(Clans, ALeaderWhoIsGoneIsFollowedByTheHighestRank) {

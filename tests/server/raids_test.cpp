@@ -16,6 +16,7 @@
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/server/clansman.hpp"
 #include "tests/support/server/town_player.hpp"
 #include "tests/support/sim/builders.hpp"
 
@@ -302,6 +303,16 @@ TEST_F(Raids, WhoeverComesHomeDuringARaidHearsWhatItTook) {
     EXPECT_EQ(ReadRecord<ZarnState>(state).awayAtk, 0) << "he was there";
 }
 
+TEST_F(Raids, ClanMatesAreNeitherFoundNorRaided) {
+    AddVictim();
+    const Raider::Found found = raider.Find();
+    ASSERT_TRUE(found.opponent);
+    Testing::ArrangeClan(server, Testing::ClanForm("Rồng"), {raider.Account(), victim});
+    EXPECT_FALSE(raider.Start(found)) << "he has joined since";
+    EXPECT_FALSE(raider.Find().opponent);
+    EXPECT_TRUE(Raider(server).Find().opponent);
+}
+
 TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
     const std::string token = AddVictim();
     raider.Grow(3);
@@ -328,6 +339,8 @@ TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
     EXPECT_EQ(refusal(), name + " đang bị người khác đánh. Hãy thử lại sau ít phút.");
     raider.Arrange([](Town& town) { town.shieldEnd = town.time.AddSeconds(60); });
     EXPECT_EQ(refusal(), name + " đang có khiên bảo hộ. Hãy thử lại khi khiên hết.");
+    Testing::ArrangeClan(server, Testing::ClanForm("Rồng"), {raider.Account(), victim});
+    EXPECT_EQ(refusal(), name + " nay là người cùng bang, nên không đánh được.");
 }
 
 TEST(RaidSizes, TheFullestTownThatAClientSendsBackIsWellWithinTheLimits) {

@@ -263,7 +263,9 @@ void UI_Battle::FindAnswered(const Answers::FindReceipt& receipt) {
 }
 
 void UI_Battle::NoTarget() {
-    Close();
+    if (_active) {
+        Close();
+    }  // else the search is still open, and stays
     Tell(UI_Search::lastFindStatus == UI_Search::kNoGold ? kNoGoldToSearch : kNobodyFound,
          "در حال حاضر هدفی برای حمله پیدا نشد.");
 }

@@ -183,11 +183,21 @@ void MailModel::TellUnread(int unread) const {
     }
 }
 
+void MailModel::TellLetter(const ZarnPmState& notice) const {
+    const std::string text = "[THƯ] " + Untagged(notice.notify);
+    if (notice.applicant != 0) {
+        TimelyNews([this, text, applicant = notice.applicant] {
+            return Includes(applicants, applicant) ? text : "";
+        });
+    } else {
+        // It begins with the sender's name. The mailbox keeps the letters that are not read out.
+        LatestNews(notice.notify.substr(0, notice.notify.find(':')), text);
+    }
+}
+
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        // It begins with the sender's name. The mailbox keeps the letters that are not read out.
-        LatestNews(answer.notify.substr(0, answer.notify.find(':')),
-                   "[THƯ] " + Untagged(answer.notify));
+        TellLetter(answer);
         ++desk.pmUnread;
         outdated.Raise();
     } else {

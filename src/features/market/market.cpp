@@ -16,6 +16,7 @@
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
+#include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
@@ -329,6 +330,12 @@ void InstallMarket() {
     });
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
         ZARN_Market::pm.OnPmPacket(std::move(answer));
+    });
+    Answers::joinRequestsListed.Connect([](const std::vector<Data::JoinRequest>& requests) {
+        std::vector<std::int64_t>& applicants = ZARN_Market::pm.applicants;
+        applicants.clear();
+        std::ranges::transform(requests, std::back_inserter(applicants),
+                               &Data::JoinRequest::accountID);
     });
     SessionEvents::signedIn.Connect([] { ZARN_Market::pm.CountUnread(); });
     SessionEvents::ended.Connect([] {

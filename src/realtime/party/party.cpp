@@ -309,8 +309,14 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);
             if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
-                News(Literal(lobby.invitation.inviteFrom) +
-                     " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+                TimelyNews([invitation = lobby.invitation] {
+                    if (I->lobby.invitation.invitePid != invitation.invitePid) {
+                        return std::string();  // it is answered
+                    }
+                    return Literal(invitation.inviteFrom) +
+                           (I->open ? " mời bạn vào đội"
+                                    : " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
+                });
             }
             I->Redraw();
             break;

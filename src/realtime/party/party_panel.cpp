@@ -122,7 +122,7 @@ void PartyPanel::AddMembers(const PartyLobby& lobby) const {
 }
 
 void PartyPanel::AddInviting() {
-    AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350});
+    AddText(nameRoot, "InvT", "Mời theo tên trong game (không cần dấu):", {1000, 312, 1520, 350});
     nameField.Place(nameRoot, {1000, 360, 1330, 420});
     if (!nameField.Box()->Get<Outline>()) {
         nameField.Box()->Add<Outline>(kRim, Vec2(2, -2));
@@ -151,7 +151,10 @@ void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
         forget();
     });
     AddButton(nameRoot, "Dec", "BỎ QUA", {1270, 500, 1500, 548}, {.size = 22, .primary = false},
-              forget);
+              [=, &invitation] {
+                  SendRequest(RequestsID::PARTY, PartyRequest::DECLINE, invitation.invitePid);
+                  forget();
+              });
 }
 
 void PartyPanel::AddSearch(const PartyLobby& lobby) {

@@ -81,8 +81,7 @@ TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
     Testing::ArrangeClan(server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
                          {player.Account()});
     PassAMinute();
-    Packet answer = player.Ask(RequestsID::JOINREQUESTS);
-    const auto applicants = ReadRecord<std::vector<Data::JoinRequest>>(answer);
+    const std::vector<Data::JoinRequest> applicants = player.Applicants();
     ASSERT_GE(applicants.size(), 4u);
     for (const Data::JoinRequest& applicant : applicants) {
         EXPECT_EQ(player.Status(RequestsID::JOINRESPONSE, applicant.id, true), 1);
@@ -107,19 +106,15 @@ TEST_F(LonePlayer, FoundsAClanWhereComputersApplyAndRegistersATeam) {
 TEST_F(LonePlayer, IsNotAskedAgainByThoseWhomHeDeclined) {
     Testing::ArrangeClan(server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
                          {player.Account()});
-    const auto applicants = [this] {
-        Packet answer = player.Ask(RequestsID::JOINREQUESTS);
-        return ReadRecord<std::vector<Data::JoinRequest>>(answer);
-    };
     PassAMinute();
-    for (const Data::JoinRequest& applicant : applicants()) {
+    for (const Data::JoinRequest& applicant : player.Applicants()) {
         EXPECT_EQ(player.Status(RequestsID::JOINRESPONSE, applicant.id, false), 1);
     }
     PassAMinute();
-    EXPECT_TRUE(applicants().empty());
+    EXPECT_TRUE(player.Applicants().empty());
     server.SkipSeconds(3600);
     PassAMinute();
-    EXPECT_FALSE(applicants().empty());
+    EXPECT_FALSE(player.Applicants().empty());
 }
 
 TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {

@@ -30,6 +30,14 @@ std::optional<Data::Clan> Clansman::Open(std::int64_t clan) {
     return answer.ReadBool() ? std::optional(ReadRecord<Data::Clan>(answer)) : std::nullopt;
 }
 
+std::vector<Data::JoinRequest> Clansman::Applicants() {
+    while (HasReceived(RequestsID::JOINREQUESTS)) {
+        Receive(RequestsID::JOINREQUESTS);
+    }
+    Packet answer = Ask(RequestsID::JOINREQUESTS);
+    return ReadRecord<std::vector<Data::JoinRequest>>(answer);
+}
+
 int Clansman::ActOn(RequestsID id, const TownPlayer& member) {
     Send(id, member.Account());
     // Notices of what was done to this player come under the same id.
