@@ -226,16 +226,24 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
 TEST_F(ClanScreen, OpenWindowsFollowTheClan) {
     SignIn();
     Clansman member(*server);
+    Clansman other(*server);
     Clansman applicant(*server, "Lan");
     const std::int64_t clan =
         ArrangeClan(*server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
-                    {Account().id, member.Account()});
+                    {Account().id, member.Account(), other.Account()});
     AwaitSync();
     OpenOwnClan();
     EXPECT_TRUE(RowOf(member.Account()));
     EXPECT_EQ(member.Status(RequestsID::LEAVECLAN), 1);
     Await([&] { return !RowOf(member.Account()); });
     EXPECT_FALSE(Showing("Requests/Panel")) << "nobody has asked for it";
+    Press("ButtonHistory");
+    AwaitShowing("History/Panel");
+    EXPECT_EQ(other.Status(RequestsID::LEAVECLAN), 1);
+    Await([&] { return !RowOf(other.Account()); });
+    EXPECT_TRUE(Showing("History/Panel"));
+    Press("History/Panel/ButtonClose");
+    AwaitShowing("Profile");
 
     Press("ButtonRequests");
     AwaitShowing("Requests/Panel/Body/Empty");

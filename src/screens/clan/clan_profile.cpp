@@ -113,8 +113,10 @@ void ClanProfile::OnCreated() {
 
     Answers::clanOpened.Connect(this, [this](const OpenClanAnswer& opened) {
         const bool isRefreshed = std::exchange(isRefreshing_, false);
-        if (opened.clan && (!isRefreshed || IsShowingOwnClan())) {
+        if (opened.clan && !isRefreshed) {
             ClanOpen(*opened.clan);
+        } else if (opened.clan && IsShowingOwnClan()) {
+            ShowClan(*opened.clan);  // and leaves open what lies over it
         }
     });
     Answers::clanJoinResponse.Connect(this, &ClanProfile::JoinResponse);
@@ -169,17 +171,21 @@ void ClanProfile::Refresh() {
 
 void ClanProfile::ClanOpen(const Data::Clan& clan) {
     UI_Clan& screen = *UI_Clan::instanse;
+    ShowClan(clan);
+    screen._profileRequestsPanel->_profileRequestsClose->interactable = true;
+    screen.ShowPanel(GetNode(), "Bang Hội");
+}
+
+void ClanProfile::ShowClan(const Data::Clan& clan) {
     const bool wasShown = IsShowingOwnClan() && clan.id == MyAccount().clanID;  // and scrolled
     const Vec2 place = clanMembers.list->content->AnchoredPosition();
-    screen.profileClan = clan;
+    UI_Clan::instanse->profileClan = clan;
     ShowHeader(clan);
     ShowButtons(clan);
     CreateMembersList(clan.members);
     if (wasShown) {
         clanMembers.list->content->SetAnchoredPosition(place);
     }
-    screen._profileRequestsPanel->_profileRequestsClose->interactable = true;
-    screen.ShowPanel(GetNode(), "Bang Hội");
 }
 
 void ClanProfile::ShowHeader(const Data::Clan& clan) {

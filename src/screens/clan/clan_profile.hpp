@@ -59,6 +59,7 @@ private:
     void BuildButtons(Handle<Node> card);
 
     bool IsShowingOwnClan() const;
+    void ShowClan(const Data::Clan& clan);
     void ShowHeader(const Data::Clan& clan);
     void ShowButtons(const Data::Clan& clan);
     /// The highest town hall comes first.
