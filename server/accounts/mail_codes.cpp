@@ -4,6 +4,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "core/verbatim.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/accounts/rules.hpp"
@@ -77,6 +78,10 @@ void Mail(const std::filesystem::path& file, const std::string& line) {
 
 std::filesystem::path MailFileOf(const std::filesystem::path& database) {
     return database.string() + ".mail";
+}
+
+std::string NameOfMailFile(Realm& realm) {
+    return Verbatim(std::filesystem::absolute(MailFileOf(realm.options.database)).string());
 }
 
 int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email,

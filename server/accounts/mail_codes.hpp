@@ -16,6 +16,8 @@ enum class CodePurpose { VerifyEmail = 1, Recover = 2 };
 
 /// No mail is sent: each is a line "address code" of this file, which only its owner can read.
 std::filesystem::path MailFileOf(const std::filesystem::path& database);
+/// For an answer that tells the player where to look.
+std::string NameOfMailFile(Realm& realm);
 
 /// Mails a new code, unless one went out a moment ago; a stranger never replaces one that the owner
 /// waits for. Gives the seconds for which the code at that address is good: 0 when the last one

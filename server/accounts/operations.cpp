@@ -184,8 +184,9 @@ AccountOutcome RecoverSend(const Operation& operation) {
     }
     // One answer, whether a code went out or not: it must not tell strangers which accounts exist.
     return Outcomes::Done("RECOVER_SENT",
-                          "Nếu tài khoản đã xác minh email, mã sẽ tới đó. Vừa gõ sai mã nhiều lần "
-                          "thì hãy đợi ít phút rồi gửi lại.");
+                          "Vừa gõ sai mã nhiều lần thì hãy đợi ít phút rồi gửi lại. Nếu tài khoản "
+                          "đã xác minh email, mã là dòng cuối của tệp " +
+                              NameOfMailFile(operation.realm));
 }
 
 AccountOutcome RecoverConfirm(const Operation& operation) {
@@ -290,7 +291,8 @@ AccountOutcome EmailSend(const Operation& operation) {
                  Guesser::Owner) == 0) {
         return Outcomes::kCodeTooSoon;
     }
-    return Outcomes::Done("EMAIL_SENT", "Đã gửi mã 6 số tới email.");
+    return Outcomes::Done("EMAIL_SENT", "Máy chủ này không gửi thư: mã 6 số là dòng cuối của tệp " +
+                                            NameOfMailFile(operation.realm));
 }
 
 AccountOutcome EmailConfirm(const Operation& operation) {

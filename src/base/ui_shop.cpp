@@ -19,7 +19,6 @@
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/language_adapters.hpp"
-#include "ui/layout/free_view.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
@@ -44,18 +43,6 @@ std::string HallForMore(Data::BuildingID id, int count) {
         }
     }
     return "";
-}
-
-/// The shop chooses a cell wherever there is room. Off the screen, or below its buttons, the new
-/// building and its confirm bar would have to be searched for.
-void BringIntoView(Vec3 point) {
-    constexpr Vec2 kConfirmBar{0.3f, 0.1f};  ///< in heights of the screen
-    const Vec2 half = kConfirmBar * Screen::Size().y / 2.0f;
-    CameraController& camera = *CameraController::instanse;
-    const Vec2 middle = camera.WorldToScreen(point);
-    if (!IsInFreeView(Rect::Between(middle - half, middle + half))) {
-        camera.FocusCamera(point, camera.ZarnZoom());
-    }
 }
 
 using enum Data::BuildingID;
@@ -265,7 +252,11 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     building->ForceData(record);
     UI_Build::instanse->Begin(building, cell);
     if (anywhere) {
-        BringIntoView(home._grid->GetEndPosition(cell.x, cell.y, record.rows, record.columns));
+        // The cell may lie anywhere. Off the screen, or below its buttons, the new building and its
+        // confirm bar would have to be searched for.
+        constexpr Vec2 kConfirmBar{0.3f, 0.1f};
+        CameraController::instanse->BringIntoView(
+            home._grid->GetEndPosition(cell.x, cell.y, record.rows, record.columns), kConfirmBar);
     }
     return true;
 }

@@ -110,7 +110,9 @@ void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
     _panelScout->SetActive(!_report);
     _reportTitle->SetText("Xem lại");
     ShowPlayerName(_playerNameText, player.name);
-    score.ColourStars(player.id == Player::instanse->data.id);
+    town_ = player.id == Player::instanse->data.id ? BattleField::Town::Own
+                                                   : BattleField::Town::Foreign;
+    score.ColourStars(town_ == BattleField::Town::Own);
     if (_report) {
         Display();
     } else {
@@ -126,7 +128,8 @@ void UI_Scout::Display() {
     }
     // A war's report already has the war layout in `x` and `y`.
     field.Open(
-        Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)));
+        Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)),
+        town_);
     ZARN_SliceBattle::OnReplayDisplayed(field, FirstLanding(_report->frames));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     ShowControl(_playButton);

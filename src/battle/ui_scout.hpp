@@ -66,6 +66,7 @@ private:
     void ShowControl(Handle<Button> control) const;
 
     bool _active = false;
+    BattleField::Town town_ = BattleField::Town::Foreign;
     bool backToClan_ = false;
     float homeZoom_ = 0;
     DateTime baseTime;  ///< when frame 0 was, or would have been

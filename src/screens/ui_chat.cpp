@@ -309,6 +309,7 @@ void UI_Chat::ShowLines(std::optional<ChatType> channel) {
 
 void UI_Chat::AllowWriting(bool allowed) {
     _inputMessage->interactable = allowed;
+    _inputMessage->Parts().placeholder->GetNode()->SetActive(allowed);
     _buttonSend->interactable = allowed && !IsLocked();
 }
 

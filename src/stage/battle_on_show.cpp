@@ -61,6 +61,10 @@ bool IsReplay() {
     return current.isReplay;
 }
 
+bool IsOwnTown() {
+    return current.isOwnTown;
+}
+
 int battleSerial() {
     return serial;
 }

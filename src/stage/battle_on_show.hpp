@@ -23,6 +23,7 @@ struct BattleShow {
     /// Null for a town that is only looked at: its buildings can still be listed.
     std::shared_ptr<Battle> battle;
     bool isReplay = false;
+    bool isOwnTown = false;  ///< the player's, who knows each house of it
     /// Maps a point of the simulation, border included, into the 2D world.
     std::function<Vec3(Sim::BattleVector2)> simToWorld{};
     std::vector<BattlePiece> buildings{};
@@ -46,6 +47,8 @@ const std::shared_ptr<Battle>& RunningBattle();
 /// The running battle; null also when it is a replay.
 std::shared_ptr<Battle> LiveBattle();
 bool IsReplay();
+/// The battle is fought for the player's own town.
+bool IsOwnTown();
 /// Counts the battles shown, so that what belongs to an earlier one can be told apart.
 int battleSerial();
 /// The origin while nothing is on show.

@@ -62,6 +62,9 @@ struct RaidResult {
     int lootGold = 0;
     int lootElixir = 0;
     int lootDark = 0;
+    // What of it the storages had no room for.
+    int lostGold = 0;
+    int lostElixir = 0;
     int trophyDelta = 0;
     int troopsSpent = 0;  ///< whoever was put down, for no troop comes home
     Data::BattleType type = Data::BattleType::normal;

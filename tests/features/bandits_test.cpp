@@ -144,6 +144,13 @@ TEST(BanditReward, AdvisesAfterADefeatByWhatWasWeak) {
     }
 }
 
+TEST(BanditReward, TellsWhereTheTroopsFought) {
+    ZarnBanditResult result{.troopsOut = 12, .troopDamagePct = 28};
+    EXPECT_THAT(RewardText(result), HasSubstr("12 quân ra nghênh chiến, quân gây 28%"));
+    result.tactic = static_cast<int>(BanditTactic::HoldHall);
+    EXPECT_THAT(RewardText(result), HasSubstr("12 quân thủ quanh sảnh, quân gây 28%"));
+}
+
 TEST(BanditReward, NamesTheGangsStrengthAndWhatWasWon) {
     ZarnBanditResult won{.victory = true, .silver = 40, .powerPct = 150, .stoneTier = 2};
     EXPECT_THAT(RewardText(won), AllOf(HasSubstr("Sơn Tặc mạnh ×1.5"),

@@ -15,6 +15,7 @@
 #include "engine/ui/input_field.hpp"
 #include "services/quality_jump.hpp"
 #include "stage/room.hpp"
+#include "ui/layout/free_view.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -170,6 +171,14 @@ void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
 void CameraController::FocusCamera(Vec3 point, float zoom) {
     _zoom = zoom;
     _root->SetPosition({point.x, point.y, _root->Position().z});
+}
+
+void CameraController::BringIntoView(Vec3 point, Vec2 size) {
+    const Vec2 half = size * Screen::Size().y / 2.0f;
+    const Vec2 middle = WorldToScreen(point);
+    if (!IsInFreeView(Rect::Between(middle - half, middle + half))) {
+        FocusCamera(point, _zoom);
+    }
 }
 
 void CameraController::CutTo(Vec3 point, float zoom) {

@@ -90,7 +90,7 @@ BattleField::BattleField(Mode mode)
       mode_(mode),
       shots_(Node::Create(IsLive() ? "BattleShots" : "ReplayShots")) {}
 
-void BattleField::Open(std::vector<Battle::Building> battleBuildings) {
+void BattleField::Open(std::vector<Battle::Building> battleBuildings, Town town) {
     Close();
     for (int index = 0; index < Count(battleBuildings); ++index) {
         AddBuilding(index, battleBuildings[index].building);
@@ -101,7 +101,10 @@ void BattleField::Open(std::vector<Battle::Building> battleBuildings) {
     battle = std::make_shared<Battle>();
     battle->Initialize(std::move(battleBuildings), Clock::Now(), BuildingCallbacks());
 
-    Stage::BattleShow show{.battle = battle, .isReplay = !IsLive(), .simToWorld = SimToWorld};
+    Stage::BattleShow show{.battle = battle,
+                           .isReplay = !IsLive(),
+                           .isOwnTown = town == Town::Own,
+                           .simToWorld = SimToWorld};
     for (const auto& [id, index, building] : buildingsOnGrid) {
         show.buildings.push_back({.id = id, .index = index, .node = building});
     }

@@ -67,8 +67,10 @@ public:
 
     explicit BattleField(Mode mode);
 
+    enum class Town { Foreign, Own };
+
     /// Replaces whatever stands on the grid, and makes the simulation of these buildings.
-    void Open(std::vector<Battle::Building> battleBuildings);
+    void Open(std::vector<Battle::Building> battleBuildings, Town town = Town::Foreign);
     /// Destroys all that it made, and empties the grid.
     void Close();
     /// Only tells `Stage`: for when the whole scene is going.

@@ -46,20 +46,8 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
-/// What was left behind, and why; empty when the storages take it all.
-std::string OverflowLine(const Stage::RaidResult& result) {
-    const Player& player = *Player::instanse;
-    std::vector<std::string> taken;
-    const auto add = [&](int loot, int room, const char* name) {
-        if (loot > room) {
-            taken.push_back(fmt::format("{} {}", WrittenNumber(std::max(room, 0)), name));
-        }
-    };
-    add(result.lootGold, player.maxGold - player.gold, "Vàng");
-    add(result.lootElixir, player.maxElixir - player.elixir, "Lương");
-    return taken.empty() ? ""
-                         : fmt::format("Kho chỉ còn chỗ cho {}: phần dư bị bỏ lại.",
-                                       Strings::Join(taken, ", "));
+int Overflow(int loot, int room) {
+    return std::max(loot - std::max(room, 0), 0);
 }
 
 std::string Verdict(bool won) {
@@ -94,25 +82,28 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
                                     {.size = 34, .color = Palette::INK, .outlined = true});
     AddLabel(root, "HeroRise", Edges{60, 518, 840, 556}, "",
              {.size = 30, .color = Kit::GOLD, .outlined = true});
-    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 556, 840, 592}, "",
-                                  {.size = 26, .color = Palette::NO});
+    panel.overflowText =
+        AddLabel(root, "Overflow", Edges{60, 556, 840, 592}, "Kho đã đầy, không chứa thêm được.",
+                 {.size = 26, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
     return panel;
 }
 
 void EndPanel::ShowResult(Stage::RaidResult result) const {
-    _endGoldText->SetText(std::to_string(result.lootGold));
-    _endElixirText->SetText(std::to_string(result.lootElixir));
+    const Player& player = *Player::instanse;
+    result.lostGold = Overflow(result.lootGold, player.maxGold - player.gold);
+    result.lostElixir = Overflow(result.lootElixir, player.maxElixir - player.elixir);
+    _endGoldText->SetText(std::to_string(result.lootGold - result.lostGold));
+    _endElixirText->SetText(std::to_string(result.lootElixir - result.lostElixir));
     _endDarkText->SetText(std::to_string(result.lootDark));
     _endTrophiesText->SetText(std::to_string(result.trophyDelta));
     for (const Handle<Node>& row : goodsRows) {
         row->SetActive(result.guildMerit.empty());
     }
     guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
-    const std::string overflow = result.guildMerit.empty() ? OverflowLine(result) : "";
-    overflowText->SetText(overflow);
-    overflowText->GetNode()->SetActive(!overflow.empty());
+    overflowText->GetNode()->SetActive(result.guildMerit.empty() &&
+                                       (result.lostGold > 0 || result.lostElixir > 0));
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

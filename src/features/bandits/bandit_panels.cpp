@@ -36,6 +36,10 @@ constexpr std::array TACTIC_DESC = {
     "địch.",
     "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ thủ chắc hơn; làng rộng dễ bị phá ở rìa."};
 
+constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
+                                  "Không có quân sẵn sàng để thủ quanh sảnh"};
+constexpr std::array TROOPS_FOUGHT = {"quân ra nghênh chiến", "quân thủ quanh sảnh"};
+
 std::size_t TacticOf(const ZarnBanditResult& result) {
     return Clamp(result.tactic, 0, Count(TACTIC_NAME) - 1);
 }
@@ -50,11 +54,13 @@ std::string TacticLine(const ZarnBanditResult& result) {
 }
 
 std::string FightLines(const ZarnBanditResult& result) {
+    const std::size_t tactic = TacticOf(result);
+    // Whoever falls is back in the camp afterwards.
     const std::string troops =
         result.troopsOut < 1
-            ? "Không có quân sẵn sàng để ra nghênh chiến"
-            : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương, không mất lính nào",
-                          result.troopsOut, result.troopDamagePct);
+            ? NO_TROOPS.at(tactic)
+            : fmt::format("{} {}, quân gây {}% sát thương\nKhông mất hẳn lính nào.",
+                          result.troopsOut, TROOPS_FOUGHT.at(tactic), result.troopDamagePct);
     return fmt::format(
         "Hạ {}/{} Sơn Tặc  ·  {} giây  ·  làng hư hại {}% (chỉ trong trận)\n"
         "Nhân vật môn phái gây {}% sát thương\n{}\n\n",

@@ -127,7 +127,7 @@ std::string Users(const ZarnItem& item) {
         return "phái dùng " + HeroWords::WeaponName(item.weaponType);
     }
     if (item.slot == kArmourSlot || item.slot == kHelmSlot) {
-        return IsForWomen(item.key) ? "phái nữ" : "phái nam";
+        return IsForWomen(item.key) ? "phái nữ" : "mọi phái trừ phái nữ";
     }
     return "mọi phái";
 }

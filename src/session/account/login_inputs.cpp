@@ -33,7 +33,7 @@ constexpr InputRow kInputs[] = {
     {"rpass", kDots, Kind::Password, kPasswordLimit},
     {"rpass2", kDots, Kind::Password, kPasswordLimit},
     {"rname", "Thanh Phong", Kind::AnyText, kNameLimit},
-    {"remail", "hiepkhach@example.com", Kind::Ascii, kEmailLimit},
+    {"remail", "hero_99@example.com", Kind::Ascii, kEmailLimit},
     {"clogin", "hero_99", Kind::LoginName, kNameLimit},
     {"ccode", "123456", Kind::Ascii, kCodeLimit},
     {"cpass", kDots, Kind::Password, kPasswordLimit},

@@ -197,7 +197,8 @@ Handle<Node> LoginScreens::Build() {
     }
     Kit::Txt(root_, "Msg", ZARN_Login::lastMessage, 22,
              ZARN_Login::lastOk ? LoginColors::OK : LoginColors::NO, TextAlign::Center,
-             {580, 880, 1340, 950});
+             {580, 880, 1340, 950})
+        ->SetAutoSize(15, 22);
     return root_;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/render/camera.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/damage.hpp"
 #include "world3d/city/decor.hpp"
@@ -95,7 +96,7 @@ void AddBuildingSite(City& city, const WorldBuilding& source) {
     }
 }
 
-/// Adds houses, farms and workshops; usually, to a battle's town only.
+/// Adds houses, farms and workshops; usually, to the towns of others only.
 constexpr OnWhenOne HasDecor{"-zarncitydecor"};
 
 /// The buildings' shadows, where there are no planar ones.
@@ -137,7 +138,7 @@ void HideBattleProps() {
 }
 
 void PlaceScenery() {
-    if (HasDecor.Or(!city.Home)) {
+    if (HasDecor.Or(!city.Home && !Stage::IsOwnTown())) {
         PlaceDecor(city);
     }
     if (LvProof() && !city.Home) {

@@ -90,7 +90,7 @@ TEST(ItemWords, TellWhoCanUseIt) {
     const std::pair<ZarnItem, const char*> cases[] = {
         {{.slot = "vukhi", .weaponType = "kiem"}, "phái dùng Kiếm"},
         {{.key = "ITEM_F_ARMOR_BLUE", .slot = "ao"}, "phái nữ"},
-        {{.key = "ITEM_HELM_T1", .slot = "non"}, "phái nam"},
+        {{.key = "ITEM_HELM_T1", .slot = "non"}, "mọi phái trừ phái nữ"},
         {{.slot = "nhan"}, "mọi phái"},
         {{.slotName = "Nga Mi", .kind = "manual"}, "Nga Mi"},
         {{.kind = "material"}, ""},

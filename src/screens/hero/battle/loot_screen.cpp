@@ -124,10 +124,18 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
 }
 
+bool HasSkillIn(int slot) {
+    const auto& state = ZARN_SliceClient::state;
+    return state && state->loadout && slot < Count(state->loadout->active) &&
+           !state->loadout->active[slot].empty();
+}
+
 /// The server counts the first two; the battle, which is still on show, has counted them all.
 std::string CastsLine(const ZarnBattleResult& result) {
-    std::string line = fmt::format("  ·  chiêu 1: {}  ·  chiêu 2: {}", result.heroSkillHits,
-                                   result.heroSkill2Hits);
+    std::string line = fmt::format("  ·  chiêu 1: {}", result.heroSkillHits);
+    if (result.heroSkill2Hits > 0 || HasSkillIn(1)) {
+        line += fmt::format("  ·  chiêu 2: {}", result.heroSkill2Hits);
+    }
     if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {
         const auto& casts = battle->stats.zarnCastsBySlot;
         for (int slot = 2; slot < Count(casts); ++slot) {

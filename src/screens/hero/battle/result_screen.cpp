@@ -43,6 +43,13 @@ void Show(Handle<Node> root, std::initializer_list<const char*> children, bool o
     }
 }
 
+/// What came home, and what of the loot did not.
+std::string Brought(int loot, int lost) {
+    const std::string kept = WrittenNumber(loot - lost);
+    return lost < 1 ? kept
+                    : fmt::format("{}  <size=70%>(bỏ lại {})</size>", kept, WrittenNumber(lost));
+}
+
 void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetAnchors(title.AnchorMin(), title.AnchorMax());
     line.SetPivot(title.Pivot());
@@ -79,8 +86,8 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
         result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
-    Set(result.gold, "Vàng: " + WrittenNumber(result.lootGold));
-    Set(result.elixir, "Lương: " + WrittenNumber(result.lootElixir));
+    Set(result.gold, "Vàng: " + Brought(result.lootGold, result.lostGold));
+    Set(result.elixir, "Lương: " + Brought(result.lootElixir, result.lostElixir));
     Set(result.dark, "Hắc Lương: " + WrittenNumber(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
 #include "core/format.hpp"
@@ -137,11 +138,16 @@ void ZARN_NextGoal::Build() {
 }
 
 Steps ZARN_NextGoal::SelectWanted() {
+    constexpr Vec2 kAroundBuilding{0.2f, 0.2f};
     // The town deselects whatever is selected when a widget is tapped, and hears of this tap, too.
     co_await NextFrame();
     const Handle<Building> named = wanted ? FindBest(*wanted) : nullptr;
     if (const Handle<Building> building = named ? named : FindBest(BuildingID::townhall)) {
         building->Selected();
+        const Footprint plot = building->GetFootprint();
+        CameraController::instanse->BringIntoView(
+            UI_Main::instanse->_grid->GetEndPosition(plot.x, plot.y, plot.rows, plot.columns),
+            kAroundBuilding);
         ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
     }
 }

@@ -141,7 +141,7 @@ float Shift(const ZarnSkillState& skill) {
 std::string Title(const ZarnSkillState& skill) {
     return fmt::format(
         "{}   ·   {}   ·   {}", Unicode::ToUpper(skill.def->name),
-        skill.def->type == "passive" ? "Bị động" : "Chủ động",
+        SkillSlots::ClassName(skill.def->Class()),
         skill.learned ? fmt::format("Cấp {} / {}", skill.level, skill.maxLevel) : "CHƯA HỌC");
 }
 
