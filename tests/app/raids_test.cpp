@@ -17,6 +17,7 @@
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/app/hero_casts.hpp"
 #include "tests/support/app/town_game_test.hpp"
+#include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -117,6 +118,7 @@ TEST_F(BanditRaidTest, WalkInMeetTheHeroAreFoughtAndPayTheVillage) {
     const ZarnBanditResult result = *ZARN_Bandit::lastResult;
     PlayUntil([] { return UI_Scout::instanse->field.battle->frameCount > 100; });
     PhotographBoth("bandits_replay");
+    EXPECT_EQ(ZARN_W3DCity::Current().counts.StatDecor, 0) << "a village knows its houses";
     const std::shared_ptr<Battle> replay = UI_Scout::instanse->field.battle;
     PlayUntil([] { return ZARN_Bandit::rewardVisible; });
     RunFor(1);

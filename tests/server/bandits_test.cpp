@@ -319,11 +319,7 @@ TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
             const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
             const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
             EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
-            if (hall == 2) {
-                EXPECT_GE(hold.victories, outside.victories) << "a small village";
-            } else {
-                EXPECT_GT(hold.destructionPct, outside.destructionPct) << "a wide one";
-            }
+            EXPECT_GT(hold.destructionPct, outside.destructionPct);
         });
     }
 }

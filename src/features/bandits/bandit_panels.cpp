@@ -32,9 +32,8 @@ constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đ
 // By `BanditTactic`.
 constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH SẢNH CHÍNH"};
 constexpr std::array TACTIC_DESC = {
-    "Nhân vật và quân ra chặn ngay từ xa. Nhân vật lập công nhiều hơn, nhưng làng nhỏ dễ để lọt "
-    "địch.",
-    "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ thủ chắc hơn; làng rộng dễ bị phá ở rìa."};
+    "Nhân vật và quân ra chặn ngay từ xa. Nhân vật lập công nhiều hơn, làng ít hư hại hơn.",
+    "Giữ quân gần nhà, đợi địch tiến vào. Nhà ở rìa làng dễ bị phá trước."};
 
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
                                   "Không có quân sẵn sàng để thủ quanh sảnh"};
@@ -77,7 +76,7 @@ const char* AdviceFor(const ZarnBanditResult& result) {
         return "Tướng gây ít sát thương: nâng võ công, trang bị cho tướng.";
     }
     return TacticOf(result) == static_cast<std::size_t>(BanditTactic::Intercept)
-               ? "Thử THỦ QUANH SẢNH CHÍNH: đứng gần trụ phòng thủ."
+               ? "Thêm quân và nâng trụ phòng thủ trước đợt sau."
                : "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
 }
 
