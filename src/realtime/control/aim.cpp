@@ -216,6 +216,7 @@ void MpAim::BfAssist(MpControls& controls) {
         });
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
+            StepBack(controls, fire);
             return;
         }
         target_ = *nearest;
@@ -229,6 +230,19 @@ void MpAim::BfAssist(MpControls& controls) {
         Strike(controls, *target_, distance);
     } else {
         WalkTo(controls, OnFloor(target_->at));
+    }
+}
+
+void MpAim::StepBack(MpControls& controls, const BfFire& fire) {
+    constexpr float kShotsReach = 6.5f;  // metres
+    constexpr float kStep = 2.0f;
+    const MpPoint own = lab.hero.pred.Place();
+    const std::vector<MpTarget> targets = Targets();
+    const MpTarget* shooter = MpTargetChoice::NearestOfAll(targets, InRoom(own), kShotsReach);
+    if (shooter != nullptr && shooter->kind == MpTarget::Creature &&
+        fire.Reaches(OnFloor(shooter->at))) {
+        post_ = own;
+        WalkTo(controls, own + Direction(own - OnFloor(shooter->at)) * kStep);
     }
 }
 

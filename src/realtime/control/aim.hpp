@@ -8,6 +8,8 @@
 
 namespace Orvessa::Keepwright {
 
+class BfFire;
+
 /// While attack is held, or the hero attacks by itself, it walks up to the target and strikes. It
 /// does so through the stick and the buttons, so the server sees ordinary input. By itself it runs
 /// after nobody.
@@ -47,6 +49,8 @@ private:
     std::vector<MpTarget> Targets() const;
     void BfTapLock(Vec2 screen);
     void BfAssist(MpControls& controls);
+    /// From soldiers who shoot out of the fire of their tower, until they come out of it.
+    void StepBack(MpControls& controls, const BfFire& fire);
     void BfTgtMarker();
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     /// With a target so far away. Skills that help the hero wait until it needs them.
