@@ -21,6 +21,7 @@
 #include "server/ledger/purse.hpp"
 #include "server/town/goods.hpp"
 #include "server/town/storage.hpp"
+#include "sim/damage/hits.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -258,6 +259,7 @@ std::string NoteOnFallen(const BossTry& result, int troops) {
 }
 
 std::string NoteOn(const BossTry& result, const Fight& fight) {
+    constexpr double kRounding = 2;
     const int troops = CountTroopsSpent(fight.Report());
     const GuildBoss& boss = result.boss;
     if (boss.HasFallen()) {
@@ -265,7 +267,7 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     }
     std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, boss.health,
                                    boss.fullHealth);
-    if (RoundToInt(fight.Field().stats.zarnHeroDamage) != result.damage) {
+    if (std::abs(Sim::HeroDealt(fight.Field().stats) - result.damage) > kRounding) {
         note += "\nSố đếm trong trận chỉ tính đòn của nhân vật, kể cả vào tường.";
     }
     if (troops > 0) {

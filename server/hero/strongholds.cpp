@@ -21,6 +21,7 @@
 #include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
+#include "sim/damage/hits.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -264,7 +265,7 @@ ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const 
             .stars = battle.stars(),
             .heroDeployed = battle.ZarnHeroIndex() >= 0,
             .heroAttack = RoundToInt(UnitOf(hero).damage),
-            .heroDamage = RoundToInt(stats.zarnHeroDamage),
+            .heroDamage = RoundToInt(Sim::HeroDealt(stats)),
             .heroHits = stats.zarnHeroHits,
             .heroSkillHits = stats.zarnCastsBySlot[0],
             .heroSkill2Hits = stats.zarnCastsBySlot[1],

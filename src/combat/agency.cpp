@@ -15,6 +15,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "sim/hero/commands.hpp"
 #include "sim/paths/routes.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
@@ -135,8 +136,10 @@ void ZARN_Agency::WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int
 }
 
 void ZARN_Agency::Strike(int building, int count) {
-    const Data::ZarnCmd order{
-        .type = Data::ZarnCmdType::kAttack, .slot = CountsBlows() ? count : 0, .b = building};
+    const Data::ZarnCmd order{.type = Data::ZarnCmdType::kAttack,
+                              .slot = CountsBlows() ? count : 0,
+                              .b = building,
+                              .dx = Sim::kForItself};
     Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
 }
 

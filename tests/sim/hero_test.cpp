@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "data/release_table.hpp"
+#include "sim/damage/hits.hpp"
 #include "sim/hero/auto_cast.hpp"
+#include "sim/hero/commands.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Samples {
@@ -261,7 +263,21 @@ TEST_F(HeroTest, AnOrderedAttackMakesAtMostThreeHitsWithItsBuiltInSkill) {
     Send({.type = kAttack, .slot = 9, .b = 0}, 200);
     EXPECT_EQ(DamageToHuts(), (std::vector<float>{90, 30, 0, 0}));
     EXPECT_EQ(battle->stats.zarnDmg.ValueOr("U:chuongmon:skill->bld"), 60.0);
+    EXPECT_EQ(Sim::HeroDealt(battle->stats), 120.0);
     EXPECT_EQ(TheHero().target, -1);
+}
+
+TEST_F(HeroTest, StrikesAWallThatHeIsOrderedToThoughWhatHeBrokeWallsForHasFallen) {
+    for (const int purpose : {0, Sim::kForItself}) {
+        Start({Skill(SELF)});
+        battle->_buildings[0].building.id = wall;
+        battle->_buildings[1].health = 0;
+        TheHero().mainTarget = 1;
+        TheHero().position = {14.5f, 12.5f};
+        Send({.type = kAttack, .b = 0, .dx = purpose}, 200);
+        EXPECT_EQ(DamageToHuts()[0] > 0, purpose == Sim::kForItself)
+            << "old replays stay as they were";
+    }
 }
 
 TEST_F(HeroTest, CastsByItselfOneSlotAtATimeButNotUnderManualControl) {

@@ -6,6 +6,7 @@
 #include "battle/ui_search.hpp"
 #include "core/log.hpp"
 #include "data/elements.hpp"
+#include "data/guild_war_state.hpp"
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
 #include "session/slice_client.hpp"
@@ -76,6 +77,10 @@ void AddWaysOut(InfoPanel& panel) {
         Kit::Panel(panel._surrenderButton, "DefeatPlate", "", kUnderButton, kDefeatPlate);
     panel._defeatText = Kit::Text(panel._defeatPlate, "Defeat", "", 22, kDefeatInk,
                                   TextAlign::Center, Placement::Inset(0, 0));
+}
+
+bool FightsGuildBoss() {
+    return ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
 }
 
 // ---- The opponent's sect
@@ -202,7 +207,8 @@ void InfoPanel::ShowBattle() const {
     _timerDescription->SetText(Language::IsPersian() ? "زمان تا پایان حمله:"
                                                      : ZARN_VI::Or("Battle Ends In:"));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
-    _damagePanel->SetActive(true);
+    // A clan's boss is no town: the strip shows its health.
+    _damagePanel->SetActive(!FightsGuildBoss());
     HideButtons();
     ShowEndButton(/*awaitsSecondPress=*/false);
     _surrenderButton->GetNode()->SetActive(true);

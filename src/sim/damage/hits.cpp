@@ -293,6 +293,16 @@ void ZarnHitBuilding(BattleState& battle, const Hit& hit) {
     }
 }
 
+double HeroDealt(const Statistics& stats) {
+    double total = 0.0;
+    for (const auto& [blow, health] : stats.zarnDmg) {
+        const bool isHeros = blow.starts_with("U:chuongmon") || blow.starts_with("U:dot") ||
+                             blow.starts_with("REFLECT_");
+        total += isHeros && !blow.ends_with("->unit") ? health : 0.0;
+    }
+    return total;
+}
+
 std::string ZarnUnitKey(const Data::Unit& unit) {
     return "U:" + Data::ToString(unit.id);
 }

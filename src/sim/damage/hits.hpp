@@ -24,6 +24,10 @@ void ZarnHitBuilding(BattleState& battle, const Hit& hit);
 std::string ZarnUnitKey(const Data::Unit& unit);
 std::string ZarnDefKey(const Data::Building& building);
 
+/// The health that the hero's blows, skills, poisons and reflections have really taken, also from
+/// walls. The statistics' `zarnHeroDamage` weighs a blow before traits, elements and criticals.
+double HeroDealt(const Statistics& stats);
+
 /// The share of a splash that is felt at a distance from where it lands.
 inline float SplashShare(float distance, float splash) {
     return 1.0f - distance / splash * kCell;

@@ -85,6 +85,9 @@ int OrderAttack(BattleState& battle, Unit& hero, const Data::ZarnCmd& command) {
         return HeroRules::ZARN_REJ_TARGET;
     }
     ZarnTakeManual(battle, hero);
+    if (command.dx == kForItself) {
+        hero.mainTarget = -1;
+    }
     const int hits = command.slot >= 1 ? std::min(command.slot, kMostOrderedHits) : -1;
     if (hero.zarnIntentB == command.b && hero.target == command.b) {
         const bool unlimited = hits == -1 || hero.zarnAtkLeft == -1;

@@ -5,6 +5,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "sim/battle.hpp"
+#include "sim/damage/hits.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 
@@ -16,6 +17,8 @@ using namespace HeroParts;
 constexpr float kCastShownSeconds = 2.5f;
 constexpr Color kBackground{0.05f, 0.04f, 0.035f, 0.62f};
 constexpr Color kDamageInk{1.0f, 0.82f, 0.45f, 1.0f};
+constexpr Color kBossTrack{0.10f, 0.08f, 0.07f, 0.95f};
+constexpr Color kBossRed{0.78f, 0.18f, 0.12f, 1.0f};
 
 }  // namespace
 
@@ -37,6 +40,14 @@ void BattleStrip::BuildBattleHud() {
     hudStage = AddHeading(root, "HudStage", "", {1354, 141, 1870, 173}, 24);
     hudDmg = AddText(root, "HudDmg", "", {1354, 174, 1870, 232},
                      {.size = 18, .color = kDamageInk, .align = TextAlign::TopLeft});
+    constexpr Edges kBossBar{1330, 244, 1890, 284};
+    boss_ = AddRow(root, "HudBoss", kBossBar, kBossTrack);
+    bossFill_ = AddBox(boss_, "HudBossFill",
+                       Edges{0, 0, kBossBar.Width(), kBossBar.Height()}.Inset(4, 4), kBossRed);
+    bossFill_->SetFill({});
+    bossHealth_ = AddLine(boss_, "HudBossHealth", "", {0, 0, kBossBar.Width(), kBossBar.Height()},
+                          {.size = 22, .color = kWhite, .align = TextAlign::Center, .bold = true});
+    bossHealth_->SetOutline(0.2f);
     battleCanvas->SetActive(false);
 }
 
@@ -52,7 +63,9 @@ void BattleStrip::SetBattleHud(bool on) {
 }
 
 void BattleStrip::RefreshBattleHud() {
-    if (ZARN_SliceClient::battleStage == GBOSS_STAGE) {
+    const bool isBoss = ZARN_SliceClient::battleStage == GBOSS_STAGE;
+    boss_->SetActive(isBoss);
+    if (isBoss) {
         return hudStage->SetText("BOSS BANG");
     }
     std::string name;
@@ -66,13 +79,29 @@ void BattleStrip::RefreshBattleHud() {
     hudStage->SetText(fmt::format("CỨ ĐIỂM {}  ·  {}", ZARN_SliceClient::battleStage, name));
 }
 
+/// Beside what is left of it, the bar shows what this fight has taken.
+void BattleStrip::ShowBossHealth() {
+    const std::shared_ptr<Battle> battle = Stage::LiveBattle();
+    if (!battle || !boss_->ActiveSelf()) {
+        return;
+    }
+    for (const Battle::Building& placed : battle->_buildings) {
+        if (placed.building.zarnTag == Data::BuildingTag::kDefendingMaster) {
+            const float left = std::max(0.0f, placed.health);
+            bossFill_->fillAmount = left / std::max(1.0f, placed.MaxHealth());
+            bossHealth_->SetText(fmt::format("Máu chung của bang: {}", RoundToInt(left)));
+        }
+    }
+}
+
 void BattleStrip::Update() {
     if (!battleCanvas->ActiveSelf()) {
         return;
     }
+    ShowBossHealth();
     // The tally knows only the blows that had a number, and skills mostly have none.
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
-    const float damage = std::max(tally.heroDamageShown, battle ? battle->stats.zarnHeroDamage : 0);
+    const double damage = battle ? Sim::HeroDealt(battle->stats) : tally.heroDamageShown;
     std::string line = fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(damage),
                                    tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
