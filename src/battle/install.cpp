@@ -28,7 +28,10 @@ bool OpenStronghold(const Data::OpponentData& stronghold) {
 void AttachToTown() {
     BaseHooks::openSearch.Fill([] { UI_Search::instanse->SetStatus(true); });
     BaseHooks::openBattleReports.Fill([] { UI_BattleReports::instanse->Open(); });
-    BaseHooks::hasDeployChoice.Fill([] { return bool(UI_Battle::instanse->bar.Selected()); });
+    BaseHooks::hasDeployChoice.Fill([] {
+        const DeployBar& bar = UI_Battle::instanse->bar;
+        return bar.Selected() || bar.HasJustRunOut();
+    });
     BaseHooks::placeUnit.Fill([](int x, int y) { UI_Battle::instanse->PlaceUnit(x, y); });
 }
 

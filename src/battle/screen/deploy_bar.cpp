@@ -2,6 +2,7 @@
 
 #include "battle/screen/bar_look.hpp"
 #include "data/constants.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
@@ -132,6 +133,7 @@ void DeployBar::AddArmy(const Data::Player& player) {
 
 void DeployBar::Clear() {
     Choose(-1, -1);
+    ranOutAt_.reset();
     units.clear();
     spells.clear();
     battleItemsGrid->GetNode()->DestroyChildren();
@@ -168,9 +170,20 @@ std::int64_t DeployBar::TakeSelected() {
     const Handle<DeployItem> card = Selected();
     const std::int64_t id = card->Get();
     if (card->count() == 0) {
+        const bool isTroop = selectedUnit >= 0 && id != Data::zarnHeroDatabaseID;
+        ranOutAt_ = isTroop ? std::optional(Time::Now()) : std::nullopt;
         Choose(-1, -1);
     }
     return id;
+}
+
+bool DeployBar::HasJustRunOut() const {
+    constexpr float kPause = 2;  // seconds
+    return !Selected() && ranOutAt_ && Time::Now() - *ranOutAt_ < kPause;
+}
+
+void DeployBar::StillTaps() {
+    ranOutAt_ = Time::Now();
 }
 
 bool DeployBar::HaveHeroLeftToPlace() const {

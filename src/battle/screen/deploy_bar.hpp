@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <optional>
 #include <vector>
 
 #include "data/kinds.hpp"
@@ -87,6 +88,10 @@ public:
     Handle<DeployItem> Selected() const;
     /// Takes an id from the selected card, and lets go of the card if that was its last.
     std::int64_t TakeSelected();
+    /// Whoever taps on after the last troop of a card means the troops still. Each such tap, told
+    /// by `StillTaps`, keeps it so for a while longer.
+    bool HasJustRunOut() const;
+    void StillTaps();
     bool HaveHeroLeftToPlace() const;
     /// The hero counts; spells do not.
     bool HaveUnitLeftToPlace() const;
@@ -104,6 +109,8 @@ private:
     Handle<UI_BattleSpell> CardOf(Data::SpellID kind);
     Handle<Node> AddCell(std::string name) const;
     void Choose(int unit, int spell);
+
+    std::optional<float> ranOutAt_;  ///< game time
 };
 
 }  // namespace Orvessa::Keepwright

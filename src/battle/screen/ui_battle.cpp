@@ -372,6 +372,11 @@ void UI_Battle::PlaceUnit(int x, int y) {
     if (Stage::guildWar.viewOnly || !session.HasOpponentBytes()) {
         return;
     }
+    if (bar.HasJustRunOut()) {
+        bar.StillTaps();
+        Toast("Loại quân này đã thả hết.");
+        return;
+    }
     if (!bar.Selected()) {
         if (session.readyToStart() ||
             (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
