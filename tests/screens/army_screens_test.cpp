@@ -296,7 +296,7 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         int lab;
         const char* line;
         std::string reason;  ///< told to whoever presses the card
-    } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "bấm Huấn luyện ở Doanh Trại"},
+    } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "và Doanh trại lên cấp 4"},
                  {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
                  {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
                  {UnitID::archer, 10, 8, "Cấp tối đa", ""}};

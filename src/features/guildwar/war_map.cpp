@@ -92,6 +92,7 @@ struct BaseNode {
     const ZarnGwarMember& base;
     Vec2 at;
     bool enemySide;
+    bool razed;  ///< one attack destroyed it all, for however much merit
     float width = 64 + 9 * static_cast<float>(std::clamp(base.th, 1, 10));  ///< of the hall
     float height = 0.78f * width;
 
@@ -119,7 +120,7 @@ void BaseNode::AddHall() const {
     }
     if (const Ref<Sprite> hall = HallIcon(base.th)) {
         AddIcon(map, Named("I"), hall, Around(-width / 2, 14 - height, width / 2, 14),
-                base.best >= kFullMerit ? kTaken : kWhite);
+                razed ? kTaken : kWhite);
     } else {
         Kit::Box(map, Named("I"), "zarn_plate_dark",
                  Around(-0.35f * width, 20 - height, 0.35f * width, 10), kPlate);
@@ -160,11 +161,15 @@ void BaseNode::AddMerit() const {
             {.size = 18, .color = taken ? OK : Kit::GOLD, .align = Center, .bold = true});
 }
 
-std::vector<BaseNode> Nodes(Handle<Node> map, const std::vector<ZarnGwarMember>& side,
-                            bool enemySide) {
+std::vector<BaseNode> Nodes(Handle<Node> map, const ZarnGwarState& state, bool enemySide) {
+    constexpr int kAll = 100;
+    const std::vector<ZarnGwarMember>& side = enemySide ? state.enemies : state.allies;
     std::vector<BaseNode> nodes;
     for (int i = 0; i < Count(side); ++i) {
-        nodes.push_back({map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide});
+        const bool razed = std::ranges::any_of(state.log, [&](const ZarnGwarHit& hit) {
+            return hit.def == side[i].id && hit.pct >= kAll;
+        });
+        nodes.push_back({map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide, razed});
     }
     return nodes;
 }
@@ -202,8 +207,8 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
     }
     AddBoard(map, "LblU", "PHE TA", 250, US, kOurBoard);
     AddBoard(map, "LblE", "PHE ĐỊCH", 710, THEM, kTheirBoard);
-    AddBases(Nodes(map, state.allies, /*enemySide=*/false));
-    AddBases(Nodes(map, state.enemies, /*enemySide=*/true));
+    AddBases(Nodes(map, state, /*enemySide=*/false));
+    AddBases(Nodes(map, state, /*enemySide=*/true));
 }
 
 // ---- The details of one base

@@ -51,6 +51,9 @@ std::string StudyText(const ZarnItem& manual) {
 }
 
 std::string StatText(const ZarnItem& item) {
+    if (Items::IsMaterial(item)) {
+        return item.desc;
+    }
     std::vector<std::string> stats;
     if (item.statAttack >= 1) {
         stats.push_back(fmt::format("Công +{}", item.statAttack));

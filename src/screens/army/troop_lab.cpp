@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <set>
 
+#include "base/upgrade/progression.hpp"
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
 #include "data/progression.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/assets/material.hpp"
@@ -240,6 +242,24 @@ bool ZARN_TroopLab::Starter(UnitID kind) {
 
 bool ZARN_TroopLab::Learned(UnitID kind) {
     return Starter(kind) || !state || std::ranges::count(state->learned, Data::ToString(kind)) > 0;
+}
+
+std::string ZARN_TroopLab::WhyLocked(UnitID kind) {
+    const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(kind);
+    if (rule == nullptr) {
+        return "";
+    }
+    std::vector<std::string> reasons;
+    const int hall = ZARN_BaseProgression::TownHallLevel();
+    if (hall < rule->townHall) {
+        reasons.push_back(fmt::format("Nhà Chính lên cấp {} (đang cấp {})", rule->townHall, hall));
+    }
+    const int barracks = Player::instanse->barracksLevel;
+    if (barracks < rule->barracks) {
+        reasons.push_back(
+            fmt::format("Doanh trại lên cấp {} (đang cấp {})", rule->barracks, barracks));
+    }
+    return reasons.empty() ? "" : "Cần nâng " + Strings::Join(reasons, " và ") + ".";
 }
 
 std::optional<Price> ZARN_TroopLab::Cost(UnitID kind) {

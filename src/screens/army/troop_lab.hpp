@@ -52,6 +52,8 @@ public:
     /// The two kinds that need no learning.
     static bool Starter(Data::UnitID kind);
     static bool Learned(Data::UnitID kind);
+    /// Which buildings must rise before the kind can be learned; empty when none must.
+    static std::string WhyLocked(Data::UnitID kind);
     /// The gold and food that learning takes; nothing when the server has named no price.
     static std::optional<Price> Cost(Data::UnitID kind);
     static int Level(Data::UnitID kind);

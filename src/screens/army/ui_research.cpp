@@ -45,7 +45,10 @@ std::string LabGate(Data::UnitID kind, int level) {
 std::string WayPast(Data::UnitID kind, int level) {
     const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
     if (!ZARN_TroopLab::Learned(kind)) {
-        return "Phải học loại quân này trước: bấm Huấn luyện ở Doanh Trại, rồi bấm thẻ của nó.";
+        const std::string locked = ZARN_TroopLab::WhyLocked(kind);
+        return !locked.empty() ? locked
+                               : "Phải học loại quân này trước: bấm Huấn luyện ở Doanh Trại, rồi "
+                                 "bấm thẻ của nó.";
     }
     return lab <= 0 ? "Cần xây Binh Pháp Viện."
                     : fmt::format("Cần nâng Binh Pháp Viện lên cấp {} (đang cấp {}).",

@@ -128,7 +128,7 @@ void UI_Unit::Initialize(const Data::ServerUnit& row) {
     const ShownCost cost = ShowCost(Price::ToMake(row));
     const std::optional<Price> learning = ZARN_TroopLab::Cost(id);
     if (!canTrain) {
-        ShowLock(townHall, player.barracksLevel);
+        ShowLock(townHall);
     } else if (!ZARN_TroopLab::Learned(id) && learning) {
         OfferLearning(*learning);
     } else if (!cost.IsMet()) {
@@ -136,23 +136,14 @@ void UI_Unit::Initialize(const Data::ServerUnit& row) {
     }
 }
 
-void UI_Unit::ShowLock(int townHall, int barracks) {
+void UI_Unit::ShowLock(int townHall) {
     std::string label = "Chưa mở";
     lockMsg = "Loại quân này chưa có trong bản thử.";
     if (const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(id)) {
-        std::vector<std::string> reasons;
-        if (townHall < rule->townHall) {
-            reasons.push_back(
-                fmt::format("Nhà Chính lên cấp {} (đang cấp {})", rule->townHall, townHall));
-        }
-        if (barracks < rule->barracks) {
-            reasons.push_back(
-                fmt::format("Doanh trại lên cấp {} (đang cấp {})", rule->barracks, barracks));
-        }
         label = townHall < rule->townHall ? fmt::format("N.Chính {}", rule->townHall)
                                           : fmt::format("D.Trại {}", rule->barracks);
-        lockMsg = reasons.empty() ? "Chưa đủ điều kiện mở."
-                                  : "Cần nâng " + Strings::Join(reasons, " và ") + ".";
+        lockMsg = ZARN_TroopLab::WhyLocked(id);
+        lockMsg = lockMsg.empty() ? "Chưa đủ điều kiện mở." : lockMsg;
     }
     _resourceText->SetText(label);
     _resourceText->color = kLockedText;

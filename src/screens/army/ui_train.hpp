@@ -35,7 +35,7 @@ private:
     void OnCreated() override;
     void Update() override;
     void Train() const;
-    void ShowLock(int townHall, int barracks);
+    void ShowLock(int townHall);
     void OfferLearning(const Price& price);
 
     HeldRepeat held_;
