@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
 #include "data/market_state.hpp"
@@ -53,7 +54,9 @@ Packet ListFor(Realm& realm, AccountId player, FriendsOperation operation,
 std::string Befriend(Realm& realm, AccountId player, std::string_view name) {
     const std::optional<Account> other = FindByName(realm, player, name);
     if (!other) {
-        return "Không tìm thấy nhân vật này.";
+        return Includes(FindAccountsByTypedName(realm, name), player)
+                   ? "Đây là tên của chính bạn."
+                   : "Không tìm thấy nhân vật này.";
     }
     const std::vector<AccountId> friends = FriendsOf(realm, player);
     if (std::ranges::count(friends, other->id) > 0) {

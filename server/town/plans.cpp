@@ -54,7 +54,7 @@ void AddWalls(Town& town, const Plan& plan) {
     }
 }
 
-/// An obstacle's level is its look: trees and rocks take turns.
+/// An obstacle's level is its look: they take turns.
 void AddObstacles(Town& town, const Plan& plan) {
     const int looks = KindOf(town.realm, BuildingID::obstacle).levels;
     int added = 0;

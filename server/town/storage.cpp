@@ -49,6 +49,17 @@ void AnnounceCompleted(const Town& town) {
     }
 }
 
+/// An obstacle's level is its look. Older towns also have looks that were called rocks, and yet
+/// stood there as trees.
+void PlantTreesForRocks(Town& town) {
+    const int looks = KindOf(town.realm, Data::BuildingID::obstacle).levels;
+    for (TownBuilding& building : town.buildings) {
+        if (building.kind == Data::BuildingID::obstacle && building.level > looks) {
+            building.level = 1 + building.level % looks;
+        }
+    }
+}
+
 }  // namespace
 
 Town LoadTown(Realm& realm, AccountId account) {
@@ -58,6 +69,7 @@ Town LoadTown(Realm& realm, AccountId account) {
     const Row row =
         realm.db.FirstRow("SELECT record FROM towns WHERE account = ?", account).value();
     Town town{Data::FromJson<TownRecord>(row.Text("record")), realm, account};
+    PlantTreesForRocks(town);
     PassTime(town, realm.clock.Now());
     return town;
 }

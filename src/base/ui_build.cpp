@@ -14,6 +14,7 @@
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
 
@@ -119,6 +120,10 @@ void UI_Build::LateUpdate() {
     GetNode()->GetInParents<Canvas>()->SetEnabled(!Stage::AnyOpen(&Stage::PanelRow::hidesNotices));
     size = SizeOnScreen(Platform().IsMobile() ? height * kLargerForFingers : height, 1);
     if (!Building::buildInstanse || !CameraController::instanse->isPlacingBuilding) {
+        return;
+    }
+    if (EscapeKey::IsFree()) {
+        Cancel();
         return;
     }
     const Vec2 shown = size * Clamp(TownMagnification(), 0.8f, 1.25f);

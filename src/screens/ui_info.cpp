@@ -214,7 +214,8 @@ std::string PriorityLine(const Figures& figures) {
     }
     const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(figures.id);
     if (rule != nullptr && Data::ZarnTroopDef(figures.id)) {
-        line += fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", rule->townHall);
+        line += fmt::format("\n<color=#6B5B45>Mở: Nhà Chính {}, Doanh Trại {}</color>",
+                            rule->townHall, rule->barracks);
     }
     return line;
 }
@@ -282,7 +283,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .history = "Thương binh luyện trận trường thương của một dòng danh tướng lừng lẫy: giữ vững "
                 "hàng ngũ, đâm thẳng và không sợ ngựa. Họ là khắc tinh của chòi canh và trụ tên.",
      .trait = "<b>Đâm Xuyên</b> — mỗi đòn đâm xuyên, công trình kề bên (≤ 1 ô) nhận thêm 50%.",
-     .strengths = "Ưu tiên PHÒNG THỦ ×1,6 · máu khá · mở sớm (Nhà Chính 2)",
+     .strengths = "Ưu tiên PHÒNG THỦ ×1,6 · máu khá · mở sớm",
      .weaknesses = "Đánh kho tài nguyên bình thường · chậm hơn kỵ",
      .combination = "Cùng Khiên Binh phá tuyến phòng thủ"},
     {.id = UnitID::kybinh,

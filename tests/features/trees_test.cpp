@@ -1,5 +1,6 @@
 #include "features/shop/trees.hpp"
 
+#include "engine/input/input.hpp"
 #include "engine/platform/preferences.hpp"
 #include "features/shop/closed_alpha.hpp"
 #include "screens/ui_settings.hpp"
@@ -18,6 +19,7 @@ protected:
                 return building && building->id == Data::BuildingID::obstacle;
             }));
     }
+    static bool IsCardVisible() { return Showing("~ZARN_TreeCv")->Get<Canvas>()->Enabled(); }
     static void AwaitOutcome(int results) {
         Await([=] { return ZarnClosedAlpha::trees.results == results; });
         RunFrames();
@@ -49,6 +51,18 @@ TEST_F(Trees, AreChoppedIntoTheStoreAndPlantedAgain) {
     PhotographBoth("tree_settings");
     Press("~ZARN_TreeRow/Plant");
     EXPECT_FALSE(UI_Settings::instanse->isActive());
+    UI_Settings::instanse->Open();
+    RunFrames();
+    EXPECT_FALSE(IsCardVisible()) << "the window opened after it";
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames();
+    EXPECT_TRUE(IsCardVisible());
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames();
+    EXPECT_FALSE(Showing("~ZARN_TreeCv"));
+    UI_Settings::instanse->Open();
+    RunFrames();
+    Press("~ZARN_TreeRow/Plant");
     const Int2 hall = CellOf(First(Data::BuildingID::townhall));
     LookAt(hall);
     TapCell(hall);

@@ -29,8 +29,9 @@ TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
                 HasSubstr("</color>\nCông <b>8,1</b> mỗi 1 giây (8,1/giây)  ·  Tầm cận chiến\n"
                           "Thủ (máu) <b>75</b>  ·  Tốc độ vừa  ·  Sức chứa <b>1</b> chỗ\n"
                           "Ưu tiên: mọi công trình\n\n"));
-    EXPECT_THAT(Sheet(UnitID::thuongbinh),
-                HasSubstr("phòng thủ (×1,6 sát thương)  ·  <color=#6B5B45>Mở: Nhà Chính 2"));
+    EXPECT_THAT(
+        Sheet(UnitID::thuongbinh),
+        HasSubstr("phòng thủ (×1,6 sát thương)\n<color=#6B5B45>Mở: Nhà Chính 2, Doanh Trại 2"));
     EXPECT_THAT(Sheet(UnitID::ysu), HasSubstr("Hồi máu <b>"));
     EXPECT_THAT(Sheet(UnitID::siegecatapult), HasSubstr("Nổ lan 1,2 ô"));
     EXPECT_FALSE(UI_Info::ZarnUnitInfoVI(UnitID::giant));

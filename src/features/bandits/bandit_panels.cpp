@@ -1,5 +1,6 @@
 #include "features/bandits/bandit_panels.hpp"
 
+#include <algorithm>
 #include <array>
 
 #include <fmt/format.h>
@@ -12,6 +13,7 @@
 #include "features/bandits/gang.hpp"
 #include "screens/hero/battle/result_screen.hpp"
 #include "services/language/i18n.hpp"
+#include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/middle_page.hpp"
 #include "ui/palette.hpp"
@@ -38,6 +40,11 @@ constexpr std::array TACTIC_DESC = {
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
                                   "Không có quân sẵn sàng để thủ quanh sảnh"};
 constexpr std::array TROOPS_FOUGHT = {"quân ra nghênh chiến", "quân thủ quanh sảnh"};
+
+/// For a hero without a ready soldier.
+constexpr std::array DESC_ALONE = {
+    "Chưa có quân sẵn sàng: nhân vật ra chặn một mình từ xa.",
+    "Chưa có quân sẵn sàng: nhân vật một mình đứng gần nhà, đợi địch tiến vào."};
 
 std::size_t TacticOf(const ZarnBanditResult& result) {
     return Clamp(result.tactic, 0, Count(TACTIC_NAME) - 1);
@@ -210,8 +217,10 @@ void BanditPanels::AddTactic(BanditTactic tactic) {
     Kit::Button4(tacticPanel, fmt::format("Pick{}", index), TACTIC_NAME.at(index), 23,
                  Edges{26, 144, 350, 244}.Moved(0, down), tactic == BanditTactic::Intercept,
                  [this, tactic] { actions_.fightWith(tactic); });
-    Kit::Text(tacticPanel, fmt::format("Desc{}", index), TACTIC_DESC.at(index), 21,
-              {0.92f, 0.88f, 0.80f, 1}, Left, AtTop(366, 24, 138 + down, 250 + down));
+    const bool alone = std::ranges::none_of(Player::instanse->data.units, &Data::Unit::ready);
+    Kit::Text(tacticPanel, fmt::format("Desc{}", index),
+              (alone ? DESC_ALONE : TACTIC_DESC).at(index), 21, {0.92f, 0.88f, 0.80f, 1}, Left,
+              AtTop(366, 24, 138 + down, 250 + down));
 }
 
 void BanditPanels::CloseTactics() {

@@ -12,6 +12,7 @@
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -106,6 +107,16 @@ void AddCancel(Handle<Node> root, const Edges& place) {
     Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
 }
 
+/// The card lies over most screens, so it is hidden while one is open. Escape puts it away.
+class CardKeeper : public Component {
+    void LateUpdate() override {
+        GetNode()->Get<Canvas>()->SetEnabled(!IsHomeCovered());
+        if (EscapeKey::IsFree()) {
+            ZarnTreeUI::Close();
+        }
+    }
+};
+
 }  // namespace
 
 void ZarnTreeUI::Install() {
@@ -187,6 +198,7 @@ void ZarnTreeUI::Build() {
     mode = shown;
     cv = Kit::MakeCanvas("~ZARN_TreeCv", CanvasOrder::kTreeCard);
     ZARN_NoTheme::Mark(cv);
+    cv->GetNode()->Add<CardKeeper>();
     const Vec2 shift = mode == Mode::Selected ? kBesideOptions : Vec2(0);
     const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize, shift))->GetNode();
     Kit::Box(root, "Card", "zarn_white", {660, 736, 1260, 914}, kCard)->catchesPointer = true;

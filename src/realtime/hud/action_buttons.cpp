@@ -5,6 +5,7 @@
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/hero_art.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 #include "ui/template_parts.hpp"
@@ -133,8 +134,8 @@ void MpActionButtons::Refresh(const Mover& own, bool attacks) {
             ticks < 1 ? "" : fmt::format("{:.0f}", std::ceil(static_cast<float>(ticks) * DT)));
     }
     dashFill->fillAmount = static_cast<float>(own.dashCd) / DASH_CD;
-    dashCdT->SetText(own.dashCd < 1 ? ""
-                                    : Format::Number(static_cast<float>(own.dashCd) * DT, "0.0"));
+    const float rest = static_cast<float>(own.dashCd) * DT;
+    dashCdT->SetText(own.dashCd < 1 ? "" : WrittenNumber(Format::Number(rest, "0.0")));
     atkRingImg->color = attacks ? kWhite : Kit::GOLD;
 }
 

@@ -231,13 +231,14 @@ TEST_F(BoardAndMailTest, OnlyPresetPhrasesAreSent) {
 }
 
 TEST_F(BoardAndMailTest, FriendsAreMutual) {
-    const auto ask = [](Trader& player, int operation, std::string_view name, std::int64_t id) {
+    std::string message;
+    const auto ask = [&](Trader& player, int operation, std::string_view name, std::int64_t id) {
         while (player.HasReceived(RequestsID::FRIENDS)) {
             player.Receive(RequestsID::FRIENDS);
         }
         Packet answer = player.Ask(RequestsID::FRIENDS, operation, name, id);
         answer.ReadInt();
-        answer.ReadString();
+        message = answer.ReadString();
         return answer;
     };
     Packet added = ask(buyer, 2, " ba ", std::int64_t{0});
@@ -252,6 +253,8 @@ TEST_F(BoardAndMailTest, FriendsAreMutual) {
     EXPECT_EQ(ask(seller, 2, "Bà", std::int64_t{0}).ReadInt(), 0) << "nobody's name";
     EXPECT_EQ(ask(buyer, 2, "ba", std::int64_t{0}).ReadInt(), 0) << "only the remover renews it";
     EXPECT_EQ(ask(seller, 2, "tam", std::int64_t{0}).ReadInt(), 1) << "typed without accents";
+    EXPECT_EQ(ask(buyer, 2, "tám", std::int64_t{0}).ReadInt(), 1);
+    EXPECT_EQ(message, "Đây là tên của chính bạn.");
 }
 
 TEST_F(BoardAndMailTest, AFriendIsSeenToComeAndGo) {
