@@ -357,7 +357,8 @@ void FloorFight::Command(Field& field, RoomHero& sender, int operation, Packet& 
 
 /// The apothecary stands where the hero has come in, and sells to one who waits to stand up, too.
 void FloorFight::Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bottle) {
-    const bool isNear = Distance(buyer.Place(), field.Centre()) <= rules_.apothecaryReach;
+    const MpPoint apothecary = field.Centre() + TowerCodes::kApothecary;
+    const bool isNear = Distance(buyer.Place(), apothecary) <= rules_.apothecaryReach;
     if (IsOver() || !isNear) {
         Announce({.kind = TowerCodes::BOUGHT, .b = bottle, .c = TowerCodes::TOO_FAR});
         return;

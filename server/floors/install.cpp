@@ -29,7 +29,7 @@ std::optional<FloorKey> ReadKey(std::string_view instance) {
     return account.ec == std::errc() && account.ptr == end ? std::optional(key) : std::nullopt;
 }
 
-/// The hero comes in in the middle, where the apothecary stands.
+/// The hero comes in in the middle, beside the apothecary.
 RoomArena FloorArena(Realm& realm) {
     RoomArena arena = ArenaOf(RoomRulesOf(realm).townArena);
     arena.grid.SX.fill(arena.grid.CX);

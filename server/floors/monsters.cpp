@@ -92,22 +92,32 @@ std::vector<Monster*> Monsters::Advance(Field& field, const RoomHero& hero) {
         } else if (Hunt(field, hero, monster)) {
             striking.push_back(&monster);
         }
-        MakeRoom(field, monster);
+        MakeRoom(field, hero, monster);
     }
     return striking;
 }
 
-/// A newcomer steps aside for those who were there before.
-void Monsters::MakeRoom(const Field& field, Monster& monster) const {
+/// A newcomer steps aside for those who were there before, and everyone for the hero, who would
+/// hide what stands inside him.
+void Monsters::MakeRoom(const Field& field, const RoomHero& hero, Monster& monster) const {
     constexpr float kPace = 1.5f;  // metres a second
-    for (const Monster& other : all_) {
-        const MpPoint apart = monster.place - other.place;
-        const float room = RadiusOf(monster) + RadiusOf(other);
-        if (other.id < monster.id && other.Lives() && apart.SquaredLength() < room * room) {
+    constexpr float kHeroRadius = 0.5f;
+    const auto stepAway = [&](MpPoint from, float radius) {
+        const MpPoint apart = monster.place - from;
+        const float room = RadiusOf(monster) + radius;
+        if (apart.SquaredLength() < room * room) {
             const MpPoint way = apart == MpPoint() ? MpPoint{1.0f, 0.0f} : Direction(apart);
             monster.place =
                 WalkToward(field, /*team=*/1, monster.place, monster.place + way, kPace);
         }
+    };
+    for (const Monster& other : all_) {
+        if (other.id < monster.id && other.Lives()) {
+            stepAway(other.place, RadiusOf(other));
+        }
+    }
+    if (!hero.IsDown()) {
+        stepAway(hero.Place(), kHeroRadius);
     }
 }
 

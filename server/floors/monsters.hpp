@@ -60,7 +60,7 @@ private:
     MpPoint PlaceNear(Field& field, const RoomHero& hero) const;
     MpPoint FreePlace(Field& field, MpPoint around, float nearest, float farthest) const;
     void Roam(Field& field, Monster& monster) const;
-    void MakeRoom(const Field& field, Monster& monster) const;
+    void MakeRoom(const Field& field, const RoomHero& hero, Monster& monster) const;
     float RadiusOf(const Monster& monster) const;
     float SpeedOf(const Monster& monster) const;
     bool Hunt(const Field& field, const RoomHero& hero, Monster& monster) const;

@@ -140,6 +140,20 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
     herald->GetNode()->Destroy();
 }
 
+TEST_F(TowerFight, KeysSteerAsThePlayerSeesTheRoom) {
+    EnterFloor(1);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    const auto shown = [] { return Vec2(Lab().scene.P2(InRoom(Lab().hero.pred.Place()))); };
+    for (const auto& [key, way] : {std::pair(Key::W, Vec2(0, 1)), std::pair(Key::D, Vec2(1, 0))}) {
+        const Vec2 start = shown();
+        Input::Inject(KeyEvent{.key = key, .down = true});
+        PlayUntil([&] { return glm::distance(shown(), start) > 0.3f; });
+        Input::Inject(KeyEvent{.key = key, .down = false});
+        RunFrames(2);
+        EXPECT_GT(glm::dot(glm::normalize(shown() - start), way), 0.99f);
+    }
+}
+
 TEST_F(TowerFight, AHeroWhoIsTooWeakIsToldSoAndTakenHome) {
     EnterFloor(10);
     PlayUntil([] { return ShowsText("CHƯA ĐỦ SỨC TẦNG NÀY — VỀ LÀNG"); });

@@ -291,7 +291,11 @@ TEST_F(TowerFloors, TheApothecarySellsToHeroesWhoStandNearAndCanPay) {
         };
         EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::DONE);
         EXPECT_EQ(buy(TowerCodes::CMD_BUY_MANA), TowerCodes::DONE);
-        EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::TOO_POOR);
+        const MpPoint centre = visit.Hero().Place();
+        for (int i = 0; i < ToTicks(10.0) && Distance(visit.Hero().Place(), centre) < 5.2f; ++i) {
+            visit.Tick(PushStick({0.48f, 0.87f}));
+        }
+        EXPECT_EQ(buy(TowerCodes::CMD_BUY_POTION), TowerCodes::TOO_POOR) << "behind him";
         for (int i = 0; i < ToTicks(2.0); ++i) {
             visit.Tick(PushStick({1.0f, 0.0f}));
         }

@@ -103,7 +103,7 @@ void MpControls::ReadInput(ZARN_MpLab& lab) {
     }
     ReadPointers(lab);
     atkHeld = atkHeld || atkFinger >= 0;
-    joy = ShortenedToOne(joy);
+    joy = lab.scene.FromView(ShortenedToOne(joy));
     lab.EachLayer([this](MpLayer& layer) { layer.Steer(*this); });
 }
 

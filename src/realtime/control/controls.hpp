@@ -30,7 +30,7 @@ struct MpPointer {
 
 /// A press is latched until the tick that can honour it, or that knows it never will.
 struct MpControls {
-    Vec2 joy{0.0f};  ///< the stick: x to the right, y forward; at most 1 long
+    Vec2 joy{0.0f};  ///< where the hero is to go, along the room's x and z; at most 1 long
     bool atkHeld = false;
     bool atkLatch = false;
     bool dashLatch = false;

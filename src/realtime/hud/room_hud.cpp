@@ -191,7 +191,7 @@ void MpHud::RefreshHud() {
         WriteLines();
     }
     actions.Refresh(lab.hero.pred, controls.atkHeld || controls.atkLatch);
-    stick.Refresh(controls.joy);
+    stick.Refresh(lab.scene.ToView(controls.joy));
 
     const MpAim& aim = *lab.Find<MpAim>();
     bfTgtT->SetText(aim.TargetText());

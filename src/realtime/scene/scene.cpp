@@ -64,6 +64,22 @@ std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
     return Vec3(around.x + cross(way, alongZ) / area, 0.0f, around.z + cross(alongX, way) / area);
 }
 
+/// Only the town's camera looks along a diagonal.
+Vec2 MpScene::RightOfView() const {
+    const Vec3 right = inWorld ? ZARN_World3D::ScreenVec(1, 0) : kRight;
+    return glm::normalize(Vec2(right.x, right.z));
+}
+
+Vec2 MpScene::FromView(Vec2 way) const {
+    const Vec2 right = RightOfView();
+    return right * way.x + Vec2(-right.y, right.x) * way.y;
+}
+
+Vec2 MpScene::ToView(Vec2 way) const {
+    const Vec2 right = RightOfView();
+    return {glm::dot(way, right), glm::dot(way, Vec2(-right.y, right.x))};
+}
+
 // ---- Hilly ground
 
 RoomGround::RoomGround(MpScene& scene, Height height) : scene_(scene) {

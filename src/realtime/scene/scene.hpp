@@ -36,6 +36,15 @@ public:
     Vec2 OnHud(Vec3 screen) const;
     /// The ground under a point of the screen. Exact near `around`, which must be in view.
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
+
+    /// Turns a way over the ground, as the player sees it (x to the right, y away from him), into
+    /// one along the room's x and z, and back.
+    Vec2 FromView(Vec2 way) const;
+    Vec2 ToView(Vec2 way) const;
+
+private:
+    /// The room's way that runs to the right on the screen; 1 long.
+    Vec2 RightOfView() const;
 };
 
 /// While one exists, the room and the 3D world both stand on its ground.

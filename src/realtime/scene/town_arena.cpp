@@ -23,6 +23,8 @@ constexpr NumberOption Zoom{"-zarnmpzoom"};
 /// The buttons cover the lower right, where many fights would lie if the hero stood in the middle.
 /// He stands so far to the left of it, in halves of the height. A battlefield shows more.
 constexpr float kClearOfButtons = 0.46f;
+/// And a little below it, for those who come from above to lie clear of the panel at the top.
+constexpr float kClearOfPanel = 0.16f;
 
 /// A battlefield lies beside the town, this many cells away on both axes.
 constexpr float kBattlefieldAt = 260.0f;
@@ -104,7 +106,7 @@ void MpTownArena::BuildRoot() const {
 
 void MpTownArena::TakeCamera() {
     const Handle<CameraController> camera = CameraController::instanse;
-    if (MpBattlefield::BfActive() && !bfGridSave_) {
+    if (!bfGridSave_) {
         bfGridSave_.emplace(UI_Main::instanse->_grid);
     }
     if (camera) {
@@ -118,8 +120,10 @@ void MpTownArena::Draw(float /*dt*/) {
     const Handle<CameraController> camera = CameraController::instanse;
     if (ZARN_MpLab::World && middle && camera) {
         const float zoom = camera->ZarnZoom();
-        const float aside = MpBattlefield::BfActive() ? 0.0f : kClearOfButtons * zoom;
-        camera->FocusCamera(lab.scene.P2(*middle) + Vec3(aside, 0.0f, 0.0f), zoom);
+        const Vec3 beside = MpBattlefield::BfActive()
+                                ? Vec3(0.0f)
+                                : Vec3(kClearOfButtons, kClearOfPanel, 0.0f) * zoom;
+        camera->FocusCamera(lab.scene.P2(*middle) + beside, zoom);
     }
 }
 

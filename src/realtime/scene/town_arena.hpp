@@ -74,7 +74,7 @@ private:
     void BuildRoot() const;
     void TakeCamera();
 
-    std::optional<FreeCamera> bfGridSave_;  ///< a battlefield lies beside the town
+    std::optional<FreeCamera> bfGridSave_;  ///< the edges of the town would hold the view back
 };
 
 }  // namespace Orvessa::Keepwright

@@ -184,7 +184,7 @@ void MpFloorScenery::TttDuocSu() {
     MpKit::Kit(root, {.path = "ZARN_3D/CIV/CIV_MALE",
                       .texture = "ZARN_3D/CIV/CIV_MALE_basecolor",
                       .height = 1.8f,
-                      .at = centre + Vec3(1.0f, 0, 1.8f),
+                      .at = centre + InRoom(TowerCodes::kApothecary),
                       .yaw = 200.0f});
     MpKit::GlowDisc(root, {.name = "tttDuocSuRing",
                            .width = 2.6f,

@@ -40,6 +40,7 @@ constexpr MonsterLook kLooks[] = {
     {.name = "Y sư", .troop = "YSU"},
     {.name = "Nỏ thủ", .troop = "NOTHU"},
     {.name = "Khiên binh", .troop = "KHIENBINH"},
+    {.name = "Thỏ rừng", .animal = "W_ANI_RABBIT", .height = 0.65f},
 };
 constexpr MonsterLook kUnknown{.name = "Quái"};
 constexpr float kTroopHeight = 1.9f;  // metres
@@ -79,12 +80,12 @@ const Rank& RankOf(const TMon& monster) {
 /// What stands in for a clip that a model lacks, in order.
 struct Fallback {
     std::string_view clip;
-    std::array<std::string_view, 3> instead;
+    std::array<std::string_view, 4> instead;
 };
 constexpr Fallback kFallbacks[] = {
-    {"RUN", {"TROT", "WALK"}},
-    {"WALK", {"TROT", "RUN"}},
-    {"ATTACK", {"ROAR", "BITE", "RUN"}},
+    {"RUN", {"TROT", "WALK", "HOP"}},
+    {"WALK", {"TROT", "RUN", "HOP"}},
+    {"ATTACK", {"ROAR", "BITE", "RUN", "HOP"}},
 };
 
 Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {

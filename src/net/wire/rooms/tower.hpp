@@ -2,6 +2,7 @@
 #pragma once
 
 #include "net/wire/message.hpp"
+#include "sim/rooms/mp_point.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -34,6 +35,9 @@ struct TowerCodes {
     enum Loot : std::uint8_t { SILVER = 1, IRON = 2, GEAR = 3 };
     /// The amount of gear that waits for room in the bag.
     static constexpr int kWaits = 2;
+
+    /// Where the apothecary stands, from the middle of the floor.
+    static constexpr MpPoint kApothecary{1.0f, 1.8f};
 
     /// The commands of a `ROOM_CMD`.
     enum Command : std::int32_t { CMD_BUY_POTION = 5, CMD_BUY_MANA = 6 };
