@@ -211,7 +211,9 @@ void ZARN_MpLab::Update() {
 void ZARN_MpLab::TellOfEquality() {
     if (equalityIsNews_ && !Stage::room.arenaPending) {
         equalityIsNews_ = false;
-        RoomNews("Trận này tướng ai cũng mạnh như nhau: trang bị và cấp võ công không tính.");
+        RoomNews(
+            "Trận này tướng ai cũng mạnh như nhau: trang bị, cấp võ công không tính, "
+            "hồi chiêu cũng bằng nhau.");
     }
 }
 

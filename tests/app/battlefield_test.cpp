@@ -117,7 +117,7 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     tail.state.bfPhase = BfCodes::OVER;
     tail.state.bfWin = tail.state.bfTeam;
     tail.state.bfWinReason = BfCodes::BY_HALL;
-    tail.state.bfDeadT = 0;
+    tail.state.bfDeadT = 60;  // whoever lies dead reads it, too
     Tell(tail);
     EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ PHÁ"));
     EXPECT_TRUE(ShowsText("BẢNG CHIẾN CÔNG"));

@@ -115,7 +115,8 @@ std::optional<BfGoal> MpBattlefieldHud::Goal() const {
     BfSeeker seeker{.place = lab.hero.pred.Place(),
                     .team = lab.link.myTeam,
                     .carries = lab.hero.pred.carry,
-                    .lane = lane_};
+                    .lane = lane_,
+                    .guards = Time::Unscaled() < guardsUntil_};
     for (const auto& [ent, hero] : lab.entities.ents) {
         if (hero.team != lab.link.myTeam && !hero.IsDown()) {
             seeker.foes.push_back(OnFloor(hero.vis));
@@ -125,6 +126,7 @@ std::optional<BfGoal> MpBattlefieldHud::Goal() const {
 }
 
 void MpBattlefieldHud::WriteTask(const BfState& state) {
+    constexpr float kGuards = 8.0f;  // seconds after the last enemy was there
     const Handle<Label> line = lab.Find<MpHud>()->objT;
     if (!lab.link.joined) {
         Combat::Say(line, lab.link.reconnecting ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
@@ -133,6 +135,9 @@ void MpBattlefieldHud::WriteTask(const BfState& state) {
     const std::optional<BfGoal> goal = Goal();
     if (goal && goal->kind == BfGoal::Structure) {
         lane_ = goal->lane;
+    }
+    if (goal && goal->isPressing) {
+        guardsUntil_ = Time::Unscaled() + kGuards;
     }
     Combat::Say(line, BfObjectiveText(state.bfPhase, goal));
     if (goal && !lab.hero.myDead && state.bfPhase == BfCodes::FIGHTING) {
@@ -155,13 +160,14 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
     if (isOver) {
         end_.LeaveAfter(kLooksFor);
     }
-    if (isOver && !isDown) {
+    if (isOver) {  // whoever lies dead is told, too
         const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
         const bool hasReason = state.bfWinReason != BfCodes::BY_NOTHING;
         MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
                                Stage::room.isWar ? BfTexts::WarEnd(state, lab.link.myTeam)
-                               : hasReason       ? std::string(BfTexts::BfWinWhy(state.bfWinReason))
-                                                 : "");
+                               : hasReason
+                                   ? std::string(BfTexts::BfWinWhy(state.bfWinReason, result < 0))
+                                   : "");
         return;
     }
     MpMatchEnd::HideResult(hud);

@@ -59,6 +59,7 @@ private:
     Periodic siegeCall_{.seconds = 10};
     MpMatchEnd end_;
     int lane_ = BfSeeker().lane;  ///< to which the player was last sent
+    float guardsUntil_ = 0.0f;    ///< the own hall, to which the player was sent
     std::string fall_;
     bool wasDown_ = false;
 };

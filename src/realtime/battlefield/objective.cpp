@@ -12,6 +12,7 @@ namespace {
 
 constexpr float kSeesSack = 25.0f;  // metres
 constexpr float kSeesCart = 40.0f;
+constexpr float kStays = 12.0f;  ///< so much nearer must another goal be
 
 /// The rules by which the goal is chosen, the weightiest first.
 class Adviser {
@@ -48,9 +49,14 @@ public:
     std::optional<BfGoal> MindHalls() const {
         const BfB* own = OpenHall(seeker_.team);
         const BfB* foes = OpenHall(foe_);
-        if (own != nullptr && IsThreatened(*own) &&
-            (foes == nullptr || Away(own->place) < Away(foes->place))) {
-            return BfGoal{BfGoal::Defend, InRoom(own->place), "GIỮ NHÀ CHÍNH"};
+        const bool isThreatened = own != nullptr && IsThreatened(*own);
+        const float stays = seeker_.guards ? kStays : 0.0f;
+        if (own != nullptr && (isThreatened || seeker_.guards) &&
+            (foes == nullptr || Away(own->place) < Away(foes->place) + stays)) {
+            return BfGoal{.kind = BfGoal::Defend,
+                          .at = InRoom(own->place),
+                          .lbl = "GIỮ NHÀ CHÍNH",
+                          .isPressing = isThreatened};
         }
         return foes != nullptr
                    ? std::optional(BfGoal{BfGoal::Hall, InRoom(foes->place), "PHÁ NHÀ CHÍNH"})
@@ -94,7 +100,6 @@ private:
     /// From the road on which his soldiers march there. He leaves the lane he is in only for one
     /// that is much nearer.
     float AwayFromLane(int lane) const {
-        constexpr float kStays = 12.0f;
         float away = kRoomLimit;
         if (lane < kBfLanes) {
             const BfRoute& road = match_.map.bfLanes.at(BfMap::LaneOf(seeker_.team, lane));

@@ -14,8 +14,9 @@ struct BfGoal {
 
     Kind kind = Structure;
     Vec3 at{0.0f};
-    std::string lbl;  ///< a few words
-    int lane = 0;     ///< of a structure
+    std::string lbl;          ///< a few words
+    int lane = 0;             ///< of a structure
+    bool isPressing = false;  ///< enemies are at the hall that is to be defended
 };
 
 /// For whom it is chosen.
@@ -25,6 +26,8 @@ struct BfSeeker {
     bool carries = false;  ///< a sack of supplies
     /// The one to which he was last sent, so that he is not sent to and fro; at first the middle.
     int lane = 1;
+    /// He was sent to the own hall a moment ago. The task would change with each enemy there.
+    bool guards = false;
     std::vector<MpPoint> foes{};  ///< the enemy's heroes who are up
 };
 

@@ -6,10 +6,13 @@
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/texts.hpp"
+#include "realtime/effects/rising_texts.hpp"
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/room.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -82,11 +85,16 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
     const bool hasNone = lab.Find<MpBattlefield>()->match.state.*good->held == 0;
     const Ent* own = lab.entities.Find(lab.link.myEnt);
-    const bool isUnhurt = own != nullptr && own->hp >= own->maxHp;
-    const bool wouldWaste =
-        IsInShop() && (item == BfCodes::SCROLL || (item == BfCodes::POTION && isUnhurt));
+    const bool isUnhurt = item == BfCodes::POTION && own != nullptr && own->hp >= own->maxHp;
+    const bool wouldWaste = IsInShop() && (item == BfCodes::SCROLL || isUnhurt);
     if (hasNone || CanBuy(item) || wouldWaste) {  // the shop tells him why he gets none
         BfBuy(item);
+    } else if (isUnhurt) {
+        lab.Find<MpPops>()->Show({.text = ZARN_I18N::T("MÁU CÒN ĐẦY"),
+                                  .at = own->vis + kUp * 1.5f,
+                                  .color = BfNews::WARN,
+                                  .size = 24,
+                                  .mustBeRead = true});
     } else if (item == BfCodes::MANA) {
         BfUseMana();
     } else if (item == BfCodes::POTION) {

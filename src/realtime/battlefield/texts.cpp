@@ -25,8 +25,11 @@ struct StreakWord {
     int from = 0;
     std::string_view word;
 };
-constexpr StreakWord kStreakWords[] = {
-    {10, "ĐỘC BÁ VÕ LÂM"}, {7, "VÔ ĐỊCH THIÊN HẠ"}, {5, "SÁT KHÍ NGẬP TRỜI"}, {0, "TAM LIÊN TRẢM"}};
+constexpr StreakWord kStreakWords[] = {{10, "ĐỘC BÁ VÕ LÂM"},
+                                       {7, "VÔ ĐỊCH THIÊN HẠ"},
+                                       {5, "SÁT KHÍ NGẬP TRỜI"},
+                                       {4, "TỨ LIÊN TRẢM"},
+                                       {0, "TAM LIÊN TRẢM"}};
 
 }  // namespace
 
@@ -86,16 +89,17 @@ std::string Record(const BfState& state) {
     return Worded("HẠ {} · CHẾT {} · HỖ TRỢ {}", state.bfK, state.bfD, state.bfA);
 }
 
-std::string_view BfWinWhy(int reason) {
+std::string_view BfWinWhy(int reason, bool isLost) {
     switch (reason) {
         case BfCodes::BY_HALL:
             return "NHÀ CHÍNH BỊ PHÁ";
         case BfCodes::BY_POINTS:
-            return "HẾT GIỜ — THẮNG ĐIỂM";
+            return isLost ? "HẾT GIỜ — THUA ĐIỂM" : "HẾT GIỜ — THẮNG ĐIỂM";
         case BfCodes::BY_STRUCTURES:
-            return "HOÀ ĐIỂM — CÔNG TRÌNH CÒN NHIỀU HƠN";
+            return isLost ? "HOÀ ĐIỂM — CÔNG TRÌNH CÒN ÍT HƠN"
+                          : "HOÀ ĐIỂM — CÔNG TRÌNH CÒN NHIỀU HƠN";
         case BfCodes::BY_DELIVERIES:
-            return "HOÀ ĐIỂM — GIAO LƯƠNG NHIỀU HƠN";
+            return isLost ? "HOÀ ĐIỂM — GIAO LƯƠNG ÍT HƠN" : "HOÀ ĐIỂM — GIAO LƯƠNG NHIỀU HƠN";
         default:
             return "HOÀ";
     }

@@ -30,7 +30,8 @@ int SecondsOf(int ticks);
 
 std::string Clock(const BfState& state);
 std::string Record(const BfState& state);
-std::string_view BfWinWhy(int reason);
+/// As the side reads it that has won, or lost.
+std::string_view BfWinWhy(int reason, bool isLost);
 /// How much of each side a war has destroyed: nobody makes points there.
 std::string WarEnd(const BfState& state, int team);
 /// `seconds` are those for which it can be attacked.

@@ -115,6 +115,11 @@ TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
     EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!");
     match.bfB.at(kFoeHall).attackable = true;
     EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "the nearer hall";
+    seeker.foes.clear();
+    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
+    seeker.guards = true;
+    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "others may follow at once";
+    EXPECT_FALSE(BfObjective(match, seeker)->isPressing);
     seeker.place = {120, 50};
     EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
     match.state.bfPhase = BfCodes::OVER;
@@ -159,6 +164,8 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = BfCodes::BE_KILL, .a = 2, .b = 9}, ""},
         {{.type = BfCodes::BE_STREAK, .a = 9, .value = 10},
          "? ĐÃ LIÊN TRẢM 10 NGƯỜI!\n<size=70%>ĐỘC BÁ VÕ LÂM</size>"},
+        {{.type = BfCodes::BE_STREAK, .a = 9, .value = 4},
+         "? ĐÃ LIÊN TRẢM 4 NGƯỜI!\n<size=70%>TỨ LIÊN TRẢM</size>"},
         {{.type = BfCodes::BE_STREAKEND, .a = 2, .b = 9, .value = 4},
          "Địch A CHẶN ĐỨNG ?\n<size=70%>đang liên trảm 4 người</size>"},
         {{.type = BfCodes::BE_HALLOPEN}, ""},
