@@ -212,8 +212,7 @@ void ZARN_MpLab::TellOfEquality() {
     if (equalityIsNews_ && !Stage::room.arenaPending) {
         equalityIsNews_ = false;
         RoomNews(
-            "Trận này tướng ai cũng mạnh như nhau: trang bị, cấp võ công không tính, "
-            "hồi chiêu cũng bằng nhau.");
+            "Trận này tướng mạnh như nhau: không tính trang bị, cấp võ công, hồi chiêu riêng.");
     }
 }
 
