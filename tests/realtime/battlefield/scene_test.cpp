@@ -33,7 +33,20 @@ TEST(BattlefieldFortress, ItsWallsLeaveOpeningsForTheGates) {
     EXPECT_TRUE(plan.IsYard(170, 40));
     EXPECT_FALSE(plan.IsYard(40, 40));
     EXPECT_TRUE(plan.BfNearWall(29, 22));
-    EXPECT_EQ(plan.Walls().size() % 2, 0U);
+    // Beside the passages of the gates no gap is left through which one would seem to be able to
+    // go.
+    const auto walls = plan.Walls();
+    const auto isWalled = [&](float x, float z) {
+        return std::ranges::any_of(walls, [&](const BfFortressPlan::Piece& piece) {
+            const Vec2 away = glm::abs(Vec2(x, z) - piece.centre);
+            return (piece.alongX ? away.x : away.y) <= piece.length / 2 + 0.01f &&
+                   (piece.alongX ? away.y : away.x) < 0.1f;
+        });
+    };
+    for (float aside = -8; aside <= 8; aside += 0.5f) {
+        EXPECT_EQ(isWalled(17.5f + aside, 68.2f), std::abs(aside) > 1.6f) << aside;
+        EXPECT_EQ(isWalled(180 - 26.2f, 46.5f + aside), std::abs(aside) > 1.6f) << aside;
+    }
 }
 
 TEST(BattlefieldForest, GrowsHigherAwayFromTheFieldAndKeepsOffStructures) {

@@ -1,5 +1,8 @@
 #include "realtime/battlefield/scene/fortress.hpp"
 
+#include <algorithm>
+#include <limits>
+
 #include "home/ambient/wind.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/world_parts.hpp"
@@ -26,7 +29,28 @@ constexpr Wall kWalls[] = {
     {{3.8f, 24}, {3.8f, 69}, std::nullopt},
 };
 
-/// Makes a piece so long; its other sizes stay.
+/// What the whole pieces of a wall leave open beside the passage of its gate.
+std::vector<BfFortressPlan::Piece> BesidePassage(const std::vector<BfFortressPlan::Piece>& line,
+                                                 float gapAt) {
+    constexpr float kPassageHalf = 1.75f;
+    std::vector<BfFortressPlan::Piece> added;
+    for (const float side : {-1.0f, 1.0f}) {
+        // How far from the gate the nearest piece on that side ends.
+        float open = std::numeric_limits<float>::max();
+        for (const BfFortressPlan::Piece& piece : line) {
+            const float away = side * ((piece.alongX ? piece.centre.x : piece.centre.y) - gapAt);
+            open = away > 0 ? std::min(open, away - piece.length / 2) : open;
+        }
+        BfFortressPlan::Piece piece = line.front();
+        (piece.alongX ? piece.centre.x : piece.centre.y) = gapAt + side * (open + kPassageHalf) / 2;
+        piece.length = open - kPassageHalf;
+        added.push_back(piece);
+    }
+    return added;
+}
+
+}  // namespace
+
 void BfStretch(Handle<Node> piece, float length, bool alongX) {
     constexpr float kNothing = 0.0001f;
     const std::optional<Bounds> box = ShownBounds(piece);
@@ -44,8 +68,6 @@ void BfStretch(Handle<Node> piece, float length, bool alongX) {
     piece->SetLocalScale(scale);
 }
 
-}  // namespace
-
 bool BfFortressPlan::IsYard(float x, float z) const {
     return kYard.Contains({FromNearEnd(x), z});
 }
@@ -61,9 +83,12 @@ std::vector<BfFortressPlan::Piece> BfFortressPlan::Walls() const {
         for (const Wall& wall : kWalls) {
             const bool alongX = wall.from.y == wall.to.y;
             const auto gapAt = wall.gapAt && alongX ? mirrored(*wall.gapAt) : wall.gapAt;
-            std::ranges::copy(BfWallLine({mirrored(wall.from.x), wall.from.y},
-                                         {mirrored(wall.to.x), wall.to.y}, gapAt),
-                              std::back_inserter(pieces));
+            const std::vector<Piece> line = BfWallLine({mirrored(wall.from.x), wall.from.y},
+                                                       {mirrored(wall.to.x), wall.to.y}, gapAt);
+            std::ranges::copy(line, std::back_inserter(pieces));
+            if (gapAt) {
+                std::ranges::copy(BesidePassage(line, *gapAt), std::back_inserter(pieces));
+            }
         }
     }
     return pieces;

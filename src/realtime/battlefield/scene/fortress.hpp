@@ -37,6 +37,9 @@ private:
     float length_;
 };
 
+/// Makes a piece so long; its other sizes stay.
+void BfStretch(Handle<Node> piece, float length, bool alongX);
+
 /// Puts the walls under the room's root.
 void BfFortress(const MpScene& scene, const BfFortressPlan& plan);
 

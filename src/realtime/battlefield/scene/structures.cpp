@@ -37,10 +37,15 @@ float RubbleHeight(const BfB& structure) {
     return structure.kind == BfCodes::BB_GATE ? 0.3f : 0.9f;
 }
 
-/// Structures look toward the enemy. The outer lanes' gates stand in the walls along the field.
-float YawOf(const BfB& structure) {
+/// The outer lanes' gates stand in the walls along the field.
+bool IsSideGate(const BfB& structure) {
     constexpr int kMiddleLane = 1;
-    if (structure.kind == BfCodes::BB_GATE && structure.lane != kMiddleLane) {
+    return structure.kind == BfCodes::BB_GATE && structure.lane != kMiddleLane;
+}
+
+/// Structures look toward the enemy.
+float YawOf(const BfB& structure) {
+    if (IsSideGate(structure)) {
         return 0.0f;
     }
     return structure.team == 0 ? 90.0f : -90.0f;
@@ -86,6 +91,10 @@ Handle<Node> MpBfStructures::BfStructureModel(const BfB& structure) const {
                                       .height = needsStandBy ? look->standByHeight : look->height,
                                       .at = lab.scene.G(InRoom(structure.place)),
                                       .yaw = YawOf(structure)});
+    if (model && structure.kind == BfCodes::BB_GATE) {
+        constexpr float kGateLength = 13.5f;  // so that its doorway is as wide as the passage
+        BfStretch(model, kGateLength, /*alongX=*/IsSideGate(structure));
+    }
     if (model) {
         model->SetName(fmt::format("bf_{}_{}", BfBldName(structure), structure.team));
     }
