@@ -1,7 +1,6 @@
 #include "server/bandits/defence.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include <fmt/format.h>
 
@@ -17,6 +16,7 @@
 #include "server/hero/muster.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
+#include "sim/step/hero_buildings.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -24,6 +24,7 @@ namespace {
 using Data::TownSide;
 
 constexpr float kWholeField = 2 * Data::gridSize;  ///< in cells, from any of its corners
+static_assert(kWholeField < Sim::kWardenLeash);
 
 std::vector<Data::Unit> GangOf(Realm& realm, const BanditRaid& raid, int hallLevel) {
     Data::Unit bandit = TroopRecord(realm, Data::UnitID::santac, hallLevel);
@@ -100,22 +101,24 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     return {.hero = hall, .troops = Toward(side, hall, kBeforeHall), .shootersLeave = true};
 }
 
-/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses.
+/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses: so
+/// many steps away, of which a diagonal one is as good as a straight one.
 float SightFor(BanditTactic tactic, const std::vector<Data::Building>& buildings) {
     if (tactic == BanditTactic::Intercept) {
         return kWholeField;
     }
     const Cell hall = HeartOf(buildings);
     const Data::VillageExtent village = VillageOf(buildings);
-    return std::hypot(static_cast<float>(std::max(hall.x - village.minX, village.maxX - hall.x)),
-                      static_cast<float>(std::max(hall.y - village.minY, village.maxY - hall.y)));
+    return static_cast<float>(std::max({hall.x - village.minX, village.maxX - hall.x,
+                                        hall.y - village.minY, village.maxY - hall.y}));
 }
 
 /// No defender stays at his post while he sees bandits.
-void GoAfterBandits(std::vector<Data::Building>& buildings, float sight) {
+void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
+    const float sight = SightFor(tactic, buildings);
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            building.zarnLeash = kWholeField;
+            building.zarnLeash = tactic == BanditTactic::HoldHall ? Sim::kWardenLeash : kWholeField;
             building.radius = sight;
         }
     }
@@ -241,9 +244,8 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    const float sight = SightFor(tactic, buildings);
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
-    GoAfterBandits(buildings, sight);
+    GoAfterBandits(tactic, buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

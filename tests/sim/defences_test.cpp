@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "sim/step/hero_buildings.hpp"
 #include "tests/support/sim/builders.hpp"
 
 namespace Orvessa::Keepwright::Samples {
@@ -144,6 +145,30 @@ TEST(HeroBuildings, GoRoundWallsWhenNoPostHoldsThem) {
         RunFrames(*battle, 500);
         EXPECT_EQ(battle->_units[0].health < 100.0f, isFree);
     }
+}
+
+TEST(HeroBuildings, WardensPassTheirGatesAndTurnToWhoeverComesNear) {
+    Data::Building warden = Master(11, 11);
+    warden.radius = 30.0f;
+    warden.zarnLeash = Sim::kWardenLeash;
+    for (const int tag : {Data::BuildingTag::kOrdinary, Data::BuildingTag::kGate}) {
+        std::vector<Data::Building> town = WallRing(8, 14);
+        for (Data::Building& wall : town) {
+            wall.zarnTag = wall.x == 8 && wall.y == 11 ? tag : Data::BuildingTag::kOrdinary;
+        }
+        town.push_back(warden);
+        const auto battle = StartBattle(town);
+        battle->AddUnit(Bystander(), 19, 11);
+        RunFrames(*battle, 500);
+        EXPECT_EQ(battle->_units[0].health < 100.0f, tag == Data::BuildingTag::kGate);
+    }
+
+    const auto battle = Facing(warden, {{Bystander(), 20}});
+    RunFrames(*battle, 5);
+    EXPECT_EQ(battle->_buildings[0].target, 0);
+    battle->AddUnit(Bystander(), 14, 11);
+    RunFrames(*battle, 5);
+    EXPECT_EQ(battle->_buildings[0].target, 1);
 }
 
 TEST(HeroBuildings, UseTheSecondSkillFirstAndSplashHalf) {

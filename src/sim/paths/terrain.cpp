@@ -85,8 +85,13 @@ bool RouteSearch::Connects(BattleVector2Int start, BattleVector2Int goal) {
 void Terrain::Block(const Data::Building& building, int index) {
     const bool whole =
         building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
+    const bool isGate =
+        building.id == Data::BuildingID::wall && building.zarnTag == Data::BuildingTag::kGate;
     ForEachCell(building, whole ? 0 : 1, [&](BattleVector2Int cell) {
-        SetBlocked(cell, true);
+        SetBlocked(grid_, search, cell, true);
+        if (!isGate) {
+            SetBlocked(townsfolkGrid_, townsfolkSearch, cell, true);
+        }
         blockedTiles_[IndexOf(cell)].push_back(
             {.id = building.id, .position = cell, .index = index});
         ++tileCount_;
@@ -95,7 +100,8 @@ void Terrain::Block(const Data::Building& building, int index) {
 
 void Terrain::Free(const Data::Building& building) {
     ForEachCell(building, 0, [&](BattleVector2Int cell) {
-        SetBlocked(cell, false);
+        SetBlocked(grid_, search, cell, false);
+        SetBlocked(townsfolkGrid_, townsfolkSearch, cell, false);
         std::vector<Tile>& tiles = blockedTiles_[IndexOf(cell)];
         if (!tiles.empty()) {
             tiles.erase(tiles.begin());
@@ -104,8 +110,9 @@ void Terrain::Free(const Data::Building& building) {
     });
 }
 
-void Terrain::SetBlocked(BattleVector2Int cell, bool blocked) {
-    bool& current = grid_[{cell.x, cell.y}].Blocked;
+void Terrain::SetBlocked(AStarPathfinding::Grid& grid, RouteSearch& search, BattleVector2Int cell,
+                         bool blocked) {
+    bool& current = grid[{cell.x, cell.y}].Blocked;
     if (current != blocked) {
         current = blocked;
         search.CellChanged(cell);
@@ -123,6 +130,11 @@ const Tile* Terrain::FirstTile(BattleVector2Int cell) const {
 bool Terrain::ZarnWalkable(BattleVector2 point) const {
     const BattleVector2Int cell = WorldToGridPosition(point);
     return IsOnBattleGrid(cell) && !grid_[{cell.x, cell.y}].Blocked;
+}
+
+bool Terrain::IsFreeForTownsfolk(BattleVector2 point) const {
+    const BattleVector2Int cell = WorldToGridPosition(point);
+    return IsOnBattleGrid(cell) && !townsfolkGrid_[{cell.x, cell.y}].Blocked;
 }
 
 bool Terrain::ZarnIsBlockedWorld(BattleVector2 point) const {

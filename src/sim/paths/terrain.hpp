@@ -62,6 +62,7 @@ BattleVector2 GetPathPosition(std::span<const BattleVector2Int> points, float t)
 class Terrain {
     AStarPathfinding::Grid grid_{kBattleGridSize, kBattleGridSize};
     AStarPathfinding::Grid unlimitedGrid_{kBattleGridSize, kBattleGridSize};
+    AStarPathfinding::Grid townsfolkGrid_{kBattleGridSize, kBattleGridSize};
 
 public:
     Terrain() = default;
@@ -79,14 +80,18 @@ public:
 
     /// The point lies on the grid, in a cell that is not blocked.
     bool ZarnWalkable(BattleVector2 point) const;
+    /// `ZarnWalkable` for the town's own people, who pass its gates.
+    bool IsFreeForTownsfolk(BattleVector2 point) const;
     /// The point's cell holds a tile.
     bool ZarnIsBlockedWorld(BattleVector2 point) const;
 
     RouteSearch search{grid_};                    ///< around standing buildings
     RouteSearch unlimitedSearch{unlimitedGrid_};  ///< through everything
+    RouteSearch townsfolkSearch{townsfolkGrid_};  ///< around standing buildings, through gates
 
 private:
-    void SetBlocked(BattleVector2Int cell, bool blocked);
+    static void SetBlocked(AStarPathfinding::Grid& grid, RouteSearch& search, BattleVector2Int cell,
+                           bool blocked);
 
     /// By cell, each cell's in the order in which they were put there.
     std::vector<std::vector<Tile>> blockedTiles_{kBattleGridSize * kBattleGridSize};

@@ -151,12 +151,84 @@ bool MayGoAnywhere(const Building& master) {
     return master.building.zarnLeash >= Data::gridSize;
 }
 
+bool IsWarden(const Building& master) {
+    return master.building.zarnLeash >= kWardenLeash;
+}
+
+/// The ground as a hero building may walk it.
+struct Ground {
+    const Terrain& terrain;
+    RouteSearch& search;
+    bool hasOpenGates = false;
+
+    static Ground Of(Terrain& terrain, const Building& master) {
+        const bool isWarden = IsWarden(master);
+        return {terrain, isWarden ? terrain.townsfolkSearch : terrain.search, isWarden};
+    }
+
+    bool IsFree(BattleVector2 point) const {
+        return hasOpenGates ? terrain.IsFreeForTownsfolk(point) : terrain.ZarnWalkable(point);
+    }
+};
+
 bool IsIntruder(const Building& master, const Unit& unit) {
     const float guarded = kCell * (master.building.zarnLeash + master.building.radius);
     return IsWithinArmsReach(unit) && unit.position.DistanceTo(master.zarnHome) <= guarded;
 }
 
-void ChooseTarget(const BattleState& battle, Building& master) {
+/// The steps that a warden has to take to an intruder; nothing when no way leads there.
+std::optional<int> StepsTo(BattleState& battle, const Building& warden, const Unit& intruder) {
+    const BattleVector2 centre = warden.worldCenterPosition;
+    if (intruder.position.DistanceTo(centre) <= kCell * warden.building.zarnAttackRange) {
+        return 0;
+    }
+    // From the intruder, as in `NextCorner`.
+    const BattleVector2Int from = WorldToGridPosition(intruder.position);
+    const BattleVector2Int to = WorldToGridPosition(centre);
+    const std::vector<BattleVector2Int> way = battle.terrain.townsfolkSearch.Find(from, to);
+    return Path::IsValid(way, from, to) ? std::optional(Count(way) - 1) : std::nullopt;
+}
+
+/// The intruder to whom the warden has the shortest way, of at most so many steps; -1 without one.
+int FindNextFoe(BattleState& battle, const Building& warden, float mostSteps) {
+    constexpr float kLongestStep = 1.5f;  // in cells, and a little more
+    int foe = -1;
+    for (int index = 0; index < Count(battle._units); ++index) {
+        const Unit& unit = battle._units[index];
+        const float distance = unit.position.DistanceTo(warden.worldCenterPosition) / kCell;
+        if (distance > (mostSteps + 1.0f) * kLongestStep || !IsIntruder(warden, unit)) {
+            continue;
+        }
+        const std::optional<int> steps = StepsTo(battle, warden, unit);
+        if (steps && (foe < 0 ? *steps <= mostSteps : *steps < mostSteps)) {
+            foe = index;
+            mostSteps = static_cast<float>(*steps);
+        }
+    }
+    return foe;
+}
+
+/// Fights on with whom it has reached. While it runs after somebody, it turns to others on its way.
+/// For those outside the walls it waits if the way through the gates is long.
+void ChooseFoe(BattleState& battle, Building& warden) {
+    constexpr float kStepsAside = 3.0f;
+    const bool isHeld = warden.target >= 0 && IsIntruder(warden, battle._units[warden.target]);
+    const std::optional<int> steps =
+        isHeld ? StepsTo(battle, warden, battle._units[warden.target]) : std::nullopt;
+    if (steps == 0) {
+        return;
+    }
+    const int foe = FindNextFoe(battle, warden, steps ? kStepsAside : warden.building.radius);
+    if (foe != warden.target && (foe >= 0 || !steps)) {
+        warden.target = foe;
+        warden.attackTimer = warden.building.speed;
+    }
+}
+
+void ChooseTarget(BattleState& battle, Building& master) {
+    if (IsWarden(master)) {
+        return ChooseFoe(battle, master);
+    }
     if (master.target >= 0 && IsIntruder(master, battle._units[master.target])) {
         return;
     }
@@ -185,12 +257,12 @@ void ZarnMoveMaster(Building& master, BattleVector2 point) {
     master.building.y = firstCell(point.y, master.building.rows);
 }
 
-bool IsStraightWayFree(const Terrain& terrain, BattleVector2 from, BattleVector2 to) {
+bool IsStraightWayFree(const Ground& ground, BattleVector2 from, BattleVector2 to) {
     constexpr float kStep = kCell / 4;
     const int steps = CeilToInt(from.DistanceTo(to) / kStep);
     for (int step = 1; step <= steps; ++step) {
         const float along = static_cast<float>(step) / static_cast<float>(steps);
-        if (!terrain.ZarnWalkable(BattleVector2::LerpUnclamped(from, to, along))) {
+        if (!ground.IsFree(BattleVector2::LerpUnclamped(from, to, along))) {
             return false;
         }
     }
@@ -198,23 +270,23 @@ bool IsStraightWayFree(const Terrain& terrain, BattleVector2 from, BattleVector2
 }
 
 /// The next corner of the way round walls and houses; the goal itself when no way leads there.
-BattleVector2 NextCorner(Terrain& terrain, BattleVector2 from, BattleVector2 goal) {
+BattleVector2 NextCorner(const Ground& ground, BattleVector2 from, BattleVector2 goal) {
     // From the goal, because many go after the same intruder and then share the search.
     const std::vector<BattleVector2Int> way =
-        terrain.search.Find(WorldToGridPosition(goal), WorldToGridPosition(from));
+        ground.search.Find(WorldToGridPosition(goal), WorldToGridPosition(from));
     if (way.size() < 2) {
         return goal;
     }
     auto corner = way.rbegin() + 1;
     while (corner + 1 != way.rend() &&
-           IsStraightWayFree(terrain, from, GridToWorldPosition(*(corner + 1)))) {
+           IsStraightWayFree(ground, from, GridToWorldPosition(*(corner + 1)))) {
         ++corner;
     }
     return GridToWorldPosition(*corner);
 }
 
 /// One step toward the goal, sliding along what blocks it. True once the goal is within reach.
-bool Approach(Terrain& terrain, Building& master, BattleVector2 goal, float reach, double dt) {
+bool Approach(const Ground& ground, Building& master, BattleVector2 goal, float reach, double dt) {
     const BattleVector2 centre = master.worldCenterPosition;
     const float distance = centre.DistanceTo(goal);
     if (distance <= reach) {
@@ -223,8 +295,8 @@ bool Approach(Terrain& terrain, Building& master, BattleVector2 goal, float reac
     const float stride = master.zarnRootT > 0.0
                              ? 0.0f
                              : kCell * master.building.zarnMoveSpeed * static_cast<float>(dt);
-    const bool goesRound = MayGoAnywhere(master) && !IsStraightWayFree(terrain, centre, goal);
-    const BattleVector2 ahead = goesRound ? NextCorner(terrain, centre, goal) : goal;
+    const bool goesRound = MayGoAnywhere(master) && !IsStraightWayFree(ground, centre, goal);
+    const BattleVector2 ahead = goesRound ? NextCorner(ground, centre, goal) : goal;
     const float length = goesRound ? centre.DistanceTo(ahead) : distance;
     const float room = goesRound ? length : distance - reach;
     BattleVector2 next = centre + (ahead - centre) * std::min(stride, room) / length;
@@ -233,7 +305,7 @@ bool Approach(Terrain& terrain, Building& master, BattleVector2 goal, float reac
     }
     master.zarnMoving = false;
     for (const BattleVector2 point : {next, {next.x, centre.y}, {centre.x, next.y}}) {
-        if (terrain.ZarnWalkable(point)) {
+        if (ground.IsFree(point)) {
             ZarnMoveMaster(master, point);
             master.zarnMoving = true;
             break;
@@ -340,7 +412,7 @@ void ZarnHandleMaster(BattleState& battle, int building, double dt) {
     const bool chases = master.target >= 0;
     const BattleVector2 goal = chases ? battle._units[master.target].position : master.zarnHome;
     const float reach = kCell * (chases ? master.building.zarnAttackRange : kHomeReachCells);
-    if (!Approach(battle.terrain, master, goal, reach, dt)) {
+    if (!Approach(Ground::Of(battle.terrain, master), master, goal, reach, dt)) {
         return;
     }
     master.zarnMoving = false;
