@@ -193,6 +193,11 @@ TEST(UpgradeSummary, TheThirdHallUnlocksTheClansBuilding) {
                 testing::Contains(Progress::Name(clancastle) + " (mở mới)"));
 }
 
+TEST(UpgradeSummary, AHallThatAllowsMoreOfAKindTellsHowHighTheyMayRise) {
+    EXPECT_THAT(UpgradeSummary::Unlocks(8, 9),
+                testing::Contains(testing::EndsWith("3→4 (tới cấp 9)")));
+}
+
 TEST(UpgradeSummary, TellsTimeInWholeUnits) {
     const std::pair<int, const char*> cases[] = {{90000, "1 ngày 1 giờ"}, {86400, "1 ngày "},
                                                  {3660, "1 giờ 1 phút"},  {3600, "1 giờ "},

@@ -322,6 +322,25 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
     }
 }
 
+TEST_F(ArmyScreens, AResearchLeavesTheOtherCardsWithWhatCanStillBePaid) {
+    SignInGrown();
+    const auto goldFor = [](UnitID kind) {
+        return RowAt(kind, ResearchedLevel(kind) + 1)->researchGold;
+    };
+    const int missing = goldFor(UnitID::barbarian) - 1;
+    EditOnServer([&](Server::Town& town) { town.stock.gold = goldFor(UnitID::archer) + 1; });
+    AwaitSync();
+    OpenFrom(BuildingID::laboratory, "ButtonResearch");
+    const auto isOpen = [] {
+        return Showing("UI_ResearchUnit_barbarian")->Get<UI_ResearchUnit>()->_button->interactable;
+    };
+    Await(isOpen);
+    Press("UI_ResearchUnit_archer/Button");
+    Await([&] { return !isOpen(); });
+    Press("UI_ResearchUnit_barbarian/Button");
+    EXPECT_TRUE(ShowsText(fmt::format("còn thiếu {} Vàng.", WrittenNumber(missing))));
+}
+
 TEST_F(ArmyScreens, AResearchShowsItsPriceInBothGoods) {
     SignInGrown();
     UI_Research::instanse->SetStatus(true);

@@ -1,5 +1,7 @@
 #include "base/home/price.hpp"
 
+#include "core/strings.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
@@ -8,6 +10,18 @@ bool CanAfford(const Price& price) {
     const Player& player = *Player::instanse;
     return player.data.gems >= price.gems && player.elixir >= price.elixir &&
            player.gold >= price.gold && player.darkElixir >= price.darkElixir;
+}
+
+std::string MissingGoods(const Price& price) {
+    const Player& player = *Player::instanse;
+    std::vector<std::string> missing;
+    if (player.elixir < price.elixir) {
+        missing.push_back(WrittenNumber(price.elixir - player.elixir) + " Lương thực");
+    }
+    if (player.gold < price.gold) {
+        missing.push_back(WrittenNumber(price.gold - player.gold) + " Vàng");
+    }
+    return Strings::Join(missing, ", ");
 }
 
 ShownCost ShownCost::Of(const Price& price) {

@@ -1,6 +1,7 @@
 // What things cost, and which part of a cost a screen shows.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/ui/label.hpp"
@@ -28,6 +29,9 @@ struct Price {
 
 /// Whether the player holds all four parts.
 bool CanAfford(const Price& price);
+
+/// How much provisions and gold the player still needs; empty when he holds both parts.
+std::string MissingGoods(const Price& price);
 
 /// The one part that a screen shows: gold, else elixir, else dark elixir, else gems.
 struct ShownCost {

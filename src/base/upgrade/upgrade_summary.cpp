@@ -147,8 +147,11 @@ std::string UnlockOf(const Data::BuildingCount& row, int townHallLevel) {
     }
     if (now.count != row.count) {
         // In English the bare numbers would read as levels.
-        return ZARN_I18N::EN() ? fmt::format("{} ×{}→×{}", name, now.count, row.count)
-                               : fmt::format("{} {}→{}", name, now.count, row.count);
+        const std::string more = ZARN_I18N::EN()
+                                     ? fmt::format("{} ×{}→×{}", name, now.count, row.count)
+                                     : fmt::format("{} {}→{}", name, now.count, row.count);
+        return now.maxLevel == row.maxLevel ? more
+                                            : more + fmt::format(" (tới cấp {})", row.maxLevel);
     }
     if (now.maxLevel != row.maxLevel) {
         return fmt::format("{} cấp tối đa {}→{}", name, now.maxLevel, row.maxLevel);

@@ -8,6 +8,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/room.hpp"
@@ -69,9 +70,8 @@ private:
     }
 };
 
-constexpr int kTooDear = 2;
 constexpr std::pair<int, const char*> kRefusals[] = {
-    {kTooDear, "Không đủ Lương thực / Vàng để nâng cấp."},
+    {2, "Không đủ Lương thực / Vàng để nâng cấp."},
     {3, "Đang có quân nâng cấp — chờ xong mới nâng tiếp."},
     {4, "Chưa đủ điều kiện: cần học binh pháp và Binh Pháp Viện đủ cấp."},
     {5, "Binh Pháp Viện chỉ nâng cấp quân."},
@@ -175,8 +175,11 @@ std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     if (_button->interactable) {
         return "";
     }
+    const std::string missing = MissingGoods(Price::ToResearch(next));
     return _titleText->Text() + ": " +
-           (gate.empty() ? RefusalOf(kTooDear) : WayPast(id, next.level));
+           (!gate.empty()     ? WayPast(id, next.level)
+            : missing.empty() ? RefusalOf(0)
+                              : fmt::format("còn thiếu {}.", missing));
 }
 
 void UI_ResearchUnit::Clicked() {
@@ -224,6 +227,7 @@ void UI_Research::OnCreated() {
     instanse = this;
     ZARN_TroopLab::changed.Connect(this, &UI_Research::ZarnRefresh);
     Answers::researchResponse.Connect(this, &UI_Research::ResearchResponse);
+    SessionEvents::synced.Connect(this, &UI_Research::ZarnRefresh);  // with what is left to pay
 }
 
 void UI_Research::Update() {

@@ -34,18 +34,11 @@ constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
 
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
-    std::vector<std::string> missing;
-    if (player.elixir < price.elixir) {
-        missing.push_back(WrittenNumber(price.elixir - player.elixir) + " Lương thực");
-    }
-    if (player.gold < price.gold) {
-        missing.push_back(WrittenNumber(price.gold - player.gold) + " Vàng");
-    }
     return fmt::format(
         "Học loại quân này tốn {} Lương thực + {} Vàng (trả 1 lần). Đang có {} Lương thực, {} Vàng"
         " — thiếu {}. Nâng Kho Lương / Kho Vàng nếu kho chứa không đủ.",
         WrittenNumber(price.elixir), WrittenNumber(price.gold), WrittenNumber(player.elixir),
-        WrittenNumber(player.gold), Strings::Join(missing, ", "));
+        WrittenNumber(player.gold), MissingGoods(price));
 }
 
 Bitmap Padlock() {

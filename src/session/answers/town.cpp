@@ -215,6 +215,7 @@ void ReadResearch(Packet& packet) {
         } else {
             *old = *answer.research;
         }
+        Player::RushSync();
     }
     researchResponse.Raise(static_cast<int>(answer.status), answer.research);
 }
