@@ -14,6 +14,7 @@
 #include "server/battle/heroes.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/news.hpp"
+#include "server/guildwar/wars.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/item_view.hpp"
@@ -213,6 +214,7 @@ BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
     }
     Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
               damage, clan, boss.health);
+    realm.State<GuildWarEvents>().changed.Raise(realm, clan);
     return result;
 }
 

@@ -40,7 +40,7 @@ int MeritOfSide(const std::vector<GuildHit>& hits, ClanId clan);
 struct GuildWarEvents {
     /// The time is up, and what has been earned by now is counted next.
     Listeners<Realm&, const GuildWar&> concluding;
-    /// A clan's war has begun, gone on or ended.
+    /// A clan's war has begun, gone on or ended, or somebody has fought its boss.
     Listeners<Realm&, ClanId> changed;
 };
 

@@ -3,7 +3,6 @@
 #include "core/lookup.hpp"
 #include "net/wire/hero.hpp"
 #include "server/army/troops.hpp"
-#include "server/hero/growth.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"
 
@@ -34,9 +33,7 @@ void Store(Realm& realm, AccountId account, Deed deed, const Standing& standing)
 }
 
 std::string RewardText(const Hero& hero, const Quest& quest) {
-    Reward reward = quest.reward;
-    reward.xp = std::min(reward.xp, RoomForXp(hero));
-    std::string text = TextOf(reward);
+    std::string text = TextOf(CountingFor(hero, quest.reward));
     if (!quest.item.empty()) {
         text += (text.empty() ? "" : ", ") + ItemKindOf(hero.realm, quest.item).name;
     }

@@ -70,6 +70,11 @@ std::string TextOf(const Reward& reward, const Goods& taken) {
     return missed.empty() ? TextOf(got) : fmt::format("{} (kho đầy, mất {})", TextOf(got), missed);
 }
 
+Reward CountingFor(const Hero& hero, Reward reward) {
+    reward.xp = std::min(reward.xp, RoomForXp(hero));
+    return reward;
+}
+
 Goods GrantReward(Hero& hero, const Reward& reward) {
     hero.Earn(reward.silver);
     hero.voHoc += reward.voHoc;

@@ -19,6 +19,9 @@ std::string TextOf(const Reward& reward);
 /// The text of a reward of whose goods the town had room only for these.
 std::string TextOf(const Reward& reward, const Goods& taken);
 
+/// What this hero would keep of a reward: at his last level no experience, and at his hall's cap as
+/// much as the bar has room for.
+Reward CountingFor(const Hero& hero, Reward reward);
 /// Gives the goods that the town had room for.
 Goods GrantReward(Hero& hero, const Reward& reward);
 

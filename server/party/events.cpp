@@ -49,11 +49,15 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
     const Reward& reward = end.winner == BfCodes::DRAW ? rewards.draw
                            : end.winner == team        ? rewards.win
                                                        : rewards.loss;
+    Reward counting;
     Goods taken;
-    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, reward); });
+    EditHero(realm, account, [&](Hero& hero) {
+        counting = CountingFor(hero, reward);
+        taken = GrantReward(hero, reward);
+    });
     SendNotice(realm, account,
                fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account), OutcomeFor(team, end),
-                           TextOf(reward, taken)));
+                           TextOf(counting, taken)));
 }
 
 DateTime LocalTime(Realm& realm) {

@@ -137,13 +137,16 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
                  rewarded);
+    Reward got;
     Goods taken;
-    EditHero(realm, account, [&](Hero& hero) { taken = GrantReward(hero, outcome.reward); });
+    EditHero(realm, account, [&](Hero& hero) {
+        got = CountingFor(hero, outcome.reward);
+        taken = GrantReward(hero, outcome.reward);
+    });
     if (isAway) {
         return AddNews(realm, account,
-                       fmt::format("THỦ ẢI · {}: {}", outcome.text, TextOf(outcome.reward, taken)));
+                       fmt::format("THỦ ẢI · {}: {}", outcome.text, TextOf(got, taken)));
     }
-    Reward got = outcome.reward;
     got.goods = taken;
     const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));
     realm.peers.Push(

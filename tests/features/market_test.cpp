@@ -180,6 +180,21 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
+TEST_F(MarketScreen, ARefusedInvitationIsForgottenWhenThePartnerInvites) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    Open(MarketTab::Trade);
+    Market::trade.TradeSend(TradeOperation::Invite, other.Id());
+    Await([] { return Market::trade.Status() == "invited"; });
+    Market::trade.TradeSend(TradeOperation::Cancel);
+    Await([] { return Market::trade.Status().empty(); });
+    Market::trade.TradeSend(TradeOperation::Invite, other.Id());
+    Await([] { return Strings::Contains(MarketCounter::lastMessage, "chưa nhận lời mời"); });
+    other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
+    Await([] { return Market::trade.Status() == "incoming"; });
+    EXPECT_EQ(MarketCounter::lastMessage, "");
+}
+
 TEST_F(MarketScreen, AComputerTraderSaysWhatALockedOfferLacks) {
     SignIn({.seeds = {"trader", "stalls"}, .login = "hero_99"});
     Open(MarketTab::Trade);
@@ -267,6 +282,7 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     RunFrames(2);
     PhotographBoth("market_offer_form");
     Deal(Market::pm, "NGo");
+    EXPECT_THAT(TextOf("OT0"), testing::HasSubstr("tiền đã ký gửi"));
     Deal(Market::pm, "Ph2");
     other.Mail(MailOperation::Have, std::to_string(Player::instanse->data.id),
                std::to_string(other.Give("ITEM_RING_BLUE")));
@@ -276,6 +292,23 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
     EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);
     PlayUntil([&] { return MarketGoods::FindInBag(sword) != nullptr; });
+    PlayUntil([] { return Strings::Contains(TextOf("OT0"), "ĐÃ ĐỒNG Ý"); });
+    EXPECT_THAT(TextOf("OT0"), testing::Not(testing::HasSubstr("ký gửi")));
+}
+
+TEST_F(MarketScreen, TheWaitForTheNextAdRunsDownBetweenTheAnswers) {
+    SignInWithMarket();
+    Open(MarketTab::Ads);
+    Market::rao.desk.Write("ban");
+    Market::rao.desk.rItem = MarketGoods::Bag().front().id;
+    Market::Rebuild();
+    RunFrames(2);
+    Deal(Market::rao, "FGo");
+    const int told = Market::rao.state->cooldownLeft;
+    RunFor(3);
+    EXPECT_EQ(Market::rao.state->cooldownLeft, told) << "nothing was asked meanwhile";
+    EXPECT_LT(Market::rao.Waits().any, told - 1);
+    EXPECT_EQ(TextOf("FGo"), fmt::format("CHỜ {} GIÂY", Market::rao.Waits().any));
 }
 
 TEST_F(MarketScreen, ARequestToJoinTheClanIsNewsUntilItIsDecided) {

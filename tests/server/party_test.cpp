@@ -1,13 +1,15 @@
 // Parties, and how they come into a 3v3 match.
 #include "net/wire/rooms/party.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/strings.hpp"
 #include "core/verbatim.hpp"
+#include "data/progression.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/accounts/account.hpp"
+#include "server/hero/growth.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/parties.hpp"
 #include "server/rooms/chest_match.hpp"
@@ -200,6 +202,21 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
               "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
               "KHO ĐẦY\nKhông còn chỗ cho 300 Vàng, 300 Lương");
+}
+
+TEST_F(PartyTest, PromisesNoExperienceThatAHeroAtHisCapHasNoRoomFor) {
+    first.ArrangeHero([](Hero& hero) {
+        hero.level = Data::ZarnHeroCap(hero.HallLevel());
+        GainXp(hero, 1'000'000);
+        hero.xp -= 7;
+    });
+    for (const char* reward : {"30 Bạc, 7 KN, 1 Điểm Võ Học", "30 Bạc, 1 Điểm Võ Học"}) {
+        server.Do([&](Realm& realm) {
+            RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 1}}});
+        });
+        Packet packet = NextOfParty(first, PartyAnswer::REWARD);
+        EXPECT_THAT(ReadLayout<MatchReward>(packet).text, testing::EndsWith(reward));
+    }
 }
 
 TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {

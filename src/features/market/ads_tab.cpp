@@ -280,7 +280,7 @@ void AddPhrase(Handle<Node> root, const std::vector<std::string>& phrases) {
 }
 
 void AddFeatured(Handle<Node> root, const ZarnRaoState& state) {
-    const int wait = state.featuredCooldownLeft;
+    const int wait = Board().Waits().featured;
     AddChoice(root, "FFt",
               fmt::format("{} +{} Bạc{}", Desk().rFeatured ? "★ NỔI BẬT (DEV)" : "☆ nổi bật (DEV)",
                           state.featuredCost, wait >= 1 ? " · chờ " + Time2(wait) : ""),
@@ -289,15 +289,15 @@ void AddFeatured(Handle<Node> root, const ZarnRaoState& state) {
 }
 
 void AddPost(Handle<Node> root, const ZarnRaoState& state) {
-    const bool mayPost = state.cooldownLeft < 1;
+    const int wait = Board().Waits().any;
+    const bool mayPost = wait < 1;
     const bool featured = Desk().rFeatured && state.featuredEnabled;
     const std::int64_t cost = std::int64_t{state.cost} + (featured ? state.featuredCost : 0);
-    Kit::BtnIcon(AddDealButton(root, "FGo",
-                               mayPost ? fmt::format("RAO ({} Bạc)", cost)
-                                       : fmt::format("CHỜ {} GIÂY", state.cooldownLeft),
-                               {1284, 654, 1830, 708},
-                               {.size = 22, .enabled = mayPost && Desk().HasTarget()},
-                               [] { Board().Post(); }),
+    Kit::BtnIcon(AddDealButton(
+                     root, "FGo",
+                     mayPost ? fmt::format("RAO ({} Bạc)", cost) : fmt::format("CHỜ {} GIÂY", wait),
+                     {1284, 654, 1830, 708}, {.size = 22, .enabled = mayPost && Desk().HasTarget()},
+                     [] { Board().Post(); }),
                  ZARN_Art::U("ui2_mk_rao"), 5);
     AddLine(root, "FRule",
             fmt::format("Mỗi người 1 tin / 5 phút · tin sống {} phút · Bạc: {}", state.lifeMin,

@@ -110,6 +110,15 @@ bool AdsModel::Watches(std::string_view itemKey) const {
     return state && Includes(state->watch, itemKey);
 }
 
+AdWaits AdsModel::Waits() const {
+    if (!state) {
+        return {};
+    }
+    const int passed = FloorToInt(Time::Unscaled() - answeredAt_);
+    return {.any = std::max(0, state->cooldownLeft - passed),
+            .featured = std::max(0, state->featuredCooldownLeft - passed)};
+}
+
 void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {
     if (operation == AdsOperation::Pushed) {
         TakePush(answer);
@@ -121,6 +130,7 @@ void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {
         return;
     }
     Accept(std::move(answer));
+    answeredAt_ = Time::Unscaled();
     MarketCounter::silver = state->silver;
     desk.raoPage = state->page;  // the board may have fewer pages by now
     if (state->hasResult && state->ok) {

@@ -120,6 +120,14 @@ struct AdsDesk {
     void Write(std::string_view kind);
 };
 
+/// The seconds until the player may post his next ad, and his next featured one.
+struct AdWaits {
+    int any = 0;
+    int featured = 0;
+
+    bool operator==(const AdWaits&) const = default;
+};
+
 class AdsModel : public DealModel<ZarnRaoState, AdsDesk> {
 public:
     AdsModel() : DealModel(RequestsID::RAO, "[RAO]") {}
@@ -137,6 +145,8 @@ public:
     void OnRaoPacket(AdsOperation operation, ZarnRaoState answer);
 
     bool Watches(std::string_view itemKey) const;
+    /// They run on between the answers.
+    AdWaits Waits() const;
 
     int raoPushWatch = 0;  ///< ads pushed for a watched item
     int raoPushBoard = 0;  ///< ads pushed for another reason
@@ -146,6 +156,8 @@ public:
 
 private:
     void TakePush(const ZarnRaoState& answer);
+
+    float answeredAt_ = 0;  ///< in real seconds
 };
 
 // ---- Messages and price offers between two players

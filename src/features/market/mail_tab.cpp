@@ -174,9 +174,10 @@ std::string OfferText(const ZarnOffer& offer) {
         offer.iAmBuyer ? T("Bạn trả giá") : Literal(offer.buyer) + " " + T("trả giá");
     const std::string fee = offer.feeFree ? "miễn phí cùng bang" : fmt::format("phí {}", offer.fee);
     return fmt::format("{} {}\n", who, offer.item ? T(ItemName(*offer.item)) : "") +
-           T(fmt::format("{} <size=75%><color=#B0A48C>({}, tiền đã ký gửi)</color></size>\n"
+           T(fmt::format("{} <size=75%><color=#B0A48C>({}{})</color></size>\n"
                          "<size=80%>{}</size>",
-                         Tinted(Price(offer.price, offer.currency), KNB), fee, StatusText(offer)));
+                         Tinted(Price(offer.price, offer.currency), KNB), fee,
+                         offer.status == "open" ? ", tiền đã ký gửi" : "", StatusText(offer)));
 }
 
 void AddAnswers(Handle<Node> root, const std::string& number, const ZarnOffer& offer, float left) {

@@ -191,6 +191,10 @@ void ZARN_Market::Update() {
     if (Time::Unscaled() >= pollAt) {
         Poll();
     }
+    if (const AdWaits waits = rao.Waits();
+        std::exchange(waits_, waits) != waits && tab == MarketTab::Ads) {
+        Rebuild();
+    }
     if (MarketCounter::lock.HasJustEnded()) {
         Rebuild();  // the buttons can be used again
     }
@@ -323,6 +327,10 @@ void InstallMarket() {
         ZARN_Market::market.OnPacket(std::move(answer));
     });
     ZARN_Market::trade.Listen([](int /*operation*/, ZarnTradeState answer) {
+        if (ZARN_Market::IsShowing(MarketTab::Trade) && !answer.hasResult &&
+            answer.status != ZARN_Market::trade.Status()) {
+            MarketCounter::lastMessage.clear();  // it was about what is over
+        }
         ZARN_Market::trade.OnTradePacket(std::move(answer));
     });
     ZARN_Market::rao.Listen([](int operation, ZarnRaoState answer) {

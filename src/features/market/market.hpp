@@ -58,6 +58,7 @@ private:
     Handle<Node> root_;                 ///< the last build
     MarketTab drawn_ = MarketTab::Buy;  ///< the tab of the last build
     float pollAt = 0;                   ///< in real seconds
+    AdWaits waits_;                     ///< as last looked at
     bool stale_ = false;
 };
 
