@@ -235,6 +235,7 @@ void WarRoom::HurtGenerals(Field& field) {
         sum += wound.damage * hero->help.ShareFelt();
         if (const int whole = ToInt(sum); whole > 0) {
             sum -= static_cast<float>(whole);
+            war_->lords[wound.lord].general.slayer = wound.slayer;
             const int taken = hero->IsDodging() ? 0 : Take(*hero, static_cast<float>(whole));
             field.HurtQuietly(*hero, 0, taken);
             if (taken > 0) {

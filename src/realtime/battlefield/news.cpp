@@ -1,8 +1,12 @@
 #include "realtime/battlefield/news.hpp"
 
 #include "core/numbers.hpp"
+#include "core/unicode.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/battlefield/wording.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/language.hpp"
+#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -136,11 +140,20 @@ private:
                         BfNews::GOOD);
         }
         if (event_.b == listener_.ent) {
-            return Call(
-                Worded("BỊ {} HẠ", killer != nullptr ? BfName(*killer) : Worded("QUÂN ĐỊCH")),
-                BfNews::BAD);
+            return Call(Worded("BỊ {} HẠ", killer != nullptr ? BfName(*killer) : Slayer()),
+                        BfNews::BAD);
         }
         return std::nullopt;
+    }
+
+    std::string Slayer() const {
+        if (event_.value == 0) {
+            return Worded("QUÂN ĐỊCH");
+        }
+        const WarUnit* troop = WarSlayer::TroopOf(event_.value);
+        return Unicode::ToUpper(ZARN_I18N::T(
+            troop != nullptr ? std::string(troop->name)
+                             : Language::GetBuildingName(WarSlayer::BuildingOf(event_.value))));
     }
 
     BfNews BfStreakCall(int hero, int streak) const {

@@ -5,9 +5,13 @@
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
+#include "world3d/view/building_under.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::VillageTargets {
 namespace {
+
+constexpr float kVillage = 60.0f;  // metres to its middle
 
 std::vector<Vec3> WallsOf(const ZARN_MpLab& lab, const WarVillage& village) {
     std::vector<Vec3> walls = village.walls.Standing();
@@ -31,7 +35,6 @@ void EachEnemyVillage(const ZARN_MpLab& lab, Use use) {
 }  // namespace
 
 std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point) {
-    constexpr float kVillage = 60.0f;  // metres to its middle
     std::vector<WarEnemyBuilding> found;
     EachEnemyVillage(lab, [&](MpPoint middle, const WarVillage& village) {
         if (Distance(middle, point) >= kVillage) {
@@ -48,6 +51,36 @@ std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point) 
         }
     });
     return found;
+}
+
+std::optional<MpPoint> EnemyUnder(const ZARN_MpLab& lab, Vec2 screen, MpPoint ground) {
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    if (!camera) {
+        return std::nullopt;
+    }
+    const Ray ray = camera->ScreenToRay(screen);
+    Handle<Node> nearest;
+    float least = std::numeric_limits<float>::max();
+    const auto offer = [&](Handle<Node> model) {
+        const std::optional<float> distance = DistanceToModel(*model, ray);
+        if (distance && *distance < least) {
+            least = *distance;
+            nearest = model;
+        }
+    };
+    EachEnemyVillage(lab, [&](MpPoint middle, const WarVillage& village) {
+        if (Distance(middle, ground) >= kVillage) {
+            return;
+        }
+        for (const ZARN_KvVillage::Bld& building : village.blds) {
+            if (building.t && !building.dead) {
+                offer(building.t);
+            }
+        }
+        std::ranges::for_each(village.walls.Pieces(), offer);
+    });
+    return nearest ? std::optional(OnFloor(lab.scene.root->ToLocal(nearest->Position())))
+                   : std::nullopt;
 }
 
 std::vector<Vec3> EnemyWalls(const ZARN_MpLab& lab) {

@@ -145,20 +145,21 @@ void MpWarTaps::KvTap(Vec2 screen, bool isLong) {
         return;
     }
     if (isLong) {
-        lab.Find<MpWarCommander>()->KvCommand(*ground, /*append=*/true);
+        MpWarCommander& commander = *lab.Find<MpWarCommander>();
+        commander.KvCommand(commander.PlaceUnder(screen, *ground), /*append=*/true);
     } else {
-        KvOnTap(*ground);
+        KvOnTap(*ground, screen);
     }
 }
 
-void MpWarTaps::KvOnTap(MpPoint point) {
+void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
     const MpWar& war = *lab.Find<MpWar>();
     const std::vector<WarTapGround::Building> buildings = VillageTargets::OwnOnMap(lab);
     Follow(Keepwright::KvOnTap(point, war.armies, war.squads,
                                {.general = lab.hero.pred.Place(),
                                 .kvHeroSel = war.general.kvHeroSel,
                                 .buildings = buildings}),
-           point);
+           lab.Find<MpWarCommander>()->PlaceUnder(screen, point));
 }
 
 void MpWarTaps::Follow(const WarTap& tap, MpPoint point) const {

@@ -44,7 +44,7 @@ public:
 
     /// A long press has the selected armies go on to there.
     void KvTap(Vec2 screen, bool isLong);
-    void KvOnTap(MpPoint point);
+    void KvOnTap(MpPoint point, Vec2 screen);
 
 private:
     void Follow(const WarTap& tap, MpPoint point) const;

@@ -19,6 +19,11 @@
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+constexpr float kCountersWithin = 19.0f;  // metres
+
+}  // namespace
 
 MpWar& MpWarCommander::War() const {
     return *lab.Find<MpWar>();
@@ -37,6 +42,21 @@ std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     return Keepwright::KvEnemyAt(point, lab.link.myTeam, War().squads,
                                  lab.Find<MpBattlefield>()->match.bfB, buildings);
+}
+
+MpPoint MpWarCommander::PlaceUnder(Vec2 screen, MpPoint ground) const {
+    constexpr float kSquad = 2.5f;  // metres
+    const std::optional<MpPoint> building = VillageTargets::EnemyUnder(lab, screen, ground);
+    if (!building) {
+        return ground;
+    }
+    const auto height = [this](MpPoint at) { return lab.scene.ScreenOf(InRoom(at), 0).y; };
+    const bool meansSoldiers =
+        std::ranges::any_of(War().squads.kvSq, [&](const WarOverviewTail::Squad& squad) {
+            return squad.team != lab.link.myTeam && Distance(squad.at, ground) < kSquad &&
+                   height(squad.at) < height(*building);
+        });
+    return meansSoldiers ? ground : *building;
 }
 
 void MpWarCommander::Toast(std::string_view text) const {
@@ -129,6 +149,7 @@ void MpWarCommander::KvHeroCommand(MpPoint point) {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     const std::optional<WarTarget> enemy =
         general.KvHeroCommand(lab.hero.pred.Place(), point, FieldWith(buildings), War().squads);
+    lab.Find<MpGeneralTemper>()->Calm();
     const MpPoint goal = general.kvHeroWay.back();
     if (enemy) {
         lab.Find<MpWarAim>()->KvAimFlash(goal);
@@ -150,13 +171,16 @@ void MpWarCommander::Steer(MpControls& controls) {
     }
     WarGeneral& general = War().general;
     general.YieldTo(War().armies);
-    const bool fights = !general.kvHeroWay.empty() && lab.Find<MpAim>()->KvFoeNear(kFightsWithin);
+    const bool fights =
+        !general.kvHeroWay.empty() && (lab.Find<MpGeneralTemper>()->IsCountering() ||
+                                       lab.Find<MpAim>()->KvFoeNear(kFightsWithin));
     const WarGeneral::Steering steering =
         general.KvHeroSteer({.at = lab.hero.pred.Place(),
                              .joy = {controls.joy.x, controls.joy.y},
                              .alive = !lab.hero.myDead,
                              .fights = fights,
-                             .time = Time::Unscaled()});
+                             .time = Time::Unscaled(),
+                             .map = War().land.kvG.get()});
     controls.joy = {steering.joy.x, steering.joy.z};
     lab.Find<MpMouse>()->mvHas = steering.mvHas;
 }
@@ -171,11 +195,10 @@ void MpGeneralTemper::Prepare() {
 }
 
 void MpGeneralTemper::KvHurtTick() {
-    constexpr float kNear = 19.0f;  // metres
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const std::optional<int> hp =
         own != nullptr && !own->IsDown() ? std::optional(own->hp) : std::nullopt;
-    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kNear)) {
+    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kCountersWithin)) {
         Counter();
     }
     kvLastHp = hp;
@@ -187,8 +210,10 @@ void MpGeneralTemper::Counter() {
         lab.log.L("KV_HERO_COUNTER," + F(ZARN_MpLab::Now()));
     }
     kvHurtT = Time::Unscaled() + kSeconds;
-    lab.Find<MpWar>()->general.kvHeroWay.clear();
-    lab.Find<MpMouse>()->mvHas = false;
+}
+
+bool MpGeneralTemper::IsCountering() const {
+    return Time::Unscaled() < kvHurtT && lab.Find<MpAim>()->KvFoeNear(kCountersWithin);
 }
 
 float MpGeneralTemper::BfAcq() const {

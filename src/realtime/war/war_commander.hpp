@@ -26,6 +26,9 @@ public:
     /// Of a kind that one of these buildings trains.
     void KvBuyUnit(int kind);
 
+    /// What the player means who points there: a building that he sees, or else the ground.
+    /// Soldiers before a building are meant, and not what they hide.
+    MpPoint PlaceUnder(Vec2 screen, MpPoint ground) const;
     /// The enemy who would be meant by an order to this point.
     std::optional<WarTarget> KvEnemyAt(MpPoint point) const;
 
@@ -41,11 +44,16 @@ private:
 };
 
 /// How readily the own general of a war turns on enemies by himself. He looks farther than a hero
-/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop, and look farther
-/// still.
+/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop for a while, and
+/// look farther still.
 class MpGeneralTemper : public MpLayer {
 public:
     using MpLayer::MpLayer;
+
+    /// Whoever hurt him is near, and he fights back.
+    bool IsCountering() const;
+    /// The player has sent him elsewhere.
+    void Calm() { kvHurtT = 0.0f; }
 
 private:
     void Prepare() override;

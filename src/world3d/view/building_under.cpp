@@ -102,4 +102,12 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
     return nearest;
 }
 
+std::optional<float> DistanceToModel(const Node& model, const Ray& ray) {
+    float least = kMiss;
+    for (const Handle<MeshRenderer>& part : model.GetAllInTree<MeshRenderer>()) {
+        least = part->Enabled() ? std::min(least, DistanceTo(*part, ray)) : least;
+    }
+    return least < kMiss ? std::optional(least) : std::nullopt;
+}
+
 }  // namespace Orvessa::Keepwright

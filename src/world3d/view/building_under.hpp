@@ -2,11 +2,16 @@
 #pragma once
 
 #include "base/building/building.hpp"
+#include "engine/render/camera.hpp"
 
 namespace Orvessa::Keepwright {
 
 /// The nearest 3D building whose walls or roof cover the point, though its foot is elsewhere. None
 /// in the 2D view.
 Handle<Building> BuildingUnder(Vec2 screenPoint);
+
+/// How far along the ray it meets what shows of a model, in lengths of its direction. Nothing when
+/// it misses.
+std::optional<float> DistanceToModel(const Node& model, const Ray& ray);
 
 }  // namespace Orvessa::Keepwright

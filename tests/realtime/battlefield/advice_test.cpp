@@ -5,6 +5,7 @@
 #include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
 #include "realtime/battlefield/texts.hpp"
+#include "sim/war_units.hpp"
 #include "tests/support/engine/seen.hpp"
 #include "tests/support/launch/launch_options.hpp"
 
@@ -161,6 +162,11 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = BfCodes::BE_SACKOK, .a = 9, .value = 20}, "ĐỊCH GIAO BAO LƯƠNG  +20"},
         {{.type = BfCodes::BE_KILL, .a = 1, .b = 2}, "HẠ Địch A"},
         {{.type = BfCodes::BE_KILL, .a = 9, .b = 1}, "BỊ QUÂN ĐỊCH HẠ"},
+        {{.type = BfCodes::BE_KILL, .b = 1, .value = 2}, "BỊ CUNG THỦ HẠ"},
+        {{.type = BfCodes::BE_KILL,
+          .b = 1,
+          .value = WarSlayer::Building(Data::BuildingID::archertower)},
+         "BỊ TRỤ TÊN HẠ"},
         {{.type = BfCodes::BE_KILL, .a = 2, .b = 9}, ""},
         {{.type = BfCodes::BE_STREAK, .a = 9, .value = 10},
          "? ĐÃ LIÊN TRẢM 10 NGƯỜI!\n<size=70%>ĐỘC BÁ VÕ LÂM</size>"},

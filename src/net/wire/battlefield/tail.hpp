@@ -121,7 +121,8 @@ struct BfHeroExtra {
 /// | `BE_CART`, `BE_CARTHIT`, `BE_CARTOK`, `BE_CARTDOWN` | team | | | the cart's place |
 /// | `BE_SACKPICK`, `BE_SACKOK` | hero | | points | |
 /// | `BE_GDOWN`, `BE_GBACK`, `BE_HALLOPEN` | team | | | |
-/// | `BE_KILL`, `BE_FIRSTBLOOD` | killer | victim | | |
+/// | `BE_KILL` | killer | victim | a `WarSlayer` without a killer | |
+/// | `BE_FIRSTBLOOD` | killer | victim | | |
 /// | `BE_STREAKEND` | killer | victim | length | |
 /// | `BE_STREAK` | hero | | length | |
 /// | `BE_BUY` | hero | an `Item` | a `Purchase` | |

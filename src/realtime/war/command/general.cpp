@@ -36,12 +36,21 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, con
 WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     constexpr float kStickAtRest = 0.1f;
     if (!now.alive) {
-        kvHeroWay.clear();
+        if (!std::exchange(isDown_, true)) {
+            kvHeroWay.clear();  // he fell on it
+        }
+        hasStrayed_ = true;
+        return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
     }
+    isDown_ = false;
     const bool byHand = now.joy.Length() > kStickAtRest;
     if (byHand || (now.fights && !kvHeroWay.empty())) {
         approach_.reset();
+        hasStrayed_ = hasStrayed_ || !byHand;
         return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
+    }
+    if (std::exchange(hasStrayed_, false)) {
+        FindWayAnew(now);
     }
     DropReached(now.at);
     GiveUpWhenStuck(now);
@@ -49,6 +58,15 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
         return {.joy = now.joy};
     }
     return {.joy = Direction(kvHeroWay.front() - now.at), .mvHas = true};
+}
+
+void WarGeneral::FindWayAnew(const Now& now) {
+    approach_.reset();
+    if (now.map != nullptr && !kvHeroWay.empty()) {
+        const MpPoint goal = kvHeroWay.back();
+        kvHeroWay.clear();
+        KvRoute(*now.map, now.at, goal, kvHeroWay);
+    }
 }
 
 void WarGeneral::DropReached(MpPoint at) {

@@ -17,7 +17,8 @@ public:
     /// Once a frame: an army that the player has selected since then replaces him.
     void YieldTo(const WarArmies& armies);
 
-    /// Gives the enemy at whom he is sent, if there is one.
+    /// Gives the enemy at whom he is sent, if there is one. While he is down, this is where he goes
+    /// once he has revived.
     std::optional<WarTarget> KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
                                            const WarSquads& squads);
 
@@ -27,16 +28,18 @@ public:
         bool alive = true;
         bool fights = false;  ///< by himself, with an enemy who is near
         float time = 0.0f;    ///< seconds
+        const WarMap* map = nullptr;
     };
     struct Steering {
         MpPoint joy;         ///< what the server is to get
         bool mvHas = false;  ///< he is on his way
     };
     /// Once a frame. A stick in use goes before the way, which waits. He gives the way up when
-    /// something bars it: deep water, or a wall.
+    /// something bars it: deep water, or a wall. After a fight he goes on from where it led him.
     Steering KvHeroSteer(const Now& now);
 
 private:
+    void FindWayAnew(const Now& now);
     void DropReached(MpPoint at);
     void GiveUpWhenStuck(const Now& now);
 
@@ -46,6 +49,8 @@ private:
         float since = 0.0f;  ///< seconds
     };
     std::optional<Approach> approach_;
+    bool isDown_ = false;
+    bool hasStrayed_ = false;  ///< from his way
 };
 
 }  // namespace Orvessa::Keepwright

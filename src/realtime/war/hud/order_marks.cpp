@@ -196,8 +196,9 @@ std::optional<AimMark::Aim> MpWarAim::Hovered() const {
     }
     const Vec2 mouse = Input::MousePosition();
     const std::optional<MpPoint> ground = lab.Find<MpWarCamera>()->GroundOf(mouse);
+    const MpWarCommander& commander = *lab.Find<MpWarCommander>();
     const std::optional<WarTarget> enemy =
-        ground ? lab.Find<MpWarCommander>()->KvEnemyAt(*ground) : std::nullopt;
+        ground ? commander.KvEnemyAt(commander.PlaceUnder(mouse, *ground)) : std::nullopt;
     return enemy ? std::optional(AimMark::Aim{.at = InRoom(enemy->at),
                                               .radius = enemy->rad,
                                               .icon = mouse + AimMark::kBesidePointer})

@@ -245,4 +245,14 @@ std::vector<Vec3> ZARN_KvVillage::WallMap::Standing() const {
     return places;
 }
 
+std::vector<Handle<Node>> ZARN_KvVillage::WallMap::Pieces() const {
+    std::vector<Handle<Node>> found;
+    for (const auto& [piece, walls] : refs) {
+        if (piece && walls > 0) {
+            found.push_back(piece);
+        }
+    }
+    return found;
+}
+
 }  // namespace Orvessa::Keepwright

@@ -56,6 +56,8 @@ public:
         std::optional<Vec3> Fall(int wall);
         /// A place of each wall that stands.
         std::vector<Vec3> Standing() const;
+        /// All that is left of them.
+        std::vector<Handle<Node>> Pieces() const;
 
     private:
         std::map<int, std::vector<Handle<Node>>> byIdx;

@@ -94,6 +94,19 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     general.kvHeroWay = {{5, 5}};
     EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
     EXPECT_TRUE(general.kvHeroWay.empty());
+
+    general.kvHeroWay = {{0, 5}};  // an order to one who is down
+    EXPECT_EQ(general.KvHeroSteer({.alive = false}).joy, MpPoint());
+    EXPECT_EQ(general.KvHeroSteer({}).joy, up) << "he has revived";
+}
+
+TEST(WarGeneralTest, FindsHisWayAnewWhereAFightHasLedHim) {
+    const WarMap map{.SizeX = 100, .SizeZ = 100, .Cell = 2, .H = WarGrid<float>(51, 51)};
+    WarGeneral general;
+    general.kvHeroWay = {{30, 30}, {30, 40}};
+    general.KvHeroSteer({.at = {30, 20}, .fights = true, .map = &map});
+    general.KvHeroSteer({.at = {30, 38}, .map = &map});
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{30, 40}}));
 }
 
 TEST(WarGeneralTest, GivesUpAWayThatIsBarred) {
