@@ -195,7 +195,7 @@ TEST(UpgradeSummary, TheThirdHallUnlocksTheClansBuilding) {
 
 TEST(UpgradeSummary, AHallThatAllowsMoreOfAKindTellsHowHighTheyMayRise) {
     EXPECT_THAT(UpgradeSummary::Unlocks(8, 9),
-                testing::Contains(testing::EndsWith("3→4 (tới cấp 9)")));
+                testing::Contains(testing::EndsWith("×3→×4 (tới cấp 9)")));
 }
 
 TEST(UpgradeSummary, TellsTimeInWholeUnits) {

@@ -4,6 +4,7 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
+#include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -55,9 +56,12 @@ std::string ClaimableQuests() {
     return claimable > 0 ? std::to_string(claimable) : "";
 }
 
-/// Hidden at first. Gives its text, whose parent it is.
-Handle<Label> AddDot(Handle<Node> root, const std::string& name) {
-    const Handle<Image> dot = Kit::Box(root, name + "Dot", "zarn_white", {}, kDotColor);
+/// For the button "BtnDaily" the dot "DailyDot", hidden at first. Gives its text, whose parent it
+/// is.
+Handle<Label> AddDot(Handle<Node> root, std::string_view button) {
+    button.remove_prefix(std::string_view("Btn").size());
+    const Handle<Image> dot =
+        Kit::Box(root, fmt::format("{}Dot", button), "zarn_white", {}, kDotColor);
     dot->GetNode()->SetActive(false);
     return Kit::Text(dot, "N", "", 24, kWhite, TextAlign::Center, {}, Kit::kBold);
 }
