@@ -177,6 +177,28 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     EXPECT_TRUE(Hud().controls.mode.IsBorrowed(Hero())) << "he fights by himself again later";
 }
 
+TEST_F(HeroControl, ATapAfterTheLastTroopIsNoOrderForTheHeroToAttackAWall) {
+    LandHero();
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    while (Raid().bar.Selected()) {
+        Raid().bar.TakeSelected();
+    }
+    const auto& buildings = Raid().Sim()->_buildings;
+    const auto wall = std::ranges::find_if(buildings, &Sim::Building::IsStandingWall);
+    ASSERT_NE(wall, buildings.end());
+    const auto tapWall = [&] {
+        LookAt({wall->building.x, wall->building.y}, 4);
+        ClickAt(Combat::BattleToScreen(Combat::ToVec(wall->worldCenterPosition)));
+        FightFor(2);
+    };
+    tapWall();
+    EXPECT_FALSE(Hero().zarnManual);
+    EXPECT_EQ(ToastLine::instance->toastText->Text(), "Loại quân này đã thả hết.");
+    RunFor(2.1f);
+    tapWall();
+    EXPECT_TRUE(Hero().zarnManual);
+}
+
 TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {
     LandHero();
     RunFor(0.6f);  // the skin's next sweep
