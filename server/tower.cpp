@@ -171,17 +171,17 @@ void Idling::Earn(int minutes) {
     const int today = std::max(0, minutes - WholeMinutes(record_.day - record_.settledUntil));
     record_.minutesToday += today;
     record_.silverToday += today * floor.silver;
-    record_.xpToday += today * floor.xp;
     record_.paidSeconds -= minutes * kMinute;
     record_.settledUntil = record_.settledUntil.AddSeconds(minutes * kMinute);
 
-    const IdleReward reward{.floor = record_.floor,
-                            .minutes = minutes,
-                            .silver = minutes * floor.silver,
-                            .xp = minutes * floor.xp};
-    Note(fmt::format("Tầng {}: {} phút, +{} Bạc, +{} KN.", reward.floor, minutes, reward.silver,
-                     reward.xp));
+    IdleReward reward{.floor = record_.floor,
+                      .minutes = minutes,
+                      .silver = minutes * floor.silver,
+                      .xp = minutes * floor.xp};
     realm_.State<TowerEvents>().rewarding.Raise(realm_, account_, reward);
+    record_.xpToday += std::min(today * floor.xp, reward.xp);
+    Note(fmt::format("Tầng {}: {} phút, +{} Bạc{}.", reward.floor, minutes, reward.silver,
+                     reward.xp > 0 ? fmt::format(", +{} KN", reward.xp) : ""));
 }
 
 void Idling::End(std::string_view why) {

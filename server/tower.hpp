@@ -13,7 +13,7 @@ struct Climber {
     bool knockedOut = false;
 };
 
-/// What some whole minutes on one floor have earned.
+/// What some whole minutes on one floor have earned. Whoever grants it lowers `xp` to what counted.
 struct IdleReward {
     int floor = 0;
     int minutes = 0;
@@ -24,7 +24,7 @@ struct IdleReward {
 /// Found at `realm.State<TowerEvents>()`.
 struct TowerEvents {
     Listeners<Realm&, AccountId, Climber&> weighing;
-    Listeners<Realm&, AccountId, const IdleReward&> rewarding;
+    Listeners<Realm&, AccountId, IdleReward&> rewarding;
     /// The hero was too weak for the floor, and is to be knocked out. True if he was left alone
     /// there, false after a fight.
     Listeners<Realm&, AccountId, bool> defeated;

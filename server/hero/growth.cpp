@@ -1,6 +1,6 @@
 #include "server/hero/growth.hpp"
 
-#include <limits>
+#include <algorithm>
 
 #include <fmt/format.h>
 
@@ -138,13 +138,14 @@ void GainXp(Hero& hero, int xp) {
 }
 
 int RoomForXp(const Hero& hero) {
-    const int cap = Data::ZarnHeroCap(hero.HallLevel());
-    if (hero.level < cap) {
-        return std::numeric_limits<int>::max();
+    const HeroRules& rules = HeroRulesOf(hero.realm);
+    const int highest = std::max(hero.level, Data::ZarnHeroCap(hero.HallLevel()));
+    int room = -hero.xp;
+    for (int level = hero.level; level < highest; ++level) {
+        room += rules.XpToPass(level);
     }
-    return hero.level < Data::ZARN_HERO_CAP.back()
-               ? HeroRulesOf(hero.realm).XpToPass(hero.level) - 1 - hero.xp
-               : 0;
+    return highest < Data::ZARN_HERO_CAP.back() ? room + rules.XpToPass(highest) - 1
+                                                : std::max(0, room);
 }
 
 std::string RaiseSect(Hero& hero) {

@@ -145,8 +145,9 @@ void ServeTower(TowerEvents& tower) {
                        .knockedOut = HealthOf(hero).IsKnockedOut()};
         }
     });
-    tower.rewarding.Add([](Realm& realm, AccountId account, const IdleReward& reward) {
+    tower.rewarding.Add([](Realm& realm, AccountId account, IdleReward& reward) {
         EditHero(realm, account, [&](Hero& hero) {
+            reward.xp = std::min(reward.xp, RoomForXp(hero));
             GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
         });
     });

@@ -18,8 +18,10 @@ protected:
         server.Do([this](Realm& realm) {
             TowerEvents& events = realm.State<TowerEvents>() = {};
             events.weighing.Add([this](Realm&, AccountId, Climber& climber) { climber = hero; });
-            events.rewarding.Add(
-                [this](Realm&, AccountId, const IdleReward& reward) { silver += reward.silver; });
+            events.rewarding.Add([this](Realm&, AccountId, IdleReward& reward) {
+                silver += reward.silver;
+                reward.xp = std::min(reward.xp, 7);  // the hero's cap is near
+            });
             events.defeated.Add([this](Realm&, AccountId, bool) { hero.knockedOut = true; });
         });
     }
@@ -41,8 +43,11 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 11).ok);
     ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).active);
     server.SkipSeconds(610);
-    EXPECT_EQ(Ask(TowerOperation::StartIdling, 2).paidSec, 3000);
+    const ZarnTowerState earned = Ask(TowerOperation::StartIdling, 2);
+    EXPECT_EQ(earned.paidSec, 3000);
     EXPECT_EQ(silver, 10 * 1);
+    EXPECT_EQ(earned.xpToday, 7);
+    EXPECT_EQ(earned.log.at(1), "Tầng 1: 10 phút, +10 Bạc, +7 KN.");
 
     server.SkipSeconds(200000);
     player.Sync();
