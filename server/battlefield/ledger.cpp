@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "sim/rooms/self_help.hpp"
+
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -178,7 +180,8 @@ void Buy(Battleground& ground, RoomHero& buyer, BfRecord& record, int item) {
 }
 
 void DrinkMana(Battleground& ground, RoomHero& drinker, BfRecord& record) {
-    if (drinker.IsDown() || record.mana < 1 || record.manaCdTicks > 0) {
+    const bool isOfUse = CoolingSkills(drinker.mover) > 0;
+    if (drinker.IsDown() || record.mana < 1 || record.manaCdTicks > 0 || !isOfUse) {
         return;
     }
     --record.mana;

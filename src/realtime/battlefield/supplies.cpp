@@ -13,6 +13,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
+#include "sim/rooms/self_help.hpp"
 #include "stage/room.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -86,15 +87,17 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
     const bool hasNone = lab.Find<MpBattlefield>()->match.state.*good->held == 0;
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const bool isUnhurt = item == BfCodes::POTION && own != nullptr && own->hp >= own->maxHp;
-    const bool wouldWaste = IsInShop() && (item == BfCodes::SCROLL || isUnhurt);
+    const bool isReady = item == BfCodes::MANA && CoolingSkills(lab.hero.pred) == 0;
+    const bool wouldWaste = IsInShop() && (item == BfCodes::SCROLL || isUnhurt || isReady);
     if (hasNone || CanBuy(item) || wouldWaste) {  // the shop tells him why he gets none
         BfBuy(item);
-    } else if (isUnhurt) {
-        lab.Find<MpPops>()->Show({.text = ZARN_I18N::T("MÁU CÒN ĐẦY"),
-                                  .at = own->vis + kUp * 1.5f,
-                                  .color = BfNews::WARN,
-                                  .size = 24,
-                                  .mustBeRead = true});
+    } else if (own != nullptr && (isUnhurt || isReady)) {
+        lab.Find<MpPops>()->Show(
+            {.text = ZARN_I18N::T(isUnhurt ? "MÁU CÒN ĐẦY" : "CHIÊU ĐÃ SẴN SÀNG"),
+             .at = own->vis + kUp * 1.5f,
+             .color = BfNews::WARN,
+             .size = 24,
+             .mustBeRead = true});
     } else if (item == BfCodes::MANA) {
         BfUseMana();
     } else if (item == BfCodes::POTION) {
