@@ -5,6 +5,7 @@
 
 #include "autopilot/steps/ui_audit.hpp"
 #include "base/camera/camera_controller.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/input_field.hpp"
@@ -135,6 +136,7 @@ protected:
     static void ClickMap(MpPoint place) { Testing::ClickAt(OnScreen(place)); }
 
     static void DragZoomAndJump();
+    static void SteerByKeys();
     static void SendTheGeneral();
     static void Talk();
 };
@@ -156,6 +158,20 @@ void WarCommandTest::DragZoomAndJump() {
     const BfMap& map = ZARN_MpLab::I->Find<MpBattlefield>()->match.map;
     EXPECT_LT(Distance(*Camera().KvView(), {map.bfL / 2, map.bfW / 2}), 5);
     EXPECT_TRUE(War().orders.kvOrd.empty()) << "it orders nobody to what lies behind the map";
+}
+
+void WarCommandTest::SteerByKeys() {
+    const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
+    LookAt(hero() + MpPoint{60, 0});
+    const MpPoint free = *Camera().KvView();
+    RunFor(0.3f);
+    EXPECT_EQ(*Camera().KvView(), free);
+    Input::Inject(KeyEvent{.key = Key::S, .down = true});
+    RunFor(1.5f);
+    Input::Inject(KeyEvent{.key = Key::S, .down = false});
+    const Vec2 place = OnScreen(hero()) / Vec2(Screen::Size());
+    EXPECT_TRUE(place.x > 0.2f && place.x < 0.85f && place.y > 0.2f && place.y < 0.8f)
+        << place.x << ", " << place.y;
 }
 
 void WarCommandTest::SendTheGeneral() {
@@ -254,6 +270,7 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
 TEST_F(WarCommandTest, LooksRoundSendsTheGeneralAndTalks) {
     EnterWar();
     DragZoomAndJump();
+    SteerByKeys();
     SendTheGeneral();
     Talk();
 }

@@ -24,6 +24,7 @@ public:
 
 private:
     bool TakesPress(const MpPointer& pointer) override;
+    void Steer(MpControls& controls) override;
     void Draw(float dt) override;
 
     void LookAtHome();
@@ -31,10 +32,12 @@ private:
     bool Pinch();
     void Follow(const MpPointer& pointer);
     void Lift();
+    void KeepGeneralInView();
 
     WarViewPoint view_;
-    std::optional<Vec2> held_;  ///< where the pointer was that presses
-    bool onMinimap_ = false;    ///< it went down there
+    bool steersGeneral_ = false;  ///< by keys, in this frame
+    std::optional<Vec2> held_;    ///< where the pointer was that presses
+    bool onMinimap_ = false;      ///< it went down there
 };
 
 /// Turns taps on the map of a war into orders and selections.
