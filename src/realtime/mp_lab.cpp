@@ -4,6 +4,7 @@
 #include "base/home/ui_main.hpp"
 #include "core/clock.hpp"
 #include "core/log.hpp"
+#include "effects/weight/camera_motion.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/memory.hpp"
 #include "engine/platform/platform_facts.hpp"
@@ -241,6 +242,9 @@ void ZARN_MpLab::KeepOthersHidden() {
 void ZARN_MpLab::Draw() {
     const float dt = Time::UnscaledDelta();
     statistics.BeginDrawing();
+    // Blows and skills push the view. Without this, what stands over heads would be where they
+    // were.
+    ZARN_TLSkillFx::CamImpulse::PreSync();
     remoteActs.ReplayDue();
     motion.PlaceAll(dt);
     EachLayer([dt](MpLayer& layer) { layer.Draw(dt); });

@@ -1,5 +1,6 @@
 // What a player sees of the real-time rooms, against the real server.
 #include "base/home/ui_main.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/render/assets/properties.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
@@ -38,7 +39,7 @@ protected:
 TEST_F(RoomView, APracticeRoomShowsItsFights) {
     SignInToTown();
     ZARN_Login::ShowAccount();
-    RunFrames(2);
+    PlayUntil([] { return bool(Showing("Mp")); });
     Press("Mp");
     AwaitRoom();
     EXPECT_TRUE(ShowsText("BẠN"));
@@ -83,6 +84,29 @@ TEST_F(RoomView, ARivalWhoDropsOutIsMissed) {
     returned.SignIn(lan.Tables().password);
     joins(returned);
     PlayUntil([] { return ShowsText("đã trở lại trận."); });
+}
+
+/// While a skill narrows the view and a blow pushes him.
+TEST_F(RoomView, APlateStandsOverItsHeroInEveryFrame) {
+    SignInToTown();
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    AwaitRoom();
+    Ent& own = *Lab().entities.Find(Lab().link.myEnt);
+    float farthest = 0;
+    Subscriber watching;
+    Camera::preCull.Connect(&watching, [&](Camera& camera) {
+        if (&camera == Camera::Main().Get()) {
+            const Handle<Node> plate = Showing("hp" + std::to_string(own.ent));
+            const float hero = camera.WorldToScreen(own.host->Position()).x;
+            farthest = std::max(farthest,
+                                std::abs(plate->Get<LayoutRect>()->WorldRect().Center().x - hero));
+        }
+    });
+    own.kb = {1, 0, 0};
+    ZARN_CinePunch::Punch({.focus = own.host->Position() + Vec3(3, 0, 0), .zoom = 0.2f});
+    RunFor(0.4f);
+    EXPECT_LT(farthest, 2) << "pixels";
 }
 
 /// Birds and animals come and go as they please.

@@ -104,7 +104,7 @@ void MpNameTags::Draw(float /*dt*/) {
 
 void MpNameTags::UpdateBar(const Ent& entity, const Tag& tag) const {
     const bool carries = (entity.fl & MpCodes::FL_CARRIES) != 0;
-    const Vec3 screen = lab.scene.ScreenOf(entity.vis, carries ? kOverChest : kHeight);
+    const Vec3 screen = lab.scene.ScreenOf(entity.vis + entity.kb, carries ? kOverChest : kHeight);
     const bool shows = Shows(entity, screen);
     tag.go->SetActive(shows);
     if (!shows) {

@@ -83,6 +83,7 @@ void MpWorldHeroes::DropFigure(Ent& entity) const {
     entity.ringW = {};
     entity.c3 = {};
     entity.c3code.clear();
+    entity.kb = {};
 }
 
 void MpWorldHeroes::PlaceRing(Ent& entity) const {
