@@ -339,6 +339,10 @@ void LoginScreens::BuildRecover() {
     Field("cpass", {640, 618, 1280, 670});
     AddButton("Go", "ĐẶT LẠI MẬT KHẨU", {.size = 24, .primary = true, .locks = true},
               {640, 700, 1280, 768}, ResetPassword);
+    Hint("C4",
+         "Máy chủ này không gửi thư: nó ghi mã vào một tệp.\n"
+         "Bấm nút gửi mã, dòng báo bên dưới sẽ chỉ ra tệp đó.",
+         18, {600, 784, 1320, 860}, TextAlign::Center);
 }
 
 void LoginScreens::BuildAccount() {
