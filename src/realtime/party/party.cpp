@@ -84,6 +84,10 @@ bool PartyLobby::IsOpenAt(DateTime local) const {
     return minutes >= MinutesAt(status.reg) && minutes < MinutesAt(status.cls);
 }
 
+bool PartyLobby::IsOpenAllDay() const {
+    return MinutesAt(status.opn) == 0 && MinutesAt(status.cls) >= 24 * 60;
+}
+
 int PartyLobby::WaitedAt(double clockSeconds) const {
     return ToInt(status.waitSec + (clockSeconds - waitAt));
 }
@@ -96,7 +100,8 @@ std::string PartyLobby::DescribeWindow() const {
     if (status.window == PartyStatus::REGISTERING) {
         window = fmt::format("<color=#FFD45A>ĐANG BÁO DANH</color> · trận mở lúc {}", status.opn);
     } else if (status.window == PartyStatus::PLAYING) {
-        window = fmt::format("<color=#7CF27C>ĐANG MỞ TRẬN</color> tới {}", status.cls);
+        window = "<color=#7CF27C>ĐANG MỞ TRẬN</color> " +
+                 (IsOpenAllDay() ? "cả ngày" : "tới " + status.cls);
     } else {
         window =
             fmt::format("Báo danh {} · mở trận {}–{} mỗi tối", status.reg, status.opn, status.cls);
@@ -215,11 +220,12 @@ void ZARN_MpParty::AnnounceWindow() {
         announcedDay = today;
         TimelyNews([this] {
             const PartyStatus& status = lobby.status;
+            const std::string hours = lobby.IsOpenAllDay()
+                                          ? "mở trận cả ngày"
+                                          : fmt::format("báo danh từ {} · mở trận {}–{}",
+                                                        status.reg, status.opn, status.cls);
             return lobby.IsOpenAt(Clock::Now())
-                       ? fmt::format(
-                             "THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI "
-                             "để lập đội!",
-                             status.reg, status.opn, status.cls)
+                       ? fmt::format("THỦ ẢI 3v3: {} — bấm nút THỦ ẢI để lập đội!", hours)
                        : "";
         });
     }
