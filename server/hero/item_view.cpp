@@ -69,6 +69,28 @@ TierElement Worn(const Hero& hero, std::string_view slot) {
     return item == nullptr ? TierElement() : hero.KindOf(*item).tier->element;
 }
 
+/// The row that the hero's figure shows for a piece, or for none: then a starter's weapon.
+int LookWith(const Hero& hero, std::string_view slot, const OwnedItem* item) {
+    const bool isWeapon = slot == kWeaponSlot;
+    const GearTier& starter = TierOf(hero.realm, kStarterTier);
+    if (item == nullptr) {
+        return isWeapon ? starter.weaponLook : 0;
+    }
+    const GearTier& tier = *hero.KindOf(*item).tier;
+    return isWeapon ? tier.weaponLook : tier.armourLook;
+}
+
+/// Against what the hero wears now. A piece that is worn is compared with none.
+bool ChangesLook(const Hero& hero, std::string_view slot, const OwnedItem& item) {
+    // A sect's own figure has no helms of its own.
+    const bool showsHelm = hero.HasSect() && hero.OwnRoute().model.empty();
+    const bool isSeen =
+        slot == kWeaponSlot || slot == kArmourSlot || (slot == kHelmSlot && showsHelm);
+    const OwnedItem* worn = hero.WornIn(slot);
+    const bool isWorn = worn != nullptr && worn->id == item.id;
+    return isSeen && LookWith(hero, slot, &item) != LookWith(hero, slot, isWorn ? nullptr : worn);
+}
+
 void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     const ItemKind& kind = hero.KindOf(item);
     const GearFamily& family = *kind.family;
@@ -91,10 +113,7 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.itemLevel = kind.tier->level;
     view.requiredSectLevel = kind.tier->sectLevel;
     view.levelOk = hero.sectLevel >= kind.tier->sectLevel;
-    // A sect's own figure has no helms of its own.
-    const bool showsHelm = hero.HasSect() && hero.OwnRoute().model.empty();
-    view.changesLook = family.slot == kWeaponSlot || family.slot == kArmourSlot ||
-                       (family.slot == kHelmSlot && showsHelm);
+    view.changesLook = ChangesLook(hero, family.slot, item);
 }
 
 /// "Thiếu Lâm", or "Thiếu Lâm · Đao Pháp" for one route alone.
