@@ -9,6 +9,7 @@
 #include "data/player_text.hpp"
 #include "net/wire/clan.hpp"
 #include "server/accounts/rules.hpp"
+#include "server/clan/members.hpp"
 #include "server/clan/wars.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/state.hpp"
@@ -130,8 +131,12 @@ Data::ClanMember MemberRecord(Realm& realm, AccountId account) {
 
 void HandleOpen(Request& request) {
     ClanId id = ReadLayout<OpenClanRequest>(request.packet).clan;
+    const std::optional<Membership> membership = MembershipOf(request.realm, request.account);
     if (id == 0) {
-        id = MembershipOf(request.realm, request.account).value_or(Membership()).clan;
+        id = membership.value_or(Membership()).clan;
+    }
+    if (membership && membership->clan == id) {
+        SeeOwnClan(request.realm, request.account, id);
     }
     OpenClanAnswer answer{.clan = ClanRecord(request.realm, id)};
     answer.found = answer.clan.has_value();

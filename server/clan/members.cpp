@@ -22,6 +22,15 @@ bool IsFull(Realm& realm, ClanId clan) {
     return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
 }
 
+std::string LetterOfApplicant(Realm& realm, ClanId clan) {
+    return fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin gia nhập.",
+                       Verbatim(NameOfClan(realm, clan)));
+}
+
+std::string LetterOfAdmission(Realm& realm, ClanId clan) {
+    return fmt::format("Đã nhận vào bang {}.", Verbatim(NameOfClan(realm, clan)));
+}
+
 /// Tells those who may decide on the applicant. Computer players apply by the dozen, and write no
 /// letters.
 void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
@@ -34,9 +43,7 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
             SendMessage(realm, {.sender = applicant,
                                 .receiver = member,
                                 .kind = MessageKind::system,
-                                .text = fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin "
-                                                    "gia nhập.",
-                                                    Verbatim(NameOfClan(realm, clan))),
+                                .text = LetterOfApplicant(realm, clan),
                                 .asksToJoin = true});
         }
     }
@@ -253,10 +260,16 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
                      realm.clock.Now());
         realm.State<ClanEvents>().changed.Raise(realm, *clan);
     }
+    MarkSettled(realm, applicant, /*receiver=*/0, LetterOfApplicant(realm, *clan));
     WriteTo(realm, officer, applicant,
-            fmt::format("{} vào bang {}.", accept ? "Đã nhận" : "Đã từ chối đơn xin",
-                        NameOfOfficersClan(realm, officer)));
+            accept ? LetterOfAdmission(realm, *clan)
+                   : fmt::format("Đã từ chối đơn xin vào bang {}.",
+                                 NameOfOfficersClan(realm, officer)));
     return true;
+}
+
+void SeeOwnClan(Realm& realm, AccountId member, ClanId clan) {
+    MarkSettled(realm, /*sender=*/0, member, LetterOfAdmission(realm, clan));
 }
 
 void InstallClanMembers(Realm& realm) {

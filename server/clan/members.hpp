@@ -12,6 +12,9 @@ JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id);
 /// False when the officer may not, the clan is full or there is no such request.
 bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest, bool accept);
 
+/// The member looks at the clan, and so knows that it has let him in.
+void SeeOwnClan(Realm& realm, AccountId member, ClanId clan);
+
 /// The requests about members. Also tells a clan's members when something of the kind has changed.
 void InstallClanMembers(Realm& realm);
 

@@ -113,6 +113,12 @@ void MarkRead(Realm& realm, AccountId reader, AccountId partner) {
                  reader, partner);
 }
 
+void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text) {
+    realm.db.Run(R"(UPDATE messages SET read = 1 WHERE NOT read AND text = ?1
+                    AND ?2 IN (0, sender) AND ?3 IN (0, receiver))",
+                 text, sender, receiver);
+}
+
 std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
     std::vector<Thread> threads;
     // The other columns of a row with max() are those of the latest message.

@@ -46,6 +46,8 @@ OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::in
 /// The latest between the two, oldest first.
 std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other);
 void MarkRead(Realm& realm, AccountId reader, AccountId partner);
+/// Letters with that text are no news any more: 0 stands for every sender, or every receiver.
+void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text);
 
 /// One conversation in the list.
 struct Thread {

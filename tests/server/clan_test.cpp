@@ -10,6 +10,7 @@
 #include "server/clan/clans.hpp"
 #include "server/clan/wars.hpp"
 #include "server/hero/hero.hpp"
+#include "server/mail/messages.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -38,6 +39,16 @@ protected:
         Packet notice = player.Receive(PM);
         notice.ReadInt();
         return ReadRecord<ZarnPmState>(notice).notify;
+    }
+
+    int Unread(Clansman& player) {
+        int unread = 0;
+        server.Do([&](Realm& realm) {
+            for (const Thread& thread : ThreadsOf(realm, player.Account())) {
+                unread += thread.unread;
+            }
+        });
+        return unread;
     }
 
     Testing::TestServer server;
@@ -123,6 +134,11 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
               Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng") + ".");
     EXPECT_EQ(second.Sync().clanID, clan);
     EXPECT_TRUE(leader.Applicants().empty());
+
+    EXPECT_EQ(Unread(leader), 0) << "both requests are settled";
+    EXPECT_EQ(Unread(second), 2);
+    second.Open();
+    EXPECT_EQ(Unread(second), 1) << "he has seen that he is in";
 }
 
 TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {

@@ -187,6 +187,12 @@ void MailModel::CountUnread() {
     PmSend(MailOperation::List);
 }
 
+void MailModel::RecountUnread() {
+    if (desk.pmUnread > 0) {
+        PmSend(MailOperation::List);
+    }
+}
+
 void MailModel::TellUnread(int unread) const {
     if (unread > desk.pmUnread) {
         News(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", unread));

@@ -191,6 +191,8 @@ public:
     void SendOffer();
     /// Asks how many letters wait, and tells the player of those that he has not heard of.
     void CountUnread();
+    /// Some may have been settled elsewhere.
+    void RecountUnread();
     void OnPmPacket(ZarnPmState answer);
 
     std::vector<std::int64_t> applicants;  ///< who ask to join the player's clan, as last heard

@@ -344,7 +344,9 @@ void InstallMarket() {
         applicants.clear();
         std::ranges::transform(requests, std::back_inserter(applicants),
                                &Data::JoinRequest::accountID);
+        ZARN_Market::pm.RecountUnread();
     });
+    Answers::clanOpened.Connect([](const OpenClanAnswer&) { ZARN_Market::pm.RecountUnread(); });
     SessionEvents::signedIn.Connect([] { ZARN_Market::pm.CountUnread(); });
     SessionEvents::ended.Connect([] {
         ZARN_Market::Close();
