@@ -260,7 +260,7 @@ void RecordHit(Realm& realm, const GuildWar& war, const GuildHit& hit) {
                  hit.attacker);
     CountParticipant(realm, war.us.clan, hit.attacker);
     TellIfOnline(realm, hit.defender,
-                 fmt::format("BANG CHIẾN: {} đánh nhà bạn, phá {}%.",
+                 fmt::format("BANG CHIẾN: {} đánh nhà bạn, phá {}%. Ở nhà không mất gì.",
                              Verbatim(NameOf(realm, hit.attacker)), hit.percentage));
     TellBoth(realm, war);
 }
