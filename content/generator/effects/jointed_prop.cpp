@@ -25,9 +25,19 @@ void JointedProp::Clip(std::string name, float seconds, bool loops,
     Animation clip{
         .name = std::move(name), .length = seconds, .frameRate = kSteps / seconds, .loops = loops};
     for (const Motion& motion : motions) {
+        const Figures::Joint& joint = skeleton_.at(motion.joint);
+        const glm::vec3 rest =
+            joint.at - (joint.parent ? skeleton_[*joint.parent].at : glm::vec3(0));
         Track track{.node = motion.joint};
+        bool moves = false;
         for (int step = 0; step <= kSteps; ++step) {
-            track.rotations.push_back(motion.turn(static_cast<float>(step) / kSteps).Rotation());
+            const Placement placement = motion.turn(static_cast<float>(step) / kSteps);
+            moves = moves || placement.at != glm::vec3(0);
+            track.positions.push_back(rest + placement.at);
+            track.rotations.push_back(placement.Rotation());
+        }
+        if (!moves) {
+            track.positions.clear();
         }
         clip.tracks.push_back(std::move(track));
     }

@@ -13,7 +13,7 @@ public:
     /// What is built there turns with the joint. Points are the model's.
     void Attach(int joint, const Mesh& part);
 
-    /// How a joint is turned at a share of a clip, 0..1.
+    /// How a joint is turned, and moved from its place, at a share of a clip, 0..1.
     using Turn = std::function<Placement(float share)>;
     struct Motion {
         int joint = 0;

@@ -15,6 +15,7 @@ struct Gait {
     float sway = 0;    ///< degrees that the trunk pitches
     float speed = 1;   ///< metres a second
     float flight = 1;  ///< the way it covers, against what its feet do
+    float leap = 0;    ///< how high it flies
 };
 
 constexpr std::array<float, 4> kWalking{0, 0.5f, 0.75f, 0.25f};
@@ -29,12 +30,13 @@ struct Beast {
     Finish dark;  ///< feet, nose, tips
     float leg = 0.5f;
     float legRadius = 0.05f;
-    float length = 1;  ///< of the trunk
+    float hindFoot = 0;  ///< how far it lies ahead of the heel; like the others without
+    float length = 1;    ///< of the trunk
     float girth = 0.2f;
     float neck = 0.2f;  ///< how high it carries its head over its back
     float head = 0.1f;
     float snout = 0.15f;
-    glm::vec2 ear{0.03f, 0.08f};  ///< half its width, and its height
+    glm::vec2 ear{0.03f, 0.08f};  ///< half its width, and its height; without one, `horns` adds it
     float tail = 0.3f;
     float tailRadius = 0.03f;
     std::vector<Gait> gaits;
@@ -105,9 +107,11 @@ Mesh Head(const Beast& beast, glm::vec3 neck, glm::vec3 skull) {
         const glm::vec3 root{0.55f * side * size, 0.6f * size, 0.2f * size};
         const glm::vec3 aside{beast.ear.x, 0, 0};
         const glm::vec3 tip{0.2f * side * beast.ear.y, beast.ear.y, 0.15f * beast.ear.y};
-        head.Sheet({root - aside, root + 0.7f * tip - aside, root + tip, root + 0.7f * tip + aside,
-                    root + aside},
-                   beast.coat.Shaded(0.85f));
+        if (beast.ear.y > 0) {
+            head.Sheet({root - aside, root + 0.7f * tip - aside, root + tip,
+                        root + 0.7f * tip + aside, root + aside},
+                       beast.coat.Shaded(0.85f));
+        }
         head.Blob({.at = {0.7f * side * size, 0.25f * size, -0.6f * size},
                    .radii = glm::vec3(0.14f * size),
                    .finish = {Rgb(0x1c1814)}});
@@ -119,6 +123,7 @@ Mesh Head(const Beast& beast, glm::vec3 neck, glm::vec3 skull) {
 }
 
 Mesh Leg(const Beast& beast, glm::vec3 hip) {
+    const float foot = hip.z > 0 ? beast.hindFoot : 0;
     Mesh mesh;
     const Builder site(mesh);
     const glm::vec3 ankle{hip.x, 0.12f * beast.leg, hip.z};
@@ -127,8 +132,8 @@ Mesh Leg(const Beast& beast, glm::vec3 hip) {
                 .taper = 0.55f,
                 .sides = 6,
                 .finish = beast.coat});
-    site.Box({.at = {hip.x, 0, hip.z - 0.3f * beast.legRadius},
-              .size = {1.9f * beast.legRadius, 0.16f * beast.leg, 2.4f * beast.legRadius},
+    site.Box({.at = {hip.x, 0, hip.z - 0.3f * beast.legRadius - foot / 2},
+              .size = {1.9f * beast.legRadius, 0.16f * beast.leg, 2.4f * beast.legRadius + foot},
               .taper = 0.8f,
               .finish = beast.dark});
     return mesh;
@@ -173,7 +178,11 @@ Joints Assemble(JointedProp& prop, const Beast& beast) {
 
 void AddGait(JointedProp& prop, const Joints& joints, const Beast& beast, const Gait& gait) {
     std::vector<JointedProp::Motion> motions{
-        {joints.root, [=](float t) { return Placement{.pitch = gait.sway * Wave(t, 0.1f)}; }},
+        {joints.root,
+         [=](float t) {  // it flies while it is stretched
+             return Placement{.at = {0, gait.leap * std::max(0.0f, Wave(t)), 0},
+                              .pitch = gait.sway * Wave(t, 0.1f)};
+         }},
         {joints.neck, [=](float t) { return Placement{.pitch = -0.8f * gait.sway * Wave(t)}; }},
         {joints.tail, [=](float t) { return Placement{.yaw = 12 * Wave(t), .pitch = 25}; }}};
     for (std::size_t leg = 0; leg < joints.legs.size(); ++leg) {
@@ -261,23 +270,70 @@ void Spots(const Beast& beast, const Builder& middle) {
     }
 }
 
+/// A high rump over strong haunches, and a white tail.
+void Haunches(const Beast& beast, const Builder& middle) {
+    const float girth = beast.girth;
+    const float rear = beast.length / 4;
+    middle.Blob({.at = {0, 0.22f * girth, rear},
+                 .radii = {girth, 1.05f * girth, 1.15f * girth},
+                 .sides = 8,
+                 .smooth = true,
+                 .finish = beast.coat});
+    for (const float side : {-1.0f, 1.0f}) {
+        middle.Blob({.at = {0.78f * side * girth, -0.3f * girth, 0.9f * rear},
+                     .radii = {0.48f * girth, 0.85f * girth, 0.95f * girth},
+                     .sides = 8,
+                     .smooth = true,
+                     .finish = beast.coat.Shaded(0.88f)});
+    }
+    middle.Blob({.at = {0, 0.45f * girth, rear + 1.25f * girth},
+                 .radii = glm::vec3(0.42f * girth),
+                 .smooth = true,
+                 .finish = {Rgb(0xfffaf0)}});
+}
+
+/// As long as the head twice over, upright, with dark tips.
+void LongEars(const Beast& beast, const Builder& head) {
+    constexpr Finish kInside{Rgb(0xf0b0a0)};
+    const float size = beast.head;
+    for (const float side : {-1.0f, 1.0f}) {
+        const Builder ear = head.At({.at = {0.45f * side * size, 0.6f * size, 0.15f * size},
+                                     .pitch = 14,
+                                     .roll = -14 * side});
+        ear.Blob({.at = {0, 1.3f * size, 0},
+                  .radii = {0.38f * size, 1.45f * size, 0.2f * size},
+                  .smooth = true,
+                  .finish = beast.coat});
+        ear.Blob({.at = {0, 1.25f * size, -0.1f * size},
+                  .radii = {0.24f * size, 1.1f * size, 0.16f * size},
+                  .smooth = true,
+                  .finish = kInside});
+        ear.Blob({.at = {0, 2.55f * size, 0},
+                  .radii = {0.22f * size, 0.32f * size, 0.17f * size},
+                  .finish = beast.dark});
+    }
+}
+
 std::vector<Beast> Beasts() {
     return {
         {.file = "W_ANI_RABBIT",
-         .coat = {Rgb(0xb89468)},
-         .belly = {Rgb(0xf0e4cc)},
-         .dark = {Rgb(0x8a6a48)},
-         .leg = 0.13f,
-         .legRadius = 0.035f,
-         .length = 0.42f,
-         .girth = 0.13f,
-         .neck = 0.09f,
-         .head = 0.085f,
-         .snout = 0.01f,
-         .ear = {0.028f, 0.25f},
-         .tail = 0.05f,
-         .tailRadius = 0.05f,
-         .gaits = {{"HOP", kBounding, 36, 13, 1.23f, 1.6f}}},
+         .coat = {Rgb(0xdca868)},
+         .belly = {Rgb(0xf4e8d0)},
+         .dark = {Rgb(0x5a4030)},
+         .leg = 0.12f,
+         .legRadius = 0.028f,
+         .hindFoot = 0.07f,
+         .length = 0.38f,
+         .girth = 0.115f,
+         .neck = 0.045f,
+         .head = 0.09f,
+         .snout = 0.005f,
+         .ear = {0, 0},
+         .tail = 0.02f,
+         .tailRadius = 0.03f,
+         .gaits = {{"HOP", kBounding, 40, 16, 1.23f, 1.6f, 0.14f}},
+         .marks = Haunches,
+         .horns = LongEars},
         {.file = "W_ANI_BOAR",
          .coat = {Rgb(0x6a4a38)},
          .belly = {Rgb(0x866450)},

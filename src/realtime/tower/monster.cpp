@@ -40,7 +40,7 @@ constexpr MonsterLook kLooks[] = {
     {.name = "Y sư", .troop = "YSU"},
     {.name = "Nỏ thủ", .troop = "NOTHU"},
     {.name = "Khiên binh", .troop = "KHIENBINH"},
-    {.name = "Thỏ rừng", .animal = "W_ANI_RABBIT", .height = 0.65f},
+    {.name = "Thỏ rừng", .animal = "W_ANI_RABBIT", .height = 0.95f},
 };
 constexpr MonsterLook kUnknown{.name = "Quái"};
 constexpr float kTroopHeight = 1.9f;  // metres
