@@ -70,7 +70,7 @@ void AttachToBattles() {
         [](Data::Unit& hero) { return !ZARN_HeroInjuryUI::PrepareDeploy(hero); });
     Stage::RaidEvents::displayed.Connect([] {
         BattleStrip::SetBattleHud(Stage::raid.type == Data::BattleType::quest);
-        ZARN_ResultScreen::NoteLevel();
+        ZARN_ResultScreen::NoteHero();
     });
     Stage::panelChanged.Connect([](Stage::Panel panel, bool open) {
         if (panel == Stage::Panel::Search) {

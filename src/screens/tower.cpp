@@ -27,7 +27,7 @@ namespace {
 struct Floor {
     const char* name;
     const char* mobs;
-    const char* need;         ///< the hero that it is meant for
+    const char* need;         ///< the hero who has it easy there
     const char* ironLevel;    ///< of the refined iron that drops
     const char* gearColours;  ///< of the gear that drops
 };
@@ -133,8 +133,10 @@ void AddCard(Handle<Node> strip, int index) {
     Kit::Txt(strip, named("N"), floor.name, 28, kPageInk, Left, line(373, 413), Kit::kBold);
     Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, kPageInk, Left,
              line(417, 453));
-    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {} · {}", Tower::Req(index), floor.need),
-             21, Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
+    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {}", Tower::Req(index)), 21,
+             Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 491));
+    Kit::Txt(strip, named("E"), fmt::format("Thoải mái với: {}", floor.need), 20, DIM, Left,
+             line(493, 527));
     Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
                  {left + 40, 540, right - 40, 604}, Kit::kPrimary, [index] { Tower::Pick(index); });
 }
@@ -150,7 +152,7 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
              Side(140, 200), Kit::kBold);
     Kit::Txt(root, "T", floor.name, 34, kPageInk, Left, Side(205, 250), Kit::kBold);
     Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, kPageInk, Side(270, 340));
-    Paragraph(root, "S", fmt::format("Sức đề nghị: {}", floor.need), 22, DIM, Side(345, 380));
+    Paragraph(root, "S", fmt::format("Thoải mái với: {}", floor.need), 22, DIM, Side(345, 380));
     const char* warning =
         Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
     Paragraph(

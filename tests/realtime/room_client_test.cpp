@@ -279,7 +279,7 @@ TEST(QueueState, CountsDownFromTheMomentOfTheAnswer) {
 
 TEST(EventsAhead, LeavesOutWhatHasBegun) {
     const std::pair<const char*, const char*> cases[] = {
-        {"08:00", "HÔM NAY: Trận Địa 19:00 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh."},
+        {"08:00", "HÔM NAY: Trận Địa từ 19:00 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh."},
         {"19:00", "HÔM NAY: Kharu 20:00 — nhớ báo danh trước giờ đánh."},
         {"20:00", ""},
     };

@@ -39,10 +39,10 @@ void AddStars(EndPanel& panel) {
 
 Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string iconName,
                       std::string_view icon) {
-    constexpr float kGap = 6;
-    AddIcon(panel, std::move(iconName), Edges{290, 344, 342, 396}.Row(row, kGap), Art(icon));
+    constexpr float kGap = 2;
+    AddIcon(panel, std::move(iconName), Edges{290, 328, 334, 372}.Row(row, kGap), Art(icon));
     return AddLabel(
-        panel, std::move(name), Edges{362, 344, 800, 396}.Row(row, kGap), "",
+        panel, std::move(name), Edges{354, 328, 800, 372}.Row(row, kGap), "",
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
@@ -68,7 +68,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     AddStars(panel);
     panel._endText = AddLabel(root, "Title", Placement::At(Anchor::kTop, {0, -176}, {760, 96}), "",
                               {.size = 72, .color = Kit::GOLD, .outlined = true});
-    AddLabel(root, "YouGit", Edges{200, 294, 700, 338}, ZARN_VI::Or("You got:"),
+    AddLabel(root, "YouGit", Edges{200, 286, 700, 326}, ZARN_VI::Or("You got:"),
              {.size = 28, .color = Palette::DIM, .outlined = true});
     panel._endGoldText = AddGain(root, 0, "gold", "GoldIcon", "Icons/gold");
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
@@ -80,12 +80,12 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     }
     panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
                                     {.size = 34, .color = Palette::INK, .outlined = true});
-    AddLabel(root, "HeroRise", Edges{60, 518, 840, 556}, "",
-             {.size = 30, .color = Kit::GOLD, .outlined = true});
+    AddLabel(root, "HeroGains", Edges{40, 512, 860, 570}, "",
+             {.size = 22, .color = Palette::INK, .outlined = true});
     panel.overflowText =
-        AddLabel(root, "Overflow", Edges{60, 556, 840, 592}, "Kho đã đầy, không chứa thêm được.",
-                 {.size = 26, .color = Palette::NO});
-    panel._okButton = AddButton(root, "ButtonOk", Edges{280, 598, 620, 682}, "VỀ LÀNG",
+        AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "Kho đã đầy, không chứa thêm được.",
+                 {.size = 24, .color = Palette::NO});
+    panel._okButton = AddButton(root, "ButtonOk", Edges{280, 608, 620, 688}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
     return panel;
 }

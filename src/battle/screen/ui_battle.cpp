@@ -342,7 +342,6 @@ void UI_Battle::EndPressed() {
     if (!endPressedAt_) {
         endPressedAt_ = Time::Unscaled();
         ShowEndButton(/*awaitsSecondPress=*/true);
-        Toast("Bấm lần nữa để kết thúc trận.");
     } else if (Time::Unscaled() - *endPressedAt_ > kDoublePress) {
         Surrender();
     }

@@ -18,6 +18,7 @@
 #include "services/audio/audio_bus.hpp"
 #include "services/quality/web_quality.hpp"
 #include "services/resources/res.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -286,7 +287,8 @@ void ZARN_CityLife::Update() {
 void ZARN_CityLife::ReadBattle() {
     crowd_.enemies.clear();
     townHealth_.reset();
-    const std::shared_ptr<Battle> battle = ZARN_World3D::LiveSim();
+    // They flee from a replayed fight, too.
+    const std::shared_ptr<Battle> battle = Stage::RunningBattle();
     if (!battle) {
         return;
     }

@@ -49,7 +49,7 @@ std::string QueueState::Mmss(int seconds) {
 std::string EventsAhead(std::string_view battlefield, std::string_view wars, std::string_view now) {
     std::vector<std::string> events;
     if (battlefield > now) {
-        events.push_back(fmt::format("Trận Địa {}", battlefield));
+        events.push_back(fmt::format("Trận Địa từ {}", battlefield));
     }
     std::vector<std::string> slots = Strings::Split(wars, ',');
     std::erase_if(slots, [now](const std::string& slot) { return slot <= now; });

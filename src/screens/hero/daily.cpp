@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "core/strings.hpp"
 #include "net/wire/hero.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
@@ -36,6 +38,14 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
     AddButton(root, "QC" + number, daily.claimed[i] ? "ĐÃ NHẬN" : (done ? "NHẬN" : "CHƯA XONG"),
               at({1420, 225, 1630, 285}), {.primary = claimable, .enabled = claimable},
               [id = daily.ids[i]] { ZARN_Daily::Claim(id); });
+}
+
+/// "2026-12-29" as a Vietnamese reader writes it.
+std::string Written(const std::string& day) {
+    const std::vector<std::string> parts = Strings::Split(day, '-');
+    return ZARN_I18N::EN() || parts.size() != 3
+               ? day
+               : fmt::format("{}/{}/{}", parts[2], parts[1], parts[0]);
 }
 
 }  // namespace
@@ -90,7 +100,7 @@ void DailyScreen::OnOpening() {
 
 void DailyScreen::BuildDaily() {
     const auto& daily = ZARN_Daily::state;
-    const std::string day = daily && !daily->day.empty() ? "  ·  " + daily->day : "";
+    const std::string day = daily && !daily->day.empty() ? "  ·  " + Written(daily->day) : "";
     const Handle<Node> root = ZARN_SliceUI::I->NewPanel("NHIỆM VỤ HẰNG NGÀY" + day);
     if (!daily) {
         AddWait(root);

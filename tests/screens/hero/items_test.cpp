@@ -117,6 +117,9 @@ TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
         sale.Tally(items);
         EXPECT_EQ(std::pair(sale.count, sale.total), std::pair(expected.count, expected.total));
     }
+    QuickSale ofTheUnarmed;
+    ofTheUnarmed.Tally({{.slot = "vukhi", .sellable = true}});
+    EXPECT_TRUE(ofTheUnarmed.count == 0 && ofTheUnarmed.keepsWeapon);
 }
 
 }  // namespace

@@ -186,11 +186,17 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
         .victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7, .troopsSpent = 24};
     result.endPanel = panel;
     result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
-    label("HeroRise");
-    ZARN_ResultScreen::NoteLevel();
-    Pretend([](ZarnState& state) { ++state.heroLevel; });
+    label("HeroGains");
+    ZARN_ResultScreen::NoteHero();
+    Pretend([](ZarnState& state) {
+        ++state.heroLevel;
+        state.heroXp = 12;
+        state.voHoc += 2;
+        state.items.push_back({.id = 900, .name = "Tinh Thiết 1", .stack = 3});
+    });
     Stage::RaidEvents::resultArrived.Raise(result);
-    EXPECT_EQ(TextOf("HeroRise"), "NHÂN VẬT LÊN CẤP 2!");
+    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("NHÂN VẬT LÊN CẤP 2!"));
+    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("+140 KN  ·  +2 Điểm Võ Học  ·  Tinh Thiết 1 ×3"));
     EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%   ·   Quân đã dùng: 24");
@@ -212,6 +218,8 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     RunFrames();
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"),
               "2/3 stars   ·   Destroyed 64%   ·   Troops spent: 24");
+    EXPECT_THAT(TextOf("HeroGains"),
+                HasSubstr("+140 EXP  ·  +2 Martial Points  ·  Refined Iron 1 ×3"));
 }
 
 TEST(Strongholds, TheStripStartsOnTheNextToTake) {

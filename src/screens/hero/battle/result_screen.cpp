@@ -7,6 +7,7 @@
 
 #include "core/easing.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
@@ -50,6 +51,15 @@ std::string Brought(int loot, int lost) {
                     : fmt::format("{}  <size=70%>(bỏ lại {})</size>", kept, WrittenNumber(lost));
 }
 
+/// The hero's new level, and what else came home, in two lines at most.
+std::string HeroGains() {
+    const std::string rise = ZARN_ResultScreen::RiseLine();
+    const std::string gains = ZARN_ResultScreen::GainsLine();
+    return rise.empty() ? gains
+                        : fmt::format("<color=#{}>{}</color>{}{}", Kit::GOLD.ToHex(), rise,
+                                      gains.empty() ? "" : "  ·  ", gains);
+}
+
 void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetAnchors(title.AnchorMin(), title.AnchorMax());
     line.SetPivot(title.Pivot());
@@ -59,15 +69,46 @@ void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
 
 }  // namespace
 
-void ZARN_ResultScreen::NoteLevel() {
-    const auto& state = ZARN_SliceClient::state;
-    levelBefore = state && state->sectChosen ? state->heroLevel : 0;
+void ZARN_ResultScreen::NoteHero() {
+    before = {};
+    if (const auto& state = ZARN_SliceClient::state; state && state->sectChosen) {
+        before = {.level = state->heroLevel,
+                  .xp = state->heroXp,
+                  .xpToRise = state->heroXpNeed - state->heroXp,
+                  .voHoc = state->voHoc};
+        for (const ZarnItem& item : state->items) {
+            before.bag[item.id] = item.stack;
+        }
+    }
 }
 
 std::string ZARN_ResultScreen::RiseLine() {
     const auto& state = ZARN_SliceClient::state;
-    const bool hasRisen = state && levelBefore > 0 && state->heroLevel > levelBefore;
+    const bool hasRisen = state && before.level > 0 && state->heroLevel > before.level;
     return hasRisen ? fmt::format("NHÂN VẬT LÊN CẤP {}!", state->heroLevel) : "";
+}
+
+std::string ZARN_ResultScreen::GainsLine() {
+    const auto& state = ZARN_SliceClient::state;
+    if (!state || before.level < 1) {
+        return "";
+    }
+    std::vector<std::string> gains;
+    const int xp = state->heroXp + (state->heroLevel > before.level ? before.xpToRise : -before.xp);
+    if (xp > 0) {
+        gains.push_back(fmt::format("+{} KN", xp));
+    }
+    if (const int points = state->voHoc - before.voHoc; points > 0) {
+        gains.push_back(fmt::format("+{} Điểm Võ Học", points));
+    }
+    for (const ZarnItem& item : state->items) {
+        const auto pile = before.bag.find(item.id);
+        const int count = item.stack - (pile == before.bag.end() ? 0 : pile->second);
+        if (count > 0) {
+            gains.push_back(count > 1 ? fmt::format("{} ×{}", item.name, count) : item.name);
+        }
+    }
+    return Strings::Join(gains, "  ·  ");
 }
 
 std::string ZARN_ResultScreen::Signed(int value) {
@@ -94,7 +135,10 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Show(panel, {"Trophies", "Trophiescon"},
          result.type != Data::BattleType::quest && result.guildMerit.empty());
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
-    Set(panel->Find<Label>("HeroRise"), RiseLine());
+    if (const Handle<Label> gains = panel->Find<Label>("HeroGains")) {
+        gains->SetText(result.guildMerit.empty() ? HeroGains() : "");
+        gains->SetWrap(true);
+    }
     ShowSummary(result);
     ZARN_Sfx::Ui(result.victory ? "eco_gift" : "ui_notify", 0.9f, /*minGap=*/1);
     // The usage events are taken from this line.

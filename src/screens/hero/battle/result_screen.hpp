@@ -2,6 +2,8 @@
 // game's look.
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -12,22 +14,34 @@
 
 namespace Orvessa::Keepwright {
 
+/// The hero and the bag when a battle opened.
+struct HeroBefore {
+    int level = 0;  ///< 0 without a hero
+    int xp = 0;
+    int xpToRise = 0;
+    int voHoc = 0;
+    std::map<std::int64_t, int> bag;  ///< the size of each pile
+};
+
 /// Writes the panel's words.
 class ZARN_ResultScreen {
 public:
     /// Any of the result's labels may be missing.
     static void Apply(const Stage::RaidResult& result);
-    /// Remembers the hero's level, when a battle opens.
-    static void NoteLevel();
+    /// Remembers the hero and the bag, when a battle opens.
+    static void NoteHero();
     /// Empty unless the hero has risen since.
     static std::string RiseLine();
+    /// What the battle has brought beside the town's goods: experience, points and items. Empty for
+    /// nothing.
+    static std::string GainsLine();
     /// "+12", "0", "−7".
     static std::string Signed(int value);
 
 private:
     static void ShowSummary(const Stage::RaidResult& result);
 
-    static inline int levelBefore = 0;
+    static inline HeroBefore before;
     static inline Handle<Label> summary;  ///< of stars and destruction, under the last title
 };
 

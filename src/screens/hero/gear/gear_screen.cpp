@@ -170,6 +170,7 @@ void AskDiscard(const ZarnItem& item) {
 void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     count = 0;
     total = 0;
+    keepsWeapon = false;
     const bool isArmed = std::ranges::any_of(
         items, [](const ZarnItem& item) { return item.equipped && item.slot == kWeaponSlot; });
     for (const ZarnItem& item : items) {
@@ -178,7 +179,12 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
         const bool isPlainGear = !item.slot.empty() && item.plus == 0;
         const bool isNeeded =
             !isArmed && item.slot == kWeaponSlot && item.compatible && item.levelOk;
-        if (matches && item.sellable && !item.equipped && isPlainGear && !isNeeded) {
+        if (!matches || !item.sellable || item.equipped || !isPlainGear) {
+            continue;
+        }
+        if (isNeeded) {
+            keepsWeapon = true;
+        } else {
             ++count;
             total += item.sellPrice;
         }
@@ -187,7 +193,8 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
 
 void QuickSale::Ask() const {
     if (count == 0) {
-        Toast("Không có món nào khớp bộ lọc.");
+        Toast(keepsWeapon ? "Tướng đang tay không nên vũ khí được giữ lại."
+                          : "Không có món nào khớp bộ lọc.");
         return;
     }
     ConfirmBox::Confirm(

@@ -25,7 +25,8 @@ struct QuickSale {
     bool white = true;
     bool blue = false;
     int count = 0;
-    int total = 0;  ///< silver
+    int total = 0;             ///< silver
+    bool keepsWeapon = false;  ///< one that matches, for a hero who has none in hand
 
     /// Counts and prices what the two switches match.
     void Tally(const std::vector<ZarnItem>& items);

@@ -101,7 +101,9 @@ void ZARN_NextGoal::Hide() {
 void ZARN_NextGoal::Refresh() {
     const Player& player = *Player::instanse;
     const auto [hall, goal] = FindGoal(player);
-    if (!goal) {
+    // The town on show knows of a work as it begins, before the server has confirmed it.
+    const Handle<Building> shown = FindBest(BuildingID::townhall);
+    if (!goal || (shown && shown->isCons())) {
         Hide();
         return;
     }
