@@ -81,7 +81,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
                                     {.size = 34, .color = Palette::INK, .outlined = true});
     AddLabel(root, "HeroGains", Edges{40, 512, 860, 570}, "",
-             {.size = 22, .color = Palette::INK, .outlined = true});
+             {.size = 24, .color = Palette::INK, .outlined = true});
     panel.overflowText =
         AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "Kho đã đầy, không chứa thêm được.",
                  {.size = 24, .color = Palette::NO});
