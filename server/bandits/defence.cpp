@@ -1,6 +1,7 @@
 #include "server/bandits/defence.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include <fmt/format.h>
 
@@ -22,9 +23,6 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 using Data::TownSide;
-
-constexpr float kWholeField = 2 * Data::gridSize;  ///< in cells, from any of its corners
-static_assert(kWholeField < Sim::kWardenLeash);
 
 std::vector<Data::Unit> GangOf(Realm& realm, const BanditRaid& raid, int hallLevel) {
     Data::Unit bandit = TroopRecord(realm, Data::UnitID::santac, hallLevel);
@@ -90,35 +88,38 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
     }
 }
 
-/// All go out together to meet the bandits. To hold the hall, the hero stays behind the troops.
+/// All go out together to meet the bandits, or await them on that side of the hall, with the hero
+/// behind the troops.
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr int kBeforeHall = 2;
+    constexpr int kHeroBeforeHall = 2;
+    constexpr int kTroopsBeforeHall = 4;
     if (tactic == BanditTactic::Intercept) {
         const Cell forest = BeforeTheForest(buildings, side);
         return {.hero = forest, .troops = forest, .shootersLeave = true};
     }
     const Cell hall = HeartOf(buildings);
-    return {.hero = hall, .troops = Toward(side, hall, kBeforeHall), .shootersLeave = true};
+    return {.hero = Toward(side, hall, kHeroBeforeHall),
+            .troops = Toward(side, hall, kTroopsBeforeHall),
+            .shootersLeave = true};
 }
 
-/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses: so
-/// many steps away, of which a diagonal one is as good as a straight one.
+/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses.
 float SightFor(BanditTactic tactic, const std::vector<Data::Building>& buildings) {
+    constexpr float kWholeField = 2 * Data::gridSize;
     if (tactic == BanditTactic::Intercept) {
         return kWholeField;
     }
     const Cell hall = HeartOf(buildings);
     const Data::VillageExtent village = VillageOf(buildings);
-    return static_cast<float>(std::max({hall.x - village.minX, village.maxX - hall.x,
-                                        hall.y - village.minY, village.maxY - hall.y}));
+    return std::hypot(static_cast<float>(std::max(hall.x - village.minX, village.maxX - hall.x)),
+                      static_cast<float>(std::max(hall.y - village.minY, village.maxY - hall.y)));
 }
 
-/// No defender stays at his post while he sees bandits.
-void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
-    const float sight = SightFor(tactic, buildings);
+/// No defender stays at his post while he sees bandits, and no wall of the village holds him.
+void GoAfterBandits(std::vector<Data::Building>& buildings, float sight) {
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            building.zarnLeash = tactic == BanditTactic::HoldHall ? Sim::kWardenLeash : kWholeField;
+            building.zarnLeash = Sim::kWardenLeash;
             building.radius = sight;
         }
     }
@@ -244,8 +245,9 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
+    const float sight = SightFor(tactic, buildings);
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
-    GoAfterBandits(tactic, buildings);
+    GoAfterBandits(buildings, sight);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

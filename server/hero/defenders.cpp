@@ -101,8 +101,7 @@ std::vector<Cell> CellsAround(Cell centre, const std::vector<Building>& building
     std::vector<Cell> cells;
     for (int y = 0; y < Data::gridSize; ++y) {
         for (int x = 0; x < Data::gridSize; ++x) {
-            // Every other cell, so that no figure stands in another.
-            if ((x + y) % 2 == 0 && BuildingAt(buildings, {x, y}) == nullptr) {
+            if (BuildingAt(buildings, {x, y}) == nullptr) {
                 cells.push_back({x, y});
             }
         }
@@ -144,13 +143,18 @@ bool HasOpenGroundInFront(const std::vector<Building>& buildings, Cell post) {
 /// The cell nearest to the hero's post where a master is well seen comes first, and then those
 /// around the troops'.
 std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buildings) {
+    // Every other cell, so that no figure stands in another.
+    const auto isBetween = [](Cell cell) { return (cell.x + cell.y) % 2 != 0; };
     std::vector<Cell> cells = CellsAround(posts.troops, buildings);
+    std::erase_if(cells, isBetween);
     const std::vector<Cell> aroundHero = CellsAround(posts.hero, buildings);
-    const auto seen = std::ranges::find_if(
-        aroundHero, [&](Cell cell) { return HasOpenGroundInFront(buildings, cell); });
+    const bool isAmongTroops = posts.hero == posts.troops;
+    const auto seen = std::ranges::find_if(aroundHero, [&](Cell cell) {
+        return !(isAmongTroops && isBetween(cell)) && HasOpenGroundInFront(buildings, cell);
+    });
     if (seen != aroundHero.end()) {
-        const auto taken = std::ranges::find(cells, *seen);
-        std::rotate(cells.begin(), taken, taken + 1);
+        std::erase(cells, *seen);
+        cells.insert(cells.begin(), *seen);
     }
     return SpreadOut(cells);
 }

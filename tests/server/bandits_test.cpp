@@ -6,6 +6,7 @@
 #include "data/bandit_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/bandits/defence.hpp"
+#include "server/hero/defenders.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
@@ -309,21 +310,45 @@ TEST(Bandits, AreHuntedByShootersToo) {
 }
 
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
+    constexpr int kAsWell = 5 * kSides;
     Testing::TestServer server;
-    for (const int hall : {2, 8}) {
-        SCOPED_TRACE(hall);
-        Testing::HeroPlayer player(server);
-        player.Grow(hall);
-        server.Do([&](Realm& realm) {
-            GrowHero(realm, player.Account(), "SECT_01_R1");
-            const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
-            const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
-            EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
-            EXPECT_GT(hold.destructionPct, outside.destructionPct);
-        });
-    }
+    Testing::HeroPlayer player(server);
+    const auto fightBoth = [&](Realm& realm) {
+        return std::pair(FightOnAllSides(realm, player.Account(), BanditTactic::Intercept),
+                         FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall));
+    };
+    server.Do([&](Realm& realm) {
+        const auto [outside, hold] = fightBoth(realm);
+        EXPECT_GT(hold.destructionPct, outside.destructionPct + kAsWell) << "a small village";
+    });
+    player.Grow(8);
+    server.Do([&](Realm& realm) {
+        GrowHero(realm, player.Account(), "SECT_01_R1");
+        const auto [outside, hold] = fightBoth(realm);
+        EXPECT_NEAR(hold.destructionPct, outside.destructionPct, kAsWell) << "a wide one";
+    });
+}
+
+TEST(Bandits, FindTheHeroWhoHoldsTheHallBesideIt) {
+    constexpr int kBeside = 6;
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    player.Grow(8);
+    server.Do([&](Realm& realm) {
+        for (int side = 0; side < kSides; ++side) {
+            const auto buildings =
+                DefendVillage(realm, player.Account(), {.side = side, .bandits = 1},
+                              BanditTactic::HoldHall)
+                    .report.buildings;
+            const auto hero = std::ranges::find(buildings, Data::BuildingTag::kDefendingMaster,
+                                                &Data::Building::zarnTag);
+            ASSERT_NE(hero, buildings.end());
+            const Cell hall = HeartOf(buildings);
+            EXPECT_LE(std::abs(hero->x - hall.x) + std::abs(hero->y - hall.y), kBeside)
+                << "side " << side;
+        }
+    });
 }
 
 }  // namespace
-
 }  // namespace Orvessa::Keepwright::Server

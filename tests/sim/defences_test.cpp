@@ -147,21 +147,16 @@ TEST(HeroBuildings, GoRoundWallsWhenNoPostHoldsThem) {
     }
 }
 
-TEST(HeroBuildings, WardensPassTheirGatesAndTurnToWhoeverComesNear) {
+TEST(HeroBuildings, WardensClimbTheirWallsAndTurnToWhoeverComesNear) {
     Data::Building warden = Master(11, 11);
     warden.radius = 30.0f;
     warden.zarnLeash = Sim::kWardenLeash;
-    for (const int tag : {Data::BuildingTag::kOrdinary, Data::BuildingTag::kGate}) {
-        std::vector<Data::Building> town = WallRing(8, 14);
-        for (Data::Building& wall : town) {
-            wall.zarnTag = wall.x == 8 && wall.y == 11 ? tag : Data::BuildingTag::kOrdinary;
-        }
-        town.push_back(warden);
-        const auto battle = StartBattle(town);
-        battle->AddUnit(Bystander(), 19, 11);
-        RunFrames(*battle, 500);
-        EXPECT_EQ(battle->_units[0].health < 100.0f, tag == Data::BuildingTag::kGate);
-    }
+    std::vector<Data::Building> town = WallRing(8, 14);
+    town.push_back(warden);
+    const auto closed = StartBattle(town);
+    closed->AddUnit(Bystander(), 19, 11);
+    RunFrames(*closed, 200);
+    EXPECT_LT(closed->_units[0].health, 100.0f);
 
     const auto battle = Facing(warden, {{Bystander(), 20}});
     RunFrames(*battle, 5);

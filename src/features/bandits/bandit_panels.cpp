@@ -34,8 +34,8 @@ constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đ
 // By `BanditTactic`.
 constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH SẢNH CHÍNH"};
 constexpr std::array TACTIC_DESC = {
-    "Nhân vật và quân ra chặn ngay từ xa. Nhân vật lập công nhiều hơn, làng ít hư hại hơn.",
-    "Giữ quân gần nhà, đợi địch tiến vào. Nhà ở rìa làng dễ bị phá trước."};
+    "Nhân vật và quân ra chặn ngay từ xa. Làng nhỏ ít hư hại hơn.",
+    "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ dễ bị phá ở rìa; làng rộng thủ chắc không kém."};
 
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
                                   "Không có quân sẵn sàng để thủ quanh sảnh"};

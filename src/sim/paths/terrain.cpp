@@ -85,11 +85,9 @@ bool RouteSearch::Connects(BattleVector2Int start, BattleVector2Int goal) {
 void Terrain::Block(const Data::Building& building, int index) {
     const bool whole =
         building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
-    const bool isGate =
-        building.id == Data::BuildingID::wall && building.zarnTag == Data::BuildingTag::kGate;
     ForEachCell(building, whole ? 0 : 1, [&](BattleVector2Int cell) {
         SetBlocked(grid_, search, cell, true);
-        if (!isGate) {
+        if (building.id != Data::BuildingID::wall) {
             SetBlocked(townsfolkGrid_, townsfolkSearch, cell, true);
         }
         blockedTiles_[IndexOf(cell)].push_back(

@@ -80,14 +80,14 @@ public:
 
     /// The point lies on the grid, in a cell that is not blocked.
     bool ZarnWalkable(BattleVector2 point) const;
-    /// `ZarnWalkable` for the town's own people, who pass its gates.
+    /// `ZarnWalkable` for the town's own people, who climb its walls.
     bool IsFreeForTownsfolk(BattleVector2 point) const;
     /// The point's cell holds a tile.
     bool ZarnIsBlockedWorld(BattleVector2 point) const;
 
     RouteSearch search{grid_};                    ///< around standing buildings
     RouteSearch unlimitedSearch{unlimitedGrid_};  ///< through everything
-    RouteSearch townsfolkSearch{townsfolkGrid_};  ///< around standing buildings, through gates
+    RouteSearch townsfolkSearch{townsfolkGrid_};  ///< around standing buildings, over walls
 
 private:
     static void SetBlocked(AStarPathfinding::Grid& grid, RouteSearch& search, BattleVector2Int cell,

@@ -159,7 +159,7 @@ bool IsWarden(const Building& master) {
 struct Ground {
     const Terrain& terrain;
     RouteSearch& search;
-    bool hasOpenGates = false;
+    bool hasOpenWalls = false;
 
     static Ground Of(Terrain& terrain, const Building& master) {
         const bool isWarden = IsWarden(master);
@@ -167,7 +167,7 @@ struct Ground {
     }
 
     bool IsFree(BattleVector2 point) const {
-        return hasOpenGates ? terrain.IsFreeForTownsfolk(point) : terrain.ZarnWalkable(point);
+        return hasOpenWalls ? terrain.IsFreeForTownsfolk(point) : terrain.ZarnWalkable(point);
     }
 };
 
@@ -176,73 +176,32 @@ bool IsIntruder(const Building& master, const Unit& unit) {
     return IsWithinArmsReach(unit) && unit.position.DistanceTo(master.zarnHome) <= guarded;
 }
 
-/// The steps that a warden has to take to an intruder; nothing when no way leads there.
-std::optional<int> StepsTo(BattleState& battle, const Building& warden, const Unit& intruder) {
-    const BattleVector2 centre = warden.worldCenterPosition;
-    if (intruder.position.DistanceTo(centre) <= kCell * warden.building.zarnAttackRange) {
-        return 0;
-    }
-    // From the intruder, as in `NextCorner`.
-    const BattleVector2Int from = WorldToGridPosition(intruder.position);
-    const BattleVector2Int to = WorldToGridPosition(centre);
-    const std::vector<BattleVector2Int> way = battle.terrain.townsfolkSearch.Find(from, to);
-    return Path::IsValid(way, from, to) ? std::optional(Count(way) - 1) : std::nullopt;
-}
-
-/// The intruder to whom the warden has the shortest way, of at most so many steps; -1 without one.
-int FindNextFoe(BattleState& battle, const Building& warden, float mostSteps) {
-    constexpr float kLongestStep = 1.5f;  // in cells, and a little more
-    int foe = -1;
-    for (int index = 0; index < Count(battle._units); ++index) {
-        const Unit& unit = battle._units[index];
-        const float distance = unit.position.DistanceTo(warden.worldCenterPosition) / kCell;
-        if (distance > (mostSteps + 1.0f) * kLongestStep || !IsIntruder(warden, unit)) {
-            continue;
-        }
-        const std::optional<int> steps = StepsTo(battle, warden, unit);
-        if (steps && (foe < 0 ? *steps <= mostSteps : *steps < mostSteps)) {
-            foe = index;
-            mostSteps = static_cast<float>(*steps);
-        }
-    }
-    return foe;
-}
-
-/// Fights on with whom it has reached. While it runs after somebody, it turns to others on its way.
-/// For those outside the walls it waits if the way through the gates is long.
-void ChooseFoe(BattleState& battle, Building& warden) {
-    constexpr float kStepsAside = 3.0f;
-    const bool isHeld = warden.target >= 0 && IsIntruder(warden, battle._units[warden.target]);
-    const std::optional<int> steps =
-        isHeld ? StepsTo(battle, warden, battle._units[warden.target]) : std::nullopt;
-    if (steps == 0) {
+/// Holds on to its target. A warden who has yet to reach his turns to others who come near.
+void ChooseTarget(const BattleState& battle, Building& master) {
+    constexpr float kNearWarden = 3.0f;
+    const BattleVector2 centre = master.worldCenterPosition;
+    const Data::Building& record = master.building;
+    const bool isHeld = master.target >= 0 && IsIntruder(master, battle._units[master.target]);
+    if (isHeld && (!IsWarden(master) || battle._units[master.target].position.DistanceTo(centre) <=
+                                            kCell * record.zarnAttackRange)) {
         return;
     }
-    const int foe = FindNextFoe(battle, warden, steps ? kStepsAside : warden.building.radius);
-    if (foe != warden.target && (foe >= 0 || !steps)) {
-        warden.target = foe;
-        warden.attackTimer = warden.building.speed;
-    }
-}
-
-void ChooseTarget(BattleState& battle, Building& master) {
-    if (IsWarden(master)) {
-        return ChooseFoe(battle, master);
-    }
-    if (master.target >= 0 && IsIntruder(master, battle._units[master.target])) {
-        return;
-    }
-    master.target = -1;
-    float nearest = 0.0f;
+    int nearest = -1;
+    float reach = kCell * (isHeld ? kNearWarden : record.radius);
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& unit = battle._units[index];
-        const float distance = unit.position.DistanceTo(master.worldCenterPosition);
-        const bool isNearer = master.target < 0 || distance < nearest;
-        if (isNearer && distance <= kCell * master.building.radius && IsIntruder(master, unit)) {
-            master.target = index;
-            master.attackTimer = master.building.speed;
-            nearest = distance;
+        const float distance = unit.position.DistanceTo(centre);
+        const bool isNearer = nearest < 0 ? distance <= reach : distance < reach;
+        if (isNearer && IsIntruder(master, unit)) {
+            nearest = index;
+            reach = distance;
         }
+    }
+    if (nearest >= 0 && nearest != master.target) {
+        master.attackTimer = record.speed;
+    }
+    if (nearest >= 0 || !isHeld) {
+        master.target = nearest;
     }
 }
 
