@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "net/wire/battlefield/win_why.hpp"
 #include "server/battlefield/battleground.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -163,11 +164,12 @@ std::map<AccountId, std::string> Battlefield::DeedsOfPlayers(const Field& field)
         }
         const int team = hero.Team();
         const BfRecord& record = ledger_.Of(hero.ent);
+        const std::string_view why = BfWinWhy(result_.reason, result_.winner != team);
         deeds[hero.who.account] = fmt::format(
             "Điểm phe ta: {} · Điểm phe địch: {}\n"
-            "Hạ: {} · Chết: {} · Hỗ trợ: {}",
+            "Hạ: {} · Chết: {} · Hỗ trợ: {}{}{}",
             ground_.teams.at(team).points, ground_.teams.at(1 - team).points, record.kills,
-            record.deaths, record.assists);
+            record.deaths, record.assists, why.empty() ? "" : "\n", why);
     }
     return deeds;
 }

@@ -1,6 +1,8 @@
 // What stands and walks on the battlefield beside the heroes, and how all of it takes harm.
 #pragma once
 
+#include <map>
+
 #include "net/wire/battlefield/tail.hpp"
 #include "server/battlefield/rules.hpp"
 #include "server/rooms/field.hpp"
@@ -64,6 +66,7 @@ public:
     std::vector<BfBuilding> buildings;  ///< by id
     std::vector<BfSoldier> soldiers;
     std::vector<BfFall> falls;    ///< of this tick
+    std::map<int, int> slayers;   ///< of heroes whom no hero struck last; see `BfEvent`
     std::vector<BfEvent> events;  ///< that have not been sent
 
     /// Ends a tick: the dead are removed, and all others are counted for the next one.
@@ -82,8 +85,8 @@ public:
     void Walk(const Field& field, BfSoldier& soldier, MpPoint target, float speed) const;
 
     /// What a soldier or a building does to its target.
-    void Strike(Field& field, const BfStrength& strength, const RoomTarget& target);
-    void HurtHero(Field& field, RoomHero& hero, int damage);
+    void Strike(Field& field, const BfStrength& strength, const RoomTarget& target, int slayer);
+    void HurtHero(Field& field, RoomHero& hero, int damage, int slayer);
     /// `source` is the hero who struck, or 0.
     void HurtSoldier(BfSoldier& soldier, int source, int damage);
     /// Does nothing to one that is not open.

@@ -49,6 +49,8 @@ void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& d
     if (const RoomHero* hero = field.Find(killer)) {
         ground.teams.at(hero->Team()).points += rules.killPoints;
         CountKill(ground, killer, death.target);
+    } else {
+        ground.Announce(BfCodes::BE_KILL, 0, death.target, ground.slayers[death.target]);
     }
     for (const auto& [ent, tick] : victim.blows) {
         if (ent != killer && tick >= since && field.Find(ent) != nullptr) {

@@ -52,7 +52,7 @@ void BfReport::Draw(const BfView& view, const Field& field, const BfStanding& st
     DrawStructures(view.ground);
     DrawSoldiers(view.ground);
     DrawHeroes(field);
-    DrawBoard(view, field);
+    DrawBoard(view, field, standing.phase == BfCodes::OVER);
     TakeEvents(view.ground);
     tail_.sacks = view.carts.Sacks();
     tellsAll_ = false;
@@ -121,9 +121,10 @@ void BfReport::DrawHeroes(const Field& field) {
     tail_.heroes = News(heroes_, std::move(heroes), tellsAll_);
 }
 
-void BfReport::DrawBoard(const BfView& view, const Field& field) {
+/// The last blow may change who is first, and everybody reads the board when the match is over.
+void BfReport::DrawBoard(const BfView& view, const Field& field, bool isOver) {
     board_.reset();
-    if (tellsAll_ || view.ground.tick % kBoardTicks == 0) {
+    if (tellsAll_ || isOver || view.ground.tick % kBoardTicks == 0) {
         board_ = News(lastBoard_, view.ledger.Board(view.ground, field), tellsAll_);
     }
 }

@@ -30,7 +30,7 @@ private:
     void DrawStructures(const Battleground& ground);
     void DrawSoldiers(const Battleground& ground);
     void DrawHeroes(const Field& field);
-    void DrawBoard(const BfView& view, const Field& field);
+    void DrawBoard(const BfView& view, const Field& field, bool isOver);
 
     BfTail tail_;
     std::optional<std::vector<BfGloryRow>> board_;

@@ -83,7 +83,7 @@ private:
         soldier_.yaw = ToYaw(foe.place - soldier_.place);
         if (soldier_.coolTicks == 0) {
             soldier_.coolTicks = ToTicks(rules_.strength.everySeconds);
-            ground_.Strike(field_, rules_.strength, foe);
+            ground_.Strike(field_, rules_.strength, foe, soldier_.kind);
         }
     }
 

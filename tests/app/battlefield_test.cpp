@@ -3,6 +3,7 @@
 
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "realtime/battlefield/fire.hpp"
 #include "realtime/battlefield/probes.hpp"
@@ -150,7 +151,38 @@ TEST_F(BattlefieldPlay, TheHeroWalksToAPlaceAndStaysThere) {
     PlayUntil([] { return !Lab().Find<MpMouse>()->mvHas; });
 }
 
-TEST_F(BattlefieldPlay, AutoWalksOutOfTheFireIntoWhichTheHeroWasSteered) {
+TEST_F(BattlefieldPlay, AFoeWhoRevivesIsNoLongerWhereHeFell) {
+    EnterPractice();
+    Ent& foe = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {
+                   return entry.second.team != Lab().link.myTeam;
+               })->second;
+    const auto tell = [&](Vec3 place, std::uint8_t flags) {
+        RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq, .mover = Lab().hero.pred}};
+        for (const auto& [number, entity] : Lab().entities.ents) {
+            const bool isHe = number == foe.ent;
+            const Vec3 at = isHe ? place : entity.vis;
+            snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number),
+                                         .team = static_cast<std::uint8_t>(entity.team),
+                                         .x = at.x,
+                                         .z = at.z,
+                                         .hp = 90,
+                                         .fl = isHe ? flags : std::uint8_t{0}});
+        }
+        Packet packet(RequestsID::ROOM_SNAP);
+        WriteSnapshot(packet, snapshot);
+        Player::instanse->ReceivedPaket(packet);
+    };
+    const Vec3 home = foe.vis;
+    const Vec3 besideOwn = BfProbes::AdHero().value() + Vec3(1.0f, 0.0f, 0.0f);
+    tell(besideOwn, 0);
+    foe.vis = besideOwn;  // as the next frame draws him
+    ASSERT_TRUE(Lab().Find<MpAim>()->NextFoe());
+    tell(besideOwn, MpCodes::FL_DOWN);
+    tell(home, 0);
+    EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe()) << "whom the own hero would chase home";
+}
+
+TEST_F(BattlefieldPlay, AutoLeavesTheFireOfATowerUntilSoldiersDrawIt) {
     EnterPractice();
     const Vec3 start = BfProbes::AdHero().value();
     const Vec3 aside(0.0f, 0.0f, -1.0f);  // where no soldier goes
@@ -168,6 +200,21 @@ TEST_F(BattlefieldPlay, AutoWalksOutOfTheFireIntoWhichTheHeroWasSteered) {
     PlayUntil([&] { return !isUnderFire(); });
     RunFor(2.0f);
     EXPECT_FALSE(isUnderFire());
+
+    BfB& farther = Match().bfB.at(tower);
+    farther.place = OnFloor(start + aside * 15.0f);  // out of his sight
+    const BfNpcState soldier{
+        .id = 20000,  // the server's are lower
+        .kindAndTeam = static_cast<std::uint8_t>(
+            BfCodes::BK_MELEE | (Lab().link.myTeam == 1 ? BfNpcState::kTeamBit : 0)),
+        .x = ToBfUnits(farther.place.x),
+        .z = ToBfUnits(farther.place.z),
+        .health = 200};
+    PlayUntil([&] {
+        Match().BfReadTail({.state = Match().state, .npcs = {{soldier}}},
+                           static_cast<int>(Lab().SrvNow()), Time::Unscaled(), nullptr);
+        return Distance(Lab().hero.pred.Place(), farther.place) < 8.0f;
+    });
 }
 
 TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {

@@ -6,6 +6,7 @@
 #include "combat/view/widgets.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
+#include "net/wire/battlefield/win_why.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/effects/arrows.hpp"
@@ -162,12 +163,10 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
     }
     if (isOver) {  // whoever lies dead is told, too
         const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
-        const bool hasReason = state.bfWinReason != BfCodes::BY_NOTHING;
         MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
-                               Stage::room.isWar ? BfTexts::WarEnd(state, lab.link.myTeam)
-                               : hasReason
-                                   ? std::string(BfTexts::BfWinWhy(state.bfWinReason, result < 0))
-                                   : "");
+                               Stage::room.isWar
+                                   ? BfTexts::WarEnd(state, lab.link.myTeam)
+                                   : std::string(BfWinWhy(state.bfWinReason, result < 0)));
         return;
     }
     MpMatchEnd::HideResult(hud);

@@ -19,6 +19,8 @@ public:
     /// within reach.
     bool Threatens(MpPoint from, MpPoint to) const;
     bool Threatens(MpPoint place) const { return Threatens(place, place); }
+    /// Soldiers draw the fire of one from which a hero who was here may have been driven.
+    bool IsDrawnNear(MpPoint place) const;
 
 private:
     struct Shooter {

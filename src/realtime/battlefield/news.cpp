@@ -147,8 +147,8 @@ private:
     }
 
     std::string Slayer() const {
-        if (event_.value == 0) {
-            return Worded("QUÂN ĐỊCH");
+        if (!listener_.isWar || event_.value == 0) {
+            return Worded(BfSlayerName(event_.value));
         }
         const WarUnit* troop = WarSlayer::TroopOf(event_.value);
         return Unicode::ToUpper(ZARN_I18N::T(

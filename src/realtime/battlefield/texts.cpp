@@ -62,6 +62,22 @@ std::string BfGloryName(const Ent* hero) {
     return hero != nullptr ? BfName(*hero) : "?";
 }
 
+std::string_view BfSlayerName(int slayer) {
+    if (slayer < 0) {
+        return slayer == -BfCodes::BB_HALL ? "NHÀ CHÍNH CỦA ĐỊCH" : "THÁP ĐỊCH";
+    }
+    switch (slayer) {
+        case 0:
+            return "QUÂN ĐỊCH";
+        case BfCodes::BK_ARCHER:
+            return "CUNG THỦ ĐỊCH";
+        case BfCodes::BK_GEN:
+            return "ĐẠI TƯỚNG ĐỊCH";
+        default:
+            return "LÍNH ĐỊCH";
+    }
+}
+
 std::string_view BfStreakWord(int streak) {
     return std::ranges::find_if(kStreakWords,
                                 [=](const StreakWord& word) { return streak >= word.from; })
@@ -87,22 +103,6 @@ std::string Clock(const BfState& state) {
 
 std::string Record(const BfState& state) {
     return Worded("HẠ {} · CHẾT {} · HỖ TRỢ {}", state.bfK, state.bfD, state.bfA);
-}
-
-std::string_view BfWinWhy(int reason, bool isLost) {
-    switch (reason) {
-        case BfCodes::BY_HALL:
-            return "NHÀ CHÍNH BỊ PHÁ";
-        case BfCodes::BY_POINTS:
-            return isLost ? "HẾT GIỜ — THUA ĐIỂM" : "HẾT GIỜ — THẮNG ĐIỂM";
-        case BfCodes::BY_STRUCTURES:
-            return isLost ? "HOÀ ĐIỂM — CÔNG TRÌNH CÒN ÍT HƠN"
-                          : "HOÀ ĐIỂM — CÔNG TRÌNH CÒN NHIỀU HƠN";
-        case BfCodes::BY_DELIVERIES:
-            return isLost ? "HOÀ ĐIỂM — GIAO LƯƠNG ÍT HƠN" : "HOÀ ĐIỂM — GIAO LƯƠNG NHIỀU HƠN";
-        default:
-            return "HOÀ";
-    }
 }
 
 std::string WarEnd(const BfState& state, int team) {

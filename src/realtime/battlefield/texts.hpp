@@ -19,6 +19,9 @@ std::string_view BfLockWhy(int kind);
 /// "?" for null.
 std::string BfGloryName(const Ent* hero);
 
+/// What felled a hero when no hero did, by the value of a `BE_KILL`.
+std::string_view BfSlayerName(int slayer);
+
 /// Of so many kills in a row.
 std::string_view BfStreakWord(int streak);
 
@@ -30,8 +33,6 @@ int SecondsOf(int ticks);
 
 std::string Clock(const BfState& state);
 std::string Record(const BfState& state);
-/// As the side reads it that has won, or lost.
-std::string_view BfWinWhy(int reason, bool isLost);
 /// How much of each side a war has destroyed: nobody makes points there.
 std::string WarEnd(const BfState& state, int team);
 /// `seconds` are those for which it can be attacked.

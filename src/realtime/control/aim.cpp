@@ -184,7 +184,7 @@ void MpAim::Steer(MpControls& controls) {
     if (lab.hero.myDead && bfLock != MpTargetCode::kNone) {
         BfSetLock(MpTargetCode::kNone);
     }
-    target_ = lab.link.joined ? BfTarget() : std::nullopt;
+    target_ = lab.link.joined && !lab.hero.myDead ? BfTarget() : std::nullopt;
     BfAssist(controls);
 }
 
@@ -199,14 +199,15 @@ void MpAim::BfAssist(MpControls& controls) {
     const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
         post_ = own;
+        front_.reset();
     }
     if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
     }
     if (goesByItself) {
         if (refuge_ && fire.Threatens(own)) {
-            post_ = own;  // no soldier draws the fire any more; he waits at its edge for some
-            WalkTo(controls, *refuge_);
+            GiveWay(controls,
+                    *refuge_);  // at the edge of the fire he waits for soldiers to draw it
             return;
         }
         std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
@@ -216,7 +217,9 @@ void MpAim::BfAssist(MpControls& controls) {
         });
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
-            StepBack(controls, fire);
+            if (!StepBack(controls, fire)) {
+                Rejoin(controls, fire);
+            }
             return;
         }
         target_ = *nearest;
@@ -227,22 +230,40 @@ void MpAim::BfAssist(MpControls& controls) {
     const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
         post_ = own;
+        if (fire.Reaches(own)) {
+            front_.reset();  // he is there again
+        }
         Strike(controls, *target_, distance);
     } else {
         WalkTo(controls, OnFloor(target_->at));
     }
 }
 
-void MpAim::StepBack(MpControls& controls, const BfFire& fire) {
+bool MpAim::StepBack(MpControls& controls, const BfFire& fire) {
     constexpr float kShotsReach = 6.5f;  // metres
     constexpr float kStep = 2.0f;
     const MpPoint own = lab.hero.pred.Place();
     const std::vector<MpTarget> targets = Targets();
     const MpTarget* shooter = MpTargetChoice::NearestOfAll(targets, InRoom(own), kShotsReach);
-    if (shooter != nullptr && shooter->kind == MpTarget::Creature &&
-        fire.Reaches(OnFloor(shooter->at))) {
-        post_ = own;
-        WalkTo(controls, own + Direction(own - OnFloor(shooter->at)) * kStep);
+    const bool isShotAt = shooter != nullptr && shooter->kind == MpTarget::Creature &&
+                          fire.Reaches(OnFloor(shooter->at));
+    if (isShotAt) {
+        GiveWay(controls, own + Direction(own - OnFloor(shooter->at)) * kStep);
+    }
+    return isShotAt;
+}
+
+void MpAim::GiveWay(MpControls& controls, MpPoint goal) {
+    const MpPoint own = lab.hero.pred.Place();
+    post_ = own;
+    front_ = front_.value_or(own);
+    WalkTo(controls, goal);
+}
+
+void MpAim::Rejoin(MpControls& controls, const BfFire& fire) {
+    if (front_ && fire.IsDrawnNear(*front_) && !fire.Threatens(*front_)) {
+        post_ = lab.hero.pred.Place();
+        WalkTo(controls, *front_);
     }
 }
 

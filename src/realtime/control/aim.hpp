@@ -50,7 +50,10 @@ private:
     void BfTapLock(Vec2 screen);
     void BfAssist(MpControls& controls);
     /// From soldiers who shoot out of the fire of their tower, until they come out of it.
-    void StepBack(MpControls& controls, const BfFire& fire);
+    bool StepBack(MpControls& controls, const BfFire& fire);
+    void GiveWay(MpControls& controls, MpPoint goal);
+    /// To where it gave way, once its own soldiers attack there.
+    void Rejoin(MpControls& controls, const BfFire& fire);
     void BfTgtMarker();
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     /// With a target so far away. Skills that help the hero wait until it needs them.
@@ -60,6 +63,7 @@ private:
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered
     std::optional<MpPoint> refuge_;   ///< where it last stood out of the fire of towers
+    std::optional<MpPoint> front_;    ///< from where towers or archers have driven it
     float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;

@@ -49,8 +49,9 @@ void MpEntities::TakeEntities(const std::vector<RoomEntity>& entities, int serve
         Ent& entity = place->second;
         entity.ent = told.ent;
         entity.team = told.team;
-        if (entity.IsDown() && (told.fl & MpCodes::FL_DOWN) == 0) {
-            entity.buf.Clear();  // or it would stand for a moment where it fell, a foe at hand
+        const bool revives = entity.IsDown() && (told.fl & MpCodes::FL_DOWN) == 0;
+        if (revives) {
+            entity.buf.Clear();
         }
         entity.hp = told.hp;
         entity.fl = told.fl;
@@ -64,8 +65,10 @@ void MpEntities::TakeEntities(const std::vector<RoomEntity>& entities, int serve
                         .act = told.act,
                         .age = told.age});
         seen_.push_back(told.ent);
-        if (isNew) {
+        if (isNew || revives) {  // or it would stand for a moment where it fell, a foe at hand
             entity.vis = entity.buf.Newest().Place();
+        }
+        if (isNew) {
             lab_.EachLayer([&](MpLayer& layer) { layer.Appeared(entity); });
         }
     }

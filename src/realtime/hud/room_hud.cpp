@@ -155,10 +155,11 @@ void MpHud::AddKeyHelp(std::string_view keys) const {
     mouseHintT->SetText(fmt::format("{}\n{}", kMouseHint, keys));
 }
 
-void MpHud::SwitchAuto() const {
+void MpHud::SwitchAuto() {
     MpAim& aim = *lab.Find<MpAim>();
     aim.ToggleAuto();
-    if (aim.bfAuto && !lab.fightsMonsters) {  // those it seeks by itself
+    // Monsters it seeks by itself.
+    if (aim.bfAuto && !lab.fightsMonsters && !std::exchange(hasToldOfAuto_, true)) {
         Toast("TỰ ĐÁNH: đánh địch ở gần, không đuổi theo.");
     }
 }

@@ -86,7 +86,7 @@ private:
     void BuildMouseHint();
     void WriteLines() const;
     void MouseHud() const;
-    void SwitchAuto() const;
+    void SwitchAuto();
     std::string Objective() const;
     std::string Timer() const;
     std::string Fall() const;
@@ -98,6 +98,7 @@ private:
         std::string how;
     };
     LastFall fall_;
+    bool hasToldOfAuto_ = false;
 
     Handle<LayoutRect> bfAutoBtn;
     Handle<Label> bfAutoT;

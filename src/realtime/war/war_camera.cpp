@@ -185,11 +185,13 @@ void MpWarTaps::KvTap(Vec2 screen, bool isLong) {
 void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
     const MpWar& war = *lab.Find<MpWar>();
     const std::vector<WarTapGround::Building> buildings = VillageTargets::OwnOnMap(lab);
+    const MpPoint meant = lab.Find<MpWarCommander>()->PlaceUnder(screen, point);
     Follow(Keepwright::KvOnTap(point, war.armies, war.squads,
                                {.general = lab.hero.pred.Place(),
                                 .kvHeroSel = war.general.kvHeroSel,
+                                .onEnemy = meant != point,
                                 .buildings = buildings}),
-           lab.Find<MpWarCommander>()->PlaceUnder(screen, point));
+           meant);
 }
 
 void MpWarTaps::Follow(const WarTap& tap, MpPoint point) const {

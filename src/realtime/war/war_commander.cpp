@@ -183,6 +183,9 @@ void MpWarCommander::Steer(MpControls& controls) {
                              .map = War().land.kvG.get()});
     controls.joy = {steering.joy.x, steering.joy.z};
     lab.Find<MpMouse>()->mvHas = steering.mvHas;
+    if (steering.awaitsOrder) {
+        Toast(ZARN_I18N::T("Tướng đã hồi sinh — chờ lệnh mới"));
+    }
 }
 
 // ---- The general's temper

@@ -162,11 +162,8 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = BfCodes::BE_SACKOK, .a = 9, .value = 20}, "ĐỊCH GIAO BAO LƯƠNG  +20"},
         {{.type = BfCodes::BE_KILL, .a = 1, .b = 2}, "HẠ Địch A"},
         {{.type = BfCodes::BE_KILL, .a = 9, .b = 1}, "BỊ QUÂN ĐỊCH HẠ"},
-        {{.type = BfCodes::BE_KILL, .b = 1, .value = 2}, "BỊ CUNG THỦ HẠ"},
-        {{.type = BfCodes::BE_KILL,
-          .b = 1,
-          .value = WarSlayer::Building(Data::BuildingID::archertower)},
-         "BỊ TRỤ TÊN HẠ"},
+        {{.type = BfCodes::BE_KILL, .b = 1, .value = BfCodes::BK_ARCHER}, "BỊ CUNG THỦ ĐỊCH HẠ"},
+        {{.type = BfCodes::BE_KILL, .b = 1, .value = -BfCodes::BB_INNER}, "BỊ THÁP ĐỊCH HẠ"},
         {{.type = BfCodes::BE_KILL, .a = 2, .b = 9}, ""},
         {{.type = BfCodes::BE_STREAK, .a = 9, .value = 10},
          "? ĐÃ LIÊN TRẢM 10 NGƯỜI!\n<size=70%>ĐỘC BÁ VÕ LÂM</size>"},
@@ -185,6 +182,11 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
     EXPECT_EQ(Seen(blood), "GIỌT MÁU ĐẦU TIÊN: " + Seen(BfName(own)) + " HẠ Địch A");
     EXPECT_THAT(blood, Not(HasSubstr("<b>")));
     isWar = true;
+    EXPECT_EQ(NewsOf({.type = BfCodes::BE_KILL, .b = 1, .value = 2}), "BỊ CUNG THỦ HẠ");
+    EXPECT_EQ(NewsOf({.type = BfCodes::BE_KILL,
+                      .b = 1,
+                      .value = WarSlayer::Building(Data::BuildingID::archertower)}),
+              "BỊ TRỤ TÊN HẠ");
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_BDOWN, .b = 30000 + kFoeHall, .value = 100}),
               "ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +100 VÀNG");
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_CARTDOWN, .a = 1, .value = 300}),

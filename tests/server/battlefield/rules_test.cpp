@@ -257,6 +257,19 @@ TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
     EXPECT_FALSE(standThere(true));
 }
 
+TEST_F(BattlefieldRulesTest, WhomNoHeroFellsIsToldWhatDid) {
+    BattlefieldTables tables = BattlefieldTables::Quiet();
+    tables.rules.structures.tower.strength.damage = tables.rules.heroes.health;
+    Open(tables);
+    Put(1, Building(BfCodes::BB_OUTER, 1).plan.place + MpPoint{0.0f, 4.0f});
+    Play(ToTicks(tables.rules.structures.tower.strength.everySeconds) + 1);
+    const BfEvent* kill = Last(BfCodes::BE_KILL);
+    ASSERT_NE(kill, nullptr);
+    EXPECT_EQ(kill->a, 0);
+    EXPECT_EQ(kill->b, 1);
+    EXPECT_EQ(kill->value, -BfCodes::BB_OUTER);
+}
+
 TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
     BattlefieldTables tables = BattlefieldTables::Quiet();
     tables.rules.carts.firstSeconds = 0.1;
@@ -276,7 +289,7 @@ TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
     }
     EXPECT_TRUE(Hero(1).mover.carry);
     const MpPoint place = Hero(1).Place();
-    Ground().HurtHero(*field, Hero(1), Hero(1).health);
+    Ground().HurtHero(*field, Hero(1), Hero(1).health, BfCodes::BK_ARCHER);
     Play(1);
     EXPECT_FALSE(Hero(1).mover.carry);  // it lies there
     field->Revive(Hero(1));

@@ -42,7 +42,7 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
         hasStrayed_ = true;
         return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
     }
-    isDown_ = false;
+    const bool revives = std::exchange(isDown_, false);
     const bool byHand = now.joy.Length() > kStickAtRest;
     if (byHand || (now.fights && !kvHeroWay.empty())) {
         approach_.reset();
@@ -55,7 +55,7 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     DropReached(now.at);
     GiveUpWhenStuck(now);
     if (kvHeroWay.empty()) {
-        return {.joy = now.joy};
+        return {.joy = now.joy, .awaitsOrder = revives};
     }
     return {.joy = Direction(kvHeroWay.front() - now.at), .mvHas = true};
 }

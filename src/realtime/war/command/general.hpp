@@ -31,8 +31,9 @@ public:
         const WarMap* map = nullptr;
     };
     struct Steering {
-        MpPoint joy;         ///< what the server is to get
-        bool mvHas = false;  ///< he is on his way
+        MpPoint joy;               ///< what the server is to get
+        bool mvHas = false;        ///< he is on his way
+        bool awaitsOrder = false;  ///< he has just revived, and has nowhere to go
     };
     /// Once a frame. A stick in use goes before the way, which waits. He gives the way up when
     /// something bars it: deep water, or a wall. After a fight he goes on from where it led him.

@@ -38,13 +38,16 @@ float WithinLimits(float zoom) {
 WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
                const WarTapGround& ground) {
     constexpr float kGeneral = 2.6f;  // metres, as all here
-    constexpr float kSquadBesideHim = 2.0f;
-    constexpr float kSquad = 5.0f;
+    constexpr float kOnSquad = 2.0f;
+    constexpr float kBesideSquad = 5.0f;
     if (Distance(point, ground.general) < kGeneral &&
-        squads.KvOwnSquadNear(point, kSquadBesideHim) == nullptr) {
+        squads.KvOwnSquadNear(point, kOnSquad) == nullptr) {
         return {.meaning = WarTap::SelectGeneral};
     }
-    if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, kSquad)) {
+    // Whoever sends them against a building does not mean those who fight beside it.
+    const bool attacks = ground.onEnemy && (ground.kvHeroSel || armies.KvSelCount() > 0);
+    const float reach = attacks ? kOnSquad : kBesideSquad;
+    if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, reach)) {
         if (const KvArmy* army = armies.KvArmyOf(squad->sid)) {
             return {.meaning = WarTap::SelectArmy, .army = army->id};
         }
