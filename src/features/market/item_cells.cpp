@@ -54,17 +54,9 @@ std::string StatText(const ZarnItem& item) {
     if (Items::IsMaterial(item)) {
         return item.desc;
     }
-    std::vector<std::string> stats;
-    if (item.statAttack >= 1) {
-        stats.push_back(fmt::format("Công +{}", item.statAttack));
-    }
-    if (item.statHealth >= 1) {
-        stats.push_back(fmt::format("Máu +{}", item.statHealth));
-    }
-    if (Items::IsManual(item)) {
-        stats.push_back("Bí kíp · dạy " + item.teachesName);
-    }
-    const std::string text = Strings::Join(stats, "  ");
+    // What its bonuses add stands in their own line.
+    const std::string text =
+        Items::IsManual(item) ? "Bí kíp · dạy " + item.teachesName : Items::Bonuses(item, "  ");
     const std::string details =
         Items::IsManual(item) ? StudyText(item) : Strings::Join(item.affixText, " · ");
     return details.empty()
@@ -80,6 +72,9 @@ std::string UsersText(const ZarnItem& item) {
     }
     if (item.requiredSectLevel > 1) {
         users += fmt::format(", cấp {}+", item.requiredSectLevel);
+    }
+    if (const int hall = Items::MissingHall(item); hall > 0) {
+        users += fmt::format(", Nhà Chính cấp {}", hall);
     }
     return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
 }

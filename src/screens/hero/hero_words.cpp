@@ -11,6 +11,7 @@
 #include "data/item_rules.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "services/language/i18n.hpp"
+#include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -90,10 +91,19 @@ std::string Change(int from, int to) {
     return fmt::format("{} → {}   {}", from, to, SignedDelta(from, to));
 }
 
-/// The affix lines of `item` that `other` lacks. An item can have the same line several times.
-std::string OwnAffixes(const ZarnItem& item, const ZarnItem& other) {
+/// Its affixes, and what the forge has added for the hero.
+std::vector<std::string> ExtraLines(const ZarnItem& item) {
     std::vector<std::string> lines = item.affixText;
-    for (const std::string& shared : other.affixText) {
+    if (std::string bonus = ForgeBonus(item.slot, item.plus); !bonus.empty()) {
+        lines.push_back(std::move(bonus));
+    }
+    return lines;
+}
+
+/// The extra lines of `item` that `other` lacks. An item can have the same line several times.
+std::string OwnLines(const ZarnItem& item, const ZarnItem& other) {
+    std::vector<std::string> lines = ExtraLines(item);
+    for (const std::string& shared : ExtraLines(other)) {
         if (const auto same = std::ranges::find(lines, shared); same != lines.end()) {
             lines.erase(same);
         }
@@ -102,6 +112,16 @@ std::string OwnAffixes(const ZarnItem& item, const ZarnItem& other) {
 }
 
 }  // namespace
+
+int MissingHall(const ZarnItem& item) {
+    const auto& state = ZARN_SliceClient::state;
+    const ZarnSlotDef* slot = state && IsGear(item) ? FindById(state->slots, item.slot) : nullptr;
+    return slot != nullptr && state->townHallLevel < slot->unlockTH ? slot->unlockTH : 0;
+}
+
+bool Fits(const ZarnItem& item) {
+    return item.compatible && item.levelOk && MissingHall(item) == 0;
+}
 
 Color RarityColor(std::string_view rarity) {
     for (const auto& [word, color] : kRarityColors) {
@@ -152,6 +172,18 @@ std::string Bonuses(const ZarnItem& item, std::string_view separator) {
     return Strings::Join(bonuses, separator);
 }
 
+std::string ForgeBonus(std::string_view slot, int plus) {
+    if (!InRange(plus - 1, kHeroPercentByPlus)) {
+        return "";
+    }
+    const int percent = kHeroPercentByPlus[plus - 1];
+    if (slot == kWeaponSlot) {
+        return fmt::format("công TƯỚNG +{}%", percent);
+    }
+    const float share = static_cast<float>(percent) / kWeaponShareOfOtherGear;
+    return fmt::format("máu TƯỚNG +{}%", WrittenNumber(Format::Number(share, "0.#")));
+}
+
 std::string SignedDelta(int a, int b) {
     const std::int64_t change = std::int64_t{b} - a;
     if (change == 0) {
@@ -170,6 +202,14 @@ std::string StatChanges(const ZarnItem& worn, const ZarnItem& item, std::string_
     };
     add("Công", worn.statAttack, item.statAttack);
     add("Máu", worn.statHealth, item.statHealth);
+    const std::string gained = ForgeBonus(item.slot, item.plus);
+    const std::string lost = ForgeBonus(worn.slot, worn.plus);
+    if (!gained.empty() && gained != lost) {
+        changes.push_back("<color=#7CE07C>+ " + gained + "</color>");
+    }
+    if (!lost.empty() && gained != lost) {
+        changes.push_back("<color=#FF7070>− " + lost + "</color>");
+    }
     return Strings::Join(changes, separator);
 }
 
@@ -177,10 +217,10 @@ std::string Comparison(const ZarnItem& worn, const ZarnItem& item) {
     std::string text = fmt::format(
         "SO VỚI ĐANG MẶC:  {}\nCông   {}\nMáu    {}\n", Tinted(worn.name, worn),
         Change(worn.statAttack, item.statAttack), Change(worn.statHealth, item.statHealth));
-    if (const std::string gained = OwnAffixes(item, worn); !gained.empty()) {
+    if (const std::string gained = OwnLines(item, worn); !gained.empty()) {
         text += "<color=#7CE07C>+ " + gained + "</color>\n";
     }
-    if (const std::string lost = OwnAffixes(worn, item); !lost.empty()) {
+    if (const std::string lost = OwnLines(worn, item); !lost.empty()) {
         text += "<color=#FF7070>− " + lost + "</color>";
     }
     return text;

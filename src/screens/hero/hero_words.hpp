@@ -38,10 +38,10 @@ inline bool IsMaterial(const ZarnItem& item) {
 inline bool IsGear(const ZarnItem& item) {
     return !IsManual(item) && !IsMaterial(item);
 }
-/// The item suits the hero's sect, and the sect's level is high enough.
-inline bool Fits(const ZarnItem& item) {
-    return item.compatible && item.levelOk;
-}
+/// The town hall's level that the item's slot still waits for, or 0 once it is open.
+int MissingHall(const ZarnItem& item);
+/// The item suits the hero's sect, the sect's level is high enough, and the slot is open.
+bool Fits(const ZarnItem& item);
 
 Color RarityColor(std::string_view rarity);
 /// Gold for a manual, else the rarity's.
@@ -56,10 +56,14 @@ std::string RarityTag(const ZarnItem& item);
 /// "Công +5" and "Máu +20", as far as the item gives them.
 std::string Bonuses(const ZarnItem& item, std::string_view separator);
 
+/// What the hero gains by wearing an item of the slot with so many levels from the forge: "công
+/// TƯỚNG +2%". Empty without any.
+std::string ForgeBonus(std::string_view slot, int plus);
+
 /// The change from `a` to `b`, as a coloured arrow.
 std::string SignedDelta(int a, int b);
 /// The changes of attack and health by wearing `item` in place of `worn`: "Công 38 → 35 ▼ -3". A
-/// value that neither has is left out.
+/// value that neither has is left out. What the forge has added for the hero follows them.
 std::string StatChanges(const ZarnItem& worn, const ZarnItem& item, std::string_view separator);
 /// What would be gained and lost by wearing `item` in place of `worn`.
 std::string Comparison(const ZarnItem& worn, const ZarnItem& item);

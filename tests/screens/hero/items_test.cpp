@@ -86,6 +86,27 @@ TEST(ItemWords, AComparisonShowsOnlyWhatDiffers) {
                                   "<color=#7CE07C>+ b, c</color>\n<color=#FF7070>− a</color>"));
 }
 
+TEST(ItemWords, AComparisonTellsWhatTheForgeGivesTheHero) {
+    const ZarnItem worn{.slot = "vukhi", .statAttack = 10, .plus = 1};
+    const ZarnItem item{.slot = "vukhi", .statAttack = 10};
+    constexpr const char* kLost = "<color=#FF7070>− công TƯỚNG +2%</color>";
+    EXPECT_THAT(Items::Comparison(worn, item), testing::EndsWith(kLost));
+    EXPECT_THAT(Items::StatChanges(worn, item, " · "), testing::EndsWith(kLost));
+    EXPECT_THAT(Items::Comparison(worn, worn), testing::Not(HasSubstr("TƯỚNG")));
+}
+
+TEST(ItemWords, AnItemDoesNotFitBeforeItsSlotOpens) {
+    const auto fitsAt = [](int hall) {
+        ZarnState state{.townHallLevel = hall};
+        state.slots = {{.id = "mat", .unlockTH = 6}};
+        ZARN_SliceClient::state = std::make_shared<const ZarnState>(state);
+        return Items::Fits({.slot = "mat"});
+    };
+    EXPECT_FALSE(fitsAt(5));
+    EXPECT_TRUE(fitsAt(6));
+    ZARN_SliceClient::state.reset();
+}
+
 TEST(ItemWords, TellWhoCanUseIt) {
     const std::pair<ZarnItem, const char*> cases[] = {
         {{.slot = "vukhi", .weaponType = "kiem"}, "phái dùng Kiếm"},

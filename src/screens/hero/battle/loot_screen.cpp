@@ -68,10 +68,13 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
         AddText(root, "IA" + number, BonusLines(item.affixText), Within(box, 486, 544),
                 {.size = 18, .color = NameColor(item), .align = TextAlign::Top});
     }
+    const int hall = MissingHall(item);
     AddText(root, "IR" + number,
-            fmt::format("Yêu cầu môn phái cấp {}{}", item.requiredSectLevel,
-                        item.levelOk ? "" : " (chưa đạt)"),
-            Within(box, 546, 572), Centred(17, item.levelOk ? DIM : NO));
+            item.levelOk && hall > 0
+                ? fmt::format("Cần Nhà Chính cấp {}", hall)
+                : fmt::format("Yêu cầu môn phái cấp {}{}", item.requiredSectLevel,
+                              item.levelOk ? "" : " (chưa đạt)"),
+            Within(box, 546, 572), Centred(17, item.levelOk && hall == 0 ? DIM : NO));
 }
 
 /// For a skill that the hero knows already.

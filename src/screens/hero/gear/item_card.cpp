@@ -69,8 +69,10 @@ std::string Requirements(const ZarnItem& item) {
         return item.canLearn ? "Đủ điều kiện học ở Tàng Kinh Các."
                              : Strings::Join(item.learnBlockers, "\n");
     }
-    return fmt::format("Yêu cầu: môn phái cấp {}{}{}\nNgoại hình: {}", item.requiredSectLevel,
-                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)", Mismatch(item),
+    const int hall = MissingHall(item);
+    return fmt::format("Yêu cầu: môn phái cấp {}{}{}{}\nNgoại hình: {}", item.requiredSectLevel,
+                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)",
+                       hall > 0 ? fmt::format("\nCần Nhà Chính cấp {}", hall) : "", Mismatch(item),
                        item.changesLook ? "đổi khi mặc" : "không đổi");
 }
 
@@ -96,7 +98,8 @@ void AddWorth(Handle<Node> root, const ZarnItem& item) {
                 {1400, 690, 1860, 724}, {.size = 21, .color = kSilverInk, .align = Right});
     }
     if (!item.serial.empty()) {
-        const std::string roll = item.roll < 1 ? "" : fmt::format("   ·   Luyện +{}%", item.roll);
+        const std::string roll =
+            item.roll < 1 ? "" : fmt::format("   ·   Phẩm chất +{}%", item.roll);
         AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 586, 1836, 610},
                 {.size = 16, .color = item.roll >= kFineRoll ? kFineRollInk : DIM, .align = Right});
     }

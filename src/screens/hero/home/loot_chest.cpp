@@ -62,8 +62,11 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
                                                             : Bonuses(item, "   ·   ");
     AddLine(card, "Stats", "Phẩm " + RarityTag(item) + (bonuses.empty() ? "" : "   ·   ") + bonuses,
             {20, 340, 660, 390}, {.size = 26, .color = kPageInk, .align = TextAlign::Center});
-    if (!item.levelOk) {
-        AddLine(card, "Needs", fmt::format("Yêu cầu môn phái cấp {}", item.requiredSectLevel),
+    const int hall = MissingHall(item);
+    if (!item.levelOk || hall > 0) {
+        AddLine(card, "Needs",
+                item.levelOk ? fmt::format("Cần Nhà Chính cấp {}", hall)
+                             : fmt::format("Yêu cầu môn phái cấp {}", item.requiredSectLevel),
                 {20, 410, 660, 450},
                 {.size = 22, .color = Palette::NO, .align = TextAlign::Center});
     }
