@@ -96,6 +96,29 @@ TEST_F(ForgeStagingTest, OneTapAddsAsManyStonesAsTheFullRateNeeds) {
     EXPECT_EQ(PutStone(3), "Đã bỏ hết Tinh Thiết cấp 3.");
 }
 
+TEST_F(ForgeStagingTest, AnEmptySlotTakesTheStonesThatSuitTheItem) {
+    EXPECT_EQ(forge.Fill(2), "Bỏ trang bị vào lò trước.");
+    forge.sel = kSword;
+    forge.st->stones = {{.lv = 1, .count = 9}, {.lv = 2, .count = 50}, {.lv = 3, .count = 50}};
+    EXPECT_EQ(forge.Fill(2), "");
+    EXPECT_EQ(forge.StonesText(), "2:10") << "the lowest level of which there are enough for 40";
+    EXPECT_EQ(forge.slotLv[2], 2);
+    EXPECT_EQ(forge.Fill(3), "Đã đủ Tinh Thiết cho lần ép này.");
+
+    forge.ClearStones();
+    forge.st->stones = {{.lv = 1, .count = 9}, {.lv = 2, .count = 5}};
+    forge.Fill(0);
+    forge.Fill(1);
+    EXPECT_EQ(forge.StonesText(), "1:9,2:5") << "all there is, the dearest first";
+    EXPECT_EQ(forge.slotLv[0], 2);
+
+    forge.ClearStones();
+    forge.st->minStone[forge.Selected()->plus] = 3;
+    EXPECT_THAT(forge.Fill(0), testing::HasSubstr("từ cấp 3"));
+    forge.st->stones.clear();
+    EXPECT_EQ(forge.Fill(0), ForgeStaging::kNoStones);
+}
+
 TEST_F(ForgeStagingTest, TheOddsFollowThePointsAndTheTables) {
     const ZarnItem& sword = *forge.Find(kSword);
     forge.sel = kSword;

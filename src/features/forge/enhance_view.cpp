@@ -1,8 +1,8 @@
 // The forge while it enhances: an item, up to six piles of stones, and a charm.
-#include "core/format.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hero/gear/item_icons.hpp"
+#include "screens/hero/hero_words.hpp"
 #include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
@@ -39,6 +39,7 @@ void AddStoneSlot(Handle<Node> root, int slot) {
                        .icon = ForgeIcons::StoneIcon(level),
                        .label = level > 0 ? fmt::format("×{}", forge.slotN[slot]) : "+"});
     if (level == 0) {
+        Kit::Clickable(box, [slot] { ZARN_Forge::Fill(slot); });
         return;
     }
     const auto change = [slot](void (ForgeStaging::*how)(int)) -> Action {
@@ -74,12 +75,7 @@ std::string BonusText(const ZarnItem& item) {
     const std::string own =
         fmt::format("Công / Máu gốc: +{}% (hiện +{}%)", ForgeEntry(added, item.plus),
                     ForgeEntry(added, item.plus - 1));
-    const int hero = ForgeEntry(kHeroPercentByPlus, item.plus);
-    if (item.slot == Items::kWeaponSlot) {
-        return fmt::format("{}  ·  công TƯỚNG +{}%", own, hero);
-    }
-    const float share = static_cast<float>(hero) / kWeaponShareOfOtherGear;
-    return fmt::format("{}  ·  máu TƯỚNG +{}%", own, WrittenNumber(Format::Number(share, "0.#")));
+    return own + "  ·  " + Items::ForgeBonus(item.slot, item.plus + 1);
 }
 
 std::string RiskText(const ZarnItem& item) {

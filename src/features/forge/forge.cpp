@@ -73,6 +73,15 @@ void ZARN_Forge::Put(std::int64_t itemId, int slot) {
     Build();
 }
 
+void ZARN_Forge::Fill(int slot) {
+    const std::string refusal = staging.Fill(slot);
+    if (!refusal.empty()) {
+        Toast(refusal);
+        return;
+    }
+    Build();
+}
+
 void ZARN_Forge::Change(const std::function<void(ForgeStaging&)>& change) {
     change(staging);
     Build();
@@ -90,10 +99,7 @@ void ZARN_Forge::ToggleTay() {
 
 void ZARN_Forge::Enhance() {
     if (staging.Pts() < 1) {
-        const bool hasStones = std::ranges::any_of(
-            staging.Bag(), [](const ZarnItem& item) { return ForgeStoneLevel(item.key) > 0; });
-        Toast(hasStones ? "Kéo Tinh Thiết vào lò trước."
-                        : "Bạn chưa có Tinh Thiết. Quái ở Thông Thiên Tháp đánh rơi nó.");
+        Toast(staging.HasStones() ? "Kéo Tinh Thiết vào lò trước." : ForgeStaging::kNoStones);
         return;
     }
     Send(ForgeOperation::Enhance, staging.sel, staging.StonesText(), staging.useHoPhu ? 1 : 0);

@@ -40,6 +40,8 @@ public:
 
     /// Lays an item into the forge, or tells why not. `slot` is -1 for a tap.
     static void Put(std::int64_t itemId, int slot);
+    /// Lays the best stones for the item into an empty slot, or tells why not.
+    static void Fill(int slot);
     /// Changes the choice, and shows it.
     static void Change(const std::function<void(ForgeStaging&)>& change);
     static void ToggleMerge();

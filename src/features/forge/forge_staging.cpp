@@ -49,6 +49,11 @@ int ForgeStaging::HaveTay(int tier) const {
     return st ? CountOf(st->tay, tier) : 0;
 }
 
+bool ForgeStaging::HasStones() const {
+    return st &&
+           std::ranges::any_of(st->stones, [](const ZarnForgeRow& row) { return row.count > 0; });
+}
+
 std::vector<ZarnItem> ForgeStaging::Bag() const {
     std::vector<ZarnItem> bag;
     const auto add = [&](auto belongs) {
@@ -177,6 +182,36 @@ std::string ForgeStaging::PutStones(int level, int slot) {
     slotN[chosen] +=
         static_cast<int>(std::min<std::int64_t>(available, (missing + worth - 1) / worth));
     return "";
+}
+
+/// The lowest level of which there are enough, or else the pile that is worth most.
+std::string ForgeStaging::Fill(int slot) {
+    const ZarnItem* item = Selected();
+    if (!st || item == nullptr) {
+        return "Bỏ trang bị vào lò trước.";
+    }
+    if (const int highest = HighestPlus(item->rarity); item->plus >= highest) {
+        return fmt::format("Đã đạt tối đa +{} (đồ {}).", highest, item->rarityName);
+    }
+    if (!HasStones()) {
+        return kNoStones;
+    }
+    const std::int64_t missing = ForgeEntry(st->needPts, item->plus) - Pts();
+    if (missing < 1) {
+        return "Đã đủ Tinh Thiết cho lần ép này.";
+    }
+    int best = 0;
+    std::int64_t most = 0;
+    for (int level = MinStone(*item); level <= kTopStoneLevel && most < missing; ++level) {
+        const std::int64_t worth = (Have(level) - Used(level)) * StonePoints(level);
+        if (worth > most) {
+            best = level;
+            most = worth;
+        }
+    }
+    return best > 0 ? PutStones(best, slot)
+                    : fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1,
+                                  MinStone(*item));
 }
 
 int ForgeStaging::SlotFor(int level, int wanted) const {

@@ -30,6 +30,8 @@ class ForgeStaging {
 public:
     static constexpr int SLOTS = 6;
     static constexpr int kMostMerges = 50;
+    static constexpr const char* kNoStones =
+        "Bạn chưa có Tinh Thiết. Quái ở Thông Thiên Tháp đánh rơi nó.";
 
     // What the choice is held to. Nothing can be laid in before both have come.
     std::optional<ZarnForgeState> st;
@@ -57,6 +59,7 @@ public:
     const ZarnItem* Selected() const;
     int Have(int level) const;
     int HaveTay(int tier) const;
+    bool HasStones() const;
     /// The items that the forge can use in this mode, in the order of its bag.
     std::vector<ZarnItem> Bag() const;
 
@@ -65,6 +68,9 @@ public:
     /// Lays an item into the forge. `slot` is where it was dropped, or -1 for a tap. Gives what to
     /// tell the player when it does not belong there; nothing has then changed.
     std::string Put(const ZarnItem& item, int slot);
+    /// Lays the stones that suit the item best into an empty slot. Gives what to tell the player
+    /// when there is none, as `Put` does.
+    std::string Fill(int slot);
     void TakeOut(int slot);
     /// One stone more or less in a slot that is not empty.
     void AddStone(int slot);

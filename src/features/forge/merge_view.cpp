@@ -2,6 +2,7 @@
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
 #include "services/language/i18n.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -20,13 +21,16 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
     };
     const std::string times = fmt::format("×{}", forge.mergeTimes);
     for (int i = 0; i < kStonesPerMerge; ++i) {
-        SlotBox(root, {.name = fmt::format("MI{}", i),
-                       .index = kMergeInput,
-                       .left = 720 + 140 * static_cast<float>(i),
-                       .top = 300,
-                       .side = 120,
-                       .icon = iconOf(forge.mergeLv),
-                       .label = chosen ? times : "+"});
+        const Handle<Image> box = SlotBox(root, {.name = fmt::format("MI{}", i),
+                                                 .index = kMergeInput,
+                                                 .left = 720 + 140 * static_cast<float>(i),
+                                                 .top = 300,
+                                                 .side = 120,
+                                                 .icon = iconOf(forge.mergeLv),
+                                                 .label = chosen ? times : "+"});
+        if (!chosen) {
+            Kit::Clickable(box, [] { Toast("Hãy chạm một loại đá trong hành trang."); });
+        }
     }
     Kit::Txt(root, "MArrow", "▼", 50, Kit::GOLD, Center, {940, 440, 1060, 510}, Kit::kBold);
     SlotBox(root, {.name = "MO",

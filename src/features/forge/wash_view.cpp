@@ -3,6 +3,7 @@
 #include "features/page_parts.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "services/language/i18n.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::ForgeViews {
 namespace {
@@ -24,10 +25,12 @@ void AddStoneSlot(Handle<Node> root, const ForgeStaging& forge) {
                        .side = 120,
                        .icon = ForgeIcons::TayIcon(tier),
                        .label = tier > 0 ? fmt::format("×{}", forge.HaveTay(tier)) : "Đá tẩy"});
-    if (tier > 0) {
-        Kit::Clickable(
-            box, [] { ZARN_Forge::Change([](ForgeStaging& staging) { staging.tayTier = 0; }); });
-    }
+    Kit::Clickable(box, [tier] {
+        if (tier == 0) {
+            return Toast("Hãy chạm một Đá Tẩy Luyện trong hành trang.");
+        }
+        ZARN_Forge::Change([](ForgeStaging& staging) { staging.tayTier = 0; });
+    });
 }
 
 void AddLines(Handle<Node> root, const std::vector<std::string>& lines, int chosen) {
