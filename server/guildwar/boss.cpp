@@ -261,7 +261,6 @@ std::string NoteOnFallen(const BossTry& result, int troops) {
 }
 
 std::string NoteOn(const BossTry& result, const Fight& fight) {
-    constexpr double kRounding = 2;
     const int troops = CountTroopsSpent(fight.Report());
     const GuildBoss& boss = result.boss;
     if (boss.HasFallen()) {
@@ -269,9 +268,6 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     }
     std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, boss.health,
                                    boss.fullHealth);
-    if (std::abs(Sim::HeroDealt(fight.Field().stats) - result.damage) > kRounding) {
-        note += "\nSố đếm trong trận chỉ tính đòn của nhân vật, kể cả vào tường.";
-    }
     if (troops > 0) {
         note += fmt::format("\nQuân đã dùng: {}.", troops);
     }
@@ -293,23 +289,15 @@ void TellResult(Realm& realm, AccountId player, const BossTry& result, const Fig
     realm.peers.Push(player, MakeMessage(RequestsID::PVERESULT, told));
 }
 
-/// What was done to the boss itself.
-int DamageToBoss(const Battle& field) {
-    const auto boss =
-        std::ranges::find(field._buildings, Data::BuildingTag::kDefendingMaster,
-                          [](const Battle::Building& placed) { return placed.building.zarnTag; });
-    return boss == field._buildings.end() ? 0
-                                          : RoundToInt(static_cast<float>(boss->building.health) -
-                                                       std::max(0.0f, boss->health));
-}
-
 /// A clan that the player has left meanwhile gets nothing of it.
 void Settle(Realm& realm, const Outcome& outcome, ClanId clan) {
     const Fight& fight = outcome.fight;
     const std::optional<Membership> membership = MembershipOf(realm, outcome.attacker);
     if (membership && membership->clan == clan) {
-        TellResult(realm, outcome.attacker,
-                   StrikeBoss(realm, clan, outcome.attacker, DamageToBoss(fight.Field())), fight);
+        TellResult(
+            realm, outcome.attacker,
+            StrikeBoss(realm, clan, outcome.attacker, RoundToInt(Sim::LostByMaster(fight.Field()))),
+            fight);
     }
 }
 

@@ -303,6 +303,15 @@ double HeroDealt(const Statistics& stats) {
     return total;
 }
 
+double LostByMaster(const BattleState& battle) {
+    const auto master =
+        std::ranges::find(battle._buildings, Data::BuildingTag::kDefendingMaster,
+                          [](const Building& placed) { return placed.building.zarnTag; });
+    return master == battle._buildings.end()
+               ? 0.0
+               : static_cast<float>(master->building.health) - std::max(0.0f, master->health);
+}
+
 std::string ZarnUnitKey(const Data::Unit& unit) {
     return "U:" + Data::ToString(unit.id);
 }

@@ -28,6 +28,9 @@ std::string ZarnDefKey(const Data::Building& building);
 /// walls. The statistics' `zarnHeroDamage` weighs a blow before traits, elements and criticals.
 double HeroDealt(const Statistics& stats);
 
+/// The health that the defending master has lost to everybody; 0 without one.
+double LostByMaster(const BattleState& battle);
+
 /// The share of a splash that is felt at a distance from where it lands.
 inline float SplashShare(float distance, float splash) {
     return 1.0f - distance / splash * kCell;

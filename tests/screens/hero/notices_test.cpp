@@ -166,7 +166,6 @@ TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
                             .victory = true,
                             .note =
                                 "Boss Bang mất 49925 máu, còn 100075 / 150000.\n"
-                                "Số đếm trong trận chỉ tính đòn của nhân vật, kể cả vào tường.\n"
                                 "Quân đã dùng: 24.\n"
                                 "Khi boss ngã, mỗi người góp sức nhận 150 Bạc."};
     Receive(RequestsID::PVERESULT, result);

@@ -99,9 +99,12 @@ void BattleStrip::Update() {
         return;
     }
     ShowBossHealth();
-    // The tally knows only the blows that had a number, and skills mostly have none.
+    // The tally knows only the blows that had a number, and skills mostly have none. At a clan's
+    // boss the whole try counts, as its bar shows.
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
-    const double damage = battle ? Sim::HeroDealt(battle->stats) : tally.heroDamageShown;
+    const double damage = !battle               ? tally.heroDamageShown
+                          : boss_->ActiveSelf() ? Sim::LostByMaster(*battle)
+                                                : Sim::HeroDealt(battle->stats);
     std::string line = fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(damage),
                                    tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
