@@ -35,7 +35,7 @@ ZarnPmMsg Describe(const Reader& reader, const Message& message) {
     ZarnPmMsg view{.id = message.id,
                    .mine = message.sender == reader.hero.account,
                    .kind = Data::ToString(message.kind),
-                   .text = message.text,
+                   .text = TextFor(message, reader.hero.account),
                    .ageMin = MinutesBetween(message.sent, reader.realm.clock.Now()),
                    .offerId = message.offer};
     if (message.item && StillHas(reader.realm, message.sender, *message.item)) {
@@ -183,22 +183,27 @@ void AnswerMail(Request& request) {
 
 // ---- Sales
 
-/// A player who is away finds out what the market has sold and bought for him. Both partners read
-/// the same sentence.
+/// A player who is away finds out what the market has sold and bought for him. Only the seller gets
+/// money, and so each of the two reads a sentence of his own.
 void ReportSales(MarketEvents& market) {
     market.sold.Add([](Realm& realm, const Sale& sale) {
         SendMessage(realm, {.sender = sale.buyer,
                             .receiver = sale.seller,
                             .kind = MessageKind::system,
                             .text = fmt::format("Đã mua {} ở chợ, người bán nhận {}.", sale.item,
-                                                Written(sale.received))});
+                                                Written(sale.received)),
+                            .textToReceiver = fmt::format("Đã bán {} ở chợ, bạn nhận {}.",
+                                                          sale.item, Written(sale.received))});
     });
     market.filled.Add([](Realm& realm, const Sale& sale) {
-        SendMessage(realm, {.sender = sale.seller,
-                            .receiver = sale.buyer,
-                            .kind = MessageKind::system,
-                            .text = fmt::format("Đã bán {} theo tin cầu mua, người bán nhận {}.",
-                                                sale.item, Written(sale.received))});
+        SendMessage(realm,
+                    {.sender = sale.seller,
+                     .receiver = sale.buyer,
+                     .kind = MessageKind::system,
+                     .text = fmt::format("Đã bán {} theo tin cầu mua, bạn nhận {}.", sale.item,
+                                         Written(sale.received)),
+                     .textToReceiver = fmt::format("Đã mua {} theo tin cầu mua, người bán nhận {}.",
+                                                   sale.item, Written(sale.received))});
     });
 }
 

@@ -26,6 +26,7 @@ Message Read(const Row& row) {
                     .receiver = row.Long("receiver"),
                     .kind = static_cast<MessageKind>(row.Int("kind")),
                     .text = row.Text("text"),
+                    .textToReceiver = row.Text("text_to_receiver"),
                     .offer = row.Long("offer"),
                     .id = row.Long("id"),
                     .sent = row.Time("sent")};
@@ -55,16 +56,18 @@ bool HasFullMailbox(Realm& realm, AccountId receiver, AccountId sender) {
 void SendMessage(Realm& realm, const Message& message) {
     const std::optional<std::string> item =
         message.item ? std::optional(Data::ToJson(*message.item)) : std::nullopt;
-    realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, item, offer, sent, read)
-                    VALUES (?, ?, ?, ?, ?, ?, ?, ?))",
-                 message.sender, message.receiver, message.kind, message.text, item, message.offer,
-                 realm.clock.Now(), message.isKnown);
+    realm.db.Run(R"(INSERT INTO messages
+                        (sender, receiver, kind, text, text_to_receiver, item, offer, sent, read)
+                    VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+                 message.sender, message.receiver, message.kind, message.text,
+                 message.textToReceiver, item, message.offer, realm.clock.Now(), message.isKnown);
     if (message.isKnown) {
         return;
     }
     const std::string sender = Verbatim(NameOf(realm, message.sender));
-    const ZarnPmState notice{.notify = fmt::format("{}: {}", sender, message.text),
-                             .applicant = message.asksToJoin ? message.sender : 0};
+    const ZarnPmState notice{
+        .notify = fmt::format("{}: {}", sender, TextFor(message, message.receiver)),
+        .applicant = message.asksToJoin ? message.sender : 0};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
 }
 
@@ -97,6 +100,11 @@ OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::in
     return Done("Đã báo cho họ.");
 }
 
+const std::string& TextFor(const Message& message, AccountId reader) {
+    return reader == message.sender || message.textToReceiver.empty() ? message.text
+                                                                      : message.textToReceiver;
+}
+
 std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other) {
     std::vector<Message> messages;
     std::ranges::transform(realm.db.Rows(R"(SELECT * FROM messages
@@ -123,7 +131,9 @@ std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
     std::vector<Thread> threads;
     // The other columns of a row with max() are those of the latest message.
     for (const Row& row : realm.db.Rows(R"(
-             SELECT iif(sender = ?1, receiver, sender) AS partner, text, sent, max(id) AS latest,
+             SELECT iif(sender = ?1, receiver, sender) AS partner,
+                 iif(sender = ?1 OR text_to_receiver = '', text, text_to_receiver) AS text, sent,
+                 max(id) AS latest,
                  sum(receiver = ?1 AND NOT read) AS unread
              FROM messages WHERE sender = ?1 OR receiver = ?1
              GROUP BY partner ORDER BY latest DESC)",
@@ -137,7 +147,8 @@ std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
 }
 
 void AddMessageSchema(Realm& realm) {
-    realm.schema.Add("messages", {R"(CREATE TABLE messages (
+    realm.schema.Add("messages",
+                     {R"(CREATE TABLE messages (
         id INTEGER PRIMARY KEY AUTOINCREMENT,
         sender INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
         receiver INTEGER NOT NULL REFERENCES accounts ON DELETE CASCADE,
@@ -150,13 +161,22 @@ void AddMessageSchema(Realm& realm) {
     );
     CREATE INDEX messages_by_sender ON messages (sender, receiver);
     CREATE INDEX messages_by_receiver ON messages (receiver, sender);)",
-                                  // These told the sender that he had bought from himself.
-                                  R"(UPDATE messages SET text =
+                      // These told the sender that he had bought from himself.
+                      R"(UPDATE messages SET text =
         replace(replace(text, ' của bạn, bạn nhận ', ' ở chợ, người bán nhận '),
                 ' theo tin cầu mua của bạn.', ' theo tin cầu mua.')
     WHERE kind = 3)",
-                                  R"(CREATE INDEX unread_messages ON messages (receiver, sender)
-    WHERE NOT read)"});
+                      R"(CREATE INDEX unread_messages ON messages (receiver, sender)
+    WHERE NOT read)",
+                      // Sellers read of their own sale that "the seller" gets the money.
+                      R"(
+    ALTER TABLE messages ADD COLUMN text_to_receiver TEXT NOT NULL DEFAULT '';
+    UPDATE messages SET text_to_receiver =
+        'Đã bán ' || replace(substr(text, 8), ', người bán nhận ', ', bạn nhận ')
+    WHERE kind = 3 AND text LIKE 'Đã mua % ở chợ, người bán nhận %';
+    UPDATE messages SET text_to_receiver = 'Đã mua ' || substr(text, 8),
+        text = replace(text, ', người bán nhận ', ', bạn nhận ')
+    WHERE kind = 3 AND text LIKE 'Đã bán % theo tin cầu mua, người bán nhận %';)"});
     KeepForAMonth(realm, R"(DELETE FROM messages WHERE sent < ?
         AND id IN (SELECT id FROM messages ORDER BY id LIMIT 500))");
 }

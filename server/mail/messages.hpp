@@ -12,6 +12,7 @@ struct Message {
     AccountId receiver = 0;
     MessageKind kind = MessageKind::phrase;
     std::string text;
+    std::string textToReceiver = {};               ///< what he reads instead; mostly empty
     std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
     std::int64_t offer = 0;
     bool isKnown = false;     ///< the receiver has heard of it in another way, and finds it read
@@ -48,6 +49,9 @@ std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId othe
 void MarkRead(Realm& realm, AccountId reader, AccountId partner);
 /// Letters with that text are no news any more: 0 stands for every sender, or every receiver.
 void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text);
+
+/// What one of the two reads.
+const std::string& TextFor(const Message& message, AccountId reader);
 
 /// One conversation in the list.
 struct Thread {

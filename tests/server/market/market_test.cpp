@@ -48,9 +48,10 @@ TEST_F(MarketTest, AListedItemLeavesTheBagAndComesToItsBuyerAsItWas) {
     EXPECT_EQ(owned.plus, 3);
 
     EXPECT_EQ(seller.NextState().silver, 1000 + 97) << "pushed after the sale, less 3% rounded up";
-    for (Trader* reader : {&seller, &buyer}) {
-        EXPECT_EQ(reader->Mail(MailOperation::List).threads.at(0).last,
-                  "Đã mua Đao Lam Ngọc +3 ở chợ, người bán nhận 97 Bạc.");
+    for (const auto& [reader, letter] :
+         {std::pair(&seller, "Đã bán Đao Lam Ngọc +3 ở chợ, bạn nhận 97 Bạc."),
+          std::pair(&buyer, "Đã mua Đao Lam Ngọc +3 ở chợ, người bán nhận 97 Bạc.")}) {
+        EXPECT_EQ(reader->Mail(MailOperation::List).threads.at(0).last, letter);
     }
 }
 
