@@ -19,11 +19,13 @@ TEST_F(LanguageTest, NamesFollowTheStoredLanguage) {
     EXPECT_EQ(Preferences::GetInt("language"), 8);
     EXPECT_EQ(Language::GetSpellName(Data::SpellID::recall), "Recall");
 
-    const std::pair<int, const char*> rocks[] = {{0, "Rock"}, {1, "سنگ"}, {5, ""}, {42, ""}};
-    for (const auto& [stored, name] : rocks) {
+    const std::tuple<int, const char*, const char*> names[] = {
+        {0, "Rock", "Swordsman"}, {1, "سنگ", "سرباز"}, {5, "", ""}, {42, "", ""}};
+    for (const auto& [stored, rock, swordsman] : names) {
         Language::instanse()->GetNode()->DestroyNow();
         Preferences::SetInt("language", stored);
-        EXPECT_EQ(Language::GetBuildingName(BuildingID::obstacle, 4), name);
+        EXPECT_EQ(Language::GetBuildingName(BuildingID::obstacle, 4), rock);
+        EXPECT_EQ(Language::GetUnitName(Data::UnitID::barbarian), swordsman);
         EXPECT_FALSE(Language::GetUnitName(Data::UnitID::kybinh).empty());
     }
 }

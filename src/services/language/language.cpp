@@ -27,15 +27,17 @@ LanguageID StoredLanguage() {
     return static_cast<LanguageID>(Preferences::GetInt(Language::kPreference));
 }
 
-/// Vietnamese has no table of names: they are the English ones, translated.
+/// Vietnamese has no table of names: they are the English ones, translated. Those in turn become
+/// what the rest of the game calls these things in English.
 template <class NameFor>
 std::string InCurrentLanguage(NameFor nameFor) {
     const LanguageID current = Language::instanse()->language;
-    if (current != LanguageID::vietnamese) {
+    if (current != LanguageID::vietnamese && current != LanguageID::english) {
         return nameFor(current);
     }
     const std::string english = nameFor(LanguageID::english);
-    return LocalizationVI::Get(english).value_or(english);
+    const std::string name = LocalizationVI::Get(english).value_or(english);
+    return current == LanguageID::english ? ZARN_I18N::InEnglish(name) : name;
 }
 
 template <class Id>
