@@ -220,6 +220,16 @@ std::string PriorityLine(const Figures& figures) {
     return line;
 }
 
+/// What the next research brings; empty after the last.
+std::string NextLevelLine(UnitID id, int level, float damage) {
+    const Data::ServerUnit* next =
+        level < Data::ZARN_TROOP_BY_LAB.back() ? RowAt(id, level + 1) : nullptr;
+    return next == nullptr ? ""
+                           : fmt::format("\n<color=#2E6B1F>Lên cấp {}: {} {}  ·  Máu {}</color>",
+                                         level + 1, id == UnitID::ysu ? "Hồi máu" : "Công",
+                                         Tenths(damage * kDamageGrowth), next->health);
+}
+
 std::string CombatBlock(UnitID id) {
     Figures figures = FirstLevelFigures(id);
     std::string levelText;
@@ -229,8 +239,9 @@ std::string CombatBlock(UnitID id) {
         figures.damage *= std::pow(kDamageGrowth, static_cast<float>(level - 1));
         levelText = fmt::format("  <color=#B8860B>(Cấp {})</color>", level);
     }
-    return fmt::format("<color=#8A2A10><b>CÔNG / THỦ</b></color>{}\n{}\n{}\n{}", levelText,
-                       AttackLine(figures), DefenceLine(figures), PriorityLine(figures));
+    return fmt::format("<color=#8A2A10><b>CÔNG / THỦ</b></color>{}\n{}\n{}{}\n{}", levelText,
+                       AttackLine(figures), DefenceLine(figures),
+                       NextLevelLine(id, level, figures.damage), PriorityLine(figures));
 }
 
 }  // namespace

@@ -189,6 +189,10 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
     if (ZARN_Device::TestMode()) {
         LogAnswer(answer);
     }
+    if (!answer.result && !answer.status.active && status && status->active && I &&
+        I->toldUid_ == status->uid) {
+        Toast("Sơn Tặc chờ lâu không ai ra đánh, đã bỏ đi. Thành không mất gì.");
+    }
     status = std::move(answer.status);
     if (answer.result && I) {
         lastResult = std::move(answer.result);
