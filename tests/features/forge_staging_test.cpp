@@ -115,7 +115,9 @@ TEST_F(ForgeStagingTest, AnEmptySlotTakesTheStonesThatSuitTheItem) {
     forge.ClearStones();
     forge.st->minStone[forge.Selected()->plus] = 3;
     EXPECT_THAT(forge.Fill(0), testing::HasSubstr("từ cấp 3"));
-    forge.st->stones.clear();
+    ZarnState bag;
+    bag.items = {*forge.Selected()};
+    Own(bag);
     EXPECT_EQ(forge.Fill(0), ForgeStaging::kNoStones);
 }
 

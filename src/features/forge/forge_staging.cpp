@@ -50,8 +50,9 @@ int ForgeStaging::HaveTay(int tier) const {
 }
 
 bool ForgeStaging::HasStones() const {
-    return st &&
-           std::ranges::any_of(st->stones, [](const ZarnForgeRow& row) { return row.count > 0; });
+    return owned && std::ranges::any_of(owned->items, [](const ZarnItem& item) {
+               return ForgeStoneLevel(item.key) > 0;
+           });
 }
 
 std::vector<ZarnItem> ForgeStaging::Bag() const {
