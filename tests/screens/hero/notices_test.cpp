@@ -76,6 +76,30 @@ TEST_F(Notices, TheChestOpensOnlyOnNewAndValuableGear) {
     EXPECT_FALSE(ZARN_LootChest::Showing()) << "another account's first state is no news";
 }
 
+TEST_F(Notices, TheTowersTaskPaysWithAChestAtEveryTownHall) {
+    Enter({"sect"});
+    const auto give = [](bool done, std::string slot) {
+        Pretend([&](ZarnState& state) {
+            state.townHallLevel = 8;
+            state.newbieTttDone = done;
+            state.items.push_back({.id = 9000 + Count(state.items),
+                                   .slot = std::move(slot),
+                                   .kind = "equip",
+                                   .rarity = "xanh"});
+        });
+    };
+    give(false, "vukhi");
+    give(true, "ao");
+    EXPECT_FALSE(ZARN_LootChest::I);
+    give(true, "vukhi");
+    EXPECT_TRUE(ZARN_LootChest::I);
+    ZARN_LootChest::Forget();
+    RunFrames();
+    give(true, "vukhi");
+    give(true, "vukhi");
+    EXPECT_FALSE(ZARN_LootChest::I);
+}
+
 TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     Enter({"sect"});
     const auto raided = [](ZarnState& state) {

@@ -39,6 +39,11 @@ bool IsValuable(const ZarnItem& item, int hallLevel) {
                                     (rarity == "xanh" && hallLevel <= kLastHallOfBlue));
 }
 
+/// The newcomer's task is done, and pays with a chest at every town hall.
+bool IsReward(const ZarnItem& item, const ZarnState& state) {
+    return state.newbieTttDone && item.slot == kWeaponSlot && item.rarity == "xanh";
+}
+
 Handle<Image> AddCentred(Handle<Node> canvas, std::string name, Ref<Sprite> sprite, float side) {
     const Handle<Image> image =
         Kit::Raw(canvas, std::move(name), sprite, Centered(Vec2(side), kAboveToasts));
@@ -83,8 +88,14 @@ void ZARN_LootChest::OnState(const ZarnState& state) {
     if (!known) {
         known.emplace();
     }
+    awaitsReward = awaitsReward || !state.newbieTttDone;
     for (const ZarnItem& item : state.items) {
-        if (known->insert(item.id).second && announces && IsValuable(item, state.townHallLevel)) {
+        if (!known->insert(item.id).second || !announces) {
+            continue;
+        }
+        const bool isReward = awaitsReward && IsReward(item, state);
+        awaitsReward = awaitsReward && !isReward;
+        if (isReward || IsValuable(item, state.townHallLevel)) {
             queue.push_back(item);
         }
     }
@@ -93,6 +104,7 @@ void ZARN_LootChest::OnState(const ZarnState& state) {
 
 void ZARN_LootChest::Forget() {
     known.reset();
+    awaitsReward = false;
     queue.clear();
     if (I) {
         I->Next();

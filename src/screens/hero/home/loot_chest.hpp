@@ -38,6 +38,7 @@ private:
     void Wear();
 
     static inline std::optional<std::set<std::int64_t>> known;  ///< the ids seen in the bag
+    static inline bool awaitsReward = false;  ///< for the newcomer's task in the tower
     static inline std::deque<ZarnItem> queue;
 
     std::optional<ZarnItem> cur;  ///< the item on show
