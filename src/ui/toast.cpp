@@ -56,11 +56,15 @@ bool HasLapsed(ToastLine::Message& news) {
     return news.text.empty();
 }
 
-/// A tall message at the foot rises, or its last line would be cut off.
-void KeepOnScreen(LayoutRect& band, float height) {
+/// A tall message at the foot rises, or its last line would be cut off. One under a room's top bar
+/// sinks, or it would cover the task.
+void KeepClear(LayoutRect& band, float height, ToastLine::Place place) {
+    constexpr float kTopBar = 0.885f;
+    const float screen = band.ParentRect()->Height();
     const float middle = (band.AnchorMin().y + band.AnchorMax().y) / 2;
-    const float below = height / 2 - middle * band.ParentRect()->Height();
-    band.SetAnchoredPosition({0, std::max(below, 0.0f)});
+    const float rises = std::max(height / 2 - middle * screen, 0.0f);
+    const float sinks = std::max(height / 2 - (kTopBar - middle) * screen, 0.0f);
+    band.SetAnchoredPosition({0, place == ToastLine::Place::UnderTopBar ? -sinks : rises});
 }
 
 }  // namespace
@@ -254,7 +258,7 @@ void ToastLine::Update() {
     }
     const Vec2 plate = glm::max(kPlateSize, text + kPlateMargin);
     plate_->GetRect()->SetSize(plate);
-    KeepOnScreen(*GetNode()->Get<LayoutRect>(), plate.y);
+    KeepClear(*GetNode()->Get<LayoutRect>(), plate.y, place_);
 }
 
 }  // namespace Orvessa::Keepwright

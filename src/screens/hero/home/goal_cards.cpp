@@ -13,6 +13,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
+#include "services/quality/web_env.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/telemetry/funnel.hpp"
@@ -173,11 +174,12 @@ void GoToTower() {
     if (!IsQuestWanted()) {
         return;
     }
+    const std::string_view how = ZARN_WebEnv::Touch()
+                                     ? "kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH."
+                                     : "bấm lên đất để đi, lên quái để đánh — hoặc bật TỰ ĐÁNH.";
     const int kills = ZARN_SliceClient::state->newbieTttKills;
     HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
-    Toast(fmt::format(
-        "THỬ VÕ CÔNG: kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH. Hạ {} quái!",
-        kills));
+    RoomNews(fmt::format("THỬ VÕ CÔNG: {} Hạ {} quái!", how, kills));
     ZARN_Funnel::Ev("newbie_go");
 }
 
