@@ -28,6 +28,7 @@ struct MpTarget {
     Kind kind = Creature;
     Vec3 at{0.0f};
     float radius = 0.0f;  ///< of a structure
+    float height = 0.0f;  ///< of a creature, up to its health bar; 0 is a man's
     float reach = 2.0f;   ///< from which a blow strikes it, counted from its edge
     float sight = 7.0f;   ///< within which it is aimed at by itself; 0 is never
     float chase = 9.5f;   ///< from which auto-attack walks up to it

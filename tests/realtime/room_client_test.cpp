@@ -147,6 +147,20 @@ TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {
     }
 }
 
+TEST(MpTargetChoice, ATapOnANameMeansItsOwnerUnlessSomebodyElseStandsRightThere) {
+    const std::vector<MpTarget> targets = {{.code = 1, .kind = MpTarget::Hero, .at = {100, 0, 0}},
+                                           {.code = 2, .kind = MpTarget::Hero, .at = {200, 0, 0}}};
+    const auto picked = [&](float x, int labelled) {
+        const auto screenOf = [](Vec3 at, float) { return at; };
+        const MpTarget* target = MpTargetChoice::Picked(targets, {x, 0}, 720, screenOf, labelled);
+        return target != nullptr ? target->code : 0;
+    };
+    EXPECT_EQ(picked(170, 1), 1);
+    EXPECT_EQ(picked(190, 1), 2);
+    EXPECT_EQ(picked(400, 1), 1);
+    EXPECT_EQ(picked(400, 3), 0) << "he has just fallen";
+}
+
 TEST(MpTargetChoice, ATapOnABuildingsRoofMeansTheBuildingUnlessAFoeStandsThere) {
     constexpr float kPixels = 50;  // a metre
     const auto screenOf = [](Vec3 at, float up) {
@@ -160,6 +174,9 @@ TEST(MpTargetChoice, ATapOnABuildingsRoofMeansTheBuildingUnlessAFoeStandsThere) 
         const MpTarget* picked = MpTargetChoice::Picked(targets, tap, 720, screenOf);
         EXPECT_EQ(picked != nullptr ? picked->code : 0, code) << tap.x << "," << tap.y;
     }
+    targets.push_back({.code = 1001, .at = {20, 0, 5}, .height = 3});
+    EXPECT_EQ(MpTargetChoice::Picked(targets, {1000, 370}, 720, screenOf)->code, 1001) << "a head";
+    EXPECT_EQ(MpTargetChoice::Picked(targets, {1000, 420}, 720, screenOf), nullptr);
     targets.push_back({.code = 1, .kind = MpTarget::Hero, .at = {10, 0, 8}});
     EXPECT_EQ(MpTargetChoice::Picked(targets, {520, 450}, 720, screenOf)->code, 1);
 }

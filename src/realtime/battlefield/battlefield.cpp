@@ -26,6 +26,7 @@ MpTarget TargetOf(const BfN& npc) {
     constexpr float kReachOfGeneral = 2.6f;  // he is tall and broad
     return {.code = BfCodes::CODE_NPC + npc.id,
             .at = npc.vis,
+            .height = npc.BarHeight(),
             .reach = npc.kind == BfCodes::BK_GEN ? kReachOfGeneral : kReach,
             .name = NameOf(npc)};
 }

@@ -37,6 +37,9 @@ struct BfN {
     float seen = 0.0f;  ///< unscaled time of the last tail that listed it
     MpSamples buf{12};
     Vec3 vis{0.0f};  ///< where it is drawn
+
+    /// Of its health bar, in metres above the ground.
+    float BarHeight() const { return kind == BfCodes::BK_GEN ? 3.0f : 1.8f; }
 };
 
 struct BfMatch {

@@ -12,8 +12,10 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/fire.hpp"
 #include "realtime/control/targets.hpp"
+#include "realtime/effects/overhead.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/chest_field.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/language/i18n.hpp"
@@ -92,13 +94,12 @@ std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
     return nearest != nullptr ? std::optional(nearest->at) : std::nullopt;
 }
 
-std::optional<MpTarget> MpAim::NextFoe() const {
-    constexpr float kAtHand = 4.0f;  // metres
+std::optional<MpTarget> MpAim::NextFoe(float reach) const {
     std::vector<MpTarget> targets = Targets();
     std::erase_if(targets,
                   [](const MpTarget& target) { return target.kind == MpTarget::Structure; });
     const MpTarget* next =
-        MpTargetChoice::NearestOfAll(targets, InRoom(lab.hero.pred.Place()), kAtHand);
+        MpTargetChoice::NearestOfAll(targets, InRoom(lab.hero.pred.Place()), reach);
     return next != nullptr ? std::optional(*next) : std::nullopt;
 }
 
@@ -109,10 +110,16 @@ void MpAim::BfSetLock(int code) {
 }
 
 int MpAim::BfPick(Vec2 screen) const {
+    if (const int carrier = lab.Find<MpChestField>()->CarrierUnder(screen)) {
+        return carrier;  // the chest hides whoever is behind it
+    }
+    const int hero = lab.Find<MpNameTags>()->FoeUnder(screen);
+    const int labelled =
+        hero != MpTargetCode::kNone ? hero : lab.Find<MpOverheadBars>()->FoeUnder(screen);
     const std::vector<MpTarget> targets = Targets();
-    const MpTarget* picked =
-        MpTargetChoice::Picked(targets, screen, static_cast<float>(Screen::Height()),
-                               [this](Vec3 at, float up) { return lab.scene.ScreenOf(at, up); });
+    const MpTarget* picked = MpTargetChoice::Picked(
+        targets, screen, static_cast<float>(Screen::Height()),
+        [this](Vec3 at, float up) { return lab.scene.ScreenOf(at, up); }, labelled);
     return picked != nullptr ? picked->code : MpTargetCode::kNone;
 }
 

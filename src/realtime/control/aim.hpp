@@ -28,8 +28,9 @@ public:
     /// What a skill of the slot is aimed at when the player does not aim it: the target, or else
     /// the nearest foe within reach.
     std::optional<Vec3> SkillTarget(int slot, Vec3 from);
-    /// The hero or creature that the own hero turns to when its foe has fallen.
-    std::optional<MpTarget> NextFoe() const;
+    /// The hero or creature that the own hero turns to when its foe has fallen: the nearest within
+    /// so many metres.
+    std::optional<MpTarget> NextFoe(float reach) const;
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;

@@ -99,6 +99,8 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
         const bool isSteering = glm::length(lab.controls.joy) > 0.1f;  // he only means to aim
         mvHas = false;
         mvAwaits = false;
+        mvPassedOn = false;
+        mvStays = false;
         mvChase = isSteering ? MpTargetCode::kNone : code;
         if (aim.bfLock != code) {
             aim.BfSetLock(code);
@@ -118,9 +120,17 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
 void MpMouse::GoTo(MpPoint goal) {
     mvChase = 0;
     mvAwaits = false;
+    mvStays = false;
     mvPathT = 0.0f;
     mvHas = true;
     mvGoal = goal;
+}
+
+void MpMouse::StayHere() {
+    mvStays = true;
+    if (mvChase != MpTargetCode::kNone && mvPassedOn) {
+        ChaseNext();
+    }
 }
 
 void MpMouse::MouseSteer(MpControls& controls) {
@@ -162,8 +172,12 @@ void MpMouse::GoOnChasing() {
 }
 
 void MpMouse::ChaseNext() {
+    // In metres.
+    constexpr float kAtHand = 4.0f;
+    constexpr float kBesideHim = 1.75f;
     MpAim& aim = *lab.Find<MpAim>();
-    const std::optional<MpTarget> next = aim.NextFoe();
+    const std::optional<MpTarget> next = aim.NextFoe(mvStays ? kBesideHim : kAtHand);
+    mvPassedOn = true;
     mvAwaits = !next;
     mvChase = next ? next->code : MpTargetCode::kNone;
     if (aim.bfLock != mvChase) {

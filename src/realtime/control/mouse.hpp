@@ -25,6 +25,9 @@ public:
 
     /// The own hero walks there.
     void GoTo(MpPoint goal);
+    /// The player is busy where the own hero stands: it runs after nobody whom he has not clicked
+    /// on, until his next click.
+    void StayHere();
 
     bool mvHas = false;  ///< the hero walks to `mvGoal`
     MpPoint mvGoal;
@@ -46,13 +49,15 @@ private:
     void MouseTestTick();
     Vec2 TestPoint() const;
 
-    bool mvAwaits = false;  ///< its foe has fallen, and none is at hand
-    bool mvDrag = false;    ///< a button went down on the world and is still held
-    float mvDownT = 0.0f;   ///< unscaled time of the last click
-    float mvPathT = 0.0f;   ///< unscaled time from which it looks for its way again
-    MpPoint mvWp;           ///< where to walk next
-    float mtT = 5.0f;       ///< game time of the next test click
-    int mtN = 0;            ///< test clicks made
+    bool mvAwaits = false;    ///< its foe has fallen, and none is at hand
+    bool mvPassedOn = false;  ///< it has turned to its foe by itself
+    bool mvStays = false;     ///< it strikes only those who come to it
+    bool mvDrag = false;      ///< a button went down on the world and is still held
+    float mvDownT = 0.0f;     ///< unscaled time of the last click
+    float mvPathT = 0.0f;     ///< unscaled time from which it looks for its way again
+    MpPoint mvWp;             ///< where to walk next
+    float mtT = 5.0f;         ///< game time of the next test click
+    int mtN = 0;              ///< test clicks made
 };
 
 /// The ring on the ground where the own hero is walking to.

@@ -102,12 +102,24 @@ constexpr PickRule kPickRules[] = {
     {MpTarget::Structure, 1.6f, 1.2f, 1.6f},
 };
 
-constexpr float kPickRadius = 0.09f;  // of the screen's height
+// Of the screen's height.
+constexpr float kPickRadius = 0.09f;
+constexpr float kMiddleRadius = 0.02f;
+
+constexpr float kUnderBar = 0.9f;  // metres, to the breast
 
 /// From its middle, for a blow to strike it.
 float ReachOf(const MpTarget& target) {
     constexpr float kSurely = 0.25f;  // a little nearer than need be
     return target.radius + target.reach - kSurely;
+}
+
+/// How far from a line, whose ends may coincide.
+float DistanceToLine(Vec2 from, Vec2 to, Vec2 point) {
+    const Vec2 way = to - from;
+    const float square = glm::dot(way, way);
+    const float along = square > 0.0f ? glm::dot(point - from, way) / square : 0.0f;
+    return glm::length(point - from - way * Clamp01(along));
 }
 
 /// Seen from a slope, a building covers the ground for a long way behind it.
@@ -119,9 +131,7 @@ bool Covers(const MpTarget& structure, Vec2 tap, const ScreenOf& screenOf) {
     if (foot.z < 0.0f || pixels < 1.0f) {
         return false;
     }
-    const float along = glm::dot(tap - Vec2(foot), up) / (pixels * pixels);
-    const Vec2 nearest = Vec2(foot) + up * Clamp(along, 0.0f, 1.0f);
-    return glm::length(tap - nearest) < structure.radius * pixels / height;
+    return DistanceToLine(Vec2(foot), Vec2(foot) + up, tap) < structure.radius * pixels / height;
 }
 
 float EdgeDistance(const MpTarget& target, Vec3 from) {
@@ -181,13 +191,16 @@ const MpTarget* NearestOfAll(std::span<const MpTarget> targets, Vec3 from, float
 }
 
 const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screenHeight,
-                       const ScreenOf& screenOf) {
-    const MpTarget* picked = nullptr;
-    float radius = kPickRadius * screenHeight;
+                       const ScreenOf& screenOf, int labelled) {
+    const auto owner = std::ranges::find(targets, labelled, &MpTarget::code);
+    const MpTarget* picked = owner != targets.end() ? &*owner : nullptr;
+    float radius = (picked != nullptr ? kMiddleRadius : kPickRadius) * screenHeight;
     for (const PickRule& rule : kPickRules) {
         for (const MpTarget& target : targets) {
             const Vec3 point = screenOf(target.at, rule.up);
-            const float score = glm::length(Vec2(point) - tap) * rule.weight;
+            const float up = std::max(rule.up, target.height - kUnderBar);
+            const Vec2 top = Vec2(screenOf(target.at, up));
+            const float score = DistanceToLine(Vec2(point), top, tap) * rule.weight;
             if (target.kind == rule.kind && point.z >= 0.0f && score < radius * rule.lenience) {
                 picked = &target;
                 radius = score;

@@ -64,10 +64,11 @@ std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPo
 const MpTarget* NearestOfAll(std::span<const MpTarget> targets, Vec3 from, float reach);
 
 /// The target under a tap, or null. `screenOf` gives the screen's point so many metres above a
-/// place of the room, with a z below 0 behind the camera.
+/// place of the room, with a z below 0 behind the camera. The tap lies on the name or the health
+/// bar of `labelled`, a code, and means him unless it is in the middle of somebody else.
 using ScreenOf = std::function<Vec3(Vec3 at, float up)>;
 const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screenHeight,
-                       const ScreenOf& screenOf);
+                       const ScreenOf& screenOf, int labelled = MpTargetCode::kNone);
 
 }  // namespace MpTargetChoice
 

@@ -21,6 +21,9 @@ constexpr float kOverChest = 3.1f;
 constexpr Color kTeamHealth{0.35f, 0.85f, 0.4f};
 constexpr Color kFoeHealth{0.95f, 0.3f, 0.25f};
 
+/// So many units beside a bar still mean the bar.
+constexpr float kBesideBar = 6;
+
 constexpr std::string_view kOwnName = "#9CF29C";
 constexpr std::string_view kTeamName = "#8FD3FF";
 constexpr std::string_view kFoeName = "#FF8C7A";
@@ -94,6 +97,26 @@ void MpNameTags::Left(Ent& entity) {
     if (const auto tag = tags_.extract(entity.ent)) {
         Destroy(tag.mapped().go);
     }
+}
+
+bool MpNameTags::Tag::Covers(Vec2 screen) const {
+    constexpr int kMostLines = 2;  // what he has just said is more
+    const Vec2 point = bar->ToLocal(screen);
+    const Vec2 room = tag->GetRect()->Size() * Vec2(1, kMostLines);
+    const Vec2 text = glm::min(tag->PreferredSize(), room);
+    const Vec2 half = glm::max(bar->Size(), Vec2(text.x, 0)) / 2.0f + kBesideBar;
+    return go->ActiveInHierarchy() && std::abs(point.x) < half.x && point.y > -half.y &&
+           point.y < half.y + text.y;
+}
+
+int MpNameTags::FoeUnder(Vec2 screen) const {
+    for (const auto& [number, tag] : tags_) {
+        const Ent& entity = lab.entities.ents.at(number);
+        if (entity.team != lab.link.myTeam && !entity.IsDown() && tag.Covers(screen)) {
+            return number;
+        }
+    }
+    return MpTargetCode::kNone;
 }
 
 void MpNameTags::Draw(float /*dt*/) {
@@ -181,13 +204,28 @@ void MpOverheadBars::OBarAt(const Bar& bar) {
     if (screen.z < 0.0f || !AreOn()) {
         return;
     }
-    const Widget& widget = NextWidget();
+    Widget& widget = NextWidget();
+    widget.foe = bar.ally ? MpTargetCode::kNone : bar.code;
     widget.root->GetNode()->SetActive(true);
     widget.root->SetSize(kSizes[static_cast<int>(bar.rank)]);
     widget.root->SetAnchoredPosition(lab.scene.OnHud(screen));
     widget.fill->color = FillOf(bar);
     widget.fill->fillAmount = bar.health;
     widget.edge->color = bar.rank == Rank::Boss ? kGoldEdge : kPlainEdge;
+}
+
+int MpOverheadBars::FoeUnder(Vec2 screen) const {
+    const auto covers = [screen](const Widget& widget) {
+        const Vec2 point = glm::abs(widget.root->ToLocal(screen));
+        const Vec2 half = widget.root->Size() / 2.0f + kBesideBar;
+        return widget.root->GetNode()->ActiveInHierarchy() && point.x < half.x && point.y < half.y;
+    };
+    for (const Widget& widget : obars_) {
+        if (widget.foe != MpTargetCode::kNone && covers(widget)) {
+            return widget.foe;
+        }
+    }
+    return MpTargetCode::kNone;
 }
 
 MpOverheadBars::Widget& MpOverheadBars::NextWidget() {

@@ -20,12 +20,17 @@ class MpNameTags : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    /// The foe whose bar or name lies under a point of the screen; 0 is none.
+    int FoeUnder(Vec2 screen) const;
+
 private:
     struct Tag {
         Handle<Node> go;
         Handle<LayoutRect> bar;
         Handle<Image> barFill;
         Handle<Label> tag;
+
+        bool Covers(Vec2 screen) const;
     };
 
     void Appeared(Ent& entity) override;
@@ -76,16 +81,20 @@ public:
 
     enum class Rank { Common, Elite, Boss };
     struct Bar {
-        Vec3 at{0.0f};    ///< the ground under it
-        float up = 0.0f;  ///< metres above that
+        int code = MpTargetCode::kNone;  ///< of its owner
+        Vec3 at{0.0f};                   ///< the ground under it
+        float up = 0.0f;                 ///< metres above that
         float health = 1.0f;
         bool ally = false;
         Rank rank = Rank::Common;
     };
     void OBarAt(const Bar& bar);
+    /// The code of the foe whose bar lies under a point of the screen; 0 is none.
+    int FoeUnder(Vec2 screen) const;
 
 private:
     struct Widget {
+        int foe = MpTargetCode::kNone;
         Handle<LayoutRect> root;
         Handle<Image> edge;
         Handle<Image> fill;

@@ -180,14 +180,32 @@ void MpChestField::AddChest() {
     MpKit::VColor(chestBeam, kBeamColor);
 }
 
+const Ent* MpChestField::Carrier() const {
+    const RoomObjective& chest = lab.entities.objective;
+    return chest.state == MpCodes::CHEST_CARRIED ? lab.entities.Find(chest.carrier) : nullptr;
+}
+
+int MpChestField::CarrierUnder(Vec2 screen) const {
+    constexpr float kMiddle = 0.35f;  // metres above its foot
+    constexpr float kRadius = 0.65f;
+    const Ent* carrier = chestGo ? Carrier() : nullptr;
+    if (carrier == nullptr || carrier->team == lab.link.myTeam) {
+        return MpTargetCode::kNone;
+    }
+    const Vec3 middle = lab.scene.ScreenOf(carrier->vis, kCarried + kMiddle);
+    const Vec3 edge = lab.scene.ScreenOf(carrier->vis, kCarried + kMiddle + kRadius);
+    const bool isOnIt =
+        glm::distance(Vec2(middle), screen) < glm::distance(Vec2(middle), Vec2(edge));
+    return middle.z >= 0.0f && isOnIt ? carrier->ent : MpTargetCode::kNone;
+}
+
 void MpChestField::Draw(float dt) {
     if (!chestGo) {
         return;
     }
     const RoomObjective& chest = lab.entities.objective;
     Vec3 at(chest.x, kLies, chest.z);
-    const Ent* carrier = lab.entities.Find(chest.carrier);
-    if (chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr) {
+    if (const Ent* carrier = Carrier()) {
         at = carrier->vis + kUp * kCarried;
     }
     chestGo->SetActive(chest.state != MpCodes::CHEST_GONE);

@@ -19,10 +19,15 @@ public:
     Handle<Node> chestGo;
     Handle<Node> chestBeam;  ///< shows from afar where it lies
 
+    /// The foe on whose head the chest is, if it lies under that point of the screen; 0 is none.
+    int CarrierUnder(Vec2 screen) const;
+
 private:
     void Furnish() override;
     void Draw(float dt) override;
 
+    /// Null while nobody carries the chest.
+    const Ent* Carrier() const;
     float PlatformY(MpPoint point) const;
     void AddCamps();
     void AddDefences(int team) const;

@@ -205,6 +205,7 @@ MpOverheadBars::Bar BarOf(const TMon& monster) {
     using enum MpOverheadBars::Rank;
     const float height = LookOfMonster(monster.kind).height;
     return {
+        .code = MpTargetCode::kCreature + monster.id,
         .at = monster.vis,
         .up = (height > 0.0f ? height : kTroopHeight) * RankOf(monster).size * kOfHeight + kAbove,
         .health = monster.hp,

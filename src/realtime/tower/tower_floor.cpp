@@ -6,6 +6,7 @@
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/control/aim.hpp"
+#include "realtime/control/mouse.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
@@ -161,6 +162,7 @@ void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
         if (monster.hp > 0.0f) {
             targets.push_back({.code = MpTargetCode::kCreature + id,
                                .at = monster.vis,
+                               .height = MonsterFigures::BarOf(monster).up,
                                .sight = sight,
                                .chase = kWholeFloor,
                                .markWidth = MonsterFigures::RingWidth(monster) + kWider,
@@ -226,6 +228,9 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::DRANK:
             return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực" : "Tự uống Bình Máu");
         case TowerCodes::BOUGHT:
+            if (event.c != TowerCodes::TOO_FAR) {
+                lab.Find<MpMouse>()->StayHere();  // he may want more
+            }
             return Toast(PurchaseText(event));
         case TowerCodes::REFUSED:
             return Toast(RefusalText(event));

@@ -135,8 +135,9 @@ void MpBfSoldiers::ShowHealth(const BfN& npc) const {
     using enum MpOverheadBars::Rank;
     if (npc.kind != BfCodes::BK_CART) {
         const bool isGeneral = npc.kind == BfCodes::BK_GEN;
-        lab.Find<MpOverheadBars>()->OBarAt({.at = npc.vis,
-                                            .up = isGeneral ? 3.0f : 1.8f,
+        lab.Find<MpOverheadBars>()->OBarAt({.code = BfCodes::CODE_NPC + npc.id,
+                                            .at = npc.vis,
+                                            .up = npc.BarHeight(),
                                             .health = npc.hp,
                                             .ally = IsOwn(npc),
                                             .rank = isGeneral                       ? Boss

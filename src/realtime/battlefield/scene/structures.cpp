@@ -103,7 +103,8 @@ Handle<Node> MpBfStructures::BfStructureModel(const BfB& structure) const {
 
 void MpBfStructures::ShowHealth(const BfB& structure) const {
     constexpr float kOver = 3.2f;  // metres above a small one
-    lab.Find<MpOverheadBars>()->OBarAt({.at = InRoom(structure.place),
+    lab.Find<MpOverheadBars>()->OBarAt({.code = BfCodes::CODE_BLD + structure.id,
+                                        .at = InRoom(structure.place),
                                         .up = 0.9f * structure.r + kOver,
                                         .health = structure.Health(),
                                         .ally = structure.team == lab.link.myTeam,
