@@ -133,6 +133,16 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
 
     clickOn(Floor().tmon.at(900).vis);
     EXPECT_EQ(aim.bfLock, 1900);
+    Tell({.state = herald->tail.state,
+          .monsters = herald->tail.monsters,
+          .events = {{.kind = TowerCodes::BOUGHT, .c = TowerCodes::DONE}}});
+    EXPECT_EQ(aim.bfLock, 1900);
+    show({hareAt(901, -3.0f)});
+    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he stays with the apothecary";
+
+    show({hareAt(900, 1.5f)});
+    clickOn(Floor().tmon.at(900).vis);
+    EXPECT_EQ(aim.bfLock, 1900);
     Input::Inject(KeyEvent{.key = Key::A, .down = true});
     RunFrames(2);
     Input::Inject(KeyEvent{.key = Key::A, .down = false});
