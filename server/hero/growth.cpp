@@ -144,8 +144,10 @@ int RoomForXp(const Hero& hero) {
     for (int level = hero.level; level < highest; ++level) {
         room += rules.XpToPass(level);
     }
-    return highest < Data::ZARN_HERO_CAP.back() ? room + rules.XpToPass(highest) - 1
-                                                : std::max(0, room);
+    if (highest < Data::ZARN_HERO_CAP.back()) {
+        room += rules.XpToPass(highest) - 1;
+    }
+    return std::max(0, room);
 }
 
 std::string RaiseSect(Hero& hero) {

@@ -242,8 +242,7 @@ void ZARN_MpLab::KeepOthersHidden() {
 void ZARN_MpLab::Draw() {
     const float dt = Time::UnscaledDelta();
     statistics.BeginDrawing();
-    // Blows and skills push the view. Without this, what stands over heads would be where they
-    // were.
+    // Blows and skills push the view, and the layers place by it what stands over heads.
     ZARN_TLSkillFx::CamImpulse::PreSync();
     remoteActs.ReplayDue();
     motion.PlaceAll(dt);

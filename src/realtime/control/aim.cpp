@@ -213,8 +213,7 @@ void MpAim::BfAssist(MpControls& controls) {
     }
     if (goesByItself) {
         if (refuge_ && fire.Threatens(own)) {
-            GiveWay(controls,
-                    *refuge_);  // at the edge of the fire he waits for soldiers to draw it
+            GiveWay(controls, *refuge_);  // and wait there for soldiers who draw the fire
             return;
         }
         std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);

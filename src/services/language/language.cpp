@@ -27,8 +27,8 @@ LanguageID StoredLanguage() {
     return static_cast<LanguageID>(Preferences::GetInt(Language::kPreference));
 }
 
-/// Vietnamese has no table of names: they are the English ones, translated. Those in turn become
-/// what the rest of the game calls these things in English.
+/// Vietnamese has no table of names: they are the English ones, translated. English players read
+/// that Vietnamese translated back, and so meet one name for a thing in the whole game.
 template <class NameFor>
 std::string InCurrentLanguage(NameFor nameFor) {
     const LanguageID current = Language::instanse()->language;

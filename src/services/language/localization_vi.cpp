@@ -54,7 +54,7 @@ constexpr LocalizationVI::Entry kMessages[] = {
      "Hãy nhập mã mà máy chủ đã ghi cho email của bạn:"},
     {"Please enter the confirmation code. You can find it in your email address inbox or "
      "spams.",
-     "Hãy nhập mã xác nhận. Mã nằm trong hộp thư đến hoặc thư rác của bạn."},
+     "Hãy nhập mã xác nhận mà máy chủ đã ghi cho email của bạn."},
     {"Please enter your account recovery email.", "Hãy nhập email khôi phục tài khoản."},
     {"Change language to ", "Đổi ngôn ngữ sang "},
     {"Time expired.", "Đã hết thời gian."},

@@ -176,14 +176,18 @@ bool IsIntruder(const Building& master, const Unit& unit) {
     return IsWithinArmsReach(unit) && unit.position.DistanceTo(master.zarnHome) <= guarded;
 }
 
+bool HasInReach(const Building& master, const Unit& unit) {
+    return unit.position.DistanceTo(master.worldCenterPosition) <=
+           kCell * master.building.zarnAttackRange;
+}
+
 /// Holds on to its target. A warden who has yet to reach his turns to others who come near.
 void ChooseTarget(const BattleState& battle, Building& master) {
     constexpr float kNearWarden = 3.0f;
     const BattleVector2 centre = master.worldCenterPosition;
     const Data::Building& record = master.building;
     const bool isHeld = master.target >= 0 && IsIntruder(master, battle._units[master.target]);
-    if (isHeld && (!IsWarden(master) || battle._units[master.target].position.DistanceTo(centre) <=
-                                            kCell * record.zarnAttackRange)) {
+    if (isHeld && (!IsWarden(master) || HasInReach(master, battle._units[master.target]))) {
         return;
     }
     int nearest = -1;

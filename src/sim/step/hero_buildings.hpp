@@ -5,8 +5,8 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-/// With such a leash, in cells, a hero building is a warden of the town: it climbs the town's walls,
-/// and turns to whoever comes near. Stored battles rely on what the others do.
+/// With such a leash, in cells, a hero building is a warden of the town: it climbs the town's
+/// walls, and turns to whoever comes near. Stored battles rely on what the others do.
 inline constexpr float kWardenLeash = 3 * Data::gridSize;
 
 /// Whether a point lies in the area of a hero building's slam, which is announced, wound up, and

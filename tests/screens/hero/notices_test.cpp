@@ -212,14 +212,15 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     label("HeroGains");
     ZARN_ResultScreen::NoteHero();
     Pretend([](ZarnState& state) {
-        ++state.heroLevel;
+        state.heroLevel += 2;  // past one that took 200
         state.heroXp = 12;
+        state.heroXpNeed += 2 * 72;
         state.voHoc += 2;
         state.items.push_back({.id = 900, .name = "Tinh Thiết 1", .stack = 3});
     });
     Stage::RaidEvents::resultArrived.Raise(result);
-    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("NHÂN VẬT LÊN CẤP 2!"));
-    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("+140 KN  ·  +2 Điểm Võ Học  ·  Tinh Thiết 1 ×3"));
+    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("NHÂN VẬT LÊN CẤP 3!"));
+    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("+340 KN  ·  +2 Điểm Võ Học  ·  Tinh Thiết 1 ×3"));
     EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%   ·   Quân đã dùng: 24");
@@ -242,7 +243,7 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     EXPECT_EQ(TextOf("~ZARN_ResultSummary"),
               "2/3 stars   ·   Destroyed 64%   ·   Troops spent: 24");
     EXPECT_THAT(TextOf("HeroGains"),
-                HasSubstr("+140 EXP  ·  +2 Martial Points  ·  Refined Iron 1 ×3"));
+                HasSubstr("+340 EXP  ·  +2 Martial Points  ·  Refined Iron 1 ×3"));
 }
 
 TEST(Strongholds, TheStripStartsOnTheNextToTake) {

@@ -51,6 +51,14 @@ std::string Brought(int loot, int lost) {
                     : fmt::format("{}  <size=70%>(bỏ lại {})</size>", kept, WrittenNumber(lost));
 }
 
+/// The hero may have passed several levels. Each takes more than the last by the same amount, so
+/// those between the first and his own take the mean of the two.
+int XpSince(const HeroBefore& before, const ZarnState& state) {
+    const int between = state.heroLevel - before.level - 1;
+    const int passed = before.xpNeed + between * (before.xpNeed + state.heroXpNeed) / 2;
+    return passed + state.heroXp - before.xp;
+}
+
 /// The hero's new level, and what else came home, in two lines at most.
 std::string HeroGains() {
     const std::string rise = ZARN_ResultScreen::RiseLine();
@@ -74,7 +82,7 @@ void ZARN_ResultScreen::NoteHero() {
     if (const auto& state = ZARN_SliceClient::state; state && state->sectChosen) {
         before = {.level = state->heroLevel,
                   .xp = state->heroXp,
-                  .xpToRise = state->heroXpNeed - state->heroXp,
+                  .xpNeed = state->heroXpNeed,
                   .voHoc = state->voHoc};
         for (const ZarnItem& item : state->items) {
             before.bag[item.id] = item.stack;
@@ -94,8 +102,7 @@ std::string ZARN_ResultScreen::GainsLine() {
         return "";
     }
     std::vector<std::string> gains;
-    const int xp = state->heroXp + (state->heroLevel > before.level ? before.xpToRise : -before.xp);
-    if (xp > 0) {
+    if (const int xp = XpSince(before, *state); xp > 0) {
         gains.push_back(fmt::format("+{} KN", xp));
     }
     if (const int points = state->voHoc - before.voHoc; points > 0) {
