@@ -16,7 +16,8 @@ namespace {
 constexpr const char* kNoSuchItem = "Không có món này trong túi.";
 constexpr const char* kLastWeapon = "Đây là vũ khí cuối cùng của tướng.";
 /// Its figure then holds the plain weapon of its route.
-constexpr const char* kUnarmed = "Ô vũ khí trống: tướng cầm binh khí thường, không có võ công.";
+constexpr const char* kUnarmed =
+    "Ô vũ khí trống: tướng cầm binh khí thường, đánh nhà và cứ điểm không có võ công.";
 
 std::string Reject(std::string_view why) {
     return fmt::format("INV_REJECT {}", why);

@@ -17,6 +17,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/layout/free_view.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/palette.hpp"
@@ -195,6 +196,12 @@ void UI_BuildingOptions::Update() {
     if (selected && _elements->ActiveSelf() && StateOf(*selected) != chosenFor_) {
         UI_SelectedBuilding::instance->WriteName();
         SetStatus(true);
+    }
+}
+
+void UI_BuildingOptions::LateUpdate() {
+    if (EscapeKey::IsFree() && Building::selectedInstanse && !Building::buildInstanse) {
+        Building::selectedInstanse->Deselected();
     }
 }
 

@@ -73,6 +73,7 @@ private:
 
     void OnCreated() override;
     void Update() override;
+    void LateUpdate() override;
     void ChoosePanels(const Building& building);
     bool PriceInstantFinish(const Building& building);
     void PriceRemoval(const Building& building);

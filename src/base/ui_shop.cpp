@@ -144,7 +144,9 @@ bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
     const ShownCost cost = ShownCost::Of(Price::ToMake(row));
     _resourceIcon->sprite = Template::Art(cost.icon);
     const bool affordable = ShowPrice(*_resourceText, cost.amount, CanAfford(Price::ToMake(row)));
-    if (cost.inGems && soldOut) {
+    const bool hasPrice = !cost.inGems || !soldOut;
+    _resourceIcon->GetNode()->SetActive(hasPrice);
+    if (!hasPrice) {
         _resourceText->SetText("Xây đủ rồi");
     }
     return affordable;

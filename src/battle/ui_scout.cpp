@@ -14,6 +14,7 @@
 #include "sim/battle.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
+#include "ui/escape_key.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -175,6 +176,10 @@ void UI_Scout::ShowControl(Handle<Button> control) const {
 }
 
 void UI_Scout::Update() {
+    if (_active && EscapeKey::IsFree()) {
+        Back();
+        return;
+    }
     if (isStarted) {
         Advance();
     }

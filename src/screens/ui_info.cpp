@@ -180,13 +180,13 @@ const char* PriorityWord(const Figures& figures) {
 
 const char* SpeedWord(float speed) {
     constexpr std::pair<float, const char*> kWords[] = {
-        {3.0f, "rất nhanh"}, {2.2f, "nhanh"}, {1.7f, "vừa"}};
+        {3.0f, "rất nhanh"}, {2.2f, "nhanh"}, {1.7f, "vừa"}, {1.2f, "chậm"}};
     for (const auto& [least, word] : kWords) {
         if (speed >= least) {
             return word;
         }
     }
-    return "chậm";
+    return "rất chậm";
 }
 
 std::string AttackLine(const Figures& figures) {
@@ -288,7 +288,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
                 "canh. Đây là nỗi khiếp sợ của các chòi gác.",
      .trait = "<b>Nỏ Công Thành</b> — tầm xa, sát thương lớn vào công trình phòng thủ.",
      .strengths = "Tầm xa 6 ô · ưu tiên công trình phòng thủ ×3",
-     .weaknesses = "Chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 8) bắn trả",
+     .weaknesses = "Rất chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 8) bắn trả",
      .combination = "Đi sau tuyến cận chiến để hạ tháp"},
     {.id = UnitID::thuongbinh,
      .history = "Thương binh luyện trận trường thương của một dòng danh tướng lừng lẫy: giữ vững "

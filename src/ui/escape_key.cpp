@@ -18,8 +18,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr std::array<std::string_view, 4> kCloseButtons{"Close", "ButtonClose", "X",
-                                                        "~ZARN_ChatClose"};
+/// "Ok" is the only button of a notice, and "KcNo" gives up an exchange.
+constexpr std::array<std::string_view, 6> kCloseButtons{"Close",           "ButtonClose", "X",
+                                                        "~ZARN_ChatClose", "Ok",          "KcNo"};
 
 bool isFree = false;
 

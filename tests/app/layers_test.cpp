@@ -61,6 +61,9 @@ TEST_F(Layers, AMessageKeepsTapsDragsAndEscapeFromTheBuildingBelowIt) {
     RunFrames(3);
     EXPECT_FALSE(MessageBox::isActive());
     EXPECT_FALSE(Stage::IsOpen(Stage::Panel::Train));
+    EXPECT_EQ(Building::selectedInstanse, building);
+    PressEscape();
+    EXPECT_FALSE(Building::selectedInstanse);
 }
 
 TEST_F(Layers, AMessageLeavesTheButtonsOfASelectedBuildingInSight) {

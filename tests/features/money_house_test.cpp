@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/input/input.hpp"
 #include "tests/support/features/feature_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,7 +33,8 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
 
     Press("R/CG2");
     PhotographBoth("money_house_confirm");
-    Press("R/KcNo");
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames();
     EXPECT_FALSE(Showing("R/KcYes"));
     Press("R/CG2");
     Press("R/KcYes");

@@ -277,7 +277,7 @@ TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {
         }
         Skip(RowAt(UnitID::archer, level)->researchTime);
         RunFor(2.2f);
-        EXPECT_EQ(card->_levelText->Text(), fmt::format("+{}", level));
+        EXPECT_EQ(card->_levelText->Text(), fmt::format("Cấp {}", level));
         EXPECT_EQ(logs.Count(fmt::format("nghien cuu xong archer -> cap {}", level)), 1);
         EXPECT_FALSE(Showing("~ZARN_LabFx"));
         EXPECT_EQ(FindById(Player::instanse->data.units, UnitID::archer)->level, level);

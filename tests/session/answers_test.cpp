@@ -59,7 +59,7 @@ TEST_F(Answer, StatusesToastAndRushByTheirTables) {
                  {UPGRADE, 4, false},
                  {UPGRADE, 5, true, "Không còn thợ rảnh."},
                  {INSTANTBUILD, 2, false},
-                 {TRAIN, 3, false, "Trại quân đã đầy."},
+                 {TRAIN, 3, false, "Trại quân không còn đủ chỗ cho loại quân này."},
                  {TRAIN, 5, false},
                  {CANCELBREW, 1, true},
                  {BOOST, 0, true},

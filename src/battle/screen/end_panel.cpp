@@ -50,6 +50,16 @@ int Overflow(int loot, int room) {
     return std::max(loot - std::max(room, 0), 0);
 }
 
+std::string_view FullStores(const Stage::RaidResult& result) {
+    if (result.lostGold > 0 && result.lostElixir > 0) {
+        return "Kho đã đầy, không chứa thêm được.";
+    }
+    if (result.lostGold > 0) {
+        return "Kho Vàng đã đầy, không chứa thêm được.";
+    }
+    return result.lostElixir > 0 ? "Kho Lương đã đầy, không chứa thêm được." : "";
+}
+
 std::string Verdict(bool won) {
     if (Language::IsPersian()) {
         return won ? "پیروزی" : "شکست";
@@ -82,9 +92,8 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
                                     {.size = 34, .color = Palette::INK, .outlined = true});
     AddLabel(root, "HeroGains", Edges{40, 512, 860, 570}, "",
              {.size = 24, .color = Palette::INK, .outlined = true});
-    panel.overflowText =
-        AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "Kho đã đầy, không chứa thêm được.",
-                 {.size = 24, .color = Palette::NO});
+    panel.overflowText = AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "",
+                                  {.size = 24, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 608, 620, 688}, "VỀ LÀNG",
                                 {.primary = true, .size = 36});
     return panel;
@@ -102,8 +111,7 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
         row->SetActive(result.guildMerit.empty());
     }
     guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
-    overflowText->GetNode()->SetActive(result.guildMerit.empty() &&
-                                       (result.lostGold > 0 || result.lostElixir > 0));
+    overflowText->SetText(result.guildMerit.empty() ? FullStores(result) : "");
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

@@ -5,6 +5,7 @@
 #include "combat/controls/hero_link.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
+#include "services/language/language.hpp"
 #include "stage/battle_on_show.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
@@ -100,13 +101,6 @@ bool Alive(const Battle& sim, int building) {
 }
 
 std::string NameOf(const Battle& sim, int building) {
-    using enum Data::BuildingID;
-    static constexpr std::pair<Data::BuildingID, std::string_view> kNames[] = {
-        {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Mỏ"},
-        {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Nhà Thợ"},
-        {armycamp, "Trại quân"}, {barracks, "Doanh trại"},  {wall, "Tường"},
-        {cannon, "Pháo"},        {archertower, "Tháp tên"}, {guard, "Lính gác"},
-    };
     if (!InRange(building, sim._buildings)) {
         return "?";
     }
@@ -114,12 +108,9 @@ std::string NameOf(const Battle& sim, int building) {
     if (named.IsZarnMaster()) {
         return "Tướng thủ";
     }
-    for (const auto& [kind, name] : kNames) {
-        if (kind == named.building.id) {
-            return std::string(name);
-        }
-    }
-    return ToString(named.building.id);
+    return named.building.id == Data::BuildingID::guard
+               ? "Lính gác"
+               : Language::GetBuildingName(named.building.id, named.building.level);
 }
 
 int GroundPick(const Battle& sim, Vec2 point) {

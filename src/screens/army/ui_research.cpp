@@ -126,8 +126,8 @@ auto ResearchCard::ShowState(Kind kind) {
     _researchingPanel->SetActive(researching);
     _maxPanel->SetActive(!next);
     _button->interactable = onOffer && CanAfford(Price::ToResearch(*next));
-    _levelText->SetText(fmt::format("+{}", level));
-    _maxLevelText->SetText(fmt::format("+{}", level));
+    _levelText->SetText(fmt::format("Cấp {}", level));
+    _maxLevelText->SetText(fmt::format("Cấp {}", level));
     _timeText->SetText("");
     if (researching) {
         _endResearch = research->end;
@@ -166,6 +166,9 @@ std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     ShowBothGoods({.gold = next.researchGold, .elixir = next.researchElixir});
 
     const std::string gate = LabGate(id, next.level);
+    if (!ZARN_TroopLab::Learned(id)) {
+        _levelText->SetText("");
+    }
     if (!gate.empty()) {
         _reqTimeText->SetText(gate);
         ShowLineIcon(hourglass_, _reqTimeText, false);

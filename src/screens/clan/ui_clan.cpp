@@ -8,6 +8,7 @@
 #include "session/answers/clan.hpp"
 #include "session/events.hpp"
 #include "session/requests.hpp"
+#include "ui/escape_key.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -235,8 +236,13 @@ void UI_Clan::ShowPanel(Handle<Node> panel, std::string_view title) {
 }
 
 void UI_Clan::Update() {
-    if (isActive()) {
-        _warPanel->_warMapPanel->CountDown();
+    if (!isActive()) {
+        return;
+    }
+    WarMapPanel& map = *_warPanel->_warMapPanel;
+    map.CountDown();
+    if (map._warMapBack->IsActive() && EscapeKey::IsFree()) {
+        map._warMapBack->clicked.Raise();
     }
 }
 

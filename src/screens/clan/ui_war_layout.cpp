@@ -7,6 +7,7 @@
 #include "session/player.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/escape_key.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -75,6 +76,14 @@ void UI_WarLayout::Build(Handle<Node> canvas) {
 
 void UI_WarLayout::OnDestroyed() {
     Stage::SetShowing(Stage::View::WarLayout, false);
+}
+
+/// Escape first gives up a placement, then a selection, and then the editor.
+void UI_WarLayout::Update() {
+    if (isActive() && !Building::buildInstanse && !Building::selectedInstanse &&
+        EscapeKey::IsFree()) {
+        Back();
+    }
 }
 
 void UI_WarLayout::SetStatus(bool status) {

@@ -56,6 +56,7 @@ public:
 private:
     void OnCreated() override { instanse = this; }
     void OnDestroyed() override;
+    void Update() override;
     void PlaceBuildings();
     void DropEnded(bool confirmed);
     /// The server refused it its place.

@@ -5,6 +5,7 @@
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
 #include "core/format.hpp"
+#include "data/progression.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -226,8 +227,11 @@ void ZARN_HeroLevelHud::Apply() {
         return;
     }
     const bool capped = state->heroLevel >= state->heroCap;
-    const std::string progress =
-        capped ? " (tối đa)" : fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed);
+    const std::string progress = !capped
+                                     ? fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed)
+                                 : state->heroCap < Data::ZARN_HERO_CAP.back()
+                                     ? fmt::format(" · cần Nhà Chính {}", state->townHallLevel + 1)
+                                     : " (tối đa)";
     home->_levelText->SetText(std::to_string(state->heroLevel));
     home->_xpText->SetText(fmt::format("Cấp {}{}", state->heroLevel, progress));
     home->_xpText->SetAutoSize(kSmallestSize, home->_xpText->GetFormat().size);
