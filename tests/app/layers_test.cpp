@@ -61,9 +61,6 @@ TEST_F(Layers, AMessageKeepsTapsDragsAndEscapeFromTheBuildingBelowIt) {
     RunFrames(3);
     EXPECT_FALSE(MessageBox::isActive());
     EXPECT_FALSE(Stage::IsOpen(Stage::Panel::Train));
-    EXPECT_EQ(Building::selectedInstanse, building);
-    PressEscape();
-    EXPECT_FALSE(Building::selectedInstanse);
 }
 
 TEST_F(Layers, AMessageLeavesTheButtonsOfASelectedBuildingInSight) {
@@ -76,7 +73,8 @@ TEST_F(Layers, AMessageLeavesTheButtonsOfASelectedBuildingInSight) {
     };
     EXPECT_GT(rect("Toast/Bg").y, rect("ButtonTrain/Button").Top());
     const float above = rect("Toast/Bg").y;
-    Building::selectedInstanse->Deselected();
+    PressEscape();
+    EXPECT_FALSE(Building::selectedInstanse);
     RunFrames(2);
     EXPECT_LT(rect("Toast/Bg").y, above);
 }
