@@ -180,8 +180,7 @@ void Idling::Earn(int minutes) {
                       .xp = minutes * floor.xp};
     realm_.State<TowerEvents>().rewarding.Raise(realm_, account_, reward);
     record_.xpToday += std::min(today * floor.xp, reward.xp);
-    Note(fmt::format("Tầng {}: {} phút, +{} Bạc{}.", reward.floor, minutes, reward.silver,
-                     reward.xp > 0 ? fmt::format(", +{} KN", reward.xp) : ""));
+    NotePay(reward);
 }
 
 void Idling::End(std::string_view why) {
@@ -189,7 +188,23 @@ void Idling::End(std::string_view why) {
     Note(why);
 }
 
+/// One line tells of the whole stay, however often it was paid.
+void Idling::NotePay(const IdleReward& reward) {
+    const int minutes = record_.stayMinutes + reward.minutes;
+    const int silver = record_.staySilver + reward.silver;
+    const int xp = record_.stayXp + reward.xp;
+    if (record_.stayMinutes > 0) {
+        record_.log.erase(record_.log.begin());
+    }
+    Note(fmt::format("Tầng {}: {} phút, +{} Bạc{}.", reward.floor, minutes, silver,
+                     xp > 0 ? fmt::format(", +{} KN", xp) : ""));
+    record_.stayMinutes = minutes;
+    record_.staySilver = silver;
+    record_.stayXp = xp;
+}
+
 void Idling::Note(std::string_view line) {
+    record_.stayMinutes = record_.staySilver = record_.stayXp = 0;
     record_.log.emplace(record_.log.begin(), line);
     record_.log.resize(std::min(record_.log.size(), kLogLines));
 }

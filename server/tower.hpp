@@ -58,9 +58,13 @@ struct IdlingRecord {
     int tokensToday = 0;
     std::vector<std::string> log;
     int playedToday = 0;  ///< seconds of the free time for real fights
+    // What the newest line tells of, while that is the pay of a stay on a floor.
+    int stayMinutes = 0;
+    int staySilver = 0;
+    int stayXp = 0;
 };
 RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
-       tokensToday, log, playedToday);
+       tokensToday, log, playedToday, stayMinutes, staySilver, stayXp);
 
 /// Seconds that are left for real fights. The free ones go first.
 struct PlayTime {
@@ -96,6 +100,7 @@ private:
     void Settle();
     void Earn(int minutes);
     void End(std::string_view why);
+    void NotePay(const IdleReward& reward);
     void Note(std::string_view line);
     void Store() const;
     ZarnTowerState Result(bool ok, std::string message) const;

@@ -132,7 +132,8 @@ ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter)
                        .featuredCost = rules.featuredSilver,
                        .featuredCooldownLeft = SecondsToNextFeaturedAd(realm, player),
                        .phrases = rules.phrases,
-                       .silver = LoadHero(realm, player).silver};
+                       .silver = LoadHero(realm, player).silver,
+                       .buyersPhrases = rules.buyersPhrases};
     state.page = Clamp(filter.page, 0, state.pages - 1);
     const int first = state.page * kAdsPerPage;
     const int last = std::min(state.total, first + kAdsPerPage);

@@ -50,7 +50,7 @@ void Invite(Request& request, AccountId guest) {
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
         return;
     }
-    party.invited[guest] = request.account;
+    PartiesOf(request).Invite(party, guest, request.account);
     const std::string host = NameOf(realm, request.account);
     realm.peers.Push(guest,
                      PartyMessage(PartyAnswer::INVITATION,
@@ -91,6 +91,7 @@ void AcceptInvitation(Request& request) {
     LeaveAndTell(realm, request.account);
     PartiesOf(request).Join(request.account, *party);
     SendPartyStatus(realm, *party);
+    SendPartyStatus(realm, party->invited);  // it may be full now
 }
 
 void DeclineInvitation(Request& request) {
@@ -125,9 +126,24 @@ void Search(Request& request) {
 }
 
 void CancelSearch(Request& request) {
-    if (Party* party = PartiesOf(request).Of(request.account)) {
-        party->searchesSince.reset();
-        SendPartyStatus(request.realm, *party);
+    Realm& realm = request.realm;
+    Party* party = PartiesOf(request).Of(request.account);
+    if (party == nullptr || !party->searchesSince) {
+        return;
+    }
+    party->searchesSince.reset();
+    SendPartyStatus(realm, *party);
+    const bool isEarly =
+        PartyRulesOf(realm).WindowAt(realm.clock.Now()) == PartyStatus::REGISTERING;
+    TellParty(realm, *party, request.account,
+              isEarly ? "đã huỷ báo danh của đội." : "đã dừng tìm trận.");
+}
+
+/// Such as a practice. The party's search waits until he is back.
+void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
+    const Party* party = realm.State<Parties>().Of(account);
+    if (party != nullptr && !ArrangedMatches::IsArranged(key)) {
+        TellParty(realm, *party, account, "đã vào một trận khác. Đội chờ họ về rồi mới ghép trận.");
     }
 }
 
@@ -172,6 +188,7 @@ void InstallParty(Realm& realm) {
         realm.State<ArrangedMatches>().End(result.key);
         RewardMatch(realm, result);
     });
+    realm.State<MatchEvents>().entering.Add(TellOfStraying);
     realm.State<AccountEvents>().deleting.Add(
         [](Realm& realm, AccountId account) { realm.State<Parties>().Leave(account); });
 }

@@ -117,13 +117,6 @@ Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team)
                            : Outcome{rules.loss, "Thưởng trận thua", "THUA TRẬN"};
 }
 
-int RewardedToday(Realm& realm, AccountId account) {
-    const auto row =
-        realm.db.FirstRow("SELECT matches FROM rewarded_matches WHERE account = ? AND day = ?",
-                          account, Today(realm));
-    return row ? row->Int("matches") : 0;
-}
-
 void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
     const int most = PartyRulesOf(realm).rewardedMatches;
     const int rewarded = RewardedToday(realm, account) + 1;
@@ -198,6 +191,13 @@ void AddMatchRewardSchema(Realm& realm) {
         day TEXT NOT NULL,
         matches INTEGER NOT NULL
     ))"});
+}
+
+int RewardedToday(Realm& realm, AccountId account) {
+    const auto row =
+        realm.db.FirstRow("SELECT matches FROM rewarded_matches WHERE account = ? AND day = ?",
+                          account, Today(realm));
+    return row ? row->Int("matches") : 0;
 }
 
 void RewardMatch(Realm& realm, const MatchResult& result) {

@@ -30,6 +30,9 @@ void SearchMatches(Realm& realm);
 
 void AddMatchRewardSchema(Realm& realm);
 
+/// How many matches have paid the player today.
+int RewardedToday(Realm& realm, AccountId account);
+
 /// Pays the players. Only so many matches a day bring something.
 void RewardMatch(Realm& realm, const MatchResult& result);
 

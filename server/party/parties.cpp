@@ -2,8 +2,10 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "core/verbatim.hpp"
 #include "net/wire/message.hpp"
 #include "server/accounts/account.hpp"
+#include "server/party/matches.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
 
@@ -25,6 +27,17 @@ void DescribeParty(Realm& realm, const Party& party, AccountId account, PartySta
         status.members.push_back(
             {.name = NameOf(realm, member), .isLeader = member == party.Leader()});
     }
+}
+
+/// The one that waits for the player and can still be accepted.
+PartyInvitation InvitationFor(Realm& realm, AccountId account) {
+    for (const Party& party : realm.State<Parties>().All()) {
+        const auto invitation = party.invited.find(account);
+        if (invitation != party.invited.end() && !party.IsFull()) {
+            return {.invitePid = party.id, .inviteFrom = NameOf(realm, invitation->second)};
+        }
+    }
+    return {};
 }
 
 }  // namespace
@@ -66,6 +79,13 @@ void Parties::Leave(AccountId account) {
     }
 }
 
+void Parties::Invite(Party& party, AccountId guest, AccountId host) {
+    for (Party& other : parties_) {
+        other.invited.erase(guest);
+    }
+    party.invited[guest] = host;
+}
+
 std::vector<AccountId> Parties::AwayFor(const Realm& realm, double seconds) {
     std::map<AccountId, DateTime> awaySince;
     std::vector<AccountId> away;
@@ -101,7 +121,10 @@ void SendPartyStatus(Realm& realm, AccountId account) {
         .reg = rules.registers,
         .opn = rules.opens,
         .cls = rules.closes,
-        .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, "thuai")};
+        .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, "thuai"),
+        .rewardN = RewardedToday(realm, account),
+        .rewardCap = rules.rewardedMatches,
+        .invitation = InvitationFor(realm, account)};
     if (const Party* party = realm.State<Parties>().Of(account)) {
         DescribeParty(realm, *party, account, status);
     }
@@ -116,12 +139,29 @@ void SendPartyStatus(Realm& realm, const Party& toAll) {
     }
 }
 
+void SendPartyStatus(Realm& realm, const std::map<AccountId, AccountId>& toInvited) {
+    for (const auto& [guest, host] : toInvited) {
+        SendPartyStatus(realm, guest);
+    }
+}
+
+void TellParty(Realm& realm, const Party& party, AccountId about, std::string_view news) {
+    const std::string text = Verbatim(NameOf(realm, about)) + " " + std::string(news);
+    for (const AccountId member : party.members) {
+        if (member != about) {
+            SendNotice(realm, member, text);
+        }
+    }
+}
+
 void LeaveAndTell(Realm& realm, AccountId account) {
     Parties& parties = realm.State<Parties>();
     const Party* party = parties.Of(account);
     const int id = party != nullptr ? party->id : 0;
     const bool led = party != nullptr && party->isFormed && party->Leader() == account;
+    const auto invited = party != nullptr ? party->invited : std::map<AccountId, AccountId>();
     parties.Leave(account);
+    SendPartyStatus(realm, invited);
     if (const Party* rest = parties.Find(id)) {
         SendPartyStatus(realm, *rest);
         if (led) {

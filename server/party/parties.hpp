@@ -36,6 +36,8 @@ public:
     /// Leaves any other.
     void Join(AccountId account, Party& party);
     void Leave(AccountId account);
+    /// Replaces any earlier invitation of the guest's.
+    void Invite(Party& party, AccountId guest, AccountId host);
 
     /// Those who have been without a connection for so long. Ask regularly.
     std::vector<AccountId> AwayFor(const Realm& realm, double seconds);
@@ -70,6 +72,11 @@ inline const PartyRules& PartyRulesOf(Realm& realm) {
 
 void SendPartyStatus(Realm& realm, AccountId account);
 void SendPartyStatus(Realm& realm, const Party& toAll);
+/// To those who are invited, when the invitation begins or ends to be good.
+void SendPartyStatus(Realm& realm, const std::map<AccountId, AccountId>& toInvited);
+
+/// News of a member for all others: its sentence begins with his name.
+void TellParty(Realm& realm, const Party& party, AccountId about, std::string_view news);
 
 /// Takes a player out of the party, and tells the others.
 void LeaveAndTell(Realm& realm, AccountId account);

@@ -22,6 +22,8 @@ struct MatchResult {
 struct MatchEvents {
     /// A match that the server had arranged is over.
     Listeners<Realm&, const MatchResult&> ended;
+    /// A player takes a seat in a room of any mode, and had none there.
+    Listeners<Realm&, AccountId, const RoomKey&> entering;
 };
 
 /// The second attack wins as soon as it has taken more chests than the first.

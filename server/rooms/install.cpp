@@ -22,13 +22,17 @@ bool IsPlain(std::string_view key, int longest) {
 void Join(Request& request) {
     Realm& realm = request.realm;
     const auto join = ReadLayout<RoomJoin>(request.packet);
+    const RoomKey key = RoomKey::Parse(join);
     std::shared_ptr<Room> room;
     if (IsPlain(join.key, RoomRulesOf(realm).longestKey)) {
-        room = realm.State<Rooms>().Find(realm, RoomKey::Parse(join), request.account);
+        room = realm.State<Rooms>().Find(realm, key, request.account);
     }
     if (!room) {
         request.Send(MakeMessage(RequestsID::ROOM_JOINED, RoomJoined()));
         return;
+    }
+    if (room->SeatOf(request.account) == nullptr) {
+        realm.State<MatchEvents>().entering.Raise(realm, request.account, key);
     }
     room->Expect(realm, request.account);
     const HeroStrength strength =

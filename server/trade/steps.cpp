@@ -65,12 +65,12 @@ OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
     return Done(fmt::format("Giao dịch với {} thành công.", Verbatim(NameOf(realm, partner))));
 }
 
-/// Whatever it is that the player takes part in.
-void End(Realm& realm, const Trade& trade) {
+/// A trade or an invitation. `by` is the player who ends it, if one does.
+void End(Realm& realm, const Trade& trade, AccountId by = 0) {
     if (trade.open) {
         DeleteTrade(realm, trade);
     } else {
-        DeleteInvitation(realm, trade);
+        DeleteInvitation(realm, trade, /*isTakenBack=*/by == trade.host.account);
     }
 }
 
@@ -131,7 +131,7 @@ OrderResult CancelTrade(Realm& realm, AccountId account) {
     if (!trade) {
         return Refused(kNoTrade);
     }
-    End(realm, *trade);
+    End(realm, *trade, account);
     PushTrade(realm, trade->PartnerOf(account).account,
               Refused(Verbatim(NameOf(realm, account)) + " đã huỷ giao dịch."));
     return Done("Đã huỷ giao dịch.");

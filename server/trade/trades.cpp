@@ -134,12 +134,18 @@ void AddTrade(Realm& realm, AccountId host, AccountId guest) {
                  Data::ToJson(record));
 }
 
-void DeleteInvitation(Realm& realm, const Trade& invitation) {
+void DeleteInvitation(Realm& realm, const Trade& invitation, bool isTakenBack) {
+    constexpr int kMistakeSeconds = 10;
     DeleteTrade(realm, invitation);
+    const AccountId host = invitation.host.account;
+    const AccountId guest = invitation.guest.account;
     const DateTime now = realm.clock.Now();
-    realm.db.Run("DELETE FROM vain_invitations WHERE until <= ?", now);
-    realm.db.Run("REPLACE INTO vain_invitations VALUES (?, ?, ?)", invitation.host.account,
-                 invitation.guest.account, now.AddSeconds(TradeRulesOf(realm).inviteAgainSeconds));
+    const int usual = TradeRulesOf(realm).inviteAgainSeconds;
+    realm.db.Run("DELETE FROM vain_invitations WHERE until <= ?", now.AddSeconds(-usual));
+    const bool isFirst = !realm.db.FirstRow(
+        "SELECT until FROM vain_invitations WHERE host = ? AND guest = ?", host, guest);
+    realm.db.Run("REPLACE INTO vain_invitations VALUES (?, ?, ?)", host, guest,
+                 now.AddSeconds(isTakenBack && isFirst ? kMistakeSeconds : usual));
 }
 
 int SecondsToInvite(Realm& realm, AccountId host, AccountId guest) {

@@ -59,8 +59,9 @@ void DeleteTrade(Realm& realm, const Trade& trade);
 /// The trade begins with the host's invitation to the guest.
 void AddTrade(Realm& realm, AccountId host, AccountId guest);
 
-/// Ends an invitation that came to nothing. Its guest can still invite its host at once.
-void DeleteInvitation(Realm& realm, const Trade& invitation);
+/// Ends an invitation that came to nothing. Its guest can still invite its host at once. The host
+/// has to wait, but only for a moment after he has taken back a first one himself.
+void DeleteInvitation(Realm& realm, const Trade& invitation, bool isTakenBack);
 /// Until the host may invite the guest again; 0 when he may.
 int SecondsToInvite(Realm& realm, AccountId host, AccountId guest);
 /// From now on, either may invite the other.

@@ -76,6 +76,12 @@ protected:
 TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
     SignIn();
     PhotographTabs("empty");
+    for (const auto& [tab, line] :
+         {std::pair(MarketTab::Buy, "Refr"), std::pair(MarketTab::Sell, "MH"),
+          std::pair(MarketTab::Request, "MyH")}) {
+        Open(tab);
+        EXPECT_THAT(TextOf(line), testing::HasSubstr("Chưa có CHỢ")) << line;
+    }
     EXPECT_FALSE(UI_Main::instanse->isActive());
     Press("Page/Close");
     EXPECT_FALSE(Market::IsOpen());
@@ -190,6 +196,10 @@ TEST_F(MarketScreen, ARefusedInvitationIsForgottenWhenThePartnerInvites) {
     Await([] { return Market::trade.Status().empty(); });
     Market::trade.TradeSend(TradeOperation::Invite, other.Id());
     Await([] { return Strings::Contains(MarketCounter::lastMessage, "chưa nhận lời mời"); });
+    RunFor(9);
+    EXPECT_EQ(TextOf("Msg"), "") << "its seconds do not count down";
+    Market::trade.TradeSend(TradeOperation::Accept);
+    Await([] { return !MarketCounter::lastMessage.empty(); });
     other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
     Await([] { return Market::trade.Status() == "incoming"; });
     EXPECT_EQ(MarketCounter::lastMessage, "");

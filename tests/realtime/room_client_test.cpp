@@ -224,6 +224,17 @@ TEST(PartyLobby, CountsTheWaitByItselfAndKnowsItsHours) {
     EXPECT_TRUE(lobby.DescribeWindow().starts_with("<color=#7CF27C>ĐANG MỞ TRẬN</color> cả ngày"));
 }
 
+TEST(PartyLobby, TakesRewardsAndInvitationFromAServerThatTellsThem) {
+    PartyLobby lobby;
+    lobby.invitation.invitePid = 3;
+    lobby.Take({}, 0);
+    EXPECT_TRUE(lobby.HasInvitation());
+    EXPECT_TRUE(lobby.DescribeWindow().ends_with("tối đa 5 trận có thưởng"));
+    lobby.Take({.rewardN = 1, .rewardCap = 4}, 0);
+    EXPECT_FALSE(lobby.HasInvitation());
+    EXPECT_TRUE(lobby.DescribeWindow().ends_with("thưởng hôm nay 1/4"));
+}
+
 TEST(PartyLobby, AnnouncesAHostOnceAMinute) {
     PartyLobby lobby;
     EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 10));

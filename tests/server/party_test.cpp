@@ -134,6 +134,31 @@ TEST_F(PartyTest, TellsTheHostOfARefusal) {
     EXPECT_EQ(NextOfParty(second, PartyAnswer::NOTICE).ReadString(), "Lời mời không còn hiệu lực.");
 }
 
+TEST_F(PartyTest, AnInvitationEndsWithItsParty) {
+    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, second.Account());
+    const int party = Invitation(second);
+    EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").invitation.invitePid, party);
+    first.Send(PARTY, PartyRequest::LEAVE);
+    EXPECT_EQ(NextStatus(second).invitation.invitePid, 0);
+}
+
+TEST_F(PartyTest, TheOthersHearWhoStopsTheSearchOrGoesElsewhere) {
+    MakeParty();
+    first.Send(QUEUE, QueueRequest::SEARCH);
+    while (!NextStatus(second).queued) {
+    }
+    second.Send(QUEUE, QueueRequest::CANCEL);
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              Verbatim("Tester") + " đã dừng tìm trận.");
+    JoinRoom(second, "luyen1@thuai");
+    JoinRoom(second, "luyen1@thuai");
+    second.Send(QUEUE, QueueRequest::CANCEL);  // there is no search
+    second.Send(PARTY, PartyRequest::LEAVE);
+    EXPECT_THAT(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+                testing::HasSubstr("đã vào một trận khác"));
+    EXPECT_FALSE(Ask(first, PartyRequest::STATUS, "").queued);
+}
+
 TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     MakeParty();
     second.Send(QUEUE, QueueRequest::SEARCH);  // only the leader may
@@ -186,6 +211,9 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
         EXPECT_EQ(reward.rewardCap, most);
     }
     NextOfParty(first, PartyAnswer::NOTICE);
+    const PartyStatus later = Ask(first, PartyRequest::STATUS, "");
+    EXPECT_EQ(later.rewardN, most);
+    EXPECT_EQ(later.rewardCap, most);
     const int earned = first.State().silver - before;
     EXPECT_GT(earned, 0);
     EXPECT_EQ(earned % most, 0);

@@ -42,12 +42,15 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     EXPECT_FALSE(Ask(TowerOperation::StopIdling).ok);
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 11).ok);
     ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).active);
-    server.SkipSeconds(610);
+    server.SkipSeconds(70);
+    player.Sync();  // one line tells of the whole stay
+    server.SkipSeconds(540);
     const ZarnTowerState earned = Ask(TowerOperation::StartIdling, 2);
     EXPECT_EQ(earned.paidSec, 3000);
     EXPECT_EQ(silver, 10 * 1);
-    EXPECT_EQ(earned.xpToday, 7);
-    EXPECT_EQ(earned.log.at(1), "Tầng 1: 10 phút, +10 Bạc, +7 KN.");
+    EXPECT_EQ(earned.xpToday, 8);
+    EXPECT_EQ(earned.log.at(1), "Tầng 1: 10 phút, +10 Bạc, +8 KN.");
+    EXPECT_EQ(earned.log.size(), 3U);
 
     server.SkipSeconds(200000);
     player.Sync();

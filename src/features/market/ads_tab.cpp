@@ -114,7 +114,7 @@ void AddOffer(Handle<Node> root, const std::string& name, const ZarnRaoPost& ad,
 void AddContacts(Handle<Node> root, const std::string& number, const ZarnRaoPost& ad, float top) {
     const Edges second{1138, top + 8, 1232, top + 66};
     if (ad.mine) {
-        AddButton(root, "PD" + number, "GỠ", {1040, top + 8, 1232, top + 66},
+        AddButton(root, "PD" + number, "GỠ TIN", {1040, top + 8, 1232, top + 66},
                   {.size = 18, .primary = false},
                   [id = ad.id] { Board().RaoSend(AdsOperation::Delete, std::to_string(id)); });
         return;
@@ -270,13 +270,13 @@ void AddPrice(Handle<Node> root) {
     });
 }
 
-void AddPhrase(Handle<Node> root, const std::vector<std::string>& phrases) {
+void AddPhrase(Handle<Node> root, const ZarnRaoState& state) {
+    const std::vector<std::string>& phrases = state.phrases;
     const int phrase = Desk().rPhrase;
     const bool hasPhrase = phrase > 0 && phrase < Count(phrases);
     AddChoice(root, "FPh", "Câu: " + (hasPhrase ? phrases[phrase] : "(không kèm câu)"),
-              {1284, 566, 1830, 604}, {.size = 15, .primary = false}, [count = Count(phrases)] {
-                  Desk().rPhrase = count == 0 ? 0 : (Desk().rPhrase + 1) % count;
-              });
+              {1284, 566, 1830, 604}, {.size = 15, .primary = false},
+              [] { Desk().TurnPhrase(*Board().state); });
 }
 
 void AddFeatured(Handle<Node> root, const ZarnRaoState& state) {
@@ -328,7 +328,7 @@ void BuildAdForm(Handle<Node> root) {
     AddHeading(root, "FH", "RAO TIN", {1284, 200, 1600, 236}, 24);
     AddTarget(root);
     AddPrice(root);
-    AddPhrase(root, state.phrases);
+    AddPhrase(root, state);
     if (state.featuredEnabled) {
         AddFeatured(root, state);
     }

@@ -37,8 +37,10 @@ void AddCategories(Handle<Node> root) {
 void AddRefresh(Handle<Node> root, const ZarnMarketState& state) {
     constexpr int kAlmostAMinute = 59;  // the goods are not there before the time is up
     AddText(root, "Refr",
-            fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
-                        Time2(state.nextRefreshSec + kAlmostAMinute), state.viewPerCat),
+            ZARN_Market::market.MayDeal()
+                ? fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
+                              Time2(state.nextRefreshSec + kAlmostAMinute), state.viewPerCat)
+                : kNoMarket,
             {1280, 196, 1600, 244}, {.size = 20, .color = DIM, .align = Right});
     AddDealButton(root, "RefrB", fmt::format("LÀM MỚI ({})", Price(state.refreshCost, "knb")),
                   {1610, 196, 1840, 244}, {.size = 20, .primary = false}, [] {
@@ -64,12 +66,14 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
              {price.l + 4, price.t + 38, price.r - 4, price.t + 82},
              {.size = 16, .color = DIM, .align = Center})
         ->SetWrap(false);
-    AddDealButton(root, "VB" + number, isSold ? "ĐÃ BÁN" : "MUA",
-                  {price.l + 30, price.t + 84, price.r - 30, price.b - 6},
-                  {.size = 24, .primary = !isSold, .enabled = !isSold}, [id = listing.id] {
-                      ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
-                                               ZARN_Market::market.desk.cat);
-                  });
+    AddDealButton(
+        root, "VB" + number, isSold ? "ĐÃ BÁN" : "MUA",
+        {price.l + 30, price.t + 84, price.r - 30, price.b - 6},
+        {.size = 24, .primary = !isSold && ZARN_Market::market.MayDeal(), .enabled = !isSold},
+        [id = listing.id] {
+            ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
+                                     ZARN_Market::market.desk.cat);
+        });
 }
 
 }  // namespace

@@ -16,9 +16,25 @@ namespace Orvessa::Keepwright {
 struct MarketCounter {
     static inline InputLock lock{{.unanswered = 2, .afterAnswer = 0.6f}};
     static inline bool lastOk = false;
-    static inline std::string lastMessage;
+    static inline std::string lastMessage;  ///< for as long as it is news
+    static inline float saidAt = 0;         ///< in real seconds
     static inline std::int64_t knb = 0;
     static inline std::int64_t silver = 0;
+
+    static void Say(bool ok, std::string message) {
+        lastOk = ok;
+        lastMessage = std::move(message);
+        saidAt = Time::Unscaled();
+    }
+    /// True once, when the message has been there long enough: what it tells may be over by now.
+    static bool HasMessageAged() {
+        constexpr float kMessageSeconds = 8;
+        if (lastMessage.empty() || Time::Unscaled() < saidAt + kMessageSeconds) {
+            return false;
+        }
+        lastMessage.clear();
+        return true;
+    }
 
     /// For the next account.
     static void Forget() {
@@ -50,8 +66,7 @@ protected:
         if (!this->state->hasResult) {
             return;
         }
-        MarketCounter::lastOk = this->state->ok;
-        MarketCounter::lastMessage = this->state->message;
+        MarketCounter::Say(this->state->ok, this->state->message);
         if (this->state->ok) {
             RefreshBelongings();
         }
@@ -88,6 +103,9 @@ public:
     void SendView() const;
     void OnPacket(ZarnMarketState answer);
 
+    /// Without a market building the player can neither buy, sell nor ask for anything.
+    bool MayDeal() const { return !state || state->choLevel >= 1; }
+
     /// The key itself for a category without a name.
     std::string CatName(std::string_view category) const;
     /// The name of the category at that place of the list.
@@ -118,6 +136,8 @@ struct AdsDesk {
     /// False too once the item to sell has left the bag.
     bool HasTarget() const;
     void Write(std::string_view kind);
+    /// Goes on to the next phrase that suits the kind of ad.
+    void TurnPhrase(const ZarnRaoState& board);
 };
 
 /// The seconds until the player may post his next ad, and his next featured one.

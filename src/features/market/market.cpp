@@ -198,6 +198,9 @@ void ZARN_Market::Update() {
     if (MarketCounter::lock.HasJustEnded()) {
         Rebuild();  // the buttons can be used again
     }
+    if (MarketCounter::HasMessageAged()) {
+        Rebuild();
+    }
     if (stale_ && !IsPointerDown()) {
         Draw();
     }
@@ -337,6 +340,9 @@ void InstallMarket() {
         ZARN_Market::rao.OnRaoPacket(AdsOperation{operation}, std::move(answer));
     });
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
+        if (ZARN_Market::IsShowing(MarketTab::Mail) && !answer.notify.empty()) {
+            MarketCounter::lastMessage.clear();  // the partner has gone on
+        }
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
     Answers::joinRequestsListed.Connect([](const std::vector<Data::JoinRequest>& requests) {

@@ -86,14 +86,11 @@ void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& sta
 
 void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
     const int count = Count(state.mine);
-    const bool hasMarket = !ZARN_Market::market.state || state.choLevel >= 1;
     AddHeading(root, "MH",
-               hasMarket
+               ZARN_Market::market.MayDeal()
                    ? fmt::format("ĐANG BÁN ({}/{})  ·  Chợ cấp {}", count, state.maxListings,
                                  state.choLevel)
-                   : fmt::format("ĐANG BÁN ({})  ·  <color=#E07050>Chưa có CHỢ — xây ở Cửa hàng "
-                                 "để mua bán</color>",
-                                 count),
+                   : fmt::format("ĐANG BÁN ({})  ·  {}", count, kNoMarket),
                {960, 700, 1840, 736}, 22);
     for (int i = 0; i < std::min(count, kMostListings); ++i) {
         const ZarnMarketListing& listing = state.mine[i];
@@ -104,7 +101,7 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
                 fmt::format("{}  ·  {}  ·  còn {}", ItemName(listing.item),
                             Price(listing.price, listing.currency), Time2(listing.expiresSec)),
                 {972, row.t, 1690, row.b}, {.size = 20, .color = INK});
-        AddDealButton(root, "MB" + number, "GỠ", {1700, row.t + 6, 1834, row.b - 6},
+        AddDealButton(root, "MB" + number, "GỠ TIN", {1700, row.t + 6, 1834, row.b - 6},
                       {.size = 20, .primary = false}, [id = listing.id] {
                           ZARN_Market::market.Send(MarketOperation::Withdraw, std::to_string(id));
                       });

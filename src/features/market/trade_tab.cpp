@@ -172,11 +172,10 @@ void BeginGift(const ZarnTradePeer& mate) {
         return;
     }
     const ZarnTradeState state = StateOrUsual();
-    MarketCounter::lastOk = false;
-    MarketCounter::lastMessage = fmt::format(
-        "Cần ở trong bang đủ {} giờ để dùng Tặng / miễn phí giao dịch (bạn {}h, {} "
-        "{}h).",
-        state.clanNeedHours, state.clanHours, Verbatim(mate.name), mate.hours);
+    MarketCounter::Say(
+        false, fmt::format("Cần ở trong bang đủ {} giờ để dùng Tặng / miễn phí giao dịch (bạn {}h, "
+                           "{} {}h).",
+                           state.clanNeedHours, state.clanHours, Verbatim(mate.name), mate.hours));
     ZARN_Market::Rebuild();
 }
 
@@ -230,8 +229,9 @@ void AddClan(Handle<Node> root, const ZarnTradeState& state) {
 void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
     AddHeading(root, "TH",
                fmt::format("ĐANG ONLINE — giao dịch: cùng KHOÁ, đếm ngược {} giây rồi XÁC NHẬN · "
-                           "phí {}% (cùng bang miễn phí)",
-                           state.countdownTotal, state.taxPct),
+                           "phí {}%{}",
+                           state.countdownTotal, state.taxPct,
+                           state.guildRule.empty() ? " (cùng bang miễn phí)" : ""),
                {980, 196, 1840, 236}, 20);
     if (state.online.empty()) {
         AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},

@@ -5,6 +5,7 @@
 #include "engine/render/assets/sprite.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/shop/closed_alpha.hpp"
+#include "features/shop/money_house.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -195,6 +196,17 @@ void AddPacks(Handle<Node> root, const ZarnPremiumState& state) {
     }
 }
 
+/// For those who have pressed the "+" beside the silver, which is not for sale here.
+void AddWayToSilver(Handle<Node> root) {
+    Kit::BtnIcon(AddButton(root, "ToBank", "CẦN BẠC? ĐỔI VÀNG Ở TIỀN TRANG", {1120, 922, 1680, 986},
+                           {.size = 20, .primary = false},
+                           [] {
+                               ZARN_BaoCac::Close();
+                               ZARN_TienTrang::Open();
+                           }),
+                 ZARN_TienTrang::Icon(), 4);
+}
+
 Color OutcomeColor(const ZARN_BaoCac::Outcome& outcome) {
     if (outcome.lastOk) {
         return OK;
@@ -217,12 +229,14 @@ Handle<Node> Build(Handle<Node> canvas, bool topUp) {
         Kit::Txt(root, "Wait", "Đang tải…", 26, DIM, Center, {240, 300, 1680, 360});
     }
     AddCodes(root, topUp);
+    AddWayToSilver(root);
     if (const auto& state = ZARN_BaoCac::channel.state) {
         AddPacks(root, *state);
     }
     if (const auto& outcome = ZARN_BaoCac::outcome) {
         Kit::Txt(root, "Res", outcome->lastMessage, 24, OutcomeColor(*outcome), Center,
-                 {240, 920, 1680, 990});
+                 {240, 920, 1100, 990})
+            ->SetAutoSize(16, 24);
     }
     return root;
 }

@@ -70,6 +70,16 @@ const MatchCall& CallTo(std::string_view roomKey) {
 
 }  // namespace
 
+void PartyLobby::Take(PartyStatus told, double clockSeconds) {
+    status = std::move(told);
+    waitAt = clockSeconds;
+    if (status.rewardN >= 0) {
+        rewardN = status.rewardN;
+        rewardCap = status.rewardCap;
+        invitation = status.invitation;  // its party may be gone by now
+    }
+}
+
 bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
     constexpr double kAnnouncementGap = 60.0;
     std::erase_if(announcedAt, [clockSeconds](const auto& announced) {
@@ -307,8 +317,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
     PartyLobby& lobby = I->lobby;
     switch (packet.ReadInt()) {
         case PartyAnswer::STATUS:
-            lobby.status = ReadPartyStatus(packet);
-            lobby.waitAt = Clock::Seconds();
+            lobby.Take(ReadPartyStatus(packet), Clock::Seconds());
             I->Redraw();
             FollowMatch(kPartyMode, lobby.status.rejoinKey);
             break;

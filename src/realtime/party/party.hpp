@@ -21,6 +21,8 @@ struct PartyLobby {
     int rewardN = -1;  ///< rewarded matches today; below 0 until the server tells
     int rewardCap = 5;
 
+    void Take(PartyStatus told, double clockSeconds);
+
     bool HasInvitation() const { return invitation.invitePid > 0; }
     bool IsInParty() const { return status.partyId > 0; }
     bool MaySearch() const { return !IsInParty() || status.leader; }

@@ -157,6 +157,17 @@ TEST_F(TradeTest, WhoeverInvitedInVainWaitsWhileTheOtherMayInviteHim) {
     EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok) << "they have traded since";
 }
 
+TEST_F(TradeTest, AnInvitationTakenBackByMistakeCostsOnlyAMoment) {
+    EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok);
+    anh.Trade(Cancel);
+    EXPECT_FALSE(anh.Trade(Invite, binh.Id()).ok);
+    server.SkipSeconds(10);
+    EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok);
+    anh.Trade(Cancel);
+    server.SkipSeconds(290);
+    EXPECT_FALSE(anh.Trade(Invite, binh.Id()).ok) << "not twice in a row";
+}
+
 TEST_F(TradeTest, AnOwnInvitationReplacesAnUnansweredOneAndAnswersThatOfItsGuest) {
     Trader chi(server, "Chi");
     EXPECT_TRUE(anh.Trade(Invite, binh.Id()).ok);

@@ -9,6 +9,9 @@ void WritePartyStatus(Packet& packet, const PartyStatus& status) {
         WriteLayout(packet, member);
     }
     packet.Write(status.rejoinKey);
+    packet.Write(status.rewardN);
+    packet.Write(status.rewardCap);
+    WriteLayout(packet, status.invitation);
 }
 
 PartyStatus ReadPartyStatus(Packet& packet) {
@@ -16,6 +19,11 @@ PartyStatus ReadPartyStatus(Packet& packet) {
     status.members = ReadLayouts<PartyMember>(packet, packet.ReadInt());
     if (packet.UnreadLength() >= static_cast<int>(sizeof(std::int32_t))) {
         status.rejoinKey = packet.ReadString();
+    }
+    if (packet.UnreadLength() > 0) {
+        status.rewardN = packet.ReadInt();
+        status.rewardCap = packet.ReadInt();
+        status.invitation = ReadLayout<PartyInvitation>(packet);
     }
     return status;
 }

@@ -49,6 +49,15 @@ struct PartyMember {
     static auto Fields(auto& member) { return std::tie(member.name, member.isLeader); }
 };
 
+struct PartyInvitation {
+    std::int32_t invitePid = 0;  ///< sent back to accept it; 0 is none
+    std::string inviteFrom;      ///< a player's name
+
+    static auto Fields(auto& invitation) {
+        return std::tie(invitation.invitePid, invitation.inviteFrom);
+    }
+};
+
 struct PartyStatus {
     enum Window : std::int32_t { CLOSED = 0, REGISTERING = 1, PLAYING = 2 };
 
@@ -64,7 +73,12 @@ struct PartyStatus {
     std::vector<PartyMember> members;
     std::string rejoinKey;  ///< of a running match that the player has left; else empty
 
-    /// All but the lists.
+    // An older server tells nothing of these.
+    std::int32_t rewardN = -1;  ///< rewarded matches today; below 0 when it is not told
+    std::int32_t rewardCap = 0;
+    PartyInvitation invitation;  ///< that waits for the player's answer
+
+    /// All up to the lists.
     static auto Fields(auto& status) {
         return std::tie(status.window, status.reg, status.opn, status.cls, status.partyId,
                         status.leader, status.queued, status.registered, status.waitSec);
@@ -73,15 +87,6 @@ struct PartyStatus {
 
 void WritePartyStatus(Packet& packet, const PartyStatus& status);
 PartyStatus ReadPartyStatus(Packet& packet);
-
-struct PartyInvitation {
-    std::int32_t invitePid = 0;  ///< sent back to accept it
-    std::string inviteFrom;      ///< a player's name
-
-    static auto Fields(auto& invitation) {
-        return std::tie(invitation.invitePid, invitation.inviteFrom);
-    }
-};
 
 struct MatchReward {
     std::int32_t unused = 0;
