@@ -71,7 +71,7 @@ std::string UsersText(const ZarnItem& item) {
         return "";
     }
     if (item.requiredSectLevel > 1) {
-        users += fmt::format(", cấp {}+", item.requiredSectLevel);
+        users += fmt::format(", phái cấp {}+", item.requiredSectLevel);
     }
     if (const int hall = Items::MissingHall(item); hall > 0) {
         users += fmt::format(", Nhà Chính cấp {}", hall);

@@ -112,8 +112,14 @@ void CampSoldiers::GiveWay() const {
 
 void CampSoldiers::DrawUp(const Muster& muster) {
     constexpr int kPerCamp = 12;
-    std::ranges::for_each(soldiers_, &Destroy<Node>);
-    Destroy(label_);
+    // What is destroyed is still drawn in this frame, unless it is hidden.
+    soldiers_.push_back(label_);
+    for (const Handle<Node>& old : soldiers_) {
+        if (old) {
+            old->SetActive(false);
+            old->Destroy();
+        }
+    }
     soldiers_.clear();
     const std::vector<Camp>& camps = muster.camps;
     if (camps.empty()) {

@@ -68,6 +68,9 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
         AddText(root, "IA" + number, BonusLines(item.affixText), Within(box, 486, 544),
                 {.size = 18, .color = NameColor(item), .align = TextAlign::Top});
     }
+    if (IsMaterial(item)) {
+        return;
+    }
     const int hall = MissingHall(item);
     AddText(root, "IR" + number,
             item.levelOk && hall > 0
