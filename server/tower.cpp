@@ -118,7 +118,7 @@ ZarnTowerState Idling::Stop() {
 void Idling::AddToken() {
     record_.paidSeconds += rules_.tokenSeconds;
     ++record_.tokensToday;
-    Note("Dùng 1 Lệnh Bài Ủy Thác.");
+    Note("Đã mua 1 Lệnh Bài Ủy Thác.");
     Store();
 }
 

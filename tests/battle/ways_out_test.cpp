@@ -175,9 +175,14 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     EXPECT_EQ(Raid().ZarnSend({}), -1);
     Photograph("raid_defeat");
 
-    EXPECT_FALSE(Showing("EndPanel/Overflow"));
-    Raid().ShowResult({.lootGold = 1'000'000});
-    EXPECT_TRUE(Showing("EndPanel/Overflow"));
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "");
+    constexpr int kTooMuch = 100'000'000;
+    Raid().ShowResult({.lootGold = kTooMuch});
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "Kho Vàng đã đầy, không chứa thêm được.");
+    Raid().ShowResult({.lootElixir = kTooMuch});
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "Kho Lương đã đầy, không chứa thêm được.");
+    Raid().ShowResult({.lootGold = kTooMuch, .lootElixir = kTooMuch});
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "Kho đã đầy, không chứa thêm được.");
     Raid().ShowResult({.guildMerit = "CHIẾN CÔNG 18 · phá 40%"});
     EXPECT_EQ(TextOf("EndPanel/GuildMerit"), "CHIẾN CÔNG 18\nphá 40%");
     EXPECT_FALSE(Showing("EndPanel/gold") || Showing("EndPanel/Trophies"));

@@ -34,7 +34,7 @@ constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đ
 // By `BanditTactic`.
 constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH SẢNH CHÍNH"};
 constexpr std::array TACTIC_DESC = {
-    "Nhân vật và quân ra chặn ngay từ xa. Làng nhỏ ít hư hại hơn.",
+    "Nhân vật và quân ra xa nhà để chặn địch. Làng nhỏ ít hư hại hơn.",
     "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ dễ bị phá ở rìa; làng rộng thủ chắc không kém."};
 
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",

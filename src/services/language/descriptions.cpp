@@ -38,7 +38,7 @@ constexpr Row<BuildingID> kBuildings[] = {
      {"All your precious Gold is stored here. This building allows players to save hard earned "
       "Gold so that it can be used for future upgrades. Protection of this building is critical "
       "and enemy forces can steal the Gold inside it during battle.",
-      "Nơi cất giữ vàng. Hãy canh cẩn thận, vì giặc sẽ đến đây trước."}},
+      "Nơi cất giữ vàng. Hãy canh cẩn thận, vì giặc phá kho là cướp được vàng."}},
     {BuildingID::elixirstorage,
      {"All your precious Elixir is stored here. This building allows players to save hard earned "
       "Elixir so that it can be used for future upgrades. Protection of this building is critical "

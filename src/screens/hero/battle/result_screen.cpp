@@ -59,6 +59,13 @@ int XpSince(const HeroBefore& before, const ZarnState& state) {
     return passed + state.heroXp - before.xp;
 }
 
+/// Without the size of the whole pile, which ends its name.
+std::string NameOfOne(const ZarnItem& item) {
+    const std::string pile = fmt::format(" ×{}", item.stack);
+    return item.name.ends_with(pile) ? item.name.substr(0, item.name.size() - pile.size())
+                                     : item.name;
+}
+
 /// The hero's new level, and what else came home, in two lines at most.
 std::string HeroGains() {
     const std::string rise = ZARN_ResultScreen::RiseLine();
@@ -112,7 +119,8 @@ std::string ZARN_ResultScreen::GainsLine() {
         const auto pile = before.bag.find(item.id);
         const int count = item.stack - (pile == before.bag.end() ? 0 : pile->second);
         if (count > 0) {
-            gains.push_back(count > 1 ? fmt::format("{} ×{}", item.name, count) : item.name);
+            const std::string name = NameOfOne(item);
+            gains.push_back(count > 1 ? fmt::format("{} ×{}", name, count) : name);
         }
     }
     return Strings::Join(gains, "  ·  ");
