@@ -45,7 +45,9 @@ ZarnSectLevel BaseStats(Realm& realm, const Sect& sect, int sectLevel, int heroL
 
 ZarnSectDef SectView(Realm& realm, const Sect& sect) {
     const Route& first = sect.routes.at(0);
-    const std::string visual = VisualOf(sect, TierOf(realm, kStarterTier).FullLook());
+    // Whoever joins gets a weapon, and no armour.
+    const std::string visual =
+        VisualOf(sect, {.weapon = TierOf(realm, kStarterTier).FullLook().weapon});
     ZarnSectDef view{.id = sect.id,
                      .displayName = sect.name,
                      .playable = true,
