@@ -124,12 +124,17 @@ void AddMember(Realm& realm, ClanId clan, AccountId account, Data::ClanRank rank
     realm.db.Run("INSERT INTO clan_members VALUES (?, ?, ?, ?)", account, clan, rank, now);
     realm.db.Run("REPLACE INTO clan_waits VALUES (?, ?)", account,
                  now + TimeSpan{Data::clanJoinTimeGapHours * TimeSpan::kTicksPerHour});
-    const std::vector<Row> asked = realm.db.Rows(
-        "SELECT clan FROM join_requests WHERE account = ? AND clan != ?", account, clan);
+    const std::vector<Row> asked =
+        realm.db.Rows("SELECT clan FROM join_requests WHERE account = ?", account);
     realm.db.Run("DELETE FROM join_requests WHERE account = ?", account);
-    realm.State<ClanEvents>().changed.Raise(realm, clan);
-    for (const Row& other : asked) {
-        realm.State<ClanEvents>().changed.Raise(realm, other.Long("clan"));
+    ClanEvents& events = realm.State<ClanEvents>();
+    events.changed.Raise(realm, clan);
+    for (const Row& request : asked) {
+        const ClanId other = request.Long("clan");
+        events.withdrawn.Raise(realm, other, account);
+        if (other != clan) {
+            events.changed.Raise(realm, other);
+        }
     }
 }
 

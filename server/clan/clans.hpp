@@ -31,6 +31,8 @@ struct ClanEvents {
     Listeners<Realm&, ClanId> disbanding;
     /// Its members, their ranks or those who ask to join are others now.
     Listeners<Realm&, ClanId> changed;
+    /// The player has asked to join this clan, and is in one now.
+    Listeners<Realm&, ClanId, AccountId> withdrawn;
 };
 
 std::optional<Membership> MembershipOf(Realm& realm, AccountId account);

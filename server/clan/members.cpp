@@ -49,6 +49,11 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
     }
 }
 
+/// The officers need not read of him any more.
+void SettleRequest(Realm& realm, ClanId clan, AccountId applicant) {
+    MarkSettled(realm, applicant, /*receiver=*/0, LetterOfApplicant(realm, clan));
+}
+
 std::string NameOfOfficersClan(Realm& realm, AccountId officer) {
     return Verbatim(NameOfClan(realm, MembershipOf(realm, officer).value().clan));
 }
@@ -260,7 +265,7 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
                      realm.clock.Now());
         realm.State<ClanEvents>().changed.Raise(realm, *clan);
     }
-    MarkSettled(realm, applicant, /*receiver=*/0, LetterOfApplicant(realm, *clan));
+    SettleRequest(realm, *clan, applicant);
     WriteTo(realm, officer, applicant,
             accept ? LetterOfAdmission(realm, *clan)
                    : fmt::format("Đã từ chối đơn xin vào bang {}.",
@@ -274,6 +279,7 @@ void SeeOwnClan(Realm& realm, AccountId member, ClanId clan) {
 
 void InstallClanMembers(Realm& realm) {
     realm.State<ClanEvents>().changed.Add(TellMembers);
+    realm.State<ClanEvents>().withdrawn.Add(SettleRequest);
     Router& router = realm.router;
     router.On(RequestsID::JOINCLAN, [](Request& request) {
         request.Answer(JoinClan(request.realm, request.account, request.packet.ReadLong()));

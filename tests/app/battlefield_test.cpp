@@ -182,38 +182,72 @@ TEST_F(BattlefieldPlay, AFoeWhoRevivesIsNoLongerWhereHeFell) {
     EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe(4)) << "whom the own hero would chase home";
 }
 
-TEST_F(BattlefieldPlay, AutoLeavesTheFireOfATowerUntilSoldiersDrawIt) {
-    EnterPractice();
-    const Vec3 start = BfProbes::AdHero().value();
-    const Vec3 aside(0.0f, 0.0f, -1.0f);  // where no soldier goes
-    const int tower = StructureOf(BfCodes::BB_OUTER, 1 - Lab().link.myTeam).id;
-    Match().bfB.at(tower).place = OnFloor(start + aside * 12.0f);
-    const auto isUnderFire = [] {
+/// AUTO leads the hero out of the fire of a tower.
+class AutoUnderFire : public BattlefieldPlay {
+protected:
+    void GiveWay() {
+        EnterPractice();
+        start_ = BfProbes::AdHero().value();
+        tower_ = StructureOf(BfCodes::BB_OUTER, 1 - Lab().link.myTeam).id;
+        Tower().place = OnFloor(start_ + kAside * 12.0f);
+        const Vec3 goal = start_ + kAside * 6.0f;
+        BfProbes::AdBfGo(goal);
+        PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+        ASSERT_TRUE(IsUnderFire());
+        Press("auto");
+        PlayUntil([] { return !IsUnderFire(); });
+    }
+
+    static bool IsUnderFire() {
         return BfFire(Match(), Lab().link.myTeam).Threatens(Lab().hero.pred.Place());
-    };
+    }
 
-    const Vec3 goal = start + aside * 6.0f;
-    BfProbes::AdBfGo(goal);
-    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
-    ASSERT_TRUE(isUnderFire());
-    Press("auto");
-    PlayUntil([&] { return !isUnderFire(); });
-    RunFor(2.0f);
-    EXPECT_FALSE(isUnderFire());
-
-    BfB& farther = Match().bfB.at(tower);
-    farther.place = OnFloor(start + aside * 15.0f);  // out of his sight
-    const BfNpcState soldier{
-        .id = 20000,  // the server's are lower
-        .kindAndTeam = static_cast<std::uint8_t>(
-            BfCodes::BK_MELEE | (Lab().link.myTeam == 1 ? BfNpcState::kTeamBit : 0)),
-        .x = ToBfUnits(farther.place.x),
-        .z = ToBfUnits(farther.place.z),
-        .health = 200};
-    PlayUntil([&] {
+    /// For this frame. The tower is out of the hero's sight then.
+    void DrawFire() {
+        Tower().place = OnFloor(start_ + kAside * 15.0f);
+        const BfNpcState soldier{
+            .id = 20000,  // the server's are lower
+            .kindAndTeam = static_cast<std::uint8_t>(
+                BfCodes::BK_MELEE | (Lab().link.myTeam == 1 ? BfNpcState::kTeamBit : 0)),
+            .x = ToBfUnits(Tower().place.x),
+            .z = ToBfUnits(Tower().place.z),
+            .health = 200};
         Match().BfReadTail({.state = Match().state, .npcs = {{soldier}}},
                            static_cast<int>(Lab().SrvNow()), Time::Unscaled(), nullptr);
-        return Distance(Lab().hero.pred.Place(), farther.place) < 8.0f;
+    }
+    bool IsBack() const { return Distance(Lab().hero.pred.Place(), Tower().place) < 8.0f; }
+
+private:
+    static constexpr Vec3 kAside{0.0f, 0.0f, -1.0f};  // where no soldier goes
+
+    BfB& Tower() const { return Match().bfB.at(tower_); }
+
+    Vec3 start_{};
+    int tower_ = 0;
+};
+
+TEST_F(AutoUnderFire, HeWaitsUntilSoldiersDrawIt) {
+    GiveWay();
+    RunFor(2.0f);
+    EXPECT_FALSE(IsUnderFire());
+    PlayUntil([&] {
+        DrawFire();
+        return IsBack();
+    });
+}
+
+TEST_F(AutoUnderFire, HeForgetsItOnceAFightHasLedHimFarAway) {
+    GiveWay();
+    const MpPoint refuge = Lab().hero.pred.Place();
+    for (int frame = 0; frame < 10; ++frame) {
+        Lab().hero.pred.x = refuge.x + 20.0f;  // until the server's next word
+        RunFrames(1);
+    }
+    const float later = Time::Now() + 4.0f;
+    PlayUntil([&] {
+        DrawFire();
+        EXPECT_FALSE(IsBack());
+        return Time::Now() > later;
     });
 }
 

@@ -93,7 +93,7 @@ TEST_F(RoomView, APlateStandsOverItsHeroInEveryFrame) {
     PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
     AwaitRoom();
     Ent& own = *Lab().entities.Find(Lab().link.myEnt);
-    float farthest = 0;
+    float farthest = -1;
     Subscriber watching;
     Camera::preCull.Connect(&watching, [&](Camera& camera) {
         if (&camera == Camera::Main().Get()) {
@@ -106,6 +106,7 @@ TEST_F(RoomView, APlateStandsOverItsHeroInEveryFrame) {
     own.kb = {1, 0, 0};
     ZARN_CinePunch::Punch({.focus = own.host->Position() + Vec3(3, 0, 0), .zoom = 0.2f});
     RunFor(0.4f);
+    EXPECT_GE(farthest, 0) << "no frame was seen";
     EXPECT_LT(farthest, 2) << "pixels";
 }
 

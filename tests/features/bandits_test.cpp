@@ -80,6 +80,9 @@ TEST_F(BanditFight, AnAnswerThatCannotBeReadEndsTheWaitForIt) {
     Receive(kAnswer, BanditOperation::Fight, kRaid, 7);
     ZARN_Bandit::I->Fight();
     EXPECT_TRUE(Showing("Tactic"));
+    const std::string news = Announced();
+    Receive(kAnswer, BanditOperation::Status, ZarnBanditStatus());
+    EXPECT_EQ(Announced(), news) << "the raid may have been fought";
 }
 
 constexpr Data::VillageExtent kVillage{.minX = 10, .minY = 12, .maxX = 30, .maxY = 28};

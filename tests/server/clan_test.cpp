@@ -111,7 +111,7 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     const auto clan =
         Arrange(ClanForm("Rồng", TakingJoinRequests), {leader.Account(), third.Account()});
     Clansman stranger(server);
-    Arrange(ClanForm("Hổ"), {stranger.Account()});
+    const auto other = Arrange(ClanForm("Hổ", TakingJoinRequests), {stranger.Account()});
 
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
     EXPECT_EQ(second.Status(JOINCLAN, clan), 9);
@@ -129,6 +129,8 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     EXPECT_EQ(second.Sync().clanID, 0);
 
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
+    EXPECT_EQ(second.Status(JOINCLAN, other), 8);
+    EXPECT_EQ(Unread(stranger), 1);
     EXPECT_EQ(leader.Status(JOINRESPONSE, leader.Applicants().at(0).id, true), 1);
     EXPECT_EQ(NextLetter(second),
               Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng") + ".");
@@ -136,6 +138,7 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     EXPECT_TRUE(leader.Applicants().empty());
 
     EXPECT_EQ(Unread(leader), 0) << "both requests are settled";
+    EXPECT_EQ(Unread(stranger), 0) << "he is in another clan";
     EXPECT_EQ(Unread(second), 2);
     second.Open();
     EXPECT_EQ(Unread(second), 1) << "he has seen that he is in";

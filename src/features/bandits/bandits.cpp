@@ -190,7 +190,7 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
         LogAnswer(answer);
     }
     if (!answer.result && !answer.status.active && status && status->active && I &&
-        I->toldUid_ == status->uid) {
+        I->toldUid_ == status->uid && I->lostUid_ != status->uid) {
         Toast("Sơn Tặc chờ lâu không ai ra đánh, đã bỏ đi. Thành không mất gì.");
     }
     status = std::move(answer.status);
@@ -307,6 +307,7 @@ void ZARN_Bandit::OnResult(std::optional<Data::BattleReport> report) {
 void ZARN_Bandit::DropFight() {
     if (answerDue_) {
         answerDue_.reset();
+        lostUid_ = status ? status->uid : "";
         fighting = false;
         panels.SetMayFight(true);
     }

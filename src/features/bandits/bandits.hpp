@@ -51,6 +51,7 @@ private:
     float poll = 3;  ///< seconds at home until the next request
     std::string shownUid;
     std::string toldUid_;  ///< the last raid of which the player has read
+    std::string lostUid_;  ///< the last raid that may have been fought without an answer
     BanditGang gang;
     HeroGuard guard;
     BanditPanels panels{{.fight = [this] { Fight(); },

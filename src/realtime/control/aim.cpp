@@ -31,6 +31,7 @@ using namespace ZarnMpCore;
 
 constexpr float kHeroSight = 8.0f;  // metres
 constexpr float kHeroMark = 1.7f;
+constexpr float kFarFromFront = 15.0f;  // a fight has led it elsewhere
 
 MpTarget TargetOf(const Ent& hero) {
     return {.code = hero.ent,
@@ -206,6 +207,9 @@ void MpAim::BfAssist(MpControls& controls) {
     const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
         post_ = own;
+        front_.reset();
+    }
+    if (front_ && Distance(own, *front_) > kFarFromFront) {
         front_.reset();
     }
     if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
