@@ -121,9 +121,12 @@ void KeepFewTroops(const Hero& hero) {
     }
 }
 
-/// The last skill waits for a slot, the others are cast by themselves, and the bag has two pieces
-/// that fit Nga Mi and two that do not.
+/// For a prodigy of Nga Mi, who also heals herself: the last skill waits for a slot, the others are
+/// cast by themselves, and the bag has two pieces that fit her sect and two that do not.
 void SpareLastSkill(Hero& hero) {
+    const Skill& selfHealing = *FindSkill(hero.realm, "SKILL_NM_901");
+    hero.SetLevel(selfHealing, 1);
+    SlotIfRoom(hero, selfHealing);
     KeepFewTroops(hero);
     hero.loadout.active.back().clear();
     hero.loadout.activeAuto.assign(hero.loadout.activeAuto.size(), true);

@@ -143,7 +143,7 @@ TEST_F(HeroControlsTest, AttacksGoAheadBeforeBehindAndToWallsOnlyByTheLock) {
     sim._buildings[2].worldCenterPosition = {23.5f, 22.5f};
     Targeting& targeting = controls.targeting;
     controls.attack.MobAttackPress(Hero(), 0);
-    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b1 mortor (gan nhat, bam)");
+    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b1 Máy Bắn Đá (gan nhat, bam)");
 
     for (const int next : {0, 1, 2, 0}) {
         targeting.CycleTarget(Hero());
