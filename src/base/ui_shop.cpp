@@ -105,8 +105,10 @@ void UI_Building::Initialize(bool haveWorker) {
         const bool allowed = ShowCount(count);
         const bool affordable = ShowCost(*row, count);
         _timeText->SetText(Tools::SecondsToTimeFormat(row->buildTime));
-        _button->interactable = haveWorker && allowed && affordable;
-        if (allowed && !haveWorker) {
+        // A hut stands at once, and needs no builder.
+        const bool canBegin = haveWorker || id == BuildingID::buildershut;
+        _button->interactable = canBegin && allowed && affordable;
+        if (allowed && !canBegin) {
             _unlockText->SetText("Thợ đang bận");
         }
     } else {

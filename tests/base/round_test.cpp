@@ -66,6 +66,7 @@ TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
 
     Press("Button_Shop");
     EXPECT_FALSE(Entry(goldmine)->_button->interactable) << "the builder is busy";
+    EXPECT_TRUE(Entry(buildershut)->_button->interactable) << "a hut needs no builder";
     Press("ButtonClose");
     PlayUntil([&] { return bought->level() == 1; });
     AwaitSync();

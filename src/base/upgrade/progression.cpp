@@ -98,6 +98,10 @@ int ZARN_BaseProgression::Limit(int townHallLevel, BuildingID id) {
     return limits ? limits->count : 0;
 }
 
+bool ZARN_BaseProgression::AllowsMore(BuildingID id) {
+    return Count(id) < Limit(TownHallLevel(), id);
+}
+
 ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
     Places places;
     if (!Player::instanse) {

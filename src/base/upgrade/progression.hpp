@@ -46,6 +46,8 @@ public:
     static int GateCount();
     /// How many of the kind a town hall of that level allows.
     static int Limit(int townHallLevel, Data::BuildingID id);
+    /// Whether the town hall allows one more than the town has.
+    static bool AllowsMore(Data::BuildingID id);
     /// The army's housing space, in the finished camps.
     static Places Housing();
     static std::string HousingLine();

@@ -73,6 +73,12 @@ std::optional<StoredCost> TooLargeToStore(const Data::ServerBuilding& next) {
     return std::nullopt;
 }
 
+/// A storage at its top level is no help, and another one may be.
+std::string WayToLargerStore(BuildingID storage) {
+    return (Progress::AllowsMore(storage) ? "nâng hoặc xây thêm " : "nâng ") +
+           Progress::Name(storage);
+}
+
 /// Of a checklist. What is not met is followed by what the player has.
 std::string Item(bool met, std::string_view wanted, std::string_view held) {
     return met ? fmt::format("{}{}{}", OKC, wanted, EC)
@@ -263,7 +269,7 @@ void UpgradeSummary::Checklist(int toLevel, const Data::ServerBuilding& next) {
 void UpgradeSummary::AddStorage(const Data::ServerBuilding& next) {
     if (const std::optional<StoredCost> cost = TooLargeToStore(next)) {
         text += Line(kStorageWarning, *CapacityLine(next));
-        Forbid("hãy nâng " + Progress::Name(cost->storage), cost->storage);
+        Forbid("hãy " + WayToLargerStore(cost->storage), cost->storage);
     }
 }
 
@@ -283,10 +289,9 @@ void UpgradeSummary::AddFootprint(const Data::Building& hall) {
 void UpgradeSummary::AddBuilders() {
     const int huts = Progress::Count(BuildingID::buildershut);
     if (huts >= 1 && BusyBuilders() >= huts) {
-        text += Line(
-            NOC,
-            fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong hoặc xây thêm Nhà Thợ",
-                        huts));
+        const bool mayBuildHut = Progress::AllowsMore(BuildingID::buildershut);
+        text += Line(NOC, fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, chờ xây xong{}", huts,
+                                      mayBuildHut ? " hoặc xây thêm Nhà Thợ" : ""));
         Forbid("thợ xây đều đang bận");
     }
 }
@@ -320,9 +325,9 @@ std::optional<std::string> UpgradeSummary::CapacityLine(const Data::ServerBuildi
     if (!cost) {
         return std::nullopt;
     }
-    return fmt::format("{0} chỉ chứa tối đa {1}, cần {2} {3}. Hãy nâng {0}.",
-                       Progress::Name(cost->storage), WrittenNumber(cost->room),
-                       WrittenNumber(cost->need), cost->resource);
+    // The town hall holds a part of it.
+    return fmt::format("Thành chỉ chứa tối đa {} {}, cần {}. Hãy {}.", WrittenNumber(cost->room),
+                       cost->resource, WrittenNumber(cost->need), WayToLargerStore(cost->storage));
 }
 
 std::optional<int> UpgradeSummary::TopReached(const Data::Building& hall, int townHallLevel) {

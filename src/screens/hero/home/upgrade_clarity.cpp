@@ -34,6 +34,8 @@ const struct {
     {{"worker", "thợ"}, "Tất cả thợ đang bận — chờ xây xong hoặc xây thêm Nhà Thợ"},
 };
 
+constexpr std::string_view kOrBuildHut = " hoặc xây thêm Nhà Thợ";
+
 /// Writes a line just above the box of a value.
 void Caption(Handle<Label> value, std::string_view text, Color color = kCaption) {
     const Handle<Node> box = value->GetNode()->Parent();
@@ -111,7 +113,10 @@ void ShowObstacle(const Data::Building& building, int townHallLevel, const Upgra
     const std::string shown = ZARN_I18N::Original(text, text->Text()).value_or(text->Text());
     for (const auto& refusal : kRefusals) {
         if (Strings::ContainsAny(shown, refusal.words)) {
-            ZARN_Theme::SetLabel(text, refusal.plain);
+            const bool mayBuildHut = Progress::AllowsMore(Data::BuildingID::buildershut);
+            ZARN_Theme::SetLabel(text, mayBuildHut
+                                           ? std::string(refusal.plain)
+                                           : Strings::Replace(refusal.plain, kOrBuildHut, ""));
             return;
         }
     }
