@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/format.h>
+
 #include "core/numbers.hpp"
 #include "data/building_limits.hpp"
 #include "data/economy.hpp"
@@ -147,13 +149,16 @@ std::string CancelWork(Town& town, std::int64_t id, bool confirmed) {
     if (!confirmed) {
         return "Huỷ không thành: chưa xác nhận.";
     }
-    town.Grant(building->work->paid);
+    const Goods paid = building->work->paid;
+    const std::string_view refund = town.Grant(paid) == paid
+                                        ? " và hoàn lại tài nguyên."
+                                        : ". Kho không đủ chỗ, nên không hoàn lại được hết.";
     building->work.reset();
     if (building->level > 0) {
-        return "Đã huỷ nâng cấp và hoàn lại tài nguyên.";
+        return fmt::format("Đã huỷ nâng cấp{}", refund);
     }
     town.Remove(id);
-    return "Đã huỷ xây và hoàn lại tài nguyên.";
+    return fmt::format("Đã huỷ xây{}", refund);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -38,7 +38,7 @@ std::string_view WhyNotBoost(Town& town, std::int64_t id) {
     const BuildingKind& kind = KindOf(town.realm, mine->kind);
     const auto product = kind.Product();
     if (town.stock.*product >= town.Capacity().*product) {
-        return "Kho đã đầy, tăng tốc không thêm được gì. Kim Nguyên Bảo được giữ nguyên.";
+        return "Kho đã đầy, chưa cần tăng tốc. Kim Nguyên Bảo được giữ nguyên.";
     }
     if (FloorToInt(mine->produce) >= kind.holds.At(mine->level).*product) {
         return "Hãy thu hoạch trước: chỗ này đã đầy. Kim Nguyên Bảo được giữ nguyên.";

@@ -73,9 +73,11 @@ std::optional<StoredCost> TooLargeToStore(const Data::ServerBuilding& next) {
     return std::nullopt;
 }
 
-/// A storage at its top level is no help, and another one may be.
+/// When the town hall lets the best storage rise no further, it may allow another one.
 std::string WayToLargerStore(BuildingID storage) {
-    return (Progress::AllowsMore(storage) ? "nâng hoặc xây thêm " : "nâng ") +
+    const auto limits = Data::GetBuildingLimits(Progress::TownHallLevel(), storage);
+    const bool atTop = limits && Progress::BestLevel(storage) >= limits->maxLevel;
+    return (atTop && Progress::AllowsMore(storage) ? "xây thêm " : "nâng ") +
            Progress::Name(storage);
 }
 

@@ -320,9 +320,10 @@ void UI_Train::ShowHousing() {
             state->armyCarry);
     }
     const Progress::Places places = Progress::Housing();
-    queueHint_->SetText(places.cap > 0 && places.used >= places.cap
-                            ? "Trại Quân đã đầy. Xuất chiến, hoặc nâng Trại Quân để có thêm chỗ."
-                            : kEmptyQueue);
+    queueHint_->SetText(
+        places.cap > 0 && places.used >= places.cap
+            ? "Trại Quân đã đầy. Xuất chiến để có chỗ trống; trại cấp cao hơn chứa được nhiều hơn."
+            : kEmptyQueue);
     if (CampCapacity() < 1) {
         line += "\n<color=#F2C46C>Chưa có Trại Quân — xây Trại Quân để chứa lính</color>";
     }

@@ -136,7 +136,8 @@ TEST_F(Construction, TheHallTakesItsWiderGroundWhenItsUpgradeStartsAndACancelGiv
 TEST_F(Construction, ACancelledNewBuildingIsGoneAndItsRefundStopsAtTheStorages) {
     ASSERT_EQ(Build("voduong", 0, 0), 1);
     SetStock({.gold = 2900});
-    Act(RequestsID::CANCELBUILD, Id(BuildingID::voduong), true);
+    EXPECT_TRUE(Act(RequestsID::CANCELBUILD, Id(BuildingID::voduong), true)
+                    .message.ends_with("không hoàn lại được hết."));
     EXPECT_THROW(Id(BuildingID::voduong), std::runtime_error);
     EXPECT_EQ(player.Stock().gold, 3000);
 }
