@@ -168,7 +168,7 @@ const char* PriorityWord(const Figures& figures) {
     }
     constexpr std::pair<std::string_view, const char*> kWords[] = {
         {"defenses", "công trình phòng thủ"},
-        {"resources", "kho tài nguyên"},
+        {"resources", "công trình có tài nguyên"},
         {"walls", "tường / cổng"}};
     for (const auto& [key, word] : kWords) {
         if (key == figures.targetPriority) {
