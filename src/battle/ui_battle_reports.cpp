@@ -107,7 +107,9 @@ void UI_BattleReports::Build(Handle<Node> canvas) {
     instanse = root->Add<UI_BattleReports>();
     instanse->_elements = elements;
     instanse->_closeButton = window.close;
-    instanse->_reportsParent = AddList(window.body, "Reports", {})->content;
+    const Handle<ScrollView> list = AddList(window.body, "Reports", {});
+    instanse->list_ = list;
+    instanse->_reportsParent = list->content;
     elements->SetActive(false);
 }
 
@@ -123,6 +125,7 @@ void UI_BattleReports::OnDestroyed() {
 
 void UI_BattleReports::Open() {
     ClearItems();
+    list_->SetActive(false);
     Requests::BattleReports();
     _elements->SetActive(true);
     Stage::SetOpen(Stage::Panel::BattleReports, true);
@@ -130,6 +133,7 @@ void UI_BattleReports::Open() {
 
 void UI_BattleReports::OpenResponse(const std::vector<Data::BattleReportItem>& reports) {
     ClearItems();
+    list_->SetActive(true);
     for (const Data::BattleReportItem& report : reports) {
         const auto row = items.emplace_back(UI_BattleReportsItem::Build(_reportsParent));
         row->Initialize(report);

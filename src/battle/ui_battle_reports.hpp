@@ -60,6 +60,7 @@ private:
     /// Without the sound.
     void Hide();
 
+    Handle<Node> list_;  ///< hidden until the answer comes
     Handle<Node> _reportsParent;
 };
 

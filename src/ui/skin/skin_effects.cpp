@@ -48,11 +48,13 @@ void EnsureSeal(Handle<Node> backdrop, Handle<Node> silk) {
     }
 }
 
+/// A hidden list still awaits its rows.
 bool ListIsEmpty(Handle<Node> screen) {
     const Handle<ScrollView> list = screen->GetInTree<ScrollView>(Inactive::Include);
     return !list || !list->content ||
-           std::ranges::none_of(list->content->GetNode()->Children(),
-                                [](Handle<Node> row) { return row->ActiveSelf(); });
+           (list->GetNode()->ActiveSelf() &&
+            std::ranges::none_of(list->content->GetNode()->Children(),
+                                 [](Handle<Node> row) { return row->ActiveSelf(); }));
 }
 
 }  // namespace
