@@ -203,8 +203,8 @@ std::string AttackLine(const Figures& figures) {
 }
 
 std::string DefenceLine(const Figures& figures) {
-    return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Sức chứa <b>{}</b> chỗ",
-                       figures.health, SpeedWord(figures.moveSpeed), figures.housing);
+    return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Chiếm <b>{}</b> chỗ", figures.health,
+                       SpeedWord(figures.moveSpeed), figures.housing);
 }
 
 std::string PriorityLine(const Figures& figures) {

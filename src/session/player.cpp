@@ -335,9 +335,9 @@ void Player::UpdateResourcesUI() const {
 
 std::string Player::ShieldAtStake() const {
     const double left = (data.shield - data.nowTime).TotalSeconds();
-    return left < 1
-               ? ""
-               : fmt::format("Thả quân là mất khiên (còn {}).", Tools::SecondsToTimeFormat(left));
+    return left < 1 ? ""
+                    : fmt::format("Thả tướng hoặc lính là mất khiên (còn {}).",
+                                  Tools::SecondsToTimeFormat(left));
 }
 
 void Player::SetUnreadBattleReports(int count) {

@@ -27,7 +27,7 @@ TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
     SignIn();
     EXPECT_THAT(Sheet(UnitID::barbarian),
                 HasSubstr("</color>\nCông <b>8,1</b> mỗi 1 giây (8,1/giây)  ·  Tầm cận chiến\n"
-                          "Thủ (máu) <b>75</b>  ·  Tốc độ vừa  ·  Sức chứa <b>1</b> chỗ\n"
+                          "Thủ (máu) <b>75</b>  ·  Tốc độ vừa  ·  Chiếm <b>1</b> chỗ\n"
                           "<color=#2E6B1F>Lên cấp 2: Công 8,8  ·  Máu 85</color>\n"
                           "Ưu tiên: mọi công trình\n\n"));
     EXPECT_THAT(
