@@ -55,10 +55,10 @@ void FloorFight::Admit(const Challenger& hero) {
     life_ = static_cast<float>(hero.health);
     if (hero.isHealing) {
         End(TowerCodes::HEALING);
-    } else if (2 * hero.strength < strength_ || hero.health < 1) {
+    } else if (const int least = (strength_ + 1) / 2; hero.strength < least || hero.health < 1) {
         Announce({.kind = TowerCodes::REFUSED,
                   .id = Fit<std::int16_t>(hero.strength),
-                  .b = Fit<std::int16_t>(strength_),
+                  .b = Fit<std::int16_t>(least),
                   .c = -1});
         End(TowerCodes::WEAK);
     } else if (hero.time.IsUp()) {

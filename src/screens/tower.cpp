@@ -153,16 +153,18 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
     Kit::Txt(root, "T", floor.name, 34, kPageInk, Left, Side(205, 250), Kit::kBold);
     Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, kPageInk, Side(270, 340));
     Paragraph(root, "S", fmt::format("Thoải mái với: {}", floor.need), 22, DIM, Side(345, 380));
-    const char* warning =
-        Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
+    const char* warning = Tower::IsTooWeakFor(index)
+                              ? "  — <color=#FF7A5A>CHƯA ĐỦ: treo ở đây tướng sẽ bị hạ gục</color>"
+                              : "";
     Paragraph(
         root, "Pw",
         fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
         22, kPageInk, Side(390, 445));
-    Paragraph(root, "Drop",
-              fmt::format("Rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
-                          floor.ironLevel, floor.gearColours),
-              20, DIM, Side(450, 520));
+    Paragraph(
+        root, "Drop",
+        fmt::format("Đánh thật rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
+                    floor.ironLevel, floor.gearColours),
+        20, DIM, Side(450, 520));
 }
 
 void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
@@ -366,11 +368,11 @@ void ZARN_Tower::Fight(int index) {
         return;
     }
     // The server sends home whoever has less than half of the floor's strength.
-    if (st && 2 * st->score < Req(index)) {
+    if (const int least = (Req(index) + 1) / 2; st && st->score < least) {
         Toast(
             fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
                         "lên cấp rồi quay lại.",
-                        st->score, Req(index)));
+                        st->score, least));
         return;
     }
     Close();

@@ -292,7 +292,7 @@ TEST(MpFoes, AreFoundByTheGroundBetween) {
 
 TEST(MpTowerHud, ShowsTheFreeTimeBeforeThePaidTime) {
     EXPECT_EQ(MpTowerHud::TimeText({.tttFree = 75, .tttPaid = 60}), "Miễn phí còn 1:15");
-    EXPECT_EQ(MpTowerHud::TimeText({.tttPaid = 3609}), "Thẻ còn 60:09");
+    EXPECT_EQ(MpTowerHud::TimeText({.tttPaid = 3609}), "Lệnh Bài còn 60:09");
 }
 
 TEST(QueueState, CountsDownFromTheMomentOfTheAnswer) {

@@ -26,7 +26,8 @@ std::string PurchaseText(const TowerEvent& event) {
             return fmt::format("Đã mua {}{}", BottleName(event.b),
                                event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "");
         case TowerCodes::TOO_FAR:
-            return "Lại gần DƯỢC SƯ (điểm hồi sinh) để mua. Bình đang mang: tướng tự uống khi yếu.";
+            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
+                   "yếu.";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:
@@ -42,7 +43,7 @@ std::string RefusalText(const TowerEvent& event) {
             event.id, event.b);
     }
     return fmt::format(
-        "HẾT GIỜ MIỄN PHÍ — còn {} giây. Mua THẺ THÔNG THIÊN ở Bảo Các để đánh tiếp.", event.c);
+        "HẾT GIỜ ĐÁNH THẬT — còn {} giây. Mua LỆNH BÀI ỦY THÁC ở Bảo Các để đánh tiếp.", event.c);
 }
 
 std::string LastRevivalText() {
@@ -235,7 +236,7 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::REFUSED:
             return Toast(RefusalText(event));
         case TowerCodes::TIME_ADDED:
-            return Toast(fmt::format("+{} phút Thẻ Thông Thiên", event.c));
+            return Toast(fmt::format("+{} phút Lệnh Bài Ủy Thác", event.c));
         case TowerCodes::OVER:
             tttEnd = event.b;
             return;

@@ -221,7 +221,7 @@ std::string MpTowerHud::TimeText(const TowerState& state) {
     constexpr int kMinute = 60;
     const bool isFree = state.tttFree > 0;
     const int seconds = isFree ? state.tttFree : state.tttPaid;
-    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Thẻ còn ", seconds / kMinute,
+    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Lệnh Bài còn ", seconds / kMinute,
                        seconds % kMinute);
 }
 
