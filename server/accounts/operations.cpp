@@ -256,8 +256,10 @@ AccountOutcome ChangePassword(const Operation& operation) {
         return *refusal;
     }
     SetPassword(operation.realm, operation.account.id, newPassword);
-    EndOtherSessions(operation);
-    return Outcomes::Done("PASSWORD_CHANGED", "Đã đổi mật khẩu. Các máy khác đã bị đăng xuất.");
+    const int ended = EndOtherSessions(operation);
+    return Outcomes::Done("PASSWORD_CHANGED", ended > 0
+                                                  ? "Đã đổi mật khẩu. Các máy khác đã bị đăng xuất."
+                                                  : "Đã đổi mật khẩu.");
 }
 
 AccountOutcome Logout(const Operation& operation) {
@@ -315,7 +317,9 @@ AccountOutcome RevokeOthers(const Operation& operation) {
         return Outcomes::kNotSignedIn;
     }
     const int ended = EndOtherSessions(operation);
-    return Outcomes::Done("OTHERS_REVOKED", fmt::format("Đã đăng xuất {} máy khác.", ended));
+    return Outcomes::Done("OTHERS_REVOKED", ended > 0
+                                                ? fmt::format("Đã đăng xuất {} máy khác.", ended)
+                                                : "Không có máy nào khác đang đăng nhập.");
 }
 
 AccountOutcome Delete(const Operation& operation) {

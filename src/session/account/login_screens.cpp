@@ -332,8 +332,8 @@ void LoginScreens::BuildRecover() {
          TextAlign::Center);
     Hint("C1", "Tên đăng nhập", 18, {640, 334, 1280, 360});
     Field("clogin", {640, 362, 1280, 414});
-    AddButton("Send", "GỬI MÃ VỀ EMAIL", {.size = 22}, {640, 424, 1280, 480}, AskForCode);
-    Hint("C2", "Mã 6 số trong email", 18, {640, 500, 1280, 526});
+    AddButton("Send", "GỬI MÃ", {.size = 22}, {640, 424, 1280, 480}, AskForCode);
+    Hint("C2", "Mã 6 số", 18, {640, 500, 1280, 526});
     Field("ccode", {640, 528, 1280, 580});
     Hint("C3", "Mật khẩu mới", 18, {640, 590, 1280, 616});
     Field("cpass", {640, 618, 1280, 670});
@@ -403,7 +403,7 @@ void LoginScreens::BuildDelete() {
     Kit::Txt(root_, "DW",
              "Xoá tài khoản là VĨNH VIỄN và không khôi phục được.\n"
              "Nhân vật, thành trì, quân, đồ, Kim Nguyên Bảo, bang hội và bạn bè sẽ mất hết.\n"
-             "Tên đăng nhập, email và mã máy bị xoá khỏi máy chủ ngay.",
+             "Tên đăng nhập, email và mã máy bị xoá khỏi dữ liệu của game ngay.",
              21, LoginColors::INK, TextAlign::Center, {600, 236, 1320, 400});
     Hint("D1", IsLinked() ? "Nhập mật khẩu để xác nhận" : "Gõ XOA (hoặc DELETE) để xác nhận", 18,
          {640, 430, 1280, 458});
