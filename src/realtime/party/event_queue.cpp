@@ -36,8 +36,7 @@ std::string_view StagePattern(const EventQueue& queue) {
                                  : "Đang BÁO DANH — bấm để giữ chỗ (còn {left} tới giờ đánh).";
     }
     return status.registered ? "Đang đánh — hệ thống đang xếp bạn vào trận…"
-                             : "Trận đang đánh (còn {left}) — đã KHOÁ báo danh. Hẹn hôm sau, báo "
-                               "danh từ {reg}.";
+                             : "Trận đang đánh (còn {left}) — đã KHOÁ báo danh. Hẹn trận sau!";
 }
 
 constexpr std::string_view kPlaying = "ĐANG ĐÁNH {left}";

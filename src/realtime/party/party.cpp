@@ -125,10 +125,14 @@ std::string PartyLobby::SearchWord() const {
 
 std::string PartyLobby::DescribeSearch(double clockSeconds) const {
     constexpr int kBotsAfter = 60;  // seconds of searching
+    constexpr int kPairing = 5;     // and so many later a match has begun, if all can play
     if (status.queued) {
         const int waited = WaitedAt(clockSeconds);
-        return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60,
-                           waited >= kBotsAfter ? "  (đang thêm máy cho đủ 3v3)" : "");
+        const bool awaitsMember = status.members.size() > 1 && waited >= kBotsAfter + kPairing;
+        const char* why = awaitsMember           ? "  (chờ đồng đội đang vắng hoặc bận đánh trận)"
+                          : waited >= kBotsAfter ? "  (đang thêm máy cho đủ 3v3)"
+                                                 : "";
+        return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60, why);
     }
     if (status.registered) {
         return fmt::format("Đã BÁO DANH — trận tự bắt đầu lúc {}", status.opn);

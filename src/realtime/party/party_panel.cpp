@@ -100,7 +100,7 @@ void PartyPanel::AddHeader(const PartyLobby& lobby) const {
     AddText(nameRoot, "Sub", lobby.DescribeWindow(), {402, 212, 1520, 252}, {.size = 24});
     AddText(nameRoot, "Rule",
             "Mang rương về cờ nhà để ghi điểm · 2 lượt đổi công/thủ · đội thiếu người: hệ thống "
-            "ghép thêm, quá 60 giây thêm máy cho đủ 3v3.",
+            "ghép thêm, chậm nhất 60 giây thì thêm máy cho đủ 3v3.",
             {402, 250, 1520, 312}, {.size = 22, .color = Palette::DIM});
 }
 

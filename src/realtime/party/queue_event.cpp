@@ -121,8 +121,8 @@ const QueueEvent kWarEvent{
         "Đã báo danh: {count} người · CÙNG BANG = CÙNG PHE · hai phe chia đều lực chiến · "
         "thiếu người thì máy lấp chỗ",
     .rules =
-        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính) · mua thêm quân bằng Vàng "
-        "ở nhà mình\n"
+        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính) · mua thêm quân ở nhà mình "
+        "bằng Vàng của trận\n"
         "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ ngón = điểm đi qua · "
         "tướng TỰ ĐÁNH, chạm TƯỚNG để điều\n"
         "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thắng · phá sạch Nhà "
