@@ -210,7 +210,7 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
          }},
         {"HTTP 404 | lan 2", [&] { fs::remove(Site() / Art().url); }},
         {"SHA-256 sai: art | lan 2", republish([](Manifest& m) { m.bundles[0].size -= 1000; })},
-        {"Điện thoại không đủ bộ nhớ",
+        {"Máy không đủ bộ nhớ",
          [&] { fs::create_symlink("/dev/full", ContentStore::PartFile(Art().sha256)); }},
         {"filesystem error",
          [&] {

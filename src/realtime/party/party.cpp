@@ -129,7 +129,7 @@ std::string PartyLobby::DescribeSearch(double clockSeconds) const {
     if (status.queued) {
         const int waited = WaitedAt(clockSeconds);
         const bool awaitsMember = status.members.size() > 1 && waited >= kBotsAfter + kPairing;
-        const char* why = awaitsMember           ? "  (chờ đồng đội đang vắng hoặc bận đánh trận)"
+        const char* why = awaitsMember           ? "  (chờ đồng đội đang vắng hoặc bận)"
                           : waited >= kBotsAfter ? "  (đang thêm máy cho đủ 3v3)"
                                                  : "";
         return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60, why);
