@@ -186,10 +186,11 @@ class KnockOutNote : public Component {
     void Update() override {
         const int left = ZARN_HeroInjuryUI::KoLeft();
         if (std::exchange(shown_, left) != left) {
-            GetNode()->Get<Label>()->SetText(fmt::format(
-                "Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi đồ). "
-                "KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
-                ZARN_HeroInjuryUI::Clock(left)));
+            GetNode()->Get<Label>()->SetText(
+                fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương "
+                            "(túi đồ, BẢO CÁC). "
+                            "KHÔNG cần lệnh bài; giờ đánh thật còn nguyên.",
+                            ZARN_HeroInjuryUI::Clock(left)));
         }
         if (left == 0 && recovered_.IsDue(Time::Unscaled())) {
             Tower::Send(TowerOperation::State, 0);  // the page is built anew from the answer
@@ -362,8 +363,8 @@ void ZARN_Tower::Fight(int index) {
     }
     if (st && st->heroKo) {
         Toast(
-            fmt::format("Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương trong túi "
-                        "đồ, rồi vào lại.",
+            fmt::format("Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi đồ, "
+                        "BẢO CÁC), rồi vào lại.",
                         ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
         return;
     }

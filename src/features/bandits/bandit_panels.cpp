@@ -83,7 +83,7 @@ const char* AdviceFor(const ZarnBanditResult& result) {
         return "Tướng gây ít sát thương: nâng võ công, trang bị cho tướng.";
     }
     return TacticOf(result) == static_cast<std::size_t>(BanditTactic::Intercept)
-               ? "Thêm quân và nâng trụ phòng thủ trước đợt sau."
+               ? "Thêm quân, xây hoặc nâng trụ phòng thủ trước đợt sau."
                : "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
 }
 
