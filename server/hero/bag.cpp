@@ -28,7 +28,7 @@ std::string WhyNotWearable(const Hero& hero, const ItemKind& kind, std::string_v
         return "Món này không mặc được vào ô đó.";
     }
     if (!kind.family->Fits(hero.OwnSect(), hero.OwnRoute())) {
-        return "Món này không hợp với môn phái của bạn.";
+        return "Món này không hợp với môn phái và nhánh của bạn.";
     }
     if (hero.sectLevel < kind.tier->sectLevel) {
         return fmt::format("Cần môn phái cấp {}.", kind.tier->sectLevel);

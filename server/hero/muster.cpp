@@ -90,7 +90,7 @@ std::string RoleOf(Realm& realm, UnitID kind) {
 std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
     const int cap = GarrisonCap(LoadTown(hero.realm, hero.account));
     if (cap == 0) {
-        return "Cần xây Đồn Thủ để phân trú quân.";
+        return "Cần xây xong Đồn Thủ để phân trú quân.";
     }
     const std::optional<TroopCompany> company = FindCompany(hero, kindName);
     if (!company || count < 0 || count > Count(company->troops)) {

@@ -124,7 +124,7 @@ constexpr Wording<SkillBonus> kBonusWordings[] = {
     {&SkillBonus::dodgePct, "Né tránh +#%"},
     {&SkillBonus::autoHealPct, "Tự hồi máu khi nguy cấp #%"},
     {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%"},
-    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%", "0.0"},
+    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%/giây", "0.0"},
 };
 
 template <class Record, std::size_t kCount>

@@ -259,11 +259,14 @@ ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const 
         return building.building.zarnTag == Data::BuildingTag::kDefendingMaster &&
                !building.IsStanding();
     };
+    const bool hasHero = battle.ZarnHeroIndex() >= 0;
+    const std::string elements =
+        hasHero ? ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)) : "";
     return {.stage = stronghold.id,
             .stageName = stronghold.name,
             .victory = battle.stars() > 0,
             .stars = battle.stars(),
-            .heroDeployed = battle.ZarnHeroIndex() >= 0,
+            .heroDeployed = hasHero,
             .heroAttack = RoundToInt(UnitOf(hero).damage),
             .heroDamage = RoundToInt(Sim::HeroDealt(stats)),
             .heroHits = stats.zarnHeroHits,
@@ -275,7 +278,7 @@ ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const 
             .masterSkillHits =
                 stats.zarnMasterSkillHits + stats.zarnMasterSkill2Hits + stats.zarnSlamCount,
             .bossName = stronghold.master.IsBoss() ? stronghold.master.name : "",
-            .elementLine = ElementLine(hero.OwnSect().element, ElementOf(hero.realm, stronghold)),
+            .elementLine = elements,
             .elemDeltaAtk = RoundToInt(stats.zarnElemDeltaAtk),
             .elemDeltaDef = RoundToInt(stats.zarnElemDeltaDef)};
 }
@@ -359,7 +362,8 @@ void DescribeStrongholds(const Hero& hero, ZarnState& state) {
              .rewardElixir = stronghold.reward.goods.elixir,
              .defendingSectId = sect.id,
              .defendingMasterName = stronghold.master.name,
-             .bossDrop = stronghold.master.IsBoss() ? "Boss có thể rơi đồ quý và bí kíp." : "",
+             .bossDrop =
+                 stronghold.master.IsBoss() ? "Các lần hạ sau có thể rơi đồ quý và bí kíp." : "",
              .defendingElement = std::string(Data::ZARN_ELEM_NAME.at(sect.element)),
              .rewardSilver = stronghold.reward.silver});
     }

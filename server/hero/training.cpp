@@ -68,7 +68,7 @@ std::string Swap(ZarnLoadoutView& loadout, Slots& slots, const LoadoutChange& ch
 using Data::BuildingID;
 
 constexpr std::size_t kActiveManualsOnOffer = 3;
-constexpr const char* kNoLibrary = "Cần xây Tàng Kinh Các.";
+constexpr const char* kNoLibrary = "Cần xây xong Tàng Kinh Các.";
 constexpr const char* kAtTop = "Võ công đã đạt cấp tối đa.";
 
 int SkillCap(const Town& town) {
@@ -222,7 +222,8 @@ std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,
                                        const OwnedItem& manual) {
     const Skill& skill = *hero.KindOf(manual).teaches;
     if (!skill.IsTaughtOn(hero.routeId)) {
-        return {"Bí kíp của phái hoặc nhánh khác — hãy bán ở Chợ."};
+        return {hero.HasSect() ? "Bí kíp của phái hoặc nhánh khác — hãy bán ở Chợ."
+                               : "Hãy gia nhập một môn phái trước."};
     }
     std::vector<std::string> blockers;
     if (town.LevelOf(BuildingID::tangkinh) < 1) {

@@ -75,7 +75,7 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     OpenPanel("gear");
     Pick("ITEM_KIEM_T1");
     PressAndAwait("InfoB");
-    EXPECT_EQ(Announced(), "Món này không hợp với môn phái của bạn.");
+    EXPECT_EQ(Announced(), "Món này không hợp với môn phái và nhánh của bạn.");
     EXPECT_EQ(Held::Equipped("vukhi")->key, "ITEM_DAO_BLUE");
     PressAndAwait("InfoSell");
     EXPECT_FALSE(Owns("ITEM_KIEM_T1"));
