@@ -280,7 +280,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .history = "Xe bắn đá là khí giới công thành của nhà Tống: cần gỗ dài, quả nặng, ném đá tảng "
                 "qua tường thành. Một cỗ xe cần cả chục người kéo.",
      .trait = "<b>Đá Nổ</b> — sát thương lan 1,2 ô, cực mạnh vào tường.",
-     .strengths = "Tầm rất xa · đá NỔ LAN, phá tường ×6 · phá cả cụm công trình",
+     .strengths = "Tầm rất xa · đá NỔ LAN dọc tường · phá tường ×6",
      .weaknesses = "Rất chậm · tốn 8 chỗ · cần quân che chắn",
      .combination = "Khiên Binh đi trước che, Xe Bắn Đá dọn tường"},
     {.id = UnitID::siegeballista,
@@ -293,7 +293,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
     {.id = UnitID::thuongbinh,
      .history = "Thương binh luyện trận trường thương của một dòng danh tướng lừng lẫy: giữ vững "
                 "hàng ngũ, đâm thẳng và không sợ ngựa. Họ là khắc tinh của chòi canh và trụ tên.",
-     .trait = "<b>Đâm Xuyên</b> — mỗi đòn đâm xuyên, công trình kề bên (≤ 1 ô) nhận thêm 50%.",
+     .trait = "<b>Đâm Xuyên</b> — mỗi đòn lan sang tường và quân thủ trong 1 ô, tới 50%.",
      .strengths = "Ưu tiên PHÒNG THỦ ×1,6 · máu khá · mở sớm",
      .weaknesses = "Đánh kho tài nguyên bình thường · chậm hơn kỵ",
      .combination = "Cùng Khiên Binh phá tuyến phòng thủ"},
@@ -301,7 +301,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .history = "Kỵ binh cưỡi ngựa chiến phương Bắc, cầm trường thương xung phong. Thời Tống – "
                 "Kim, một đội kỵ binh có thể quét sạch kho lương của cả một trại.",
      .trait = "<b>Xung Phong</b> — đòn đầu sau khi phi ngựa ≥ 3 ô gây ×1,8.",
-     .strengths = "Nhanh nhất chiến trường · ưu tiên KHO TÀI NGUYÊN ×1,8 · máu dày",
+     .strengths = "Nhanh nhất chiến trường · ưu tiên NHÀ CHÍNH, MỎ, KHO ×1,8 · máu dày",
      .weaknesses = "Tốn 8 chỗ · đắt · bỏ qua phòng thủ nên dễ bị bắn khi đi lạc",
      .combination = "Cướp tài nguyên nhanh; Phá Thành mở tường trước"},
     {.id = UnitID::ysu,
@@ -329,7 +329,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .history = "Thích khách thuộc các tổ chức bí mật, mặc dạ hành y, đột nhập ban đêm đốt kho và "
                 "hạ thủ lĩnh. Họ đến rồi đi như bóng ma.",
      .trait = "<b>Ám Sát</b> — đòn đầu vào mỗi mục tiêu mới gây ×1,6.",
-     .strengths = "Rất nhanh · sát thương cao · ưu tiên KHO TÀI NGUYÊN ×2,2",
+     .strengths = "Rất nhanh · sát thương cao · ưu tiên NHÀ CHÍNH, MỎ, KHO ×2,2",
      .weaknesses = "Máu mỏng · 4 chỗ · không chịu được đòn",
      .combination = "Thả ở rìa xa phòng thủ để cướp kho"},
     {.id = UnitID::thuatsi,
@@ -338,7 +338,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .trait = "<b>Pháp Nổ</b> — sát thương lan 1 ô quanh mục tiêu.",
      .strengths = "Phép NỔ LAN · sát thương mạnh · bắn từ xa",
      .weaknesses = "Máu rất mỏng · chậm · 5 chỗ",
-     .combination = "Đứng sau Khiên Binh; mạnh khi công trình đứng sát nhau"},
+     .combination = "Đứng sau Khiên Binh; mạnh khi quân thủ đứng sát nhau"},
     {.id = UnitID::daituong,
      .history = "Đại đao tướng là võ tướng cầm Thanh Long đại đao, mặc giáp sắt trọng. Chỉ cần ông "
                 "xuất hiện, sĩ khí cả đạo quân đã dâng cao.",
