@@ -207,13 +207,14 @@ void AddTable(Handle<Node> root) {
 
 void AddOrderLines(Handle<Node> root, const ZarnState& state) {
     const bool hasPost = state.donThuLevel >= 1;
-    AddText(root, "Cap",
-            hasPost
-                ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Cung Thủ đứng cạnh tường, "
-                              "Đao Binh xuất kích quanh Nhà Chính.",
-                              state.donThuLevel, state.garrisonUsed, state.garrisonCap)
-                : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
-            {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
+    AddText(
+        root, "Cap",
+        hasPost
+            ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Quanh Nhà Chính, Cung Thủ "
+                          "giữ chỗ, Đao Binh xuất kích.",
+                          state.donThuLevel, state.garrisonUsed, state.garrisonCap)
+            : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng, từ Nhà Chính cấp 2) để phân Trú Quân.",
+        {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
     const bool hasLowRows = Band(0, Count(state.army)).height < kRoomForTwoLines;
     const bool awaitsTeam =
         hasLowRows && std::ranges::any_of(state.army, [&](const ZarnArmyRow& row) {
@@ -240,11 +241,11 @@ void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& st
                         carry, state->townHallLevel, next, reserves),
             {60, 892, 1860, 932}, {.size = 21, .align = Center});
     AddText(root, "Sel",
-            fmt::format(
-                "{}<color={}>{} / {} chỗ</color>{}",
-                state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
-                over ? "#FF6A55" : "#7CE07C", load, carry,
-                over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
+            fmt::format("{}<color={}>{} / {} chỗ</color>{}",
+                        state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: "
+                                            : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN KHẢ DỤNG): ",
+                        over ? "#FF6A55" : "#7CE07C", load, carry,
+                        over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
             {60, 945, over ? 1500.0f : 1860.0f, 988}, {.size = 24, .align = Center});
     if (over) {
         AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 944, 1840, 996}, {.size = 22},

@@ -37,13 +37,13 @@ std::string UseLine(const ZarnSkillState& skill) {
         return fmt::format("Mục tiêu: {}{}", TargetName(def.targetMode),
                            def.castWhileMoving ? "" : "   ·   đứng lại khi ra chiêu");
     }
-    const bool aura = def.Class() == kAura;
+    const bool alwaysOn = def.Class() == kAura || def.Class() == "AUTO_TRIGGER";
     if (const ZarnSkillLevel* level = LevelOf(skill); level && !level->desc.empty()) {
         return "<color=#E8C070>" + WrittenNumber(WithoutRemarks(level->desc)) + "</color>   ·   " +
-               (aura ? "luôn có hiệu lực khi gắn" : "cộng vào chỉ số khi gắn");
+               (alwaysOn ? "luôn có hiệu lực khi gắn" : "cộng vào chỉ số khi gắn");
     }
-    return aura ? "Không cần bấm — luôn có hiệu lực khi gắn."
-                : "Không cần bấm — cộng thẳng vào chỉ số khi gắn.";
+    return alwaysOn ? "Không cần bấm — luôn có hiệu lực khi gắn."
+                    : "Không cần bấm — cộng thẳng vào chỉ số khi gắn.";
 }
 
 // ---- The slots

@@ -164,7 +164,7 @@ void AddTopLevel(Handle<Node> list, const ZarnSkillState& skill, const Edges& ro
                            ? "<color=#FF9A2E>CHÂN TRUYỀN</color> — đã đạt cấp tối đa."
                            : "Đã đạt cấp tối đa.";
     if (!skill.usableNow) {
-        text += "  (Cần mặc Đao để ra chiêu.)";
+        text += "  (Cần mặc vũ khí để ra chiêu.)";
     }
     AddText(list, "SkM_" + skill.def->id, text,
             {kTextLeft, row.t + 92 + Shift(skill), row.r - 10, row.b - 6},
@@ -308,7 +308,7 @@ void SectScreen::AddSkill(Handle<Node> list, const ZarnSkillState& skill, const 
         AddTopLevel(list, skill, row);
     }
     if (Shift(skill) > 0) {
-        AddText(list, "SkW_" + def.id, "Đang không mặc Đao: chiêu này không ra được trong trận.",
+        AddText(list, "SkW_" + def.id, "Chưa mặc vũ khí: đánh nhà, cứ điểm không ra chiêu này.",
                 line(84, 104), {.size = 16, .color = NO});
     }
 }
