@@ -147,7 +147,7 @@ std::string Users(const ZarnItem& item) {
         return "phái dùng " + HeroWords::WeaponName(item.weaponType);
     }
     if (item.slot == kArmourSlot || item.slot == kHelmSlot) {
-        return IsForWomen(item.key) ? "phái nữ" : "mọi phái trừ phái nữ";
+        return IsForWomen(item.key) ? "nhân vật nữ" : "nhân vật nam";
     }
     return "mọi phái";
 }

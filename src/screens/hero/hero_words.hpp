@@ -46,7 +46,7 @@ bool Fits(const ZarnItem& item);
 Color RarityColor(std::string_view rarity);
 /// Gold for a manual, else the rarity's.
 Color NameColor(const ZarnItem& item);
-/// Which heroes can use it, whatever their level: "phái nữ". Empty for a material.
+/// Which heroes can use it, whatever their level: "nhân vật nữ". Empty for a material.
 std::string Users(const ZarnItem& item);
 
 /// The rarity's name in capitals, in the display language.

@@ -119,7 +119,7 @@ TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     PressAndAwait("QsShop");
     Press("QsW");
     Press("QsGo");
-    EXPECT_EQ(Announced(), "Không có món nào khớp bộ lọc.");
+    EXPECT_EQ(Announced(), "Không có trang bị chưa cường hoá nào khớp bộ lọc.");
 
     Press("QsW");
     Press("QsB");

@@ -110,8 +110,8 @@ TEST(ItemWords, AnItemDoesNotFitBeforeItsSlotOpens) {
 TEST(ItemWords, TellWhoCanUseIt) {
     const std::pair<ZarnItem, const char*> cases[] = {
         {{.slot = "vukhi", .weaponType = "kiem"}, "phái dùng Kiếm"},
-        {{.key = "ITEM_F_ARMOR_BLUE", .slot = "ao"}, "phái nữ"},
-        {{.key = "ITEM_HELM_T1", .slot = "non"}, "mọi phái trừ phái nữ"},
+        {{.key = "ITEM_F_ARMOR_BLUE", .slot = "ao"}, "nhân vật nữ"},
+        {{.key = "ITEM_HELM_T1", .slot = "non"}, "nhân vật nam"},
         {{.slot = "nhan"}, "mọi phái"},
         {{.slotName = "Nga Mi", .kind = "manual"}, "Nga Mi"},
         {{.kind = "material"}, ""},

@@ -1,5 +1,7 @@
 #include "screens/hero/battle/loot_screen.hpp"
 
+#include <algorithm>
+
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/guild_war_state.hpp"
@@ -127,7 +129,11 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     for (int i = 0; i < Count(result.items); ++i) {
         AddItem(root, result.items[i], i, kRow.Column(i, Count(result.items), 12));
     }
-    AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
+    // An item with a note still waits for room there.
+    if (std::ranges::all_of(result.items,
+                            [](const ZarnItem& item) { return item.dropNote.empty(); })) {
+        AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
+    }
 }
 
 bool HasSkillIn(int slot) {

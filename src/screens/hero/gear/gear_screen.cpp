@@ -194,7 +194,7 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
 void QuickSale::Ask() const {
     if (count == 0) {
         Toast(keepsWeapon ? "Tướng đang tay không nên vũ khí được giữ lại."
-                          : "Không có món nào khớp bộ lọc.");
+                          : "Không có trang bị chưa cường hoá nào khớp bộ lọc.");
         return;
     }
     ConfirmBox::Confirm(

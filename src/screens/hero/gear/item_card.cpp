@@ -56,7 +56,7 @@ std::string Mismatch(const ZarnItem& item) {
         return "";
     }
     if (item.slot == kWeaponSlot) {
-        return "\nKHÔNG HỢP MÔN PHÁI (sai loại vũ khí)";
+        return "\nKHÔNG HỢP NHÁNH (sai loại vũ khí)";
     }
     return IsForWomen(item.key) ? "\nKHÔNG HỢP MÔN PHÁI (đồ nữ)" : "\nKHÔNG HỢP MÔN PHÁI (đồ nam)";
 }
@@ -73,7 +73,7 @@ std::string Requirements(const ZarnItem& item) {
     return fmt::format("Yêu cầu: môn phái cấp {}{}{}{}\nNgoại hình: {}", item.requiredSectLevel,
                        item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)",
                        hall > 0 ? fmt::format("\nCần Nhà Chính cấp {}", hall) : "", Mismatch(item),
-                       item.changesLook ? "đổi khi mặc" : "không đổi");
+                       item.changesLook ? "đổi khi đánh nhà, cứ điểm" : "không đổi");
 }
 
 void AddHeader(Handle<Node> root, const ZarnItem& item) {

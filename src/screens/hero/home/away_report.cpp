@@ -65,9 +65,8 @@ std::string LossLine(const ZarnState& state) {
 std::string RaiderLine(const ZarnState& state) {
     if (state.awayFoeBattle > 0 && !state.awayFoe.empty()) {
         const std::string name = Data::DecodeString(state.awayFoe);
-        return fmt::format(
-            "Kẻ cướp đậm nhất: <color=#FF6A4D>{}</color> — đánh trả ngay để lấy lại!",
-            Verbatim(Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›")));
+        return fmt::format("<color=#FF6A4D>{}</color> đã phá thành của bạn — đánh trả ngay!",
+                           Verbatim(Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›")));
     }
     return AllRepelled(state) ? "" : "Nâng tường, đặt lính thủ để giữ kho.";
 }
