@@ -210,9 +210,12 @@ std::string ForgeStaging::Fill(int slot) {
             most = worth;
         }
     }
-    return best > 0 ? PutStones(best, slot)
-                    : fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1,
-                                  MinStone(*item));
+    if (best > 0) {
+        return PutStones(best, slot);
+    }
+    return Pts() > 0 ? "Tinh Thiết dùng được đã ở hết trong lò."
+                     : fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1,
+                                   MinStone(*item));
 }
 
 int ForgeStaging::SlotFor(int level, int wanted) const {

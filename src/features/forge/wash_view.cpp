@@ -88,13 +88,15 @@ void BuildTay(Handle<Node> root) {
         AddLines(root, lines, forge.tayLine);
     }
     AddItemName(root, *item);
-    AddLine(root, "IM",
-            fmt::format("Đồ {} cần đá từ bậc {}", item->rarityName, LowestWashTier(item->rarity)),
-            20, DIM, {1420, 196, 1880, 226});
     constexpr Edges kNote{1420, 240, 1880, 300};
     if (lines.empty()) {
         AddLine(root, "NoLine", "Món này không có dòng nào để tẩy.", 24, INK, kNote);
-    } else if (forge.tayTier == 0) {
+        return;
+    }
+    AddLine(root, "IM",
+            fmt::format("Đồ {} cần đá từ bậc {}", item->rarityName, LowestWashTier(item->rarity)),
+            20, DIM, {1420, 196, 1880, 226});
+    if (forge.tayTier == 0) {
         AddLine(root, "NoStone", "Kéo Đá Tẩy Luyện vào ô dưới trang bị.", 24, INK, kNote);
     } else {
         AddOdds(root, forge);
