@@ -55,8 +55,8 @@ void LibraryScreen::BuildTangKinh() {
             built
                 ? "Võ công TỰ MỞ khi nhân vật lên cấp 3 · 6 · 10 · 12 · 15. Bí kíp nhánh của bạn: "
                   "chưa học thì học sớm, đã học thì +1 cấp. Bí kíp phái / nhánh khác bán ở Chợ."
-                : "CHƯA XÂY TÀNG KINH CÁC — xây ở Cửa hàng (mở ở Nhà Chính cấp 2) để học và mua "
-                  "bí kíp.",
+                : "CHƯA CÓ TÀNG KINH CÁC — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho học "
+                  "và mua bí kíp.",
             {40, 104, 1880, 138}, {.color = built ? DIM : NO, .align = Center});
     AddBag(root, *state);
     AddShop(root, *state);

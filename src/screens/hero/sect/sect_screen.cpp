@@ -226,7 +226,7 @@ void SectScreen::AddSectCard(Handle<Node> root, const ZarnState& state) {
             hasHall
                 ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}{}.", state.voDuongLevel,
                               state.skillCap, atTop ? ", cấp 10 cần vật phẩm đột phá" : "")
-                : "Chưa xây VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
+                : "Chưa có VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
             {630, 946, 1210, 981}, {.size = 20, .color = hasHall ? OK : NO, .align = Center});
 }
 
