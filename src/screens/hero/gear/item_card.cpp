@@ -227,7 +227,7 @@ bool IsPlainlyDressed() {
 void AddHint(Handle<Node> root) {
     std::string hint = "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.";
     if (IsPlainlyDressed()) {
-        hint += "\nTrang bị tân thủ đơn giản — hạ cứ điểm để nhận đồ tốt hơn.";
+        hint += "\nTrang bị trắng còn đơn giản — hạ cứ điểm để nhận đồ tốt hơn.";
     }
     AddText(root, "InfoHint", hint, {960, 720, 1860, 840},
             {.size = 23, .color = DIM, .align = Center});

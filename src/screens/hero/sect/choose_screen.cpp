@@ -125,7 +125,7 @@ std::string WeaponsOf(const ZarnSectDef& sect, std::string_view routeId = "") {
 std::string Facts(const ZarnSectDef& sect, std::string_view routeId) {
     std::string gender = GenderRule(sect);
     if (sect.allowedGender == "ANY") {
-        gender += fmt::format("   <size=18>(hình mẫu: {})</size>",
+        gender += fmt::format("   <size=18>(nhân vật: {})</size>",
                               sect.defaultGender == "F" ? "nữ" : "nam");
     }
     return Fact("Giới tính", gender) + Fact("Ngũ hành", ElemName(sect.element)) +
