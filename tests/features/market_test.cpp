@@ -106,7 +106,7 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     Deal(Market::market, "VB0");
     EXPECT_EQ(Market::market.state->silver, silver - 50);
     EXPECT_NE(MarketGoods::FindInBag(sword), nullptr);
-    EXPECT_EQ(TextOf("VB0"), "ĐÃ BÁN");
+    EXPECT_EQ(TextOf("VB0"), "HẾT HÀNG");
     EXPECT_FALSE(Showing("VB0")->Get<Button>()->interactable);
     PhotographBoth("market_bought");
 

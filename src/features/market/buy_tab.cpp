@@ -59,17 +59,17 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
             {price.l + 4, price.t + 2, price.r - 4, price.t + 38},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
-    const bool isSold = listing.expiresSec < 1;
+    const bool isGone = listing.expiresSec < 1;  // sold, taken down or expired
     AddQuote(root, "VSe" + number,
              Literal(listing.seller) +
-                 (isSold ? "" : "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec))),
+                 (isGone ? "" : "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec))),
              {price.l + 4, price.t + 38, price.r - 4, price.t + 82},
              {.size = 16, .color = DIM, .align = Center})
         ->SetWrap(false);
     AddDealButton(
-        root, "VB" + number, isSold ? "ĐÃ BÁN" : "MUA",
+        root, "VB" + number, isGone ? "HẾT HÀNG" : "MUA",
         {price.l + 30, price.t + 84, price.r - 30, price.b - 6},
-        {.size = 24, .primary = !isSold && ZARN_Market::market.MayDeal(), .enabled = !isSold},
+        {.size = 24, .primary = !isGone && ZARN_Market::market.MayDeal(), .enabled = !isGone},
         [id = listing.id] {
             ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
                                      ZARN_Market::market.desk.cat);
@@ -90,10 +90,11 @@ void BuildBuy(Handle<Node> root) {
     const std::vector<ZarnMarketListing>& view = market.state->view;
     if (view.empty()) {
         const std::string kind = ZARN_I18N::T(market.CatName(market.desk.cat));
-        AddQuote(root, "Empty",
-                 fmt::format("{} {} {}", ZARN_I18N::T("Chưa có ai bán"), Unicode::ToLower(kind),
-                             ZARN_I18N::T("lúc này. Thử loại khác, làm mới, hoặc đăng CẦU MUA.")),
-                 {80, 480, 1840, 540}, {.size = 26, .color = DIM, .align = Center});
+        AddQuote(
+            root, "Empty",
+            fmt::format("{} {} {}", ZARN_I18N::T("Chưa có ai bán"), Unicode::ToLower(kind),
+                        ZARN_I18N::T("lúc này. Thử loại khác, chờ hàng mới, hoặc đăng CẦU MUA.")),
+            {80, 480, 1840, 540}, {.size = 26, .color = DIM, .align = Center});
     }
     for (int i = 0; i < std::min(Count(view), kMostShown); ++i) {
         AddListing(root, view[i], i);

@@ -37,7 +37,7 @@ void AddBag(Handle<Node> root) {
     AddHeading(root, "BH", "HÀNH TRANG — chọn món muốn bán (đồ đang mặc phải tháo ra trước)",
                {90, 196, 930, 236}, 22);
     if (MarketGoods::Bag().empty()) {
-        AddText(root, "BE", "Hành trang trống.", {90, 400, 920, 440},
+        AddText(root, "BE", "Hành trang chưa có món nào bán được.", {90, 400, 920, 440},
                 {.size = 24, .color = DIM, .align = Center});
     }
     BagCells(
