@@ -102,12 +102,12 @@ OrderResult TurnGemsToGold(Realm& realm, AccountId player, int gems) {
     const std::int64_t used =
         std::min<std::int64_t>(gems, RoomFor(realm, player, Currency::vang) / rate);
     if (used < 1) {
-        return Refused("Kho Vàng đã đầy, KNB được giữ nguyên.");
+        return Refused("Kho Vàng không đủ chỗ, KNB được giữ nguyên.");
     }
     OrderResult result = Swap(realm, player, {Currency::knb, used}, {Currency::vang, used * rate});
     if (used < gems) {
-        result.message +=
-            fmt::format(" Kho đầy, hoàn lại {}.", Written(Money{Currency::knb, gems - used}));
+        result.message += fmt::format(" Kho Vàng hết chỗ, hoàn lại {}.",
+                                      Written(Money{Currency::knb, gems - used}));
     }
     return result;
 }

@@ -132,9 +132,12 @@ OrderResult CancelTrade(Realm& realm, AccountId account) {
         return Refused(kNoTrade);
     }
     End(realm, *trade, account);
+    const std::string_view deed = trade->open                      ? "huỷ giao dịch."
+                                  : trade->host.account == account ? "rút lời mời giao dịch."
+                                                                   : "từ chối lời mời giao dịch.";
     PushTrade(realm, trade->PartnerOf(account).account,
-              Refused(Verbatim(NameOf(realm, account)) + " đã huỷ giao dịch."));
-    return Done("Đã huỷ giao dịch.");
+              Refused(fmt::format("{} đã {}", Verbatim(NameOf(realm, account)), deed)));
+    return Done(fmt::format("Đã {}", deed));
 }
 
 OrderResult OfferInTrade(Realm& realm, AccountId account, const std::optional<Bundle>& offer) {
@@ -237,8 +240,8 @@ void EndStaleTrades(Realm& realm) {
                                   ? fmt::format("Lời mời giao dịch với {} đã hết hạn. Đồ và tiền "
                                                 "của bạn còn nguyên.",
                                                 partner)
-                                  : fmt::format("{} đã rời đi nên giao dịch kết thúc. Đồ và tiền "
-                                                "của bạn còn nguyên.",
+                                  : fmt::format("{} đã rời đi nên không giao dịch được nữa. Đồ và "
+                                                "tiền của bạn còn nguyên.",
                                                 partner)));
         }
     }
