@@ -31,7 +31,7 @@ void InstallGiftCodes();
 inline constexpr const char* NOTICE_FIRST =
     "Bản thử nghiệm kín. Kim và vật phẩm trong game chỉ dùng để trải nghiệm tính năng, không có "
     "giá trị quy đổi thành tiền hoặc hiện vật. Không mua, bán vật phẩm ảo, đơn vị ảo hoặc điểm "
-    "thưởng giữa người chơi với nhau.";
+    "thưởng giữa người chơi với nhau bằng tiền thật.";
 /// For the premium shop. Players may trade at the market, so it says nothing against that.
 inline constexpr const char* NOTICE_BAOCAC =
     "Kim và vật phẩm trong bản thử nghiệm không có giá trị quy đổi thành tiền.";

@@ -84,8 +84,8 @@ void AddHeader(Handle<Node> root) {
     Kit::Pic(root, "Logo", ZARN_Art::U("ui2_baocac_art"), {222, 80, 336, 194});
     Kit::Txt(root, "Title", "BẢO CÁC", 52, Kit::GOLD, Left, {346, 92, 650, 160}, Kit::kBold);
     Kit::Txt(root, "BadgeT", "THỬ NGHIỆM", 20, Kit::GOLD, Left, {664, 106, 846, 148}, Kit::kBold);
-    Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán sức mạnh chiến đấu", 22, DIM,
-             Left, {348, 156, 1100, 192});
+    Kit::Txt(root, "Sub", "Kỳ trân & dịch vụ tiện lợi · không bán trang bị", 22, DIM, Left,
+             {348, 156, 1100, 192});
     Kit::Pic(root, "KnbIc", ZARN_Art::U("ui2_ic_knb"), {1190, 100, 1250, 160});
     Kit::Txt(root, "Bal", "Kim Nguyên Bảo: " + (state ? WrittenNumber(state->balance) : "…"), 34,
              kMoney, Left, {1256, 100, 1640, 160}, Kit::kBold)
