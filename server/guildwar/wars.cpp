@@ -140,10 +140,11 @@ void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, 
                                                          GuildWarRulesOf(realm).winnerSilver)
                                            : "";
     const std::string line = fmt::format(
-        "Trận trước: {} — Chiến Công {} : {} — {}{} · Bang: {:+} KN, {:+} Uy Danh",
-        VerdictOn(merit, theirs), merit, theirs, Verbatim(rival), pay, reward.xp, reward.trophies);
-    realm.db.Run("REPLACE INTO guild_last_wars VALUES (?, ?, ?)", clan, realm.clock.Now(), line);
-    NoteActivity(realm, clan, line);
+        "{} — Chiến Công {} : {} — {}{} · Bang: {:+} KN, {:+} Uy Danh", VerdictOn(merit, theirs),
+        merit, theirs, Verbatim(rival), pay, reward.xp, reward.trophies);
+    realm.db.Run("REPLACE INTO guild_last_wars VALUES (?, ?, ?)", clan, realm.clock.Now(),
+                 "Trận trước: " + line);
+    NoteActivity(realm, clan, line);  // where it is not the last war for long
 }
 
 void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>& hits, int merit,

@@ -304,8 +304,10 @@ void AddLog(Handle<Node> root) {
     constexpr Edges kBelow{1434, 309, 1734, 329};
     constexpr float kStep = 50;
     AddHeading(root, "DH", "DIỄN BIẾN", {1420, 216, 1734, 250}, 24);
-    AddLine(root, "DHint", "Chạm nhà trên bản đồ để xem / đánh", {1420, 250, 1734, 272},
-            {.size = 16, .color = DIM});
+    const bool mayAttack = IsCombat() && State().ordersLeft > 0;
+    AddLine(root, "DHint",
+            mayAttack ? "Chạm nhà trên bản đồ để xem / đánh" : "Chạm nhà trên bản đồ để xem",
+            {1420, 250, 1734, 272}, {.size = 16, .color = DIM});
     if (State().log.empty()) {
         AddLine(root, "D0", "Chưa có lượt đánh nào.", {1420, 286, 1734, 316},
                 {.size = 20, .color = DIM});
