@@ -1,5 +1,7 @@
 #include "realtime/war/hud/war_toast.hpp"
 
+#include <algorithm>
+
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -103,8 +105,16 @@ void MpVillageAlarm::KvHallHit(const BfB& hall) {
 
 void MpVillageAlarm::TellFall(int plot) const {
     const bool isMine = IsMine(plot);
+    const bool hasAllies =
+        std::ranges::any_of(lab.Find<MpBattlefield>()->match.bfB, [&](const auto& entry) {
+            const BfB& other = entry.second;
+            return other.kind == BfCodes::BB_HALL && other.team == lab.link.myTeam && !other.dead &&
+                   other.id - 1 != plot;
+        });
+    const char* mine =
+        hasAllies ? "LÀNG CỦA BẠN ĐÃ MẤT — ĐỒNG MINH ĐÓN BẠN VỀ" : "LÀNG CỦA BẠN ĐÃ MẤT";
     lab.Find<MpBattlefieldHud>()->BfCall(
-        {.text = isMine ? Worded("LÀNG CỦA BẠN ĐÃ MẤT — ĐỒNG MINH ĐÓN BẠN VỀ")
+        {.text = isMine ? Worded(mine)
                         : Worded("TA MẤT MỘT LÀNG") + "\n<size=70%>" + LabelOf(plot) + "</size>",
          .color = BfNews::BAD,
          .prio = isMine ? BfNews::STREAK : BfNews::OBJECTIVE});
