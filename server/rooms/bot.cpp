@@ -1,5 +1,6 @@
 #include "server/rooms/bot.hpp"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -202,11 +203,13 @@ MpPoint Bot::Steer(Field& field, const RoomHero& hero, MpPoint target) {
     if (field.Grid() == nullptr) {
         return Direction(AvoidRocks(hero.Place(), target - hero.Place()));
     }
-    if (--waypointTicks_ <= 0) {
+    constexpr float kThere = 0.1f;  // metres
+    if (--waypointTicks_ <= 0 || Distance(hero.Place(), waypoint_) < kThere) {
         waypointTicks_ = kWaypointTicks;
         waypoint_ = field.Grid()->PathStep(hero.Place(), target, hero.Team()).value_or(target);
     }
-    return Direction(waypoint_ - hero.Place());
+    const MpPoint way = waypoint_ - hero.Place();
+    return Direction(way) * std::min(1.0f, way.Length() / (SPEED * DT));  // and not past it
 }
 
 }  // namespace Orvessa::Keepwright::Server

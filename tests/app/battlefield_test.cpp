@@ -176,10 +176,11 @@ TEST_F(BattlefieldPlay, AFoeWhoRevivesIsNoLongerWhereHeFell) {
     const Vec3 besideOwn = BfProbes::AdHero().value() + Vec3(1.0f, 0.0f, 0.0f);
     tell(besideOwn, 0);
     foe.vis = besideOwn;  // as the next frame draws him
-    ASSERT_TRUE(Lab().Find<MpAim>()->NextFoe(4));
+    const MpPoint post = Lab().hero.pred.Place();
+    ASSERT_TRUE(Lab().Find<MpAim>()->NextFoe(post, 4));
     tell(besideOwn, MpCodes::FL_DOWN);
     tell(home, 0);
-    EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe(4)) << "whom the own hero would chase home";
+    EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe(post, 4)) << "whom the own hero would chase home";
 }
 
 /// AUTO leads the hero out of the fire of a tower.

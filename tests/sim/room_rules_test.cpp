@@ -191,6 +191,40 @@ TEST(MpGrid, FindsTheWayRoundAndIntoABuilding) {
     }
 }
 
+TEST(MpGrid, LeadsAHeroRoundTreesFromWhereverHeStandsInHisCell) {
+    ZarnMpGrid grid = Draw({".......",  //
+                            ".#.#.#.",  //
+                            "..#.#..",  //
+                            ".#.....",  //
+                            "...#.#.",  //
+                            ".#..#..",  //
+                            "......."});
+    grid.Cell = 0.75f;  // which leaves a body next to no room
+    const MpPoint goal = grid.CentreOf(0);
+    const auto arrives = [&](MpPoint from) {
+        Mover mover{.x = from.x, .z = from.z};
+        MpPoint next = from;
+        for (int tick = 0; tick < 300 && Distance(mover.Place(), goal) > 0.3f; ++tick) {
+            if (tick % 10 == 0 || Distance(mover.Place(), next) < 0.1f) {
+                next = grid.PathStep(mover.Place(), goal, 0).value_or(goal);
+            }
+            const MpPoint way = next - mover.Place();
+            const float tilt = std::min(way.Length() / (SPEED * DT), 1.0f);
+            Step(mover, PushStick(Direction(way) * tilt), &grid);
+        }
+        return Distance(mover.Place(), goal) <= 0.3f;
+    };
+    for (int cell = 0; cell < grid.N * grid.N; ++cell) {
+        for (const float x : {-0.05f, -0.03f, 0.0f, 0.02f, 0.04f}) {
+            for (const float z : {-0.04f, -0.02f, 0.0f, 0.03f, 0.05f}) {
+                const MpPoint from = grid.CentreOf(cell) + MpPoint{x, z};
+                const bool isOpen = !grid.Hit(from, 0) && grid.PathStep(from, goal, 0);
+                EXPECT_TRUE(!isOpen || arrives(from)) << from.x << "," << from.z;
+            }
+        }
+    }
+}
+
 TEST(MpBlows, ReachAsFarAsTheirShape) {
     const struct {
         int fired;

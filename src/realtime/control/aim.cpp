@@ -95,12 +95,27 @@ std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
     return nearest != nullptr ? std::optional(nearest->at) : std::nullopt;
 }
 
-std::optional<MpTarget> MpAim::NextFoe(float reach) const {
-    std::vector<MpTarget> targets = Targets();
-    std::erase_if(targets,
-                  [](const MpTarget& target) { return target.kind == MpTarget::Structure; });
-    const MpTarget* next =
-        MpTargetChoice::NearestOfAll(targets, InRoom(lab.hero.pred.Place()), reach);
+std::vector<MpTarget> MpAim::TargetsNear(MpPoint post) const {
+    const MpPoint own = lab.hero.pred.Place();
+    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
+    std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post);
+    std::erase_if(near, [&](const MpTarget& target) {
+        return !MpTargetChoice::IsInReach(target, Distance(own, OnFloor(target.at))) &&
+               fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
+    });
+    return near;
+}
+
+std::optional<MpTarget> MpAim::NextFoe(MpPoint post, float metres) const {
+    constexpr float kAnywhere = 1e9f;
+    const MpPoint own = lab.hero.pred.Place();
+    std::vector<MpTarget> targets = TargetsNear(post);
+    std::erase_if(targets, [&](const MpTarget& target) {
+        const float away = Distance(own, OnFloor(target.at));
+        return target.kind == MpTarget::Structure ||
+               (away > metres && !MpTargetChoice::IsInReach(target, away));
+    });
+    const MpTarget* next = MpTargetChoice::NearestOfAll(targets, InRoom(own), kAnywhere);
     return next != nullptr ? std::optional(*next) : std::nullopt;
 }
 
@@ -220,11 +235,7 @@ void MpAim::BfAssist(MpControls& controls) {
             GiveWay(controls, *refuge_);  // and wait there for soldiers who draw the fire
             return;
         }
-        std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
-        std::erase_if(near, [&](const MpTarget& target) {
-            return !fire.Threatens(own) &&
-                   fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
-        });
+        const std::vector<MpTarget> near = TargetsNear(post_);
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
             if (!StepBack(controls, fire)) {
@@ -307,6 +318,7 @@ bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float dist
 void MpAim::WalkTo(MpControls& controls, MpPoint goal) {
     constexpr float kPathSeconds = 0.4f;
     constexpr float kThere = 0.1f;
+    constexpr float kExactly = 0.01f;  // as he has to stand to get round some corners
     const MpPoint own = lab.hero.pred.Place();
     const int team = lab.link.myTeam;
     const ZarnMpGrid* grid = lab.Grid();
@@ -317,7 +329,7 @@ void MpAim::WalkTo(MpControls& controls, MpPoint goal) {
         }
         goal = bfTgtWp;
     }
-    if (Distance(own, goal) > kThere) {
+    if (Distance(own, goal) > kExactly) {
         const MpPoint way = MpTargeting::StickTo(own, goal, Time::UnscaledDelta());
         controls.joy = {way.x, way.z};
         controls.atkHeld = false;

@@ -28,9 +28,12 @@ public:
     /// What a skill of the slot is aimed at when the player does not aim it: the target, or else
     /// the nearest foe within reach.
     std::optional<Vec3> SkillTarget(int slot, Vec3 from);
-    /// The hero or creature that the own hero turns to when its foe has fallen: the nearest within
-    /// so many metres.
-    std::optional<MpTarget> NextFoe(float reach) const;
+    /// Those for whom the own hero need not leave a place far behind, nor run into the fire of a
+    /// tower.
+    std::vector<MpTarget> TargetsNear(MpPoint post) const;
+    /// The hero or creature that the own hero turns to when its foe has fallen: the nearest of
+    /// those near the post whom a blow reaches, or who is within so many metres.
+    std::optional<MpTarget> NextFoe(MpPoint post, float metres) const;
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;

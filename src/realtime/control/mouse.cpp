@@ -102,6 +102,8 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
         mvPassedOn = false;
         mvStays = false;
         mvChase = isSteering ? MpTargetCode::kNone : code;
+        const std::optional<MpTarget> foe = aim.BfResolve(code);
+        mvPost = foe ? OnFloor(foe->at) : lab.hero.pred.Place();
         if (aim.bfLock != code) {
             aim.BfSetLock(code);
         }
@@ -128,15 +130,11 @@ void MpMouse::GoTo(MpPoint goal) {
 
 void MpMouse::StayHere() {
     mvStays = true;
-    if (mvChase != MpTargetCode::kNone && mvPassedOn) {
-        ChaseNext();
-    }
 }
 
 void MpMouse::MouseSteer(MpControls& controls) {
     constexpr float kThere = 0.35f;  // metres
     const MpPoint own = lab.hero.pred.Place();
-    const bool fights = controls.atkHeld || controls.atkLatch || Includes(controls.skL, true);
     if (glm::length(controls.joy) > 0.1f || lab.hero.myDead) {
         mvHas = false;
         EndChase();
@@ -144,8 +142,9 @@ void MpMouse::MouseSteer(MpControls& controls) {
         GoOnChasing();
         controls.atkHeld = controls.atkHeld || mvChase != 0;
     } else if (mvHas) {
-        mvHas = !fights && Distance(own, mvGoal) > kThere;
-        if (mvHas) {
+        mvHas = Distance(own, mvGoal) > kThere;
+        const bool strikes = controls.atkHeld || controls.atkLatch;
+        if (mvHas && !strikes) {  // a skill halts him by itself
             const MpPoint way = MouseDir(own, mvGoal);
             controls.joy = {way.x, way.z};
         }
@@ -166,17 +165,32 @@ void MpMouse::GoOnChasing() {
     if (aim.bfLock != mvChase) {  // the player has chosen another
         mvChase = MpTargetCode::kNone;
         mvAwaits = false;
-    } else if (mvAwaits || !aim.BfResolve(mvChase)) {
+    } else if (mvAwaits || !HasFoe()) {
         ChaseNext();
     }
 }
 
+bool MpMouse::HasFoe() const {
+    const MpAim& aim = *lab.Find<MpAim>();
+    const std::optional<MpTarget> foe = aim.BfResolve(mvChase);
+    if (!foe || !mvPassedOn) {
+        return foe.has_value();
+    }
+    if (mvStays) {
+        const MpPoint own = lab.hero.pred.Place();
+        return MpTargetChoice::IsInReach(*foe, Distance(own, OnFloor(foe->at)));
+    }
+    return Includes(aim.TargetsNear(mvPost), mvChase, &MpTarget::code);
+}
+
 void MpMouse::ChaseNext() {
-    // In metres.
-    constexpr float kAtHand = 4.0f;
-    constexpr float kBesideHim = 1.75f;
+    constexpr float kAtHand = 4.0f;   // metres
+    constexpr float kCloseIn = 1.0f;  // seconds
     MpAim& aim = *lab.Find<MpAim>();
-    const std::optional<MpTarget> next = aim.NextFoe(mvStays ? kBesideHim : kAtHand);
+    const float now = Time::Unscaled();
+    mvStopT = mvAwaits ? mvStopT : now + kCloseIn;
+    mvStays = mvStays || now > mvStopT;
+    const std::optional<MpTarget> next = aim.NextFoe(mvPost, mvStays ? 0.0f : kAtHand);
     mvPassedOn = true;
     mvAwaits = !next;
     mvChase = next ? next->code : MpTargetCode::kNone;

@@ -10,9 +10,10 @@ namespace Orvessa::Keepwright {
 /// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
 MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
-/// While a button is held, the goal follows the pointer. Keys, a fight or death end the walk. When
-/// the foe that it attacks has fallen, it turns to the next one at hand, or stands and waits for
-/// one.
+/// While a button is held, the goal follows the pointer. Keys or death end the walk; a fight on the
+/// way only halts it. When the foe that the player clicked on has fallen, the hero turns to the
+/// next one at hand, but never goes far from where that click was. With nobody at hand he stops,
+/// and from then on strikes only whom he reaches from there.
 class MpMouse : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -43,6 +44,8 @@ private:
     void EndChase();
     void GoOnChasing();
     void ChaseNext();
+    /// It still goes for `mvChase`.
+    bool HasFoe() const;
     MpPoint MouseDir(MpPoint own, MpPoint goal);
     std::optional<MpPoint> GroundUnder(Vec2 screen) const;
 
@@ -52,6 +55,8 @@ private:
     bool mvAwaits = false;    ///< its foe has fallen, and none is at hand
     bool mvPassedOn = false;  ///< it has turned to its foe by itself
     bool mvStays = false;     ///< it strikes only those who come to it
+    MpPoint mvPost;           ///< where the foe stood when the player clicked on him
+    float mvStopT = 0.0f;     ///< unscaled time until which somebody may still come to hand
     bool mvDrag = false;      ///< a button went down on the world and is still held
     float mvDownT = 0.0f;     ///< unscaled time of the last click
     float mvPathT = 0.0f;     ///< unscaled time from which it looks for its way again

@@ -11,7 +11,7 @@ namespace {
 /// Half the side of the square that a hero's body takes up on the grid.
 constexpr float kHalfBody = 0.8f * ZarnMpCore::R_HERO;
 /// A straight way is tested this often in each cell's length.
-constexpr float kSampleGap = 0.4f;
+constexpr float kSampleGap = 0.2f;
 
 constexpr int kUnvisited = -1;
 
@@ -95,11 +95,13 @@ std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team) 
         }
         farthest = CentreOf(cell);
     }
-    // A body off the middle of its cell may not get round the next corner.
-    constexpr float kInMiddle = 0.05f;
+    if (farthest || way.empty()) {
+        return farthest.value_or(CentreOf(*target));
+    }
+    // Between two corners a body has only this much to spare on either side of its cell's middle.
+    const float spare = 0.9f * (Cell / 2 - kHalfBody);
     const MpPoint middle = CentreOf(*start);
-    const bool isAside = !way.empty() && Distance(from, middle) > kInMiddle;
-    return farthest.value_or(isAside ? middle : CentreOf(*target));
+    return Distance(from, middle) > spare ? middle : CentreOf(way.front());
 }
 
 /// Breadth first. The order in which neighbours are visited decides among equally short ways.
