@@ -2,6 +2,7 @@
 #include "realtime/battlefield/battlefield.hpp"
 
 #include "core/strings.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "net/wire/rooms/snapshot.hpp"
@@ -9,6 +10,7 @@
 #include "realtime/battlefield/probes.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
+#include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
@@ -181,6 +183,104 @@ TEST_F(BattlefieldPlay, AFoeWhoRevivesIsNoLongerWhereHeFell) {
     tell(besideOwn, MpCodes::FL_DOWN);
     tell(home, 0);
     EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe(post, 4)) << "whom the own hero would chase home";
+}
+
+/// An enemy's soldier, who is where the test says and not where the server does.
+class Dummy : public Component {
+public:
+    static constexpr int kId = 20000;  // the server's are lower
+    static constexpr int kCode = BfCodes::CODE_NPC + kId;
+
+    std::optional<Vec3> at;
+
+private:
+    int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
+    void Update() override {
+        auto& soldiers = ZARN_MpLab::I->Find<MpBattlefield>()->match.bfN;
+        soldiers.erase(kId);
+        if (at) {
+            BfN& soldier = soldiers[kId];
+            soldier = {.id = kId,
+                       .kind = BfCodes::BK_MELEE,
+                       .team = 1 - ZARN_MpLab::I->link.myTeam,
+                       .seen = Time::Unscaled(),
+                       .vis = *at};
+            soldier.buf.Add({.x = at->x, .z = at->z});
+        }
+    }
+};
+
+class MouseInBattle : public BattlefieldPlay {
+protected:
+    void SetUp() override {
+        BattlefieldPlay::SetUp();
+        EnterPractice();
+        foe_ = Node::Create("Dummy")->Add<Dummy>();
+    }
+
+    static MpMouse& Mouse() { return *Lab().Find<MpMouse>(); }
+    /// The foe is so far from the hero, and the mouse knows it.
+    void Place(float metres) {
+        foe_->at = InRoom(Lab().hero.pred.Place()) + Vec3(0.0f, 0.0f, -metres);
+        RunFrames(2);
+    }
+    void Fall() {
+        foe_->at.reset();
+        RunFrames(2);
+    }
+    void ClickOnFoe() {
+        Place(3.0f);
+        Input::InjectClick(Vec2(Lab().scene.ScreenOf(*foe_->at, 1.0f)), MouseButton::Right);
+        RunFrames(2);
+        ASSERT_EQ(Mouse().mvChase, Dummy::kCode);
+    }
+
+private:
+    Handle<Dummy> foe_;
+};
+
+TEST_F(MouseInBattle, TheHeroStopsWhenHisFoeHasFallenAndNobodyIsAtHand) {
+    ClickOnFoe();
+    Fall();
+    Place(3.5f);
+    EXPECT_EQ(Mouse().mvChase, Dummy::kCode) << "who has closed in at once";
+    Fall();
+    RunFor(1.5f);
+    const MpPoint stands = Lab().hero.pred.Place();
+    Place(3.5f);
+    RunFor(0.5f);
+    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
+    Place(1.5f);
+    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
+    Place(3.5f);
+    RunFor(0.5f);
+    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
+    EXPECT_LT(Distance(Lab().hero.pred.Place(), stands), 0.1f);
+}
+
+TEST_F(MouseInBattle, TheHeroFollowsOnlyWhomThePlayerClickedOn) {
+    ClickOnFoe();
+    Place(14.0f);
+    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
+    Fall();
+    Place(3.0f);
+    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
+    Place(14.0f);
+    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
+}
+
+TEST_F(MouseInBattle, ABlowOrASkillOnlyHaltsAWalk) {
+    const Vec3 start = BfProbes::AdHero().value();
+    const Vec3 middle(Match().map.bfL / 2, 0.0f, Match().map.bfW / 2);
+    const Vec3 goal = start + Normalized(middle - start) * 4.0f;
+    BfProbes::AdBfGo(goal);
+    for (const Key key : {Key::Space, Key::Digit1}) {
+        RunFor(0.2f);
+        Input::InjectKeyStroke(key);
+        RunFrames(2);
+        EXPECT_TRUE(Mouse().mvHas);
+    }
+    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
 }
 
 /// AUTO leads the hero out of the fire of a tower.

@@ -192,7 +192,7 @@ void MpMouse::ChaseNext() {
     mvStays = mvStays || now > mvStopT;
     const std::optional<MpTarget> next = aim.NextFoe(mvPost, mvStays ? 0.0f : kAtHand);
     mvPassedOn = true;
-    mvAwaits = !next;
+    mvAwaits = !next && !aim.bfAuto;  // or AUTO goes on by its own rules
     mvChase = next ? next->code : MpTargetCode::kNone;
     if (aim.bfLock != mvChase) {
         aim.BfSetLock(mvChase);
