@@ -39,7 +39,8 @@ void MpPracticeBot::BfBotThink(MpControls& controls) {
 
     constexpr float kThere = 0.6f;
     const bool isThere = Distance(lab.hero.pred.Place(), goal) <= kThere;
-    const MpPoint stick = isThere ? MpPoint() : Direction(WayTo(goal));
+    const MpPoint way = isThere ? MpPoint() : WayTo(goal);
+    const MpPoint stick = MpTargeting::StickTo({}, way, Time::UnscaledDelta());
     controls.joy = {stick.x, stick.z};
 }
 

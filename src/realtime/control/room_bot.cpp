@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "sim/rooms/mp_core.hpp"
@@ -42,8 +43,9 @@ bool MpRoomBot::BotThink(MpControls& controls) {
     if (foe != nullptr) {
         goal = Fight(controls, *foe).value_or(goal);
     }
-    const MpPoint way = WayTo(goal);
-    controls.joy = way.Length() > 0.2f ? Stick(Direction(way)) : Vec2(0.0f);
+    const bool isThere = Distance(lab.hero.pred.Place(), goal) <= 0.2f;
+    const MpPoint way = isThere ? MpPoint() : WayTo(goal);
+    controls.joy = Stick(MpTargeting::StickTo({}, way, Time::UnscaledDelta()));
     if (Wanders()) {
         controls.joy = Stick(botWander_);
     }
