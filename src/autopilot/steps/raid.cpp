@@ -105,6 +105,8 @@ Steps PressEnd(Autopilot& run) {
     const Handle<Button> end = UI_Battle::instanse->ZarnEndButton();
     co_await PbClick(run, end, "ket_thuc_tran");
     if (BattleStarted()) {
+        // The button takes two quick presses for one, and a slow frame draws them together.
+        co_await Seconds(0.5f);
         co_await PbClick(run, end, "ket_thuc_tran");
     }
 }
