@@ -27,7 +27,7 @@ public:
 private:
     int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
     void Update() override {
-        RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq}};
+        RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq, .mover = ZARN_MpLab::I->hero.pred}};
         for (const auto& [number, entity] : ZARN_MpLab::I->entities.ents) {
             snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = 90});
         }
@@ -86,7 +86,7 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     const int potions = Match().state.bfPot;
     const int supplies = Match().state.bfQl;
     Press("pot");
-    PlayUntil([&] { return Match().state.bfPot != potions || ShowsText("THIẾU QUÂN LƯƠNG"); });
+    PlayUntil([&] { return Match().state.bfPot != potions || ShowsText("MÁU CÒN ĐẦY"); });
     EXPECT_EQ(Match().state.bfPot > potions, supplies >= 90);
     Press("scr");
     PlayUntil([] { return Match().state.bfScr == 1; });
@@ -281,6 +281,17 @@ TEST_F(MouseInBattle, ABlowOrASkillOnlyHaltsAWalk) {
         EXPECT_TRUE(Mouse().mvHas);
     }
     PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+}
+
+TEST_F(MouseInBattle, ANewMatchBeginsWithoutTheLastOnesOrders) {
+    BfProbes::AdBfGo(InRoom(MpPoint(Match().map.bfL / 2, Match().map.bfW / 2)));
+    BfTail tail{.state = Match().state};
+    tail.state.bfPhase = BfCodes::OVER;
+    Tell(tail);
+    EXPECT_TRUE(Mouse().mvHas);
+    tail.state.bfPhase = BfCodes::PREPARING;
+    Tell(tail);
+    EXPECT_FALSE(Mouse().mvHas);
 }
 
 /// AUTO leads the hero out of the fire of a tower.

@@ -84,12 +84,13 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
         return;
     }
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    const bool hasNone = lab.Find<MpBattlefield>()->match.state.*good->held == 0;
+    const int held = lab.Find<MpBattlefield>()->match.state.*good->held;
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const bool isUnhurt = item == BfCodes::POTION && own != nullptr && own->hp >= own->maxHp;
     const bool isReady = item == BfCodes::MANA && CoolingSkills(lab.hero.pred) == 0;
-    const bool wouldWaste = IsInShop() && (item == BfCodes::SCROLL || isUnhurt || isReady);
-    if (hasNone || CanBuy(item) || wouldWaste) {  // the shop tells him why he gets none
+    const bool wantsMore = item == BfCodes::SCROLL || isUnhurt || isReady;
+    const bool isRefused = IsInShop() && held >= good->most && wantsMore;
+    if (held == 0 || CanBuy(item) || isRefused) {  // the shop tells him why he gets none
         BfBuy(item);
     } else if (own != nullptr && (isUnhurt || isReady)) {
         lab.Find<MpPops>()->Show(
@@ -217,7 +218,7 @@ void MpSupplies::RefreshHud() {
 
 void MpSupplies::ShowShop(const BfState& state) const {
     const bool inShop = IsInShop();
-    const float breath = 0.75f + 0.25f * std::sin(5 * Time::Unscaled());
+    const float breath = 0.9f + 0.1f * std::sin(5 * Time::Unscaled());
     Combat::Say(bfShopT, BfTexts::Shop(state, inShop));
     bfShopT->color = Color(1, 0.9f, 0.5f, inShop ? breath : 0.85f);
 }

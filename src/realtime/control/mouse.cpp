@@ -7,8 +7,10 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targets.hpp"
+#include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/quality/web_env.hpp"
@@ -32,6 +34,14 @@ std::vector<int> CellsAround(const ZarnMpGrid& grid, int start, int team) {
         }
     }
     return reached;
+}
+
+/// A round or a match is about to begin, and everybody has been put back to his place.
+bool IsPreparing(const ZARN_MpLab& lab) {
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    const MpBattlefield& field = *lab.Find<MpBattlefield>();
+    return (match && match->taPhase == ChestMatchState::PREPARING) ||
+           (field.bf && field.match.state.bfPhase == BfCodes::PREPARING);
 }
 
 /// The mouse steers the hero.
@@ -68,6 +78,12 @@ bool MpMouse::TakesPress(const MpPointer& pointer) {
 }
 
 void MpMouse::Steer(MpControls& controls) {
+    const bool prepares = IsPreparing(lab);
+    if (prepares && !mvPrepares) {
+        mvHas = false;
+        EndChase();
+    }
+    mvPrepares = prepares;
     if (MouseMode()) {
         MouseButtons();
         MouseSteer(controls);

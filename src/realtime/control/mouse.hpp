@@ -10,10 +10,10 @@ namespace Orvessa::Keepwright {
 /// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
 MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
-/// While a button is held, the goal follows the pointer. Keys or death end the walk; a fight on the
-/// way only halts it. When the foe that the player clicked on has fallen, the hero turns to the
-/// next one at hand, but never goes far from where that click was. With nobody at hand he stops,
-/// and from then on strikes only whom he reaches from there.
+/// While a button is held, the goal follows the pointer. Keys, death or a new round end the walk; a
+/// fight on the way only halts it. When the foe that the player clicked on has fallen, the hero
+/// turns to the next one at hand, but never goes far from where that click was. With nobody at hand
+/// he stops, and from then on strikes only whom he reaches from there.
 class MpMouse : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -57,6 +57,7 @@ private:
     bool mvStays = false;     ///< it strikes only those who come to it
     MpPoint mvPost;           ///< where the foe stood when the player clicked on him
     float mvStopT = 0.0f;     ///< unscaled time until which somebody may still come to hand
+    bool mvPrepares = false;  ///< a round or a match is about to begin
     bool mvDrag = false;      ///< a button went down on the world and is still held
     float mvDownT = 0.0f;     ///< unscaled time of the last click
     float mvPathT = 0.0f;     ///< unscaled time from which it looks for its way again

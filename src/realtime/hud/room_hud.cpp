@@ -79,6 +79,7 @@ MpHud::MpHud(ZARN_MpLab& owner)
 }
 
 void MpHud::Start() {
+    startMs_ = ZARN_MpLab::Now();
     BuildLines();
     BuildLeave();
     BuildAuto();
@@ -178,6 +179,9 @@ MpButton MpHud::PressButtonAt(Vec2 point) {
     }
     for (int slot = 0; slot < Count(actions.skBtns); ++slot) {
         if (InRect(actions.skBtns[slot], point)) {
+            if (lab.controls.mySkills[slot].empty()) {
+                Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
+            }
             return {.kind = MpButton::Skill, .slot = slot};
         }
     }
@@ -270,7 +274,7 @@ std::string MpHud::Objective() const {
 }
 
 std::string MpHud::Timer() const {
-    const int seconds = ToInt((ZARN_MpLab::Now() - ZARN_MpLab::firstEnterMs) / 1000.0);
+    const int seconds = ToInt((ZARN_MpLab::Now() - startMs_) / 1000.0);
     const bool waits = lab.link.joined && Rival() == nullptr;
     return fmt::format("{:02}:{:02}{}", seconds / 60, seconds % 60,
                        waits ? "   chờ người thứ 2…" : "");

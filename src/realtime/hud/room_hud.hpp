@@ -98,6 +98,7 @@ private:
         std::string how;
     };
     LastFall fall_;
+    double startMs_ = 0;  ///< when the room opened
     bool hasToldOfAuto_ = false;
 
     Handle<LayoutRect> bfAutoBtn;
