@@ -67,6 +67,12 @@ std::optional<Offer> OpenOffer(Realm& realm, std::int64_t id) {
                : std::nullopt;
 }
 
+bool HasOpenOfferFor(Realm& realm, AccountId buyer, AccountId seller, std::int64_t itemId) {
+    return std::ranges::any_of(OpenOffersTo(realm, seller), [&](const Offer& offer) {
+        return offer.buyer == buyer && offer.item.id == itemId;
+    });
+}
+
 int CountOpenOffersBy(Realm& realm, AccountId buyer) {
     return Count(realm.db.Rows("SELECT 1 FROM offers WHERE buyer = ? AND status = ?", buyer,
                                OfferStatus::open));
@@ -138,6 +144,9 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     if (!item) {
         return Refused("Món này không còn như khi được rao.");
     }
+    if (HasOpenOfferFor(realm, buyer, seller, itemId)) {
+        return Refused("Bạn đã trả giá món này rồi. Muốn đổi giá, hãy HUỶ lời trả giá cũ.");
+    }
     if (HasFullMailbox(realm, seller, buyer)) {
         return Refused(kMailboxIsFull);
     }
@@ -168,17 +177,18 @@ OrderResult AcceptOffer(Realm& realm, AccountId seller, std::int64_t id) {
         FeeOn(price.amount, FeePercentBetween(realm, offer->buyer, offer->seller));
     const OwnedItem& item = offer->item;
     const std::string name = ItemName(realm, item);
-    // No longer open, it is not cancelled for the item that now leaves.
+    // No longer open, it is not cancelled for the item that now leaves. Others are, and their
+    // letters come after the one that says why.
     SetStatus(realm, *offer, OfferStatus::accepted);
-    constexpr int kNoFee = 0;
-    ReleaseBundle(realm, HoldBundle(realm, seller, {.items = {item}}, Cause::offer), offer->buyer,
-                  Cause::offer, kNoFee);
-    Release(realm, offer->hold, seller, Cause::offer, fee);
     SendMessage(realm, {.sender = seller,
                         .receiver = offer->buyer,
                         .kind = MessageKind::system,
                         .text = fmt::format("Đồng ý bán {} với giá {}.", name, Written(price)),
                         .offer = offer->id});
+    constexpr int kNoFee = 0;
+    ReleaseBundle(realm, HoldBundle(realm, seller, {.items = {item}}, Cause::offer), offer->buyer,
+                  Cause::offer, kNoFee);
+    Release(realm, offer->hold, seller, Cause::offer, fee);
     return Done(fmt::format("Đã bán {}, nhận {}.", name,
                             Written(Money{price.currency, price.amount - fee})));
 }

@@ -77,7 +77,7 @@ bool NeedsBuilding(MarketOperation operation) {
 OrderResult Act(Realm& realm, AccountId player, const Order& order) {
     const auto operation = static_cast<MarketOperation>(order.operation);
     if (NeedsBuilding(operation) && MarketLevel(realm, player) < 1) {
-        return Refused("Hãy xây CHỢ trong thành trước khi mua bán.");
+        return Refused("Hãy xây CHỢ trong thành để mua bán tại đây.");
     }
     switch (operation) {
         case MarketOperation::List:

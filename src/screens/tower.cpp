@@ -158,7 +158,7 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
                               : "";
     Paragraph(
         root, "Pw",
-        fmt::format("Sức tướng của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
+        fmt::format("Lực chiến của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
         22, kPageInk, Side(390, 445));
     Paragraph(
         root, "Drop",
@@ -371,7 +371,7 @@ void ZARN_Tower::Fight(int index) {
     // The server sends home whoever has less than half of the floor's strength.
     if (const int least = (Req(index) + 1) / 2; st && st->score < least) {
         Toast(
-            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
+            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: lực chiến {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
                         "lên cấp rồi quay lại.",
                         st->score, least));
         return;
@@ -381,7 +381,7 @@ void ZARN_Tower::Fight(int index) {
         fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
     if (IsTooWeakFor(index)) {
         RoomNews(
-            fmt::format("Tầng này khó: sức tướng {} / đề nghị {} — đánh không nổi thì bấm RỜI.",
+            fmt::format("Tầng này khó: lực chiến {} / đề nghị {} — đánh không nổi thì bấm RỜI.",
                         st->score, Req(index)));
     }
     RoomNews(fmt::format(
@@ -393,7 +393,7 @@ std::string ZARN_Tower::Sum() {
     if (!st) {
         return "Đang tải…";
     }
-    return fmt::format("{}  ·  Sức tướng {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
+    return fmt::format("{}  ·  Lực chiến {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
                        st->active
                            ? fmt::format("<color=#9BE37A>ĐANG TREO TẦNG {}</color>", st->floor)
                            : "Chưa treo",

@@ -116,7 +116,7 @@ TEST_F(Presentation, AFallenMasterIsAnnouncedAndLeavesACorpseUntilTheBattleClose
     PutHero({18, 20});
     while (ZARN_SliceBattle::masterSkin && Step() < 400) {
     }
-    EXPECT_EQ(ToastLine::instance->toastText->Text(), "CHƯỞNG MÔN PHÒNG THỦ ĐÃ BỊ HẠ");
+    EXPECT_EQ(ToastLine::instance->toastText->Text(), "THỦ LĨNH ĐỊCH ĐÃ BỊ HẠ");
     EXPECT_GT(ZARN_SliceBattle::tally.masterAttacks, 0);
     EXPECT_GT(ZARN_SliceBattle::tally.unitHits, 0);
     EXPECT_GE(ZARN_SliceBattle::tally.heroDamageShown, 50);

@@ -151,7 +151,7 @@ TEST(BanditReward, TellsWhereTheTroopsFought) {
     ZarnBanditResult result{.troopsOut = 12, .troopDamagePct = 28};
     EXPECT_THAT(RewardText(result), HasSubstr("12 quân ra nghênh chiến, quân gây 28%"));
     result.tactic = static_cast<int>(BanditTactic::HoldHall);
-    EXPECT_THAT(RewardText(result), HasSubstr("12 quân thủ quanh sảnh, quân gây 28%"));
+    EXPECT_THAT(RewardText(result), HasSubstr("12 quân thủ quanh Nhà Chính, quân gây 28%"));
 }
 
 TEST(BanditReward, NamesTheGangsStrengthAndWhatWasWon) {

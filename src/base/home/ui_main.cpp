@@ -262,7 +262,7 @@ void UI_Main::BuyResource() {
 
 void UI_Main::AddShield() {
     SoundManager::Click();
-    Toast("V1 không bán Khiên bằng Kim Nguyên Bảo.");
+    Toast("Khiên không bán.");
 }
 
 Handle<Building> UI_Main::ShowBuilding(const Data::Building& record) {

@@ -32,14 +32,14 @@ constexpr Color kTitleInk{0.97f, 0.88f, 0.66f, 1};
 constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đông"};
 
 // By `BanditTactic`.
-constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH SẢNH CHÍNH"};
+constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH NHÀ CHÍNH"};
 constexpr std::array TACTIC_DESC = {
     "Nhân vật và quân ra xa nhà để chặn địch. Làng nhỏ ít hư hại hơn.",
     "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ dễ bị phá ở rìa; làng rộng thủ chắc không kém."};
 
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
-                                  "Không có quân sẵn sàng để thủ quanh sảnh"};
-constexpr std::array TROOPS_FOUGHT = {"quân ra nghênh chiến", "quân thủ quanh sảnh"};
+                                  "Không có quân sẵn sàng để thủ quanh Nhà Chính"};
+constexpr std::array TROOPS_FOUGHT = {"quân ra nghênh chiến", "quân thủ quanh Nhà Chính"};
 
 /// For a hero without a ready soldier.
 constexpr std::array DESC_ALONE = {

@@ -273,7 +273,7 @@ const char* Title(const ForgeStaging& forge) {
     if (forge.tayMode) {
         return "TẨY LUYỆN TRANG BỊ";
     }
-    return forge.mergeMode ? "TINH LUYỆN · GHÉP" : "TINH LUYỆN TRANG BỊ";
+    return forge.mergeMode ? "TINH LUYỆN · GHÉP" : "TINH LUYỆN · CƯỜNG HOÁ";
 }
 
 void AddModeButtons(Handle<Node> root, const ForgeStaging& forge) {

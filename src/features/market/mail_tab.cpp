@@ -127,8 +127,7 @@ void AddMessages(Handle<Node> root, const ZarnPmState& state) {
 }
 
 void AddPhrases(Handle<Node> root, const ZarnPmState& state) {
-    AddLine(root, "PhH",
-            "Gửi câu mẫu (chat gõ tự do chưa mở — chờ duyệt kiểm duyệt):", {580, 776, 1840, 802},
+    AddLine(root, "PhH", "Gửi câu mẫu (chưa mở nhắn tin tự do):", {580, 776, 1840, 802},
             {.size = 15, .color = DIM});
     for (int i = 1; i <= std::min(Count(state.phrases) - 1, kMostPhrases); ++i) {
         const Edges edges =

@@ -162,6 +162,33 @@ TEST_F(BoardAndMailTest, WhateverElseEndsAnOfferReturnsTheMoneyOnce) {
     }
 }
 
+TEST_F(BoardAndMailTest, ABuyersOfferStandsAloneUntilItEnds) {
+    const std::string offer = Offer("bac:100");
+    const auto offerMore = [&] {
+        return buyer.Mail(MailOperation::Offer, seller.Id(), std::to_string(sword), "bac:150").ok;
+    };
+    EXPECT_FALSE(offerMore());
+    EXPECT_EQ(buyer.Silver(), 900);
+    buyer.Mail(MailOperation::Withdraw, offer);
+    EXPECT_TRUE(offerMore());
+}
+
+TEST_F(BoardAndMailTest, ASaleIsToldBeforeWhatItEnds) {
+    const std::string offer = Offer("bac:100");
+    const std::string ring = std::to_string(seller.Give("ITEM_RING_BLUE"));
+    seller.Mail(MailOperation::Have, buyer.Id(), ring);
+    ASSERT_TRUE(buyer.Mail(MailOperation::Offer, seller.Id(), ring, "bac:50").ok);
+    // Once a buyer could make two for one item.
+    server.Do([](Realm& realm) {
+        realm.db.Run("UPDATE offers SET item = (SELECT item FROM offers ORDER BY id LIMIT 1)");
+    });
+    const std::vector<ZarnPmMsg> letters = seller.Mail(MailOperation::Accept, offer).messages;
+    ASSERT_GE(letters.size(), 2u);
+    EXPECT_THAT(letters.end()[-2].text, testing::StartsWith("Đồng ý bán"));
+    EXPECT_THAT(letters.back().text, testing::HasSubstr("tiền đã hoàn"));
+    EXPECT_EQ(buyer.Silver(), 900);
+}
+
 TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
     const std::string stone = "ITEM_TINH_THIET_1";
     std::int64_t pile = 0;

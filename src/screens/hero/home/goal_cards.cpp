@@ -38,6 +38,8 @@ using Data::BuildingID;
 constexpr float kRefreshSeconds = 1;
 constexpr Color kGoalGround{0.07f, 0.05f, 0.04f, 0.82f};
 constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
+constexpr Edges kGoalLine{52, 210, 528, 244};
+constexpr Edges kGoalLineAlone{52, 210, 528, 258};
 
 struct TownHall {
     const Data::Building* hall = nullptr;
@@ -112,17 +114,26 @@ void ZARN_NextGoal::Refresh() {
         Build();
     }
     cv->SetActive(true);
-    fill->fillAmount = std::min(Saved(player.gold, goal->requiredGold),
-                                Saved(player.elixir, goal->requiredElixir));
     const UpgradeSummary summary(*hall, goal, hall->level);
     wanted = summary.wanted;
     ready = summary.obstacle.empty();
+    const float saved = std::min(Saved(player.gold, goal->requiredGold),
+                                 Saved(player.elixir, goal->requiredElixir));
+    // The price is what is missing last but for room and a builder.
+    ShowSaved(ready || (!wanted && saved < 1) ? std::optional(saved) : std::nullopt);
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
         txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, summary.obstacle));
         txt->color = kPageInk;
     }
+}
+
+void ZARN_NextGoal::ShowSaved(std::optional<float> share) {
+    track->GetNode()->SetActive(share.has_value());
+    fill->GetNode()->SetActive(share.has_value());
+    fill->fillAmount = share.value_or(0);
+    txt->GetRect()->Place(share ? kGoalLine : kGoalLineAlone);
 }
 
 void ZARN_NextGoal::Build() {
@@ -134,10 +145,10 @@ void ZARN_NextGoal::Build() {
     ZARN_NoTheme::Mark(root);
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kGoalGround),
                    [this] { Run(SelectWanted()); });
-    AddBox(root, "Track", kBar, kTrack);
+    track = AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
     fill->SetFill({});
-    txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
+    txt = AddText(root, "T", "", kGoalLine, {.size = 19, .color = kWhite, .bold = true});
 }
 
 Steps ZARN_NextGoal::SelectWanted() {

@@ -15,11 +15,14 @@ public:
 private:
     void Update() override;
     void Refresh();
+    /// How much of the price is there. Nothing hides the bar: the card asks for something else.
+    void ShowSaved(std::optional<float> share);
     void Build();
     void Hide();
     Steps SelectWanted();
 
     Handle<Node> cv;  ///< its canvas, made when first needed
+    Handle<Image> track;
     Handle<Image> fill;
     Handle<Label> txt;
     float next = 0;  ///< unscaled time of the next refresh
