@@ -166,17 +166,18 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
     const struct {
         const char* name;
         const char* text;
+        bool isOfPrice;  // and so has a bar
         std::function<void(Server::Town&)> change;
     } cases[] = {
-        {"ready", "ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH 2",
+        {"ready", "ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH 2", true,
          [](Server::Town& town) { town.stock.gold = 1500; }},
-        {"short", "· còn thiếu 700 Vàng", [](Server::Town& town) { town.stock.gold = 300; }},
-        {"storage", "· phải có Kho Vàng cấp 2",
+        {"short", "· còn thiếu 700 Vàng", true, [](Server::Town& town) { town.stock.gold = 300; }},
+        {"storage", "· phải có Kho Vàng cấp 2", false,
          [&](Server::Town& town) {
              setLevel(town, townhall, 2);
              town.stock = town.Capacity();
          }},
-        {"builders", "· thợ xây đều đang bận",
+        {"builders", "· thợ xây đều đang bận", false,
          [&](Server::Town& town) {
              for (const auto kind : {goldstorage, elixirstorage, barracks, armycamp}) {
                  setLevel(town, kind, 4);
@@ -190,6 +191,7 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
         EditOnServer(c.change);
         AwaitSync();
         PlayUntil([&] { return ShowsText(c.text); });
+        EXPECT_EQ(bool(Showing("R/Fill")), c.isOfPrice) << c.name;
         PhotographBoth(fmt::format("goal_{}", c.name));
         Building::selectedInstanse = First(townhall);
         UI_BuildingUpgrade::instanse->Open();
