@@ -212,6 +212,7 @@ TEST(PartyLobby, CountsTheWaitByItselfAndKnowsItsHours) {
     lobby.waitAt = 100;
     EXPECT_EQ(lobby.DescribeSearch(109.9), "Đang tìm trận… 0:59");
     EXPECT_EQ(lobby.DescribeSearch(110), "Đang tìm trận… 1:00  (đang thêm máy cho đủ 3v3)");
+    EXPECT_EQ(lobby.DescribeIcon(110), "ĐANG TÌM TRẬN\n01:00");
     const auto at = [](int hour, int minute) {
         return DateTime::From({.hour = hour, .minute = minute});
     };

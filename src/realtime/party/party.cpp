@@ -144,6 +144,17 @@ std::string PartyLobby::DescribeSearch(double clockSeconds) const {
                          : "Chờ đội trưởng bấm tìm trận.";
 }
 
+std::string PartyLobby::DescribeIcon(double clockSeconds) const {
+    if (!status.rejoinKey.empty()) {
+        return "VÀO LẠI TRẬN";
+    }
+    if (status.queued) {
+        const int waited = WaitedAt(clockSeconds);
+        return fmt::format("ĐANG TÌM TRẬN\n{:02}:{:02}", waited / 60, waited % 60);
+    }
+    return status.registered ? "ĐÃ BÁO DANH\n" + status.opn : "THỦ ẢI\n3v3";
+}
+
 std::string PartyLobby::DescribeMember(int slot) const {
     if (!InRange(slot, status.members)) {
         return "— trống —";
@@ -212,10 +223,10 @@ void ZARN_MpParty::Update() {
 
 void ZARN_MpParty::ShowIcon(bool isHome) {
     const bool canRejoin = !lobby.status.rejoinKey.empty();
-    const bool shows = isHome && !open && (InWindow() || canRejoin);
+    const bool shows = isHome && !open && (InWindow() || canRejoin || lobby.status.queued);
     icon_.Show(shows);
     if (shows) {
-        icon_.Tick(canRejoin ? "VÀO LẠI TRẬN" : "THỦ ẢI\n3v3");
+        icon_.Tick(lobby.DescribeIcon(Clock::Seconds()));
         icon_.newMark->SetActive(lobby.HasInvitation() && !canRejoin);
     }
 }
