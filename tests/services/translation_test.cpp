@@ -25,7 +25,7 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
     const PhraseTable table(
         "Vàng\tGold\r\nKho Vàng\tTreasury\nVàng\tYellow\nXây\tBuild\n% máu\t% health\n"
         "Ô\tCell\nđá\tstone\nmón\titems\n1 món\t1 item\n\tno "
-        "key\nrỗng\t\nDòng\\nhai\tLine\\ttwo\\\\n\n");
+        "key\nrỗng\t\nDòng\\nhai\tLine\\ttwo\\\\n\nMinh Quang\tRadiance\nCam\tOrange\n");
     const std::pair<std::string, std::string> cases[] = {
         {"  Xây  ", "  Build  "},
         {"Xây Kho Vàng: 5 Vàng", "Build Treasury: 5 Gold"},
@@ -33,6 +33,8 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         {"x% máu", "x% health"},
         {"KHO VÀNG", "TREASURY"},
         {"ĐÁ", "ĐÁ"},
+        {"MINH QUANG", "RADIANCE"},
+        {"CAM", "CAM"},
         {"Ô", "Cell"},
         {"Ô 3", "Ô 3"},
         {"1 món, 21 món", "1 item, 21 items"},

@@ -111,9 +111,12 @@ void PhraseTable::Add(const Phrase& phrase) {
     }
 }
 
+/// A single word without an accent, such as "Cam", may well be a word of another language.
 void PhraseTable::AddUpperCaseVariants() {
     for (const Phrase& phrase : std::vector(frags)) {
-        if (Unicode::Length(phrase.vietnamese) >= kShortestUpperCased && HasVi(phrase.vietnamese)) {
+        const bool isVietnamese =
+            HasVi(phrase.vietnamese) || Strings::Contains(phrase.vietnamese, " ");
+        if (Unicode::Length(phrase.vietnamese) >= kShortestUpperCased && isVietnamese) {
             Add({.vietnamese = Unicode::ToUpper(phrase.vietnamese),
                  .english = Unicode::ToUpper(phrase.english)});
         }
