@@ -110,6 +110,18 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     EXPECT_TRUE(ZARN_LootChest::Showing());
 }
 
+TEST_F(Gear, NoQuestionIsAskedAboutTheLastWeapon) {
+    Enter({"sect"});
+    OpenPanel("gear");
+    Press("Slot_vukhi");
+    PressAndAwait("InfoB");
+    ASSERT_FALSE(Held::Equipped("vukhi"));
+    Pick("ITEM_DAO_STARTER");
+    PressAndAwait("InfoV");
+    EXPECT_EQ(Announced(), "Đây là vũ khí cuối cùng của tướng.");
+    EXPECT_TRUE(Owns("ITEM_DAO_STARTER"));
+}
+
 TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     Enter({"veteran"});
     OpenPanel("gear");

@@ -150,8 +150,24 @@ void GearCards::AddBag(GearScreen& screen, Handle<Node> root, const ZarnState& s
 
 namespace Items {
 
+namespace {
+
+bool IsFreeWeapon(const ZarnItem& item) {
+    return !item.equipped && item.slot == kWeaponSlot && item.compatible && item.levelOk;
+}
+
+/// The server lets no unarmed hero part with it, and says so when it is asked.
+bool IsLastWeapon(const ZarnItem& item) {
+    const std::vector<ZarnItem>& items = ZARN_SliceClient::state->items;
+    const bool isArmed = std::ranges::any_of(
+        items, [](const ZarnItem& each) { return each.equipped && each.slot == kWeaponSlot; });
+    return !isArmed && IsFreeWeapon(item) && std::ranges::count_if(items, IsFreeWeapon) == 1;
+}
+
+}  // namespace
+
 void AskSell(const ZarnItem& item) {
-    if (item.rarity != "vang") {
+    if (item.rarity != "vang" || IsLastWeapon(item)) {
         ZARN_SliceClient::Sell(item.id, /*confirm=*/false);
         return;
     }
@@ -161,6 +177,10 @@ void AskSell(const ZarnItem& item) {
 }
 
 void AskDiscard(const ZarnItem& item) {
+    if (IsLastWeapon(item)) {
+        ZARN_SliceClient::Discard(item.id, /*confirm=*/false);
+        return;
+    }
     const bool precious = IsManual(item) || item.rarity == "vang" || item.rarity == "xanh";
     ConfirmBox::Confirm(precious ? "Vứt món đồ quý này?" : "Vứt món đồ này?",
                         item.name + "\nMón đồ sẽ mất vĩnh viễn, không nhận được gì.", "VỨT",
