@@ -173,6 +173,8 @@ TEST_F(AccountPanel, EnterSendsFormsButDeletesNoAccount) {
 TEST_F(AccountPanel, RecoversAPasswordByTheMailedCode) {
     OpenLogin();
     Press("Tabrecover");
+    Press("Send");
+    EXPECT_EQ(TextOf("Msg"), "Hãy nhập tên đăng nhập.");
     Type({{"clogin", "hero_99"}});
     EXPECT_TRUE(Submit("Send"));
     Type({{"ccode", LastMailedCode(server->DatabaseFile())}, {"cpass", "moimoi456"}});

@@ -79,13 +79,26 @@ void ShowTerms(ZARN_Login& /*panel*/) {
     }
 }
 
+/// Whether the player has said whose password is lost; if not, the panel asks.
+bool NamedAccount(ZARN_Login& panel) {
+    const bool named = !Strings::Trim(panel.inputs.V("clogin")).empty();
+    if (!named) {
+        panel.Refuse("Hãy nhập tên đăng nhập.");
+    }
+    return named;
+}
+
 void AskForCode(ZARN_Login& panel) {
-    GoSend(panel, RECOVER_SEND, panel.inputs.V("clogin"));
+    if (NamedAccount(panel)) {
+        GoSend(panel, RECOVER_SEND, panel.inputs.V("clogin"));
+    }
 }
 
 void ResetPassword(ZARN_Login& panel) {
-    const LoginInputs& inputs = panel.inputs;
-    GoSend(panel, RECOVER_CONFIRM, inputs.V("clogin"), inputs.V("ccode"), inputs.V("cpass"));
+    if (NamedAccount(panel)) {
+        const LoginInputs& inputs = panel.inputs;
+        GoSend(panel, RECOVER_CONFIRM, inputs.V("clogin"), inputs.V("ccode"), inputs.V("cpass"));
+    }
 }
 
 // ---- What the buttons of the account's screens do
