@@ -18,6 +18,7 @@
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/dialogs/closed_card.hpp"
 #include "ui/language_adapters.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
@@ -33,16 +34,16 @@ using Data::BuildingID;
 /// Gems for the next builder's hut, by how many the town has.
 constexpr std::array kHutPrices{0, 250, 500, 1000, 2000};
 
-/// The town hall that is the next to allow more than `count`; empty when none does.
-std::string HallForMore(Data::BuildingID id, int count) {
+/// The level of the town hall that is the next to allow more than `count`; 0 when none does.
+int HallForMore(Data::BuildingID id, int count) {
     const int levels = Count(Data::buildingAvailability());
     for (int level = SyncedTownHallLevel() + 1; level < levels; ++level) {
         const auto limit = Data::GetBuildingLimits(level, id);
         if (limit && limit->count > count) {
-            return fmt::format("Nhà Chính {}", level);
+            return level;
         }
     }
-    return "";
+    return 0;
 }
 
 using enum Data::BuildingID;
@@ -100,6 +101,8 @@ void UI_Building::Info() {
 void UI_Building::Initialize(bool haveWorker) {
     constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
     ShowKind();
+    std::string& whyClosed = _button->GetNode()->GetOrAdd<ClosedCard>()->reason;
+    whyClosed.clear();
     if (Data::ServerBuilding* row = FirstLevelRow(id)) {
         const int count = SyncedCount(id);
         const bool allowed = ShowCount(count);
@@ -110,6 +113,9 @@ void UI_Building::Initialize(bool haveWorker) {
         _button->interactable = canBegin && allowed && affordable;
         if (allowed && !canBegin) {
             _unlockText->SetText("Thợ đang bận");
+        }
+        if (!_button->interactable) {
+            whyClosed = _titleText->Text() + ": " + WhyClosed(*row, count, canBegin);
         }
     } else {
         _timeText->SetText("0");
@@ -129,11 +135,27 @@ void UI_Building::ShowKind() {
     }
 }
 
+std::string UI_Building::WhyClosed(const Data::ServerBuilding& row, int count,
+                                   bool canBegin) const {
+    const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), id);
+    if (!limit || count >= limit->count) {
+        const int hall = HallForMore(id, count);
+        return hall > 0 ? fmt::format("Cần Nhà Chính cấp {}.", hall) : "Xây đủ rồi.";
+    }
+    if (!canBegin) {
+        return "Thợ đang bận.";
+    }
+    const std::string missing = MissingGoods(Price::ToMake(row));
+    return missing.empty() ? "Không đủ Kim Nguyên Bảo."
+                           : fmt::format("Không đủ tài nguyên: còn thiếu {}.", missing);
+}
+
 bool UI_Building::ShowCount(int count) {
     const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), id);
     _countText->SetText(limit ? fmt::format("{}/{}", count, limit->count) : "0/0");
     const bool allowed = limit && count < limit->count;
-    _unlockText->SetText(allowed ? "" : HallForMore(id, count));
+    const int hall = allowed ? 0 : HallForMore(id, count);
+    _unlockText->SetText(hall > 0 ? fmt::format("Nhà Chính {}", hall) : "");
     return allowed;
 }
 

@@ -34,6 +34,8 @@ private:
     void Relink(const CopyMap& copies) override;
 
     void ShowKind();
+    /// For the player who presses the card nevertheless.
+    std::string WhyClosed(const Data::ServerBuilding& row, int count, bool canBegin) const;
     /// False when the town may have no more.
     bool ShowCount(int count);
     /// False when the player cannot pay.

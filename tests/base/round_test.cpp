@@ -7,6 +7,7 @@
 #include "server/town/town.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -66,6 +67,9 @@ TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
 
     Press("Button_Shop");
     EXPECT_FALSE(Entry(goldmine)->_button->interactable) << "the builder is busy";
+    Click(Entry(goldmine)->_button);
+    EXPECT_TRUE(MessageBox::isActive()) << "it says so";
+    MessageBox::Close();
     EXPECT_TRUE(Entry(buildershut)->_button->interactable) << "a hut needs no builder";
     Press("ButtonClose");
     PlayUntil([&] { return bought->level() == 1; });

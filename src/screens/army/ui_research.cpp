@@ -5,7 +5,6 @@
 #include "data/progression.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"
-#include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
 #include "session/events.hpp"
@@ -13,7 +12,7 @@
 #include "session/requests.hpp"
 #include "stage/room.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/dialogs/message_box.hpp"
+#include "ui/dialogs/closed_card.hpp"
 #include "ui/toast.hpp"
 #include "ui/tools.hpp"
 
@@ -55,20 +54,6 @@ std::string WayPast(Data::UnitID kind, int level) {
                     : fmt::format("Cần nâng Binh Pháp Viện lên cấp {} (đang cấp {}).",
                                   Data::ZarnLabForTroopLevel(level), lab);
 }
-
-/// On a card's button: tells why it cannot be pressed.
-class ClosedCard : public Component, public ClickHandler {
-public:
-    std::string reason;  ///< empty on an open card
-
-private:
-    void OnClick(const PointerEvent& /*event*/) override {
-        if (!reason.empty()) {
-            SoundManager::Click();
-            MessageBox::Notice(reason);
-        }
-    }
-};
 
 constexpr std::pair<int, const char*> kRefusals[] = {
     {2, "Không đủ Lương thực / Vàng để nâng cấp."},
