@@ -7,6 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
+#include "server/town/storage.hpp"
 #include "server/town/town.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
@@ -187,6 +188,25 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     EXPECT_EQ(TextOf("EndPanel/GuildMerit"), "CHIẾN CÔNG 18\nphá 40%");
     EXPECT_FALSE(Showing("EndPanel/gold") || Showing("EndPanel/Trophies"));
     GoHomeBy("ButtonOk");
+}
+
+TEST_F(WaysOut, AStoreThatGrewDuringTheBattleTakesTheLoot) {
+    SignInToRaid();
+    Search();
+    StartEarly();
+    const int room = Player::instanse->maxGold - Player::instanse->gold;
+    server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
+        Server::EditTown(realm, account, [](Server::Town& town) {
+            ++std::ranges::find(town.buildings, Data::BuildingID::goldstorage,
+                                &Server::TownBuilding::kind)
+                  ->level;
+        });
+    });
+    PressEnd();
+    PlayOut();
+    Raid().ShowResult({.lootGold = room + 1});
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "");
+    EXPECT_EQ(TextOf("EndPanel/gold"), std::to_string(room + 1));
 }
 
 TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {

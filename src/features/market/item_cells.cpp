@@ -58,7 +58,7 @@ std::string StatText(const ZarnItem& item) {
     const std::string text =
         Items::IsManual(item) ? "Bí kíp · dạy " + item.teachesName : Items::Bonuses(item, "  ");
     const std::string details =
-        Items::IsManual(item) ? StudyText(item) : Strings::Join(item.affixText, " · ");
+        Items::IsManual(item) ? StudyText(item) : Strings::Join(Items::ExtraLines(item), " · ");
     return details.empty()
                ? text
                : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>", text, details);

@@ -91,15 +91,6 @@ std::string Change(int from, int to) {
     return fmt::format("{} → {}   {}", from, to, SignedDelta(from, to));
 }
 
-/// Its affixes, and what the forge has added for the hero.
-std::vector<std::string> ExtraLines(const ZarnItem& item) {
-    std::vector<std::string> lines = item.affixText;
-    if (std::string bonus = ForgeBonus(item.slot, item.plus); !bonus.empty()) {
-        lines.push_back(std::move(bonus));
-    }
-    return lines;
-}
-
 /// The extra lines of `item` that `other` lacks. An item can have the same line several times.
 std::string OwnLines(const ZarnItem& item, const ZarnItem& other) {
     std::vector<std::string> lines = ExtraLines(item);
@@ -182,6 +173,14 @@ std::string ForgeBonus(std::string_view slot, int plus) {
     }
     const float share = static_cast<float>(percent) / kWeaponShareOfOtherGear;
     return fmt::format("máu TƯỚNG +{}%", WrittenNumber(Format::Number(share, "0.#")));
+}
+
+std::vector<std::string> ExtraLines(const ZarnItem& item) {
+    std::vector<std::string> lines = item.affixText;
+    if (std::string bonus = ForgeBonus(item.slot, item.plus); !bonus.empty()) {
+        lines.push_back(std::move(bonus));
+    }
+    return lines;
 }
 
 std::string SignedDelta(int a, int b) {

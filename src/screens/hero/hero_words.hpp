@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "data/hero_item.hpp"
 #include "data/hero_state.hpp"
@@ -59,6 +60,8 @@ std::string Bonuses(const ZarnItem& item, std::string_view separator);
 /// What the hero gains by wearing an item of the slot with so many levels from the forge: "công
 /// TƯỚNG +2%". Empty without any.
 std::string ForgeBonus(std::string_view slot, int plus);
+/// The item's affixes, and what the forge has added for the hero.
+std::vector<std::string> ExtraLines(const ZarnItem& item);
 
 /// The change from `a` to `b`, as a coloured arrow.
 std::string SignedDelta(int a, int b);

@@ -93,6 +93,7 @@ TEST(ItemWords, AComparisonTellsWhatTheForgeGivesTheHero) {
     EXPECT_THAT(Items::Comparison(worn, item), testing::EndsWith(kLost));
     EXPECT_THAT(Items::StatChanges(worn, item, " · "), testing::EndsWith(kLost));
     EXPECT_THAT(Items::Comparison(worn, worn), testing::Not(HasSubstr("TƯỚNG")));
+    EXPECT_THAT(Items::ExtraLines(worn), testing::ElementsAre("công TƯỚNG +2%"));
 }
 
 TEST(ItemWords, AnItemDoesNotFitBeforeItsSlotOpens) {

@@ -107,7 +107,7 @@ void AddWorth(Handle<Node> root, const ZarnItem& item) {
 
 void AddAffixes(Handle<Node> root, const ZarnItem& item) {
     std::vector<std::string> lines;
-    for (const std::string& line : item.affixText) {
+    for (const std::string& line : ExtraLines(item)) {
         // Translated here: the table would not know a phrase with no-break spaces.
         lines.push_back("·\u00A0" + Strings::Replace(ZARN_I18N::T(line), " ", "\u00A0"));
     }
@@ -244,7 +244,7 @@ void AddItemDetails(GearScreen& screen, Handle<Node> root) {
     }
     AddHeader(root, *item);
     AddWorth(root, *item);
-    if (IsGear(*item) && !item->affixText.empty()) {
+    if (IsGear(*item)) {
         AddAffixes(root, *item);
     }
     AddText(root, "InfoR", Requirements(*item), {1600, 795, 1875, 868},

@@ -34,7 +34,7 @@ std::string ClassLine(const ZarnSkillState& skill) {
 std::string UseLine(const ZarnSkillState& skill) {
     const ZarnSkillDef& def = *skill.def;
     if (def.Class() == kActive) {
-        return fmt::format("Mục tiêu: {}{}", TargetName(def.targetMode),
+        return fmt::format("Mục tiêu khi đánh nhà, cứ điểm: {}{}", TargetName(def.targetMode),
                            def.castWhileMoving ? "" : "   ·   đứng lại khi ra chiêu");
     }
     const bool alwaysOn = def.Class() == kAura || def.Class() == "AUTO_TRIGGER";
@@ -276,6 +276,10 @@ void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
     AddSlot(root, state, kAura, 0, InColumn(kInternalSlots, 792, 170));
     AddText(root, "IntNote", AuraLine(state) + "\nNội công: sẽ mở trong bản cập nhật sau.",
             {1636, 800, 1860, 960}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
+    AddLine(root, "RoomNote",
+            "Thông Thiên Tháp, Thủ Ải, Trận Địa: ô 1 và 4 đánh quanh mình, ô 2 đánh một đường, "
+            "ô 3 đánh một kẻ địch.",
+            {950, 1006, 1860, 1040}, {.size = 20, .color = DIM});
 }
 
 void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
