@@ -279,7 +279,7 @@ void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
     AddLine(root, "RoomNote",
             "Thông Thiên Tháp, Thủ Ải, Trận Địa: ô 1 và 4 đánh quanh mình, ô 2 đánh một đường, "
             "ô 3 đánh một kẻ địch.",
-            {950, 1006, 1860, 1040}, {.size = 20, .color = DIM});
+            {970, 1006, 1860, 1040}, {.size = 20, .color = DIM});
 }
 
 void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
