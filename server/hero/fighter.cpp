@@ -201,7 +201,8 @@ Data::Unit UnitOf(const Hero& hero) {
                     .zarnSlots = ActiveSlots(hero),
                     .zarnResourceMax = rules.innerForce,
                     .zarnResourceRegen = rules.innerForceRegen,
-                    .zarnBasicVfx = sect.shotProfile};
+                    .zarnBasicVfx = sect.shotProfile,
+                    .zarnRoute = hero.routeId};
     DescribeFirstSkill(hero, unit);
     AddPassives(sources, unit);
     AddGearElement(hero, unit);

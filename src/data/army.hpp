@@ -73,6 +73,7 @@ struct Unit {
     float zarnAuraRegenPct = 0.0f;   ///< heals allies in the aura each second
     float zarnAuraRadius = 0.0f;
     std::string zarnBasicVfx;
+    std::string zarnRoute;  ///< with `zarnSect` it names the hero's model; old replays lack it
 };
 RECORD(Unit, id, level, databaseID, zarnStartHealth, hosing, trained, ready, health, trainTime,
        trainedTime, moveSpeed, attackSpeed, attackRange, damage, splashRange, rangedSpeed, priority,
@@ -83,7 +84,7 @@ RECORD(Unit, id, level, databaseID, zarnStartHealth, hosing, trained, ready, hea
        zarnWeaponElemRatio, zarnWeaponFx, zarnCritPct, zarnCritMul, zarnDodgePct, zarnResistElem,
        zarnResistPct, zarnSlots, zarnResourceMax, zarnResourceRegen, zarnPassiveIds,
        zarnAutoHealPct, zarnAutoHealBelow, zarnAutoHealCd, zarnBasicMul, zarnAuraDotPct,
-       zarnAuraRegenPct, zarnAuraRadius, zarnBasicVfx);
+       zarnAuraRegenPct, zarnAuraRadius, zarnBasicVfx, zarnRoute);
 
 /// One level of a spell kind. Times are in seconds.
 struct ServerSpell {

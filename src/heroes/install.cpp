@@ -43,7 +43,7 @@ void InstallHeroes() {
     InstallNumberHolders();
     Application::started.Connect(&PlusAuraRunner::Boot);
     Stage::battleClosed.Connect(&HeroCorpse::ClearCorpses);
-    ServicesHooks::heroSectCode.Fill(HeroModels::SectCode);
+    ServicesHooks::heroSectCode.Fill(HeroModels::FighterCode);
 }
 
 }  // namespace Orvessa::Keepwright

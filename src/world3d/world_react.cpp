@@ -5,8 +5,10 @@
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
+#include "data/elements.hpp"
 #include "services/hooks.hpp"
 #include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
 #include "world3d/hooks.hpp"
 #include "world3d/world_3d.hpp"
@@ -180,7 +182,10 @@ void ZARN_WorldReact::HeroHit(Vec3 target, Vec3 hero, bool skill, float splash) 
 
 El ZARN_WorldReact::HeroElement() {
     const std::shared_ptr<const ZarnState> state = ZARN_SliceClient::state;
-    return ElementOf(ServicesHooks::heroSectCode(), state ? state->heroElementName : "");
+    const Sim::Unit* replayed = Stage::IsReplay() ? Stage::HeroUnit() : nullptr;
+    const std::string own = state ? state->heroElementName : "";
+    return ElementOf(ServicesHooks::heroSectCode(),
+                     replayed ? Data::ZARN_ELEM_NAME.at(replayed->unit.zarnElement) : own);
 }
 
 El ZARN_WorldReact::ElementOf(std::string_view sectCode, std::string_view elementName) {

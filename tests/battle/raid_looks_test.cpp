@@ -140,14 +140,15 @@ TEST_F(RaidEnd, TheLastNumbersStillShow) {
 
 class RaidReplay : public PresentedRaidTest {
 protected:
-    /// Plays a raid of 20 steps, in which a hero of another sect came alone.
-    void Watch() {
+    /// Plays a raid of 20 steps, in which a hero came alone. The viewer is on the first route of
+    /// SECT_03.
+    void Watch(const std::string& sect = "SECT_06", const std::string& route = "SECT_06_R1") {
         SignIn(Midgame());
         ZARN_SliceClient::ChooseSect("SECT_03");
         Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
         Data::Unit raider = *ZARN_SliceClient::PvpHero();
-        raider.zarnSect = "SECT_06";
-        raider.zarnVisual = "VYP:a6:h8:w19";
+        raider.zarnSect = sect;
+        raider.zarnRoute = route;
         Data::BattleReport report = Samples::Raid(1);
         report.totalFrames = 20;
         report.frames = {
@@ -164,6 +165,13 @@ TEST_F(RaidReplay, ShowsTheRaiderAsHeWasAndNotTheViewer) {
     FightFor(10);
     Photograph("show_replay_raider");
     EXPECT_TRUE(log.Has("REMOTE hero 3D sect=SECT_06"));
+}
+
+TEST_F(RaidReplay, ShowsTheRouteOnWhichTheHeroFoughtThen) {
+    const LogCapture log;
+    Watch("SECT_03", "SECT_03_R2");
+    FightFor(10);
+    EXPECT_TRUE(log.Has("REMOTE hero 3D sect=SECT_03 code=TVC"));
 }
 
 TEST_F(RaidReplay, TheLastNumbersStillShow) {

@@ -214,11 +214,12 @@ void SpawnTroop(Handle<BattleUnit> troop) {
 Handle<ZARN_Char3D> AttachHero(Handle<BattleUnit> hero, Handle<ZARN_DirSprite> driver) {
     const auto& state = ZARN_SliceClient::state;
     const Data::Unit& unit = hero->data;
-    const bool isAsNow =
-        state && state->sectId == unit.zarnSect && state->heroVisual == unit.zarnVisual;
+    const std::string route = ZARN_Char3D::RouteOf(unit);
+    const bool isAsNow = state && state->sectId == unit.zarnSect && state->routeId == route &&
+                         state->heroVisual == unit.zarnVisual;
     if (Stage::IsShowing(Stage::View::Scout) && !isAsNow) {
         return ZARN_Char3D::AttachRemote(hero, driver, kHeroScale, unit.zarnSect, unit.zarnVisual,
-                                         /*route=*/"");
+                                         route);
     }
     return state && ZARN_Char3D::HasModelFor(state->sectId)
                ? ZARN_Char3D::Attach(hero, driver, kHeroScale)

@@ -116,7 +116,7 @@ void PlayHeroShot(Handle<BattleUnit> hero, Vec3 target) {
     }
     const float speed = std::max(record.rangedSpeed * ZARN_FX::CellSize(), 0.1f);
     const float flight = Distance(hero->GetNode()->Position(), target) / speed;
-    const bool throws = SectHeroOf(HeroModels::SectCode()).throwsDarts;
+    const bool throws = SectHeroOf(HeroModels::FighterCode()).throwsDarts;
     if (throws &&
         HeroSkills::throwDart(hero, target, std::clamp(flight, kShortestFlight, kLongestFlight))) {
         return;

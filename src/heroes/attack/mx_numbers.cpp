@@ -77,7 +77,7 @@ float mxLastContactT = kNever;
 
 bool MxPresentHit(const HeldNumbers::Show& show, std::int64_t targetDb) {
     constexpr float kJustAfter = 0.12f;
-    if (!HeroSwitches::MX_DOWN() || !HeroSwitches::On() || !HeroModels::SectCode().empty()) {
+    if (!HeroSwitches::MX_DOWN() || !HeroSwitches::On() || !HeroModels::FighterCode().empty()) {
         return false;
     }
     ++MxDmgEvents;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "base/battle_pieces.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
@@ -10,6 +11,7 @@
 #include "launch/device.hpp"
 #include "services/resources/res.hpp"
 #include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -177,6 +179,18 @@ std::string HeroModels::SectCode() {
         return SectOf(shown.substr(0, shown.find("_R")), shown);
     }
     return state ? SectOf(state->sectId, state->routeId) : "";
+}
+
+std::string HeroModels::FighterCode() {
+    const Handle<Node> node = Stage::IsReplay() ? Stage::HeroNode() : Handle<Node>();
+    const Handle<BattleUnit> hero = node ? node->Get<BattleUnit>() : Handle<BattleUnit>();
+    return hero ? SectOf(hero->data.zarnSect, RouteOf(hero->data)) : SectCode();
+}
+
+std::string HeroModels::RouteOf(const Data::Unit& hero) {
+    const auto& state = ZARN_SliceClient::state;
+    const bool isUntold = hero.zarnRoute.empty() && state && state->sectId == hero.zarnSect;
+    return isUntold ? state->routeId : hero.zarnRoute;
 }
 
 bool HeroModels::HasModelFor(std::string_view sectId) {

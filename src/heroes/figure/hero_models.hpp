@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "data/army.hpp"
 #include "engine/render/assets/model.hpp"
 #include "launch/option.hpp"
 
@@ -71,6 +72,10 @@ struct HeroModels {
     static std::string SectOf(std::string_view sectId, std::string_view routeId = "");
     /// The code of the player's own hero. A figure has its own, in `HeroRig::code`.
     static std::string SectCode();
+    /// In a replay the code of the hero who fights there, else that of the player's own.
+    static std::string FighterCode();
+    /// Old replays don't tell it: a hero of the player's sect is then taken to be on his route.
+    static std::string RouteOf(const Data::Unit& hero);
     static bool HasModelFor(std::string_view sectId);
     /// Only letters, digits and "_": text from a peer or the server that may go into a path.
     static bool IsSafeName(std::string_view name);
