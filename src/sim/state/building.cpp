@@ -36,14 +36,7 @@ void AwardStars(const Building& fallen, Score& score) {
 }  // namespace
 
 int Score::GetTrophies() const {
-    const int won = stars();
-    if (won == 0) {
-        return ToInt(-static_cast<double>(loseTrophies));
-    }
-    if (won == 3) {
-        return winTrophies;
-    }
-    return FloorToInt(static_cast<double>(winTrophies) / won) * won;
+    return stars() > 0 ? winTrophies : ToInt(-static_cast<double>(loseTrophies));
 }
 
 void Building::Initialize() {
