@@ -201,7 +201,7 @@ void StormWithAll(Fight& fight, Data::TownSide from) {
     constexpr int kFrontStart = (Data::gridSize - kFrontWidth) / 2;
     constexpr int kMostTries = 1000;
     const std::vector<Data::Unit>& waiting = fight.Reserve().troops;
-    // A defender may stand in the way of one, who then takes the next place.
+    // Whoever is too many for the army to carry stays in the reserve.
     for (int tried = 0; tried < kMostTries && !waiting.empty(); ++tried) {
         Data::BattleFrameUnit placed = AtEdge(from, kFrontStart + tried % kFrontWidth);
         placed.id = waiting.front().databaseID;
