@@ -3,6 +3,7 @@
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
 #include "screens/clan/clan_badge.hpp"
+#include "screens/clan/clan_rules.hpp"
 #include "screens/ui_chat.hpp"
 #include "screens/ui_players_ranking.hpp"
 #include "server/hero/hero.hpp"
@@ -266,6 +267,16 @@ TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {
                 testing::ElementsAre(2, 3, 1));
     EXPECT_EQ(Profile().badge._icon->sprite->Name(), "pattern_0");
     EXPECT_FALSE(Profile()._profileJoin->interactable) << "it is full";
+}
+
+TEST_F(ClanScreen, AnOpenClansTermsShowWhichOfThemThePlayerMisses) {
+    SignIn();
+    EXPECT_EQ(JoinTermsText({.minTownhallLevel = 1}),
+              "Ai cũng vào được\nUy Danh tối thiểu 0\nCấp Nhà Chính tối thiểu 1");
+    EXPECT_THAT(
+        JoinTermsText({.minTrophies = 5500, .minTownhallLevel = 1}),
+        testing::MatchesRegex("Đủ điều kiện là vào\n<color=.*>Uy Danh tối thiểu 5500</color>\n"
+                              "Cấp Nhà Chính tối thiểu 1"));
 }
 
 TEST_F(ClanScreen, EveryRefusalIsToldInBothLanguages) {

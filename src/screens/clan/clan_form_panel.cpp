@@ -163,7 +163,7 @@ void ClanFormPanel::ShowChoices() {
     ShowNumber(trophiesText_, clanToSave.minTrophies);
     ShowNumber(hallText_, clanToSave.minTownhallLevel);
     if (Data::IsDefined(clanToSave.joinType)) {
-        joinTypeText_->SetText(JoinTypeText(clanToSave.joinType));
+        joinTypeText_->SetText(JoinTypeText(clanToSave));
     }
 }
 

@@ -1,10 +1,12 @@
 #include "screens/clan/clan_rules.hpp"
 
+#include "base/upgrade/progression.hpp"
 #include "core/lookup.hpp"
 #include "data/constants.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
+#include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -22,6 +24,17 @@ bool Outranks(int rank, int other) {
 constexpr std::array<Wording, 3> kJoinTypes{{{"Closed", "بسته شده"},
                                              {"Anyone Can Join", "همه میتوانند عضو شوند"},
                                              {"Request Only", "فقط با درخواست"}}};
+constexpr Wording kOpenToTheQualified{"Đủ điều kiện là vào", "واجدین شرایط میتوانند عضو شوند"};
+
+bool AsksForAMinimum(const Data::Clan& clan) {
+    return clan.minTrophies > 0 || clan.minTownhallLevel > 1;
+}
+
+/// Stands out for a player who falls short of it.
+std::string MinimumText(std::string_view what, int least, int own) {
+    const std::string text = fmt::format("{} {}", what, least);
+    return own < least ? fmt::format("<color=#{}>{}</color>", Palette::NO.ToHex(), text) : text;
+}
 
 }  // namespace
 
@@ -50,13 +63,17 @@ MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& play
             .demote = promotes && member.rank != kPlainMember && member.rank <= kElder};
 }
 
-std::string JoinTypeText(Data::ClanJoinType type) {
-    return Localized(kJoinTypes.at(static_cast<int>(type) + 1));
+std::string JoinTypeText(const Data::Clan& clan) {
+    return Localized(clan.joinType == Data::ClanJoinType::AnyoneCanJoin && AsksForAMinimum(clan)
+                         ? kOpenToTheQualified
+                         : kJoinTypes.at(static_cast<int>(clan.joinType) + 1));
 }
 
 std::string JoinTermsText(const Data::Clan& clan) {
-    return fmt::format("{}\nUy Danh tối thiểu {}\nCấp Nhà Chính tối thiểu {}",
-                       JoinTypeText(clan.joinType), clan.minTrophies, clan.minTownhallLevel);
+    return fmt::format(
+        "{}\n{}\n{}", JoinTypeText(clan),
+        MinimumText("Uy Danh tối thiểu", clan.minTrophies, MyAccount().trophies),
+        MinimumText("Cấp Nhà Chính tối thiểu", clan.minTownhallLevel, SyncedTownHallLevel()));
 }
 
 namespace ClanNotices {

@@ -33,7 +33,7 @@ MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& play
 // ---- What a clan asks of those who would join it
 
 /// Throws for a type that this version does not know.
-std::string JoinTypeText(Data::ClanJoinType type);
+std::string JoinTypeText(const Data::Clan& clan);
 
 /// A line for each term.
 std::string JoinTermsText(const Data::Clan& clan);
