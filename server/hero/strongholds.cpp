@@ -172,14 +172,16 @@ std::string WhyLocked(const Hero& hero, int id) {
     if (!hero.HasSect()) {
         return "Hãy gia nhập một môn phái trước.";
     }
+    std::vector<std::string> missing;
     const Stronghold* before = FindById(AllStrongholds(hero.realm), id - 1);
     if (before != nullptr && WinsAt(hero, before->id) == 0) {
-        return fmt::format("Cần đánh bại {}.", before->name);
+        missing.push_back(fmt::format("Cần đánh bại {}.", before->name));
     }
     if (hero.sectLevel < stronghold->sectLevel) {
-        return fmt::format("Cần môn phái cấp {}.", stronghold->sectLevel);
+        missing.push_back(
+            fmt::format("Cần môn phái cấp {} (nâng ở Võ Đường).", stronghold->sectLevel));
     }
-    return "";
+    return Strings::Join(missing, "\n");
 }
 
 int ElementOf(Realm& realm, const Stronghold& stronghold) {

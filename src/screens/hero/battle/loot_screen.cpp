@@ -136,16 +136,17 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     }
 }
 
-bool HasSkillIn(int slot) {
-    const auto& state = ZARN_SliceClient::state;
-    return state && state->loadout && slot < Count(state->loadout->active) &&
-           !state->loadout->active[slot].empty();
+/// In the battle: the win may have filled a slot since.
+bool FoughtWithSkillIn(int slot) {
+    const Sim::Unit* hero = Stage::HeroUnit();
+    return hero != nullptr && InRange(slot, hero->unit.zarnSlots) &&
+           !hero->unit.zarnSlots[slot].skillId.empty();
 }
 
 /// The server counts the first two; the battle, which is still on show, has counted them all.
 std::string CastsLine(const ZarnBattleResult& result) {
     std::string line = fmt::format("  ·  chiêu 1: {}", result.heroSkillHits);
-    if (result.heroSkill2Hits > 0 || HasSkillIn(1)) {
+    if (result.heroSkill2Hits > 0 || FoughtWithSkillIn(1)) {
         line += fmt::format("  ·  chiêu 2: {}", result.heroSkill2Hits);
     }
     if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {

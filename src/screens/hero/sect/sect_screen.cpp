@@ -52,12 +52,16 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
     if (other == sect.routes.end()) {
         return;
     }
-    const auto ask = [from = current->name, to = *other] {
-        ConfirmBox::Confirm("Đổi sang nhánh " + to.name + "?",
-                            "Đang theo nhánh " + from +
-                                ".\nĐổi nhánh tiêu hao 1 TẨY TỦY DỊCH.\nVõ công chủ động của nhánh "
-                                "cũ sẽ không dùng được; vũ khí phải đổi theo nhánh mới.",
-                            "ĐỔI NHÁNH", ChoosingRoute(to));
+    const auto ask = [from = *current, to = *other] {
+        const char* lost = from.weaponType == to.weaponType
+                               ? "Võ công chủ động của nhánh cũ sẽ không dùng được."
+                               : "Võ công chủ động của nhánh cũ sẽ không dùng được; vũ khí phải "
+                                 "đổi theo nhánh mới.";
+        ConfirmBox::Confirm(
+            "Đổi sang nhánh " + to.name + "?",
+            fmt::format("Đang theo nhánh {}.\nĐổi nhánh tiêu hao 1 TẨY TỦY DỊCH.\n{}", from.name,
+                        lost),
+            "ĐỔI NHÁNH", ChoosingRoute(to));
     };
     AddButton(root, "ChangeRoute", "ĐỔI NHÁNH: " + Unicode::ToUpper(other->name), kRouteButton,
               {.size = 22}, ask);
