@@ -137,7 +137,7 @@ TEST_F(AddedOptions, TheSummaryCountsUnfinishedBuildingsButNotTheirHousing) {
     EXPECT_THAT(Progress::HudText(),
                 testing::MatchesRegex(
                     "<b>NHÀ CHÍNH CẤP 1</b>\nTường: 1 / [0-9]+   ·   Cổng: 1/3 ô\n"
-                    "Trụ Tên 0/. · Nỏ Lớn 1/. · Máy Bắn Đá 0/.\nSức chứa đội công 5/20.*"));
+                    "Trụ Tên 0/. · Nỏ Lớn 1/. · Máy Bắn Đá 0/.\nChỗ trong Trại Quân 5/20.*"));
 }
 
 }  // namespace

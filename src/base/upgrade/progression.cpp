@@ -120,7 +120,7 @@ ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
 
 std::string ZARN_BaseProgression::HousingLine() {
     const Places places = Housing();
-    return fmt::format("Sức chứa đội công {}/{}", places.used, places.cap) +
+    return fmt::format("Chỗ trong Trại Quân {}/{}", places.used, places.cap) +
            (places.training > 0 ? fmt::format("  ·  đang luyện: {}", places.training) : "");
 }
 

@@ -112,7 +112,7 @@ void AddRoomForMore(Handle<Node> root, const Edges& rest) {
     if (rest.Height() >= kLeastHeight) {
         AddText(root, "Grow",
                 "Bang còn chỗ cho người mới — đội càng đông, bang chiến càng lớn.\n"
-                "Bang Chủ và Phó Bang Chủ nhận người ở Bang Hội · Đơn xin gia nhập.",
+                "Nếu bang phải xin phép, Bang Chủ và Phó Bang Chủ duyệt ở Đơn xin gia nhập.",
                 rest, {.size = 24, .color = DIM, .align = Center});
     }
 }

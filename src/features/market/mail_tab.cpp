@@ -261,8 +261,10 @@ void BuildPm(Handle<Node> root) {
     }
     AddThreads(root, state->threads);
     if (state->partner < 1) {
-        AddText(root, "MS", "← Chọn một cuộc trò chuyện.", {580, 400, 1840, 460},
-                {.size = 24, .color = DIM, .align = Center});
+        if (!state->threads.empty()) {
+            AddText(root, "MS", "← Chọn một cuộc trò chuyện.", {580, 400, 1840, 460},
+                    {.size = 24, .color = DIM, .align = Center});
+        }
         return;
     }
     AddHeader(root, *state);
