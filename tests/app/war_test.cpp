@@ -321,6 +321,10 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
     RunFrames(2);
     EXPECT_TRUE(TextOf("kvToast").starts_with("Làng ")) << TextOf("kvToast");
+    Testing::BattlefieldTest::Tell(
+        {.events = {{.type = BfCodes::BE_BDOWN, .b = static_cast<std::int16_t>(hall)}}});
+    RunFrames(2);
+    EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
 
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));

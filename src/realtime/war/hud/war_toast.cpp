@@ -22,14 +22,22 @@ namespace Orvessa::Keepwright {
 void MpWarToast::KvToast(std::string_view text) {
     constexpr float kSeconds = 2.5f;
     if (!text.empty()) {
+        alert_.reset();
         Show(text, kSeconds);
     }
 }
 
 void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
-    constexpr float kLeadsFor = 6.0f;  // seconds
-    alert_ = Alert{.village = village, .until = Time::Unscaled() + kLeadsFor};
-    Show(text, kLeadsFor);
+    constexpr float kSeconds = 6.0f;
+    alert_ = village;
+    Show(text, kSeconds);
+}
+
+void MpWarToast::EndAlert() {
+    if (std::exchange(alert_, std::nullopt)) {
+        kvToastT = 0.0f;
+        kvToast->GetNode()->SetActive(false);
+    }
 }
 
 void MpWarToast::Show(std::string_view text, float seconds) {
@@ -56,8 +64,8 @@ void MpWarToast::Build() {
 }
 
 void MpWarToast::Follow() const {
-    if (alert_ && Time::Unscaled() < alert_->until) {
-        lab.Find<MpWarCamera>()->LookAt(alert_->village);
+    if (alert_) {
+        lab.Find<MpWarCamera>()->LookAt(*alert_);
     }
 }
 
@@ -103,7 +111,12 @@ void MpVillageAlarm::KvHallHit(const BfB& hall) {
                                     hall.place);
 }
 
-void MpVillageAlarm::TellFall(int plot) const {
+void MpVillageAlarm::TellFall(int plot) {
+    if (plot == kvAlertPlot) {
+        lab.Find<MpWarToast>()->EndAlert();
+        kvAlertPlot = -1;
+        kvAlertT = 0.0f;
+    }
     const bool isMine = IsMine(plot);
     const bool hasAllies =
         std::ranges::any_of(lab.Find<MpBattlefield>()->match.bfB, [&](const auto& entry) {

@@ -21,6 +21,8 @@ public:
     void KvToast(std::string_view text);
     /// An alarm: a tap on it leads there, as long as it shows.
     void KvAlert(std::string_view text, MpPoint village);
+    /// Takes the last alarm away, if it still shows.
+    void EndAlert();
     bool IsShowing() const { return kvToastT > 0.0f; }
 
 private:
@@ -30,11 +32,7 @@ private:
     void Show(std::string_view text, float seconds);
     void Follow() const;
 
-    struct Alert {
-        MpPoint village;
-        float until = 0.0f;  ///< unscaled time
-    };
-    std::optional<Alert> alert_;
+    std::optional<MpPoint> alert_;  ///< the village of which the line warns
     Handle<Label> kvToast;
     float kvToastT = 0.0f;  ///< seconds that it still shows
 };
@@ -48,7 +46,8 @@ private:
     void Start() override;
 
     void KvHallHit(const BfB& hall);
-    void TellFall(int plot) const;
+    /// Its alarm is over, and makes way for those of others.
+    void TellFall(int plot);
     /// Null before the server has told of it.
     const WarVillage* VillageAt(int plot) const;
     bool IsMine(int plot) const;
