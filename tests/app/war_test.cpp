@@ -178,7 +178,13 @@ void WarCommandTest::SendTheGeneral() {
     const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
     Press("kvHero");
     RunFor(1.0f);
-    ASSERT_TRUE(War().general.kvHeroSel);
+    Press("kvHero");
+    EXPECT_FALSE(War().general.kvHeroSel);
+    EXPECT_EQ(TextOf("kvToast"), "Bỏ chọn");
+    RunFor(1.0f);
+    Press("kvHero");
+    Press("kvHero");
+    ASSERT_TRUE(War().general.kvHeroSel) << "a double tap";
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     const MpPoint start = hero();
     ClickMap(start + kBesideAllSquads);

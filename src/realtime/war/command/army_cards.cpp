@@ -86,7 +86,6 @@ std::string KvArmyLine(const WarSquads& squads) {
 }
 
 WarCardTaps::Tapped WarCardTaps::Tap(std::size_t card, float now) {
-    constexpr float kDoubleTap = 0.45f;  // seconds
     if (card >= armies_.kvArmies.size()) {
         return {};
     }
@@ -95,16 +94,12 @@ WarCardTaps::Tapped WarCardTaps::Tap(std::size_t card, float now) {
     kvCardTapIdx_ = card;
     kvCardTapT_ = now;
 
-    if (isSecond) {
-        armies_.SelectOnly(army.id);
-        return {.looks = true};
-    }
-    if (army.sel && armies_.KvSelCount() == 1) {
-        armies_.SelectAll(false);
-        return {};
+    if (!isSecond && army.sel && armies_.KvSelCount() == 1) {
+        return {.told = None()};
     }
     armies_.SelectOnly(army.id);
-    return {.told = Worded("Chọn {} — chạm đất để đi · chạm đúp thẻ = xem đạo", KvArmyName(army))};
+    return {.told = Worded("Chọn {} — chạm đất để đi · chạm đúp thẻ = xem đạo", KvArmyName(army)),
+            .looks = isSecond};
 }
 
 std::string WarCardTaps::Hold(std::size_t card) {

@@ -35,10 +35,12 @@ std::string KvArmyLine(const WarSquads& squads);
 
 class WarCardTaps {
 public:
+    static constexpr float kDoubleTap = 0.45f;  ///< seconds within which the second tap comes
+
     explicit WarCardTaps(WarArmies& armies) : armies_(armies) {}
 
     struct Tapped {
-        std::string told;    ///< to the player; may be empty
+        std::string told;    ///< to the player
         bool looks = false;  ///< the view goes to the army
     };
     /// Selects only this army, or nothing when it was the only one. The second of two quick taps

@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright {
 std::string WarGeneral::KvSelectHero(bool on, WarArmies& armies) {
     kvHeroSel = on;
     if (!on) {
-        return {};
+        return ZARN_I18N::T("Bỏ chọn");
     }
     armies.SelectAll(false);
     return ZARN_I18N::T("Chọn TƯỚNG — chạm đất để đi, tới nơi tự đánh");

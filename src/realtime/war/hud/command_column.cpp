@@ -1,5 +1,6 @@
 #include "realtime/war/hud/command_column.hpp"
 
+#include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/army_cards.hpp"
@@ -60,7 +61,7 @@ void MpCommandColumn::Build() {
     add(
         "kvBuyQ", "MUA QUÂN", 276, 336, [this] { lab.Find<MpTroopMarket>()->KvOpenBuyAll(); },
         kShop);
-    kvHeroBtn = add("kvHero", "TƯỚNG", 340, 396, [this] { ToggleHero(); });
+    kvHeroBtn = add("kvHero", "TƯỚNG", 340, 396, [this] { TapHero(); });
 }
 
 void MpCommandColumn::ShowWhatIsPossible() {
@@ -101,8 +102,11 @@ void MpCommandColumn::Split() const {
     Done(lab.Find<MpWar>()->armies.KvSplit());
 }
 
-void MpCommandColumn::ToggleHero() const {
-    lab.Find<MpWarCommander>()->KvSelectHero(!lab.Find<MpWar>()->general.kvHeroSel);
+void MpCommandColumn::TapHero() {
+    const float now = Time::Unscaled();
+    const bool isSecond = now - std::exchange(heroTapT_, now) < WarCardTaps::kDoubleTap;
+    const bool isSelected = lab.Find<MpWar>()->general.kvHeroSel;
+    lab.Find<MpWarCommander>()->KvSelectHero(isSecond || !isSelected);
     lab.Find<MpArmyBar>()->Refresh();
 }
 

@@ -21,7 +21,9 @@ private:
     void None() const;
     void Merge() const;
     void Split() const;
-    void ToggleHero() const;
+    /// Selects the general and looks at him, or deselects him. The second of two quick taps selects
+    /// him in any case, as with the armies' cards.
+    void TapHero();
     /// Tells the player, and has the cards follow.
     void Done(std::string_view told) const;
 
@@ -30,6 +32,7 @@ private:
     Handle<Image> kvSplitBtn;
     Handle<Image> kvDeselBtn;
     Handle<Image> kvHeroBtn;
+    float heroTapT_ = -1.0f;  ///< unscaled time of the last tap on it
 };
 
 }  // namespace Orvessa::Keepwright

@@ -125,9 +125,11 @@ TEST_F(WarCards, TapsSelectOneArmyAndHoldsSeveral) {
     WarCardTaps taps(armies);
     EXPECT_FALSE(taps.Tap(0, 10.0f).told.empty());
     EXPECT_THAT(selected(), ElementsAre(true, false));
-    EXPECT_FALSE(taps.Tap(0, 10.5f).looks) << "too late for a double tap";
+    EXPECT_EQ(taps.Tap(0, 10.5f).told, "Bỏ chọn") << "too late for a double tap";
     EXPECT_THAT(selected(), ElementsAre(false, false));
-    EXPECT_TRUE(taps.Tap(0, 10.9f).looks);
+    const WarCardTaps::Tapped second = taps.Tap(0, 10.9f);
+    EXPECT_TRUE(second.looks);
+    EXPECT_TRUE(second.told.starts_with("Chọn Đạo 1")) << second.told;
     EXPECT_THAT(selected(), ElementsAre(true, false));
     EXPECT_FALSE(taps.Tap(1, 11.0f).looks) << "another card";
     EXPECT_THAT(selected(), ElementsAre(false, true));
