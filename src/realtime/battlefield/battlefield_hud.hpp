@@ -35,7 +35,7 @@ public:
 
     /// Calls something out to the whole screen.
     void BfCall(const BfNews& news);
-    /// What felled the own hero can be read for as long as it is down.
+    /// What felled the own hero can be read for as long as it is down, and is not called out.
     void TellFall(std::string how) { fall_ = std::move(how); }
     /// What the player does best now.
     std::optional<BfGoal> Goal() const;

@@ -72,11 +72,11 @@ void MpBattlefieldEvents::CallOut(const Keepwright::BfEvent& event) {
                               .isWar = Stage::room.isWar,
                               .find = [this](int ent) { return lab.entities.Find(ent); }};
     if (const auto news = BfNewsOf(event, lab.Find<MpBattlefield>()->match, listener)) {
+        if (event.type == BfCodes::BE_KILL && event.b == lab.link.myEnt) {
+            return lab.Find<MpBattlefieldHud>()->TellFall(news->text);
+        }
         BfStreakCalls += news->prio == BfNews::STREAK ? 1 : 0;
         lab.Find<MpBattlefieldHud>()->BfCall(*news);
-        if (event.type == BfCodes::BE_KILL && event.b == lab.link.myEnt) {
-            lab.Find<MpBattlefieldHud>()->TellFall(news->text);
-        }
     }
 }
 
