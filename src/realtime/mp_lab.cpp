@@ -213,7 +213,8 @@ void ZARN_MpLab::TellOfEquality() {
     if (equalityIsNews_ && !Stage::room.arenaPending) {
         equalityIsNews_ = false;
         RoomNews(
-            "Trận này các tướng mạnh như nhau: không tính trang bị, cấp võ công, hồi chiêu riêng.");
+            "Trận này các tướng mạnh như nhau: không tính trang bị, cấp võ công; "
+            "ai cũng hồi chiêu như ai.");
     }
 }
 
