@@ -18,6 +18,7 @@
 #include "realtime/party/party.hpp"
 #include "realtime/tower/tower_floor.hpp"
 #include "realtime/trials.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "services/quality/web_quality.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
@@ -208,9 +209,11 @@ void ZARN_MpLab::Update() {
     EachLayer([](MpLayer& layer) { layer.RefreshHud(); });
 }
 
-/// The player would miss it behind the picture that is shown until the arena stands.
+/// The player would miss it behind the picture that is shown until the arena stands, and in a war
+/// its villages.
 void ZARN_MpLab::TellOfEquality() {
-    if (equalityIsNews_ && !Stage::room.arenaPending) {
+    const bool isSeen = !Stage::room.isWar || Find<MpWarVillages>()->IsUncovered();
+    if (equalityIsNews_ && !Stage::room.arenaPending && isSeen) {
         equalityIsNews_ = false;
         RoomNews(
             "Trận này các tướng mạnh như nhau: không tính trang bị, cấp võ công; "
