@@ -262,7 +262,7 @@ void UI_Main::BuyResource() {
 
 void UI_Main::AddShield() {
     SoundManager::Click();
-    Toast("Khiên không bán.");
+    Toast("Khiên không bán. Làng bị phá sẽ được che chở một thời gian.");
 }
 
 Handle<Building> UI_Main::ShowBuilding(const Data::Building& record) {

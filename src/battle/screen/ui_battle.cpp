@@ -36,7 +36,7 @@ constexpr std::string_view kNoGoldToSearch =
     "Không đủ VÀNG để tìm trận (mỗi lần tìm / KẾ TIẾP đều tốn Vàng). Thu Vàng từ Mỏ Vàng rồi tìm "
     "lại.";
 constexpr std::string_view kHowToDeploy =
-    "Chọn tướng hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
+    "Chọn nhân vật hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
 
 static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 

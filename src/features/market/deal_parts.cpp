@@ -119,6 +119,14 @@ const ZarnItem* MarketGoods::FindInBag(std::int64_t id) {
     return nullptr;
 }
 
+std::string_view MarketGoods::WordForNone(std::string_view itemKey) {
+    const auto& state = ZARN_SliceClient::state;
+    const bool isWorn = state && std::ranges::any_of(state->items, [=](const ZarnItem& item) {
+                            return item.key == itemKey && item.equipped;
+                        });
+    return isWorn ? "ĐANG MẶC" : "CHƯA CÓ";
+}
+
 std::int64_t MarketGoods::ProposedPrice(const ZarnItem& item) {
     constexpr std::int64_t kMerchantPrices = 3;
     return Clamp(kMerchantPrices * std::int64_t{item.sellPrice}, kLeastProposed, kHighestPrice);

@@ -177,8 +177,14 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
     LootScreen::ShowLootWhenReady();
     Receive(RequestsID::PVERESULT,
             ZarnBattleResult{.victory = true,
-                             .items = {{.kind = "manual", .learnHint = "Luyện lên cấp 2."}}});
-    EXPECT_EQ(TextOf("IS0"), "Luyện lên cấp 2.") << "what studying it again gives";
+                             .items = {{.name = "Bí Kíp: Thiên Tế",
+                                        .desc = "Đánh kẻ địch gần nhất 120% sát thương.",
+                                        .kind = "manual",
+                                        .learnHint = "Luyện lên cấp 2 · 200 Vàng.",
+                                        .learnBlockers = {"Cần xây xong Tàng Kinh Các"}}}});
+    EXPECT_EQ(TextOf("IS0"), "Luyện lên cấp 2 · 200 Vàng.") << "what studying it again gives";
+    EXPECT_EQ(TextOf("IR0"), "Cần xây xong Tàng Kinh Các");
+    Photograph("loot_manual");
 }
 
 TEST_F(Notices, TheClansBossHasACardOfItsOwn) {

@@ -85,10 +85,13 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
 /// For a skill that the hero knows already.
 void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
                     const Edges& box) {
+    const bool isBlocked = !manual.learnBlockers.empty();
     AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 484),
-            Centred(21, OK, Kit::kBold));
-    AddText(root, "IA" + number, manual.desc, Within(box, 486, 572),
+            Centred(21, isBlocked ? DIM : OK, Kit::kBold));
+    AddText(root, "IA" + number, manual.desc, Within(box, 486, isBlocked ? 544 : 572),
             {.size = 18, .color = INK, .align = TextAlign::Top});
+    AddText(root, "IR" + number, Strings::Join(manual.learnBlockers, " · "), Within(box, 546, 572),
+            Centred(17, NO));
 }
 
 void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& box) {
