@@ -76,24 +76,38 @@ TEST_F(ForgeStagingTest, OneTapAddsAsManyStonesAsTheFullRateNeeds) {
     forge.Put(*forge.Find(kSword), -1);
     PutStone(2, 3);
     EXPECT_EQ(forge.slotN[3], 10) << "ten of four points each make forty";
-    PutStone(2, 0);
-    EXPECT_EQ(forge.StonesText(), "2:11") << "the level keeps to its slot, and one more goes in";
-    forge.AddStone(3);
     forge.RemoveStone(3);
+    PutStone(2, 0);
+    EXPECT_EQ(forge.StonesText(), "2:10") << "the level keeps to its slot";
     forge.TakeOut(3);
     EXPECT_EQ(forge.StonesText(), "");
 
-    PutStone(4);
-    PutStone(1);
-    EXPECT_EQ(forge.StonesText(), "1:1,4:1");
-    for (const int level : {2, 3, 5, 6}) {
+    forge.st->needPts[0] = 1'000'000;
+    for (const int level : {4, 1, 3, 2, 5, 6}) {
         PutStone(level);
     }
+    EXPECT_EQ(forge.StonesText(), "1:20,2:20,3:20,4:20,5:20,6:20");
     EXPECT_EQ(PutStone(7), "Lò đã đủ 6 ô Tinh Thiết.");
-    while (forge.Used(3) < forge.Have(3)) {
-        forge.AddStone(3);
-    }
     EXPECT_EQ(PutStone(3), "Đã bỏ hết Tinh Thiết cấp 3.");
+    EXPECT_EQ(forge.AddStone(2), "Đã bỏ hết Tinh Thiết cấp 3.");
+}
+
+TEST_F(ForgeStagingTest, StonesThatWouldAddNothingStayOut) {
+    constexpr const char* kEnough = "Đã đủ Tinh Thiết cho lần ép này.";
+    forge.sel = kSword;
+    PutStone(2);
+    forge.RemoveStone(0);
+    EXPECT_EQ(PutStone(3), "") << "the last stone may be worth more than is missing";
+    EXPECT_EQ(PutStone(1), kEnough);
+    EXPECT_EQ(forge.AddStone(0), kEnough);
+    EXPECT_EQ(forge.Fill(2), kEnough);
+    EXPECT_EQ(forge.StonesText(), "2:9,3:1");
+
+    forge.ClearStones();
+    forge.st->maxRate[0] = 100;
+    forge.st->stones[0].count = 50;
+    PutStone(1);
+    EXPECT_EQ(forge.StonesText(), "1:38") << "five percent of luck stand in for the last two";
 }
 
 TEST_F(ForgeStagingTest, AnEmptySlotTakesTheStonesThatSuitTheItem) {

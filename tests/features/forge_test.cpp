@@ -64,14 +64,18 @@ TEST_F(Forge, GearAndStonesAreDraggedInAndEnhanced) {
     EXPECT_EQ(TextOf("R/SS4"), "×4");
     EXPECT_EQ(TextOf("R/IRate"), "100%");
 
+    Press("R/SA4");
+    EXPECT_EQ(Announced(), "Đã đủ Tinh Thiết cho lần ép này.");
+    EXPECT_EQ(TextOf("R/SS4"), "×4");
+
+    Press("R/SM4");
     const Vec2 stone = Testing::CenterOf(TileOf("ITEM_TINH_THIET_1"));
     Testing::PressMouse(stone);
     Testing::MoveMouse(stone + Vec2(40, 0));
     Pretend([](ZarnState&) {});
     Testing::ReleaseMouse(Testing::CenterOf(Showing("R/SS0")));
     RunFrames();
-    EXPECT_EQ(TextOf("R/SS4"), "×5") << "news from the server does not end a drag";
-    Press("R/SM4");
+    EXPECT_EQ(TextOf("R/SS4"), "×4") << "news from the server does not end a drag";
     Press("R/SM4");
     EXPECT_EQ(TextOf("R/IRate"), "75%");
     Testing::Click(TileOf("ITEM_TINH_THIET_1"));

@@ -49,7 +49,7 @@ void AddStoneSlot(Handle<Node> root, int slot) {
     Kit::Button4(root, fmt::format("SM{}", slot), "−", 22, {x - 6, 756, x + 50, 796}, Kit::kNormal,
                  change(&ForgeStaging::RemoveStone));
     Kit::Button4(root, fmt::format("SA{}", slot), "+", 22, {x + 60, 756, x + 116, 796},
-                 Kit::kPrimary, change(&ForgeStaging::AddStone));
+                 Kit::kPrimary, [slot] { ZARN_Forge::AddStone(slot); });
 }
 
 void AddCharmSlot(Handle<Node> root, const ZarnItem* item) {
@@ -92,8 +92,10 @@ std::string RiskText(const ZarnItem& item) {
 }
 
 std::string RateText(const EnhanceOdds& odds) {
-    const std::string luck = odds.luck > 0 ? fmt::format(" + may mắn {}%", odds.luck) : "";
-    return fmt::format("tỉ lệ thành công (tối đa {}%{})", odds.maxR, luck);
+    if (odds.most == odds.maxR + odds.luck && odds.luck > 0) {
+        return fmt::format("tỉ lệ thành công (tối đa {}% + may mắn {}%)", odds.maxR, odds.luck);
+    }
+    return fmt::format("tỉ lệ thành công (tối đa {}%)", odds.most);
 }
 
 void AddOdds(Handle<Node> root, const ZarnItem& item) {

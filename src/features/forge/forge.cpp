@@ -62,19 +62,20 @@ void ZARN_Forge::Close() {
 }
 
 void ZARN_Forge::Put(std::int64_t itemId, int slot) {
-    const ZarnItem* item = staging.Find(itemId);
-    if (item == nullptr) {
-        return;
+    if (const ZarnItem* item = staging.Find(itemId)) {
+        ShowChoice(staging.Put(*item, slot));
     }
-    if (const std::string refusal = staging.Put(*item, slot); !refusal.empty()) {
-        Toast(refusal);
-        return;
-    }
-    Build();
 }
 
 void ZARN_Forge::Fill(int slot) {
-    const std::string refusal = staging.Fill(slot);
+    ShowChoice(staging.Fill(slot));
+}
+
+void ZARN_Forge::AddStone(int slot) {
+    ShowChoice(staging.AddStone(slot));
+}
+
+void ZARN_Forge::ShowChoice(const std::string& refusal) {
     if (!refusal.empty()) {
         Toast(refusal);
         return;

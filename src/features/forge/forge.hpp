@@ -42,6 +42,8 @@ public:
     static void Put(std::int64_t itemId, int slot);
     /// Lays the best stones for the item into an empty slot, or tells why not.
     static void Fill(int slot);
+    /// One stone more in a slot that is not empty, or tells why not.
+    static void AddStone(int slot);
     /// Changes the choice, and shows it.
     static void Change(const std::function<void(ForgeStaging&)>& change);
     static void ToggleMerge();
@@ -56,6 +58,8 @@ public:
 
 private:
     static void Reset(std::int64_t itemId);
+    /// Shows the new choice, or tells why there is none.
+    static void ShowChoice(const std::string& refusal);
     static void Send(ForgeOperation operation, std::int64_t item, std::string_view stones, int arg);
     static void OnAnswer(int operation, ZarnForgeState answer);
     static void ShowOutcome();

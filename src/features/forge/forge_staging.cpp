@@ -13,6 +13,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr std::string_view kElementPart = "ELEM:";
+constexpr const char* kEnoughStones = "Đã đủ Tinh Thiết cho lần ép này.";
 
 bool IsGear(const ZarnItem& item) {
     return item.kind == "equip";
@@ -156,33 +157,38 @@ std::string ForgeStaging::PutForEnhancing(const ZarnItem& item, int slot) {
     return level > 0 ? PutStones(level, slot) : "";
 }
 
-/// Adds just enough stones for the full rate, or one when that is reached.
+/// Adds just enough stones for the highest rate.
 std::string ForgeStaging::PutStones(int level, int slot) {
     const ZarnItem* item = Selected();
     if (item == nullptr) {
         return "Bỏ trang bị vào lò trước.";
     }
-    const int needed = ForgeEntry(st->needPts, item->plus);
-    if (needed < 1) {
+    if (ForgeEntry(st->needPts, item->plus) < 1) {
         return "";
     }
     if (const int lowest = MinStone(*item); level < lowest) {
         return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1, lowest);
     }
-    const int available = Have(level) - Used(level);
-    if (available < 1) {
+    if (HasEnough(*item)) {
+        return kEnoughStones;
+    }
+    if (Have(level) <= Used(level)) {
         return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
     }
     const int chosen = SlotFor(level, slot);
     if (chosen < 0) {
         return "Lò đã đủ 6 ô Tinh Thiết.";
     }
-    const std::int64_t missing = std::max<std::int64_t>(needed - Pts(), 1);
-    const std::int64_t worth = StonePoints(level);
     slotLv[chosen] = level;
-    slotN[chosen] +=
-        static_cast<int>(std::min<std::int64_t>(available, (missing + worth - 1) / worth));
+    while (Have(level) > Used(level) && !HasEnough(*item)) {
+        ++slotN[chosen];
+    }
     return "";
+}
+
+bool ForgeStaging::HasEnough(const ZarnItem& item) const {
+    const EnhanceOdds odds = Rate(item);
+    return odds.rate >= odds.most;
 }
 
 /// The lowest level of which there are enough, or else the pile that is worth most.
@@ -197,10 +203,10 @@ std::string ForgeStaging::Fill(int slot) {
     if (!HasStones()) {
         return kNoStones;
     }
-    const std::int64_t missing = ForgeEntry(st->needPts, item->plus) - Pts();
-    if (missing < 1) {
-        return "Đã đủ Tinh Thiết cho lần ép này.";
+    if (HasEnough(*item)) {
+        return kEnoughStones;
     }
+    const std::int64_t missing = ForgeEntry(st->needPts, item->plus) - Pts();
     int best = 0;
     std::int64_t most = 0;
     for (int level = MinStone(*item); level <= kTopStoneLevel && most < missing; ++level) {
@@ -236,10 +242,16 @@ void ForgeStaging::TakeOut(int slot) {
     }
 }
 
-void ForgeStaging::AddStone(int slot) {
-    if (Have(slotLv[slot]) > Used(slotLv[slot])) {
-        ++slotN[slot];
+std::string ForgeStaging::AddStone(int slot) {
+    if (const ZarnItem* item = Selected(); item != nullptr && HasEnough(*item)) {
+        return kEnoughStones;
     }
+    const int level = slotLv[slot];
+    if (Have(level) <= Used(level)) {
+        return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
+    }
+    ++slotN[slot];
+    return "";
 }
 
 void ForgeStaging::RemoveStone(int slot) {
@@ -324,7 +336,9 @@ EnhanceOdds ForgeStaging::Rate(const ZarnItem& item) const {
     const auto row = std::ranges::find(st->luck, item.id, &ZarnForgeLuck::id);
     EnhanceOdds odds{.maxR = ForgeEntry(st->maxRate, item.plus),
                      .luck = row == st->luck.end() ? 0 : row->luck};
-    odds.rate = EnhanceRate(Pts(), st->needPts[item.plus], odds.maxR, odds.luck);
+    const int needed = st->needPts[item.plus];
+    odds.rate = EnhanceRate(Pts(), needed, odds.maxR, odds.luck);
+    odds.most = EnhanceRate(needed, needed, odds.maxR, odds.luck);
     return odds;
 }
 

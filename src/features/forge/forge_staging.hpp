@@ -22,6 +22,7 @@ struct EnhanceOdds {
     int rate = 0;  ///< of success
     int maxR = 0;  ///< the rate with enough stones
     int luck = 0;  ///< what earlier failures have added
+    int most = 0;  ///< the rate with enough stones and that luck
 };
 
 /// The choice before an order, held to what the player owns and to the server's tables. It knows no
@@ -72,8 +73,8 @@ public:
     /// when there is none, as `Put` does.
     std::string Fill(int slot);
     void TakeOut(int slot);
-    /// One stone more or less in a slot that is not empty.
-    void AddStone(int slot);
+    /// One stone more in a slot that is not empty. Gives what to tell the player when none goes in.
+    std::string AddStone(int slot);
     void RemoveStone(int slot);
     void ClearStones();
     void TakeOutItem();
@@ -112,6 +113,8 @@ private:
     std::string PutForWashing(const ZarnItem& item);
     std::string PutForEnhancing(const ZarnItem& item, int slot);
     std::string PutStones(int level, int slot);
+    /// More stones would be used up without raising the rate.
+    bool HasEnough(const ZarnItem& item) const;
     void ChooseMerge(int level, bool wash);
     /// The slot that takes stones of the level, or -1 when all six hold others.
     int SlotFor(int level, int wanted) const;
