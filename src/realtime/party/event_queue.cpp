@@ -142,6 +142,9 @@ void EventQueue::Update() {
     if (open && !isHome) {
         Close();
     }
+    if (ZARN_MpLab::Active()) {
+        nextHello = 0;  // whoever leaves a match sees at once that he can go back
+    }
     TickIcon(isHome);
     if (isHome) {
         AnnounceRegistration();

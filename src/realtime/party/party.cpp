@@ -199,8 +199,11 @@ void ZARN_MpParty::Update() {
     constexpr float kHelloSeconds = 15.0f;
     const bool isHome = HomeShown();
     const float now = Time::Unscaled();
-    if (ZARN_MpLab::Active() && ZARN_MpLab::KeyOverride == awaitedMatch_) {
-        awaitedMatch_.clear();  // whichever way led there
+    if (ZARN_MpLab::Active()) {
+        nextHello = 0;  // whoever leaves a match sees at once that he can go back
+        if (ZARN_MpLab::KeyOverride == awaitedMatch_) {
+            awaitedMatch_.clear();  // whichever way led there
+        }
     }
     if (open && !isHome) {
         Close();
