@@ -91,6 +91,20 @@ TEST_F(HeroControlsTest, SendsNothingThatCannotBeCast) {
     EXPECT_TRUE(sent.empty());
 }
 
+TEST_F(HeroControlsTest, OnlyTheSkillThatIsCastSaysSo) {
+    Start({SELF, SELF, SELF});
+    const auto tag = [&](int slot) { return controls.casts.StatusOf(Hero(), slot).tag; };
+    Hero().zarnSlotTimer = {1, 0.1, 500, 0.1};
+    Hero().unit.zarnSlots[0].cooldown = 8;
+    Hero().zarnCastLock = 0.7;
+    EXPECT_EQ(State(0), BtnState::COOLDOWN);
+    EXPECT_EQ(tag(1), "VẬN CÔNG");
+    EXPECT_EQ(State(2), BtnState::DISABLED);
+    EXPECT_EQ(tag(2), "");
+    controls.aim.Tap(Hero(), 2);
+    EXPECT_EQ(controls.link.message.text, "Đang vận công");
+}
+
 TEST_F(HeroControlsTest, AnAimStaysInRangeAndACancelledOneSendsNothing) {
     Start({CIRCLE, LINE});
     SkillAim& aim = controls.aim;

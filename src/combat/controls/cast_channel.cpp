@@ -22,6 +22,12 @@ float CooldownSeconds(const Answers::CommandAck& ack) {
     return static_cast<float>(ack.cooldownMilliseconds) / 1000.0f;
 }
 
+/// A hero held by a cast takes no other, so it is the latest cast that holds it.
+bool IsBeingCast(const Sim::Unit& hero, int slot) {
+    return hero.zarnCastLock > 0 &&
+           hero.zarnSlotTimer[slot] <= std::ranges::min(hero.zarnSlotTimer);
+}
+
 /// As the player counts. The server's slot may be any number.
 std::int64_t SlotNumber(int slot) {
     return std::int64_t{slot} + 1;
@@ -49,8 +55,11 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     if (SlotPending(slot)) {
         return {.state = DISABLED, .tag = "…"};
     }
-    if (!hero.IsAlive() || hero.zarnStun > 0 || hero.zarnCastLock > 0) {
-        return {.state = DISABLED, .tag = hero.zarnStun > 0 ? "CHOÁNG" : "VẬN CÔNG"};
+    if (!hero.IsAlive() || hero.zarnStun > 0) {
+        return {.state = DISABLED, .tag = hero.zarnStun > 0 ? "CHOÁNG" : ""};
+    }
+    if (IsBeingCast(hero, slot)) {
+        return {.state = DISABLED, .tag = "VẬN CÔNG"};
     }
     const float left = std::max(sim.ZarnCooldownLeft(slot), serverCdUntil_[slot] - link_.now());
     if (left > kCooldownSlack) {
@@ -58,6 +67,9 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     }
     if (skill->cost > hero.zarnResource + kCostSlack) {
         return {.state = NO_RESOURCE, .tag = "HẾT NỘI LỰC"};
+    }
+    if (hero.zarnCastLock > 0) {
+        return {.state = DISABLED};
     }
     const int mode = skill->targetMode;
     if ((mode == AUTO_TARGET || mode == TARGET_ENEMY) && sim.ZarnPeekTarget(slot) < 0) {
