@@ -199,16 +199,17 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     EXPECT_FALSE(Card(UnitID::thuongbinh)->learnMode);
 
     Player::instanse->gold = 100;
-    Player::instanse->elixir = 1000;
+    Player::instanse->elixir = 2000;
     ZarnTroopLabState dear;
     dear.ids = {"thuongbinh", "nothu"};
     dear.unlockGold = {1500, 7};
     dear.unlockFood = {2000};
     ReceiveLab(dear);
-    EXPECT_EQ(Card(UnitID::thuongbinh)->_housingText->Text(), "2k Lương + 1,5k Vàng");
+    EXPECT_EQ(Card(UnitID::thuongbinh)->_housingText->Text(),
+              "2k Lương + <color=#FF8C78>1,5k Vàng</color>");
     EXPECT_FALSE(ZARN_TroopLab::Cost(UnitID::nothu)) << "its price is cut off";
     Press("UI_Unit_thuongbinh/Button");
-    EXPECT_TRUE(ShowsText("— thiếu 1.000 Lương thực, 1.400 Vàng. Nâng Kho"));
+    EXPECT_TRUE(ShowsText("— thiếu 1.400 Vàng. Nâng Kho"));
     EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
 }
 

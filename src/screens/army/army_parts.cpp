@@ -190,6 +190,7 @@ void ArmyCard::ShowBothGoods(const Price& price) {
             amount->SetAutoSize(11, 23);
         }
     }
+    static constexpr Color kShortOfResources{1, 0, 0, 1};
     const Player& player = *Player::instanse;
     const auto show = [](Label& label, int amount, int held) {
         label.SetText(WrittenNumber(amount));

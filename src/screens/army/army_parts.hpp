@@ -56,8 +56,6 @@ protected:
     void OnCreated() override;
 };
 
-inline constexpr Color kShortOfResources{1, 0, 0, 1};
-
 /// From the top: a title, a portrait between a corner note and the info button, a line, and a cost.
 class ArmyCard : public Component {
 public:

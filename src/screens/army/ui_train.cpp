@@ -31,6 +31,14 @@ namespace {
 
 constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
 constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
+constexpr Color kTooDearText{0.66f, 0.6f, 0.5f, 1};
+
+/// One part of a price, in red when the player holds less.
+std::string PricePart(int amount, int held, std::string_view good) {
+    constexpr std::string_view kShort = "<color=#FF8C78>";  // light enough for the card's wood
+    const std::string part = fmt::format("{} {}", UI_Unit::ZarnK(amount), good);
+    return held >= amount ? part : fmt::format("{}{}</color>", kShort, part);
+}
 
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
@@ -145,15 +153,15 @@ void UI_Unit::ShowLock(int townHall) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
-    _resourceText->color = learnMode ? kLearnText : kShortOfResources;
-    const std::string both =
-        fmt::format("{} Lương + {} Vàng", ZarnK(price.elixir), ZarnK(price.gold));
+    _resourceText->color = learnMode ? kLearnText : kTooDearText;
+    const Player& player = *Player::instanse;
+    const std::string both = PricePart(price.elixir, player.elixir, "Lương") + " + " +
+                             PricePart(price.gold, player.gold, "Vàng");
     if (UI_Train::ZarnTrainRows()) {
         _resourceText->SetText("HỌC " + both);
     } else {
         _resourceText->SetText("HỌC");
         _housingText->SetText(both);
-        _housingText->color = learnMode ? Palette::INK : kShortOfResources;
         ShowLineIcon(housingIcon_, _housingText, false);
     }
     if (!learnMode) {

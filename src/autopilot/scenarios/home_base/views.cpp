@@ -198,7 +198,7 @@ Steps ShowShortage(Autopilot& run) {
     const std::string price = card->_resourceText->Text();
     run.L("TG the Xe Ban Da: {} | Vang {} Luong {}", price, Player::instanse->gold,
           Player::instanse->elixir);
-    if (price.starts_with("HỌC") && card->_resourceText->color == kShortOfResources) {
+    if (price.starts_with("HỌC") && !card->learnMode) {
         card->Clicked();
         co_await Seconds(0.6f);
         co_await run.Shot("TG_02_THIEU_TIEN");
