@@ -92,7 +92,7 @@ TEST_F(Round, WhatIsFinishedWhileSelectedOffersItsNextLevel) {
     Press("ButtonConfirm");
     AwaitSync();
     Select(bought);
-    EXPECT_TRUE(ShowsText("Cấp 0") && Showing("ButtonInstant") && Showing("~ZARN_CancelBuild"));
+    EXPECT_TRUE(ShowsText("đang xây") && Showing("ButtonInstant") && Showing("~ZARN_CancelBuild"));
     PlayUntil([&] { return bought->level() == 1; });
     AwaitSync();
     EXPECT_TRUE(ShowsText("Cấp 1") && Showing("ButtonUpgrade"));

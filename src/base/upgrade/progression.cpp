@@ -163,7 +163,8 @@ std::string ZARN_BaseProgression::SelectedLabel(Handle<Building> building) {
         return Name(obstacle);  // its level only says how it looks
     }
     const int level = UpgradeHooks::shownLevel(building).value_or(building->level());
-    const std::string label = fmt::format("{}  ·  Cấp {}", Name(building->id), level);
+    const std::string label = fmt::format("{}  ·  {}", Name(building->id),
+                                          level > 0 ? fmt::format("Cấp {}", level) : "đang xây");
     // The counts are those of the player's own town.
     if (!Player::instanse || building->scout) {
         return label;

@@ -66,8 +66,11 @@ std::string Requirements(const ZarnItem& item) {
         return "";
     }
     if (IsManual(item)) {
-        return item.canLearn ? "Đủ điều kiện học ở Tàng Kinh Các."
-                             : Strings::Join(item.learnBlockers, "\n");
+        if (!item.canLearn) {
+            return Strings::Join(item.learnBlockers, "\n");
+        }
+        return item.learnHint.empty() ? "Đủ điều kiện học ở Tàng Kinh Các."
+                                      : item.learnHint + "\nLuyện ở Tàng Kinh Các.";
     }
     const int hall = MissingHall(item);
     return fmt::format("Yêu cầu: môn phái cấp {}{}{}{}\nNgoại hình: {}", item.requiredSectLevel,
