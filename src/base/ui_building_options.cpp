@@ -35,14 +35,20 @@ constexpr std::string_view kNotEnoughGems = "Không đủ Kim Nguyên Bảo.";
 constexpr float kTextLift = 0.85f;  ///< of the box's height
 
 /// Moves the name out from under the bars at the top, and whatever else a screen lays over the
-/// town.
-void MoveIntoFreeView(Label& name) {
+/// town. It does not come to lie on the time that the building's work still takes.
+void MoveIntoFreeView(Label& name, const Building& building) {
     constexpr float kMargin = 0.012f;  ///< of the screen's height: it is not squeezed in between
     name.GetRect()->SetAnchoredPosition({0, 0});
     if (const std::optional<Rect> text = UsTextRect(name)) {
         const Rect area = text->Expanded(kMargin * Screen::Size().y);
-        const std::optional<Vec2> way = WayIntoFreeView(area, Screen::Size());
-        name.GetRect()->SetAnchoredPosition(way.value_or(Vec2(0.0f)));
+        Vec2 way = WayIntoFreeView(area, Screen::Size()).value_or(Vec2(0.0f));
+        const Handle<UI_Bar> bar = building.buildBar;
+        const bool isAtWork = bar && bar->GetNode()->ActiveSelf();
+        const std::optional<Rect> time = isAtWork ? UsScreenRect(*bar->rect) : std::nullopt;
+        if (time && Rect{area.x + way.x, area.y + way.y, area.width, area.height}.Overlaps(*time)) {
+            way.y = time->y - area.Top();
+        }
+        name.GetRect()->SetAnchoredPosition(way);
     }
 }
 
@@ -174,7 +180,7 @@ void UI_SelectedBuilding::LateUpdate() {
     _buildingName->SetAnchoredPosition(ScreenAnchorOf(Building::selectedInstanse) +
                                        Vec2(0, size.y / 2));
     _buildingNameText->SetFontSize(kTextHeight * Screen::Size().y);
-    MoveIntoFreeView(*_buildingNameText);
+    MoveIntoFreeView(*_buildingNameText, *Building::selectedInstanse);
 }
 
 void UI_BuildingOptions::OnCreated() {
