@@ -69,8 +69,7 @@ std::string Requirements(const ZarnItem& item) {
         if (!item.canLearn) {
             return Strings::Join(item.learnBlockers, "\n");
         }
-        return item.learnHint.empty() ? "Đủ điều kiện học ở Tàng Kinh Các."
-                                      : item.learnHint + "\nLuyện ở Tàng Kinh Các.";
+        return item.learnHint.empty() ? "Đủ điều kiện học ở Tàng Kinh Các." : item.learnHint;
     }
     const int hall = MissingHall(item);
     return fmt::format("Yêu cầu: môn phái cấp {}{}{}{}\nNgoại hình: {}", item.requiredSectLevel,
