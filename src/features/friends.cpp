@@ -4,6 +4,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "engine/input/input.hpp"
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/scroll_view.hpp"
@@ -88,7 +89,7 @@ void FriendsPanel::OnCreated() {
 
 void FriendsPanel::Update() {
     nameBorder->color = nameField->IsFocused() ? Kit::GOLD : Kit::GOLD_D;
-    if (stale_ && !IsPointerDown()) {
+    if (stale_ && !Input::IsPointerDown()) {
         Build();
     }
 }

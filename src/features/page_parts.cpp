@@ -1,8 +1,5 @@
 #include "features/page_parts.hpp"
 
-#include <algorithm>
-
-#include "engine/input/input.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/tower.hpp"
@@ -53,11 +50,6 @@ bool IsHomeCovered() {
            Stage::IsOpen(Stage::Panel::HeroScreens) || Stage::IsOpen(Stage::Panel::Event) ||
            Stage::IsOpen(Stage::Panel::Search) || ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen() ||
            ZARN_Tower::IsOpen() || ConfirmBox::IsOpen();
-}
-
-bool IsPointerDown() {
-    const auto isDown = [](const Touch& touch) { return !touch.IsOver(); };
-    return Input::Held(MouseButton::Left) || std::ranges::any_of(Input::Touches(), isDown);
 }
 
 Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {

@@ -58,10 +58,6 @@ inline std::string Tinted(std::string_view text, Color color) {
 /// Another screen, or a question, lies where the home screen shows its banner and its ticker.
 bool IsHomeCovered();
 
-/// A page waits for the end of a press before it is built anew: a button that is replaced meanwhile
-/// would not click, or another would take its place.
-bool IsPointerDown();
-
 /// A text field of a page that is built anew after every change. It outlives the page's contents,
 /// so that nobody loses what he is typing. Call `Rescue` before the contents go, and `Place` when
 /// the new ones are there.

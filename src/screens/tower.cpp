@@ -351,7 +351,7 @@ void ZARN_Tower::OnPacket(Packet& packet) {
         return;
     }
     if (changed) {
-        Build();
+        HeroParts::Redraw(cv, Build);
     } else if (const Handle<Label> hint = cv->GetNode()->Find<Label>("R/Hint")) {
         hint->SetText(Sum());
     }

@@ -385,7 +385,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     }
     const bool isTroop = bar.selectedUnit >= 0;
     if (!(isTroop ? session.battle->CanAddUnit(x, y) : session.battle->CanAddSpell(x, y))) {
-        Toast("Chỗ này có cây hoặc công trình. Hãy thả quân xuống đất trống.");
+        Toast("Chỗ này có cây, tường hoặc công trình. Hãy thả quân xuống đất trống.");
         return;
     }
     if (isTroop) {

@@ -172,6 +172,10 @@ std::span<const Touch> Input::Touches() {
     return state.touches;
 }
 
+bool Input::IsPointerDown() {
+    return Held(MouseButton::Left) || !std::ranges::all_of(state.touches, &Touch::IsOver);
+}
+
 const std::string& Input::TypedText() {
     return state.typed;
 }

@@ -39,6 +39,9 @@ public:
 
     /// In the order they landed. A tap shorter than a frame begins in one and ends in the next.
     static std::span<const Touch> Touches();
+    /// The left button or a finger is down. Whoever replaces buttons waits for the end of a press:
+    /// a button that goes meanwhile would not click, or another would take its place.
+    static bool IsPointerDown();
 
     /// The text finished in this frame, and the text an input method is still composing.
     static const std::string& TypedText();

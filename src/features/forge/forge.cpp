@@ -1,5 +1,6 @@
 #include "features/forge/forge.hpp"
 
+#include "engine/input/input.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/page_parts.hpp"
 #include "screens/hooks.hpp"
@@ -165,11 +166,9 @@ int ZARN_Forge::PagesOfBag() {
 }
 
 void ZARN_Forge::Refresh() {
-    if (IsOpen() && !ghost) {
-        Build();
-    } else if (IsOpen()) {
+    if (IsOpen()) {
         cv->Run([]() -> Steps {
-            co_await Until([] { return !ghost; });
+            co_await Until([] { return !ghost && !Input::IsPointerDown(); });
             Build();
         });
     }

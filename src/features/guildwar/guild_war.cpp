@@ -2,6 +2,7 @@
 
 #include <fmt/ranges.h>
 
+#include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/views.hpp"
@@ -240,8 +241,18 @@ bool ZARN_GuildWarUI::IsOpen() {
     return I && I->canvas->GetNode()->ActiveSelf();
 }
 
+void ZARN_GuildWarUI::Update() {
+    if (isStale_) {
+        Rebuild();
+    }
+}
+
 void ZARN_GuildWarUI::Rebuild() {
-    if (IsOpen()) {
+    if (!IsOpen()) {
+        return;
+    }
+    I->isStale_ = Input::IsPointerDown();
+    if (!I->isStale_) {
         I->mapScroll.Remember();
         I->listScroll.Remember();
         KeptField::ClearAround(I->canvas);

@@ -87,6 +87,7 @@ public:
     static void Open();
     static void Close();
     static bool IsOpen();
+    /// Builds an open page again, at once or after the present press.
     static void Rebuild();
 
     /// Shows the details of a base; 0 is none.
@@ -109,10 +110,13 @@ public:
     KeptList listScroll;
 
 private:
+    void Update() override;
+
     static void LeaveForBattle();
     /// As it was left.
     static void Show();
 
+    bool isStale_ = false;
     bool visiting_ = false;  ///< a base is being looked at, and the war opens again after that
     Handle<Canvas> canvas;
 };

@@ -201,7 +201,7 @@ void ZARN_Market::Update() {
     if (MarketCounter::HasMessageAged()) {
         Rebuild();
     }
-    if (stale_ && !IsPointerDown()) {
+    if (stale_ && !Input::IsPointerDown()) {
         Draw();
     }
 }

@@ -304,9 +304,7 @@ void ZARN_TienTrang::OnAnswer(int operation, ZarnExchangeState answer) {
     if (state.hasResult && state.ok) {
         Player::RushSync();
     }
-    if (IsOpen()) {
-        Build();
-    }
+    HeroParts::Redraw(cv, Build);
 }
 
 void ZARN_TienTrang::Build() {
@@ -319,7 +317,7 @@ void ZARN_TienTrang::Build() {
     if (lock.IsOn()) {
         cv->Run([]() -> Steps {
             co_await Until([] { return !lock.IsOn(); });
-            Build();
+            HeroParts::Redraw(cv, Build);
         });
     }
 }

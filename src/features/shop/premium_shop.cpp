@@ -1,6 +1,7 @@
 #include "features/shop/premium_shop.hpp"
 
 #include "base/hooks.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "features/channel.hpp"
@@ -104,7 +105,7 @@ void ZARN_BaoCac::Redeem() {
 void ZARN_BaoCac::Update() {
     const bool unlocked = lock.HasJustEnded();
     const bool verdictOverdue = ZarnClosedAlpha::redeemBusy.HasJustEnded();
-    if (unlocked || verdictOverdue) {
+    if (unlocked || verdictOverdue || isStale_) {
         Rebuild();
     }
 }
@@ -134,7 +135,8 @@ void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
 }
 
 void ZARN_BaoCac::Rebuild() {
-    if (!IsOpen()) {
+    isStale_ = IsOpen() && Input::IsPointerDown();
+    if (isStale_ || !IsOpen()) {
         return;
     }
     const Handle<Node> canvas = panelCanvas->GetNode();

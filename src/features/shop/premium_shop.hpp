@@ -36,6 +36,7 @@ public:
     void ClaimMonth();
     void DevGrant(std::string_view pack);
     void Redeem();
+    /// Builds an open shop again, at once or after the present press.
     void Rebuild();
 
     // For scenarios.
@@ -53,6 +54,7 @@ private:
     Handle<Canvas> panelCanvas;
     InputLock lock{{.unanswered = 8, .afterAnswer = 1}};
     bool wantTopup = false;
+    bool isStale_ = false;
     KeptField codeField{{.name = "~KeepCode", .placeholder = "ZARN-XXXX-XXXX-XXXX", .limit = 32}};
 };
 

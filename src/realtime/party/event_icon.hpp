@@ -44,12 +44,10 @@ public:
     /// In the next frame.
     void Soon() { nextRefresh = 0.0f; }
 
-    /// Twice a second, but never during a press: a button that is replaced meanwhile would not
-    /// click.
+    /// Twice a second, but never during a press.
     bool IsDue() {
         constexpr float kSeconds = 0.5f;
-        const bool isPressing = Input::Held(MouseButton::Left) || !Input::Touches().empty();
-        if (isPressing || Time::Unscaled() < nextRefresh) {
+        if (Input::IsPointerDown() || Time::Unscaled() < nextRefresh) {
             return false;
         }
         nextRefresh = Time::Unscaled() + kSeconds;

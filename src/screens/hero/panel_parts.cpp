@@ -1,6 +1,7 @@
 #include "screens/hero/panel_parts.hpp"
 
 #include "core/numbers.hpp"
+#include "engine/input/input.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
@@ -31,6 +32,15 @@ void AddFrets(Handle<Node> card) {
 }
 
 }  // namespace
+
+void Redraw(Handle<Canvas> page, const std::function<void()>& draw) {
+    if (page) {
+        page->Run([draw]() -> Steps {
+            co_await Until([] { return !Input::IsPointerDown(); });
+            draw();
+        });
+    }
+}
 
 Handle<Label> AddText(Handle<Node> parent, std::string name, std::string_view text,
                       const Edges& edges, const TextLook& look) {

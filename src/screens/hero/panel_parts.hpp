@@ -8,6 +8,9 @@
 namespace Orvessa::Keepwright {
 namespace HeroParts {
 
+/// Draws an open page anew: at once, or after the present press.
+void Redraw(Handle<Canvas> page, const std::function<void()>& draw);
+
 struct TextLook {
     float size = 22;
     Color color = Palette::INK;

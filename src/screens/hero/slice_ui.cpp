@@ -1,6 +1,7 @@
 #include "screens/hero/slice_ui.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
@@ -70,6 +71,9 @@ Handle<Node> ZARN_SliceUI::AddCanvas(std::string name, int order) {
 }
 
 void ZARN_SliceUI::Update() {
+    if (isStale_) {
+        Rebuild(openPanel);
+    }
     if (AtHome()) {
         if (!std::exchange(requested, true)) {
             ZARN_SliceClient::RequestState();
@@ -118,7 +122,11 @@ void ZARN_SliceUI::Show(std::string_view name) {
 }
 
 void ZARN_SliceUI::Rebuild(std::string_view name) {
-    if (!name.empty() && name == openPanel) {
+    if (name.empty() || name != openPanel) {
+        return;
+    }
+    isStale_ = Input::IsPointerDown();
+    if (!isStale_) {
         panels_.at(openPanel)->Build();
     }
 }
@@ -139,6 +147,7 @@ Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float 
 
 /// Whatever comes after it: another panel, the town or a battle.
 void ZARN_SliceUI::LeavePanel() {
+    isStale_ = false;
     if (!openPanel.empty()) {
         panels_.at(std::exchange(openPanel, ""))->OnClosing();
     }

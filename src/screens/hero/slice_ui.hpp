@@ -70,7 +70,7 @@ public:
 
     /// Empty when none is open.
     const std::string& OpenPanelName() const { return openPanel; }
-    /// Builds that panel again, if it is the open one.
+    /// Builds that panel again, if it is the open one: at once, or after the present press.
     void Rebuild(std::string_view name);
 
     /// Throws the last build away, and gives the root of a new one under a title bar.
@@ -116,6 +116,7 @@ private:
 
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
+    bool isStale_ = false;   ///< the open panel is to be built again after the present press
     bool requested = false;  ///< this session's first state has been asked for,
     bool greeted_ = false;   ///< and has come
     Announcer announcer_;

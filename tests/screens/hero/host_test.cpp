@@ -62,6 +62,23 @@ TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {
     EXPECT_EQ(Announced(), "Trận bỏ dở: 1 sao");
 }
 
+TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {
+    Enter({"sect"});
+    OpenPanel("gear");
+    const Handle<Node> close = Showing("Close");
+    const Vec2 beside{1, 1};
+    const auto holdDuringAState = [](Vec2 at) {
+        PressMouse(at);
+        Pretend([](ZarnState& state) { ++state.silver; });
+        ReleaseMouse(at);
+        RunFrames();
+    };
+    holdDuringAState(beside);
+    EXPECT_FALSE(close) << "the panel shows the new state";
+    holdDuringAState(CenterOf(Showing("Close")));
+    EXPECT_EQ(Host().OpenPanelName(), "") << "the pressed button was still there to click";
+}
+
 TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     Enter({"veteran"});
     const int level = State().heroLevel;
