@@ -15,6 +15,7 @@
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -281,6 +282,13 @@ TEST_F(MouseInBattle, ABlowOrASkillOnlyHaltsAWalk) {
         EXPECT_TRUE(Mouse().mvHas);
     }
     PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
+}
+
+TEST_F(MouseInBattle, TheKeyOfAnEmptySlotSaysWhereSkillsComeFrom) {
+    Lab().controls.mySkills[1].clear();
+    Input::InjectKeyStroke(Key::Digit2);
+    RunFrames(2);
+    EXPECT_TRUE(ToastLine::instance->toastText->Text().starts_with("Ô trống."));
 }
 
 TEST_F(MouseInBattle, ANewMatchBeginsWithoutTheLastOnesOrders) {

@@ -17,6 +17,7 @@
 #include "realtime/scene/scene.hpp"
 #include "session/slice_client.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -114,7 +115,16 @@ void MpControls::ReadKeys() {
     atkLatch = atkLatch || AnyPressed(Key::Space, Key::J);
     dashLatch = dashLatch || AnyPressed(Key::LeftShift, Key::L);
     for (const auto& [key, slot] : kSkillKeys) {
-        skL[slot] = skL[slot] || Input::Pressed(key);
+        if (Input::Pressed(key)) {
+            PressSkill(slot);
+        }
+    }
+}
+
+void MpControls::PressSkill(int slot) {
+    skL.at(slot) = true;
+    if (mySkills[slot].empty()) {
+        Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
     }
 }
 
@@ -171,7 +181,7 @@ void MpControls::Press(ZARN_MpLab& lab, const MpPointer& pointer) {
             dashLatch = true;
             return;
         case MpButton::Skill:
-            skL.at(button.slot) = true;
+            PressSkill(button.slot);
             return;
         case MpButton::Other:
             return;

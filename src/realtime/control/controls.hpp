@@ -58,6 +58,8 @@ struct MpControls {
 
 private:
     void ReadKeys();
+    /// An empty slot says where skills come from.
+    void PressSkill(int slot);
     void ReadPointers(ZARN_MpLab& lab);
     void Press(ZARN_MpLab& lab, const MpPointer& pointer);
 };

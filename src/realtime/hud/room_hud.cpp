@@ -179,9 +179,6 @@ MpButton MpHud::PressButtonAt(Vec2 point) {
     }
     for (int slot = 0; slot < Count(actions.skBtns); ++slot) {
         if (InRect(actions.skBtns[slot], point)) {
-            if (lab.controls.mySkills[slot].empty()) {
-                Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
-            }
             return {.kind = MpButton::Skill, .slot = slot};
         }
     }
