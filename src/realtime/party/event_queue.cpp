@@ -66,9 +66,7 @@ void QueuePanel::Rebuild(EventQueue& queue) {
     if (!panel->ActiveSelf()) {
         return;
     }
-    for (const Handle<Node>& child : panel->Children()) {
-        child->Destroy();
-    }
+    panel->DestroyChildren();
     Kit::Veil(panel, "Dim", kBlack.WithAlpha(0.66f));
     root_ = MiddlePage::AddRoot(panel)->GetNode();
     ZARN_NoTheme::Mark(root_);
