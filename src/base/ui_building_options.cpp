@@ -90,21 +90,16 @@ void OpenTraining() {
 /// On a button of the bar: the camera's taps press it, and this a click that is none, as with every
 /// other button.
 class SlowClick : public Component, public PressHandler, public ClickHandler {
-    void OnPointerDown(const PointerEvent& /*event*/) override {
-        time_ = Time::Unscaled();
-        frame_ = Time::FrameCount();
+    void OnPointerDown(const PointerEvent& event) override {
+        press_ = {.position = event.position};
     }
     void OnClick(const PointerEvent& event) override {
-        using Taps = InputActionSet;
-        const bool isLong =
-            Time::Unscaled() - time_ > Taps::kTapSeconds && Time::FrameCount() - frame_ > 1;
-        if (isLong || Distance(event.position, event.pressPosition) > Taps::kTapPixels) {
+        if (!press_.EndsAsTap(event.position)) {
             CameraController::instanse->ScreenClickedAt(event.position);
         }
     }
 
-    float time_ = 0;  ///< of the press, like the next
-    int frame_ = 0;
+    InputActionSet::Press press_;
 };
 
 constexpr Vec2 kButtonSize{172, 156};

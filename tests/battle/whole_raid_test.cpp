@@ -60,7 +60,7 @@ TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
     SignInToRaid();
     Search();
     const Handle<UI_BattleUnit> card = Raid().bar.units.at(0);
-    const int troops = card->count();
+    int troops = card->count();
     card->Select();
     LookAt(kLanding);
     const Vec2 ground = ScreenOf(kLanding);
@@ -69,6 +69,12 @@ TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
     RunFor(1);
     ReleaseMouse(ground + Vec2(30, 0));
     EXPECT_EQ(card->count(), troops);
+
+    // Too long for a tap, and too short to repeat.
+    PressMouse(ground);
+    RunFor(0.38f);
+    ReleaseMouse(ground);
+    EXPECT_EQ(card->count(), --troops);
 
     PressMouse(ground);
     RunFor(0.3f);

@@ -179,6 +179,10 @@ TEST_F(ForgeStagingTest, FourStonesMakeOneOfTheNextLevel) {
     PutStone(1);
     forge.SetMergeTimes(1000);
     EXPECT_EQ(forge.mergeTimes, 50);
+    forge.st->stones[0].count = 3;
+    forge.Settle();
+    EXPECT_EQ(forge.MostMergeTimes(), 0);
+    EXPECT_EQ(forge.mergeTimes, 1);
     EXPECT_EQ(PutStone(10), "Tinh Thiết cấp 10 là cấp cao nhất.");
     EXPECT_EQ(PutWashStone(5), "Đá Tẩy Luyện bậc 5 là bậc cao nhất.");
     EXPECT_EQ(forge.Put(*forge.Find(kSword), -1),

@@ -58,6 +58,16 @@ public:
     static constexpr float kTapSeconds = 0.35f;
     static constexpr float kTapPixels = 12;
 
+    /// Made in the frame in which it begins.
+    struct Press {
+        Vec2 position{0.0f};
+        float time = Time::Unscaled();
+        int frame = Time::FrameCount();
+
+        /// Whether it is a tap if it ends in this frame, there.
+        bool EndsAsTap(Vec2 end) const;
+    };
+
     explicit InputActionSet(std::string_view json);
 
     /// Throws `std::out_of_range` when missing.
@@ -74,14 +84,6 @@ public:
     std::optional<std::vector<std::string>> devices;
 
 private:
-    struct Press {
-        Vec2 position{0.0f};
-        float time = Time::Unscaled();
-        int frame = Time::FrameCount();
-
-        bool EndsAsTap(Vec2 end) const;
-    };
-
     void Take(const MouseButtonEvent& event);
     void Take(const TouchEvent& event);
     bool Counts(const InputBinding& binding) const;

@@ -90,22 +90,25 @@ void TellThatNobodyFights() {
 
 }  // namespace
 
-void HeldDeployment::Update(bool troopChosen) {
+void HeldDeployment::Update(bool chosen, bool repeats) {
     CameraController& camera = *CameraController::instanse;
     const Controls::MainActions actions = camera.inputs.Main();
     const Vec2 pointer = actions.PointerPosition().value;
     const bool pans = camera.gestures.IsPanning();
+    const bool strays = Distance(pointer, start_.position) > InputActionSet::kTapPixels;
     if (!actions.Move().held) {
+        if (press_ == Press::Waiting && !strays && !start_.EndsAsTap(pointer)) {
+            camera.ScreenClickedAt(pointer);  // too long for a tap, too short to repeat
+        }
         press_ = Press::None;
     } else if (press_ == Press::None) {
-        press_ = troopChosen && pans ? Press::Waiting : Press::Other;
-        start_ = pointer;
+        press_ = chosen && pans ? Press::Waiting : Press::Other;
+        start_ = {.position = pointer};
         repeat_.Begin(Time::Unscaled());
         troops_ = 0;
-    } else if (press_ == Press::Waiting &&
-               (!pans || Distance(pointer, start_) > InputActionSet::kTapPixels)) {
+    } else if (press_ == Press::Waiting && (!pans || strays)) {
         press_ = Press::Other;
-    } else if (press_ != Press::Other && troopChosen && repeat_.IsDue(Time::Unscaled())) {
+    } else if (press_ != Press::Other && repeats && repeat_.IsDue(Time::Unscaled())) {
         press_ = Press::Deploying;
         camera.gestures.Stop();
         camera.ScreenClickedAt(PlaceInRank(pointer, troops_++));
@@ -300,7 +303,8 @@ void UI_Battle::Update() {
     if (session.StartTimedOut() || session.SearchTimedOut()) {
         OfferWayHome("Máy chủ chưa trả lời. Bấm RỜI TRẬN để về làng.");
     }
-    heldDeployment_.Update(/*troopChosen=*/bar.selectedUnit >= 0 && !session.battle->end);
+    heldDeployment_.Update(/*chosen=*/bar.Selected() && !session.battle->end,
+                           /*repeats=*/bar.selectedUnit >= 0 && !session.battle->end);
     zarnStartButton->GetNode()->SetActive(CanStartEarly() && !Stage::guildWar.viewOnly);
     if (session.battle->end) {
         // The figures stay where they are, but the last numbers are still on their way.

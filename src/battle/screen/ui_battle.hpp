@@ -1,6 +1,7 @@
 // The battle screen. See docs/raids.md.
 #pragma once
 
+#include "base/input/action_set.hpp"
 #include "battle/field/battle_field.hpp"
 #include "battle/screen/bar_look.hpp"
 #include "battle/screen/battle_session.hpp"
@@ -18,14 +19,14 @@ namespace Orvessa::Keepwright {
 /// button is left alone.
 class HeldDeployment {
 public:
-    /// Once a frame.
-    void Update(bool troopChosen);
+    /// Once a frame. A press repeats only troops: a spell is used once.
+    void Update(bool chosen, bool repeats);
 
 private:
     enum class Press { None, Waiting, Deploying, Other };
 
     Press press_ = Press::None;
-    Vec2 start_{0.0f};  ///< in screen pixels
+    InputActionSet::Press start_;
     HeldRepeat repeat_;
     int troops_ = 0;  ///< that this press has put down
 };

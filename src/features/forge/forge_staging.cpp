@@ -293,11 +293,11 @@ void ForgeStaging::ToggleTay() {
 }
 
 void ForgeStaging::SetMergeTimes(int times) {
-    mergeTimes = Clamp(times, 1, MostMergeTimes());
+    mergeTimes = Clamp(times, 1, std::max(1, MostMergeTimes()));
 }
 
 int ForgeStaging::MostMergeTimes() const {
-    return Clamp(OwnedToMerge() / kStonesPerMerge, 1, kMostMerges);
+    return std::min(OwnedToMerge() / kStonesPerMerge, kMostMerges);
 }
 
 void ForgeStaging::Settle() {

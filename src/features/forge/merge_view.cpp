@@ -21,14 +21,17 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
     };
     const std::string times = fmt::format("×{}", forge.mergeTimes);
     for (int i = 0; i < kStonesPerMerge; ++i) {
+        const bool isThere = i < forge.OwnedToMerge();
         const Handle<Image> box = SlotBox(root, {.name = fmt::format("MI{}", i),
                                                  .index = kMergeInput,
                                                  .left = 720 + 140 * static_cast<float>(i),
                                                  .top = 300,
                                                  .side = 120,
-                                                 .icon = iconOf(forge.mergeLv),
-                                                 .label = chosen ? times : "+"});
-        if (!chosen) {
+                                                 .icon = isThere ? iconOf(forge.mergeLv) : nullptr,
+                                                 .label = isThere ? times : "+"});
+        if (chosen && !isThere) {
+            Kit::Clickable(box, ZARN_Forge::Merge);  // it says how many are missing
+        } else if (!chosen) {
             Kit::Clickable(box, [] { Toast("Hãy chạm một loại đá trong hành trang."); });
         }
     }
@@ -43,19 +46,24 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
                    .edge = kOutputEdge});
 }
 
-Action SetTimes(int times) {
-    return [=] { ZARN_Forge::Change([=](ForgeStaging& forge) { forge.SetMergeTimes(times); }); };
+Action SetTimes(const ForgeStaging& forge, int times) {
+    if (forge.MostMergeTimes() < 1) {
+        return ZARN_Forge::Merge;  // it says how many are missing
+    }
+    return [=] { ZARN_Forge::Change([=](ForgeStaging& to) { to.SetMergeTimes(times); }); };
 }
 
 void AddTimes(Handle<Node> root, const ForgeStaging& forge) {
     const int times = forge.mergeTimes;
     const int most = forge.MostMergeTimes();
-    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal, SetTimes(times - 1));
+    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal,
+                 SetTimes(forge, times - 1));
     Kit::Txt(root, "MC", fmt::format("{} lần", times), 30, INK, Center, {1530, 508, 1770, 562},
              Kit::kBold);
-    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, Kit::kPrimary, SetTimes(times + 1));
+    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, times < most,
+                 SetTimes(forge, times + 1));
     Kit::Button4(root, "MX", fmt::format("TỐI ĐA ({})", most), 22, {1440, 590, 1860, 650},
-                 Kit::kNormal, SetTimes(most));
+                 Kit::kNormal, SetTimes(forge, most));
 }
 
 void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
