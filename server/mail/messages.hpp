@@ -24,10 +24,11 @@ struct Message {
 /// server/tables/mail.json.
 struct MailRules {
     int offerHours = 0;
-    int mostOpenOffers = 0;            ///< that one buyer has made
-    std::vector<std::string> phrases;  ///< the first is not offered
+    int mostOpenOffers = 0;                   ///< that one buyer has made
+    std::vector<std::string> phrases;         ///< the first is not offered
+    std::vector<std::string> tradersAnswers;  ///< to each phrase
 };
-RECORD(MailRules, offerHours, mostOpenOffers, phrases);
+RECORD(MailRules, offerHours, mostOpenOffers, phrases, tradersAnswers);
 
 const MailRules& MailRulesOf(Realm& realm);
 

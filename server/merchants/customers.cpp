@@ -113,6 +113,19 @@ void OfferFor(Realm& realm, AccountId bot, AccountId seller, const OwnedItem& it
     MakeOffer(realm, bot, seller, item.id, price);
 }
 
+/// Empty for what is no phrase.
+std::string AnswerTo(Realm& realm, AccountId trader, std::string_view text) {
+    constexpr int kIsItThere = 2;
+    constexpr int kSold = 8;
+    const MailRules& rules = MailRulesOf(realm);
+    const auto phrase = std::ranges::find(rules.phrases, text) - rules.phrases.begin();
+    if (phrase == kIsItThere &&
+        std::ranges::count(AdsBy(realm, trader), AdKind::ban, &Ad::kind) == 0) {
+        return rules.phrases.at(kSold);
+    }
+    return InRange(phrase, rules.tradersAnswers) ? rules.tradersAnswers[phrase] : "";
+}
+
 void Reply(Realm& realm, const Message& message) {
     if (message.kind == MessageKind::have && message.item) {
         if (!StillHas(realm, message.sender, *message.item)) {
@@ -120,8 +133,12 @@ void Reply(Realm& realm, const Message& message) {
         }
         OfferFor(realm, message.receiver, message.sender, *message.item);
     } else if (message.kind == MessageKind::phrase) {
-        const int phrase = LuckOf(realm).Range(1, Count(MailRulesOf(realm).phrases));
-        SendPhrase(realm, message.receiver, message.sender, phrase);
+        std::string answer = AnswerTo(realm, message.receiver, message.text);
+        if (!answer.empty() && !HasFullMailbox(realm, message.sender, message.receiver)) {
+            SendMessage(realm, {.sender = message.receiver,
+                                .receiver = message.sender,
+                                .text = std::move(answer)});
+        }
     }
 }
 

@@ -227,7 +227,7 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
 }
 
 void AddFloorButtons(Handle<Node> root, int index) {
-    Kit::Button4(root, "Buy", "MUA ỦY THÁC LỆNH", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
+    Kit::Button4(root, "Buy", "MUA LỆNH BÀI", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
         Tower::Close();
         BaseHooks::openPremiumShop(/*topUp=*/false);
     });

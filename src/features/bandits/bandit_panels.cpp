@@ -177,7 +177,7 @@ void BanditPanels::TellNews(const ZarnBanditStatus& raid) {
         [raid] {
             const auto& now = ZARN_Bandit::status;
             const bool isComing = now && now->active && now->uid == raid.uid;
-            return isComing ? fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)) : "";
+            return isComing ? fmt::format("Sơn Tặc đang kéo đến từ {}!", NameOfSide(raid)) : "";
         },
         kAlarm);
 }

@@ -104,7 +104,7 @@ void AddTitle(Handle<Node> root, std::string_view text, float size) {
 }
 
 void AddCancel(Handle<Node> root, const Edges& place) {
-    Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
+    Kit::Button4(root, "Cancel", "HUỶ", 24, place, Kit::kNormal, ZarnTreeUI::Close);
 }
 
 /// The card lies over most screens, so it is hidden while one is open. Escape puts it away.
@@ -216,7 +216,7 @@ void ZarnTreeUI::BuildSelected(Handle<Node> root) {
     Kit::Txt(root, "N", "Giữ lại để trang trí hoặc chặt để dọn đất.", 20, INK, Center,
              {670, 790, 1250, 822});
     Kit::Txt(root, "N2",
-             fmt::format("Cây gốc: chặt lần đầu +{} Kim. Cây cất vào kho, trồng lại được.",
+             fmt::format("Cây gốc: chặt lần đầu +{} KNB. Cây cất vào kho, trồng lại được.",
                          state ? state->rewardKim : kUsualReward),
              16, DIM, Center, {670, 822, 1250, 848});
     Kit::Button4(root, "Chop", "CHẶT", 26, kAction, Kit::kPrimary, Chop);

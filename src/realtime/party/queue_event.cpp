@@ -125,7 +125,7 @@ const QueueEvent kWarEvent{
         "bằng Vàng của trận\n"
         "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ lâu = điểm đi qua · "
         "tướng TỰ ĐÁNH, chạm TƯỚNG để điều\n"
-        "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thắng · phá sạch Nhà "
+        "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thì thắng · phá sạch Nhà "
         "Chính phe địch = thắng ngay",
     .rulesPlace = {400, 400, 1520, 580},
     .rulesSize = 22,

@@ -111,7 +111,7 @@ void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, 
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
     AddText(root, "RowN" + kind,
-            fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
+            fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/lính</color></size>", row.name,
                         ZARN_SliceClient::HousingOf(kind)),
             {250, band.top, 650, nameBottom},
             {.size = std::max(32 * band.textScale, 24.0f),

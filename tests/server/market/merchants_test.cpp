@@ -70,6 +70,11 @@ TEST_F(MerchantsTest, TheyAnswerOffersLettersAndAds) {
     EXPECT_EQ(player.Mail(MailOperation::Open, seller).offers.at(0).status, "accepted");
     EXPECT_TRUE(player.Has(ad->itemId));
 
+    player.Mail(MailOperation::Phrase, seller, "3");
+    LetThemServe(10);
+    EXPECT_EQ(player.Mail(MailOperation::Open, seller).messages.back().text,
+              "Bạn cứ trả giá, mình sẽ xem.");
+
     const std::int64_t ring = player.Give("ITEM_RING_T1");
     player.Board(AdsOperation::Post, "ban:" + std::to_string(ring), "bac:30", "0:0");
     LetThemServe(60);
