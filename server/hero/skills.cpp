@@ -94,15 +94,16 @@ struct Wording {
     float Record::* number;
     std::string_view words;
     std::string_view pattern = "0";
+    bool isShared = false;  ///< with the troops near the caster, if the skill reaches any
 };
 
 constexpr Wording<Slot> kCastWordings[] = {
     {&Slot::healPct, "Hồi máu #%"},
     {&Slot::allyHealPct, "Hồi máu đồng đội #%"},
     {&Slot::shieldPct, "Khiên hộ thể #%"},
-    {&Slot::buffPct, "Tăng công #%"},
+    {&Slot::buffPct, "Tăng công #%", "0", true},
     {&Slot::hastePct, "Tốc độ đánh +#%"},
-    {&Slot::moveBuffPct, "Tốc độ chạy +#%"},
+    {&Slot::moveBuffPct, "Tốc độ chạy +#%", "0", true},
     {&Slot::manaPct, "Hồi nội lực #%"},
     {&Slot::cleanse, "Giải khống chế"},
     {&Slot::reviveSec, "Thoát chết trong # giây", "0.#"},
@@ -129,10 +130,11 @@ constexpr Wording<SkillBonus> kBonusWordings[] = {
 
 template <class Record, std::size_t kCount>
 void AddWords(std::vector<std::string>& parts, const Record& record,
-              const Wording<Record> (&wordings)[kCount]) {
-    for (const auto& [number, words, pattern] : wordings) {
+              const Wording<Record> (&wordings)[kCount], bool reachesTroops = false) {
+    for (const auto& [number, words, pattern, isShared] : wordings) {
         if (record.*number > 0.0f) {
-            parts.push_back(Strings::Replace(words, "#", Format::Number(record.*number, pattern)));
+            parts.push_back(Strings::Replace(words, "#", Format::Number(record.*number, pattern)) +
+                            (isShared && reachesTroops ? " (cả quân quanh mình)" : ""));
         }
     }
 }
@@ -186,7 +188,7 @@ std::string DescribeSkill(Realm& realm, const Skill& skill, int level) {
     if (skill.kind == SkillKind::ACTIVE && Strikes(cast)) {
         parts.push_back(DamageWords(cast));
     }
-    AddWords(parts, cast, kCastWordings);
+    AddWords(parts, cast, kCastWordings, cast.allyRadius > 0.0f);
     AddWords(parts, BonusAt(realm, skill, level), kBonusWordings);
     return Strings::Join(parts, " · ");
 }

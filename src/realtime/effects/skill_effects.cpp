@@ -13,10 +13,6 @@ namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
 namespace {
 
-// A ring's width in metres at first, and how long it opens.
-constexpr float kFirstWidth = 0.6f;
-constexpr float kLife = 0.45f;  // seconds
-
 /// The particle effects of the sects that have their own, for each slot and for a common hit.
 struct SectFx {
     std::string_view family;
@@ -52,27 +48,34 @@ Vec3 WayOf(int degrees) {
 }  // namespace
 
 void MpRings::Ring(Vec3 at, float radius, Color color) {
+    Add(at, {.c = color, .firstWidth = 0.6f, .lastWidth = 2 * radius, .life = 0.45f});
+}
+
+void MpRings::Edge(Vec3 at, float radius, Color color) {
+    Add(at, {.c = color, .firstWidth = 2 * radius, .lastWidth = 2 * radius, .life = 0.9f});
+}
+
+void MpRings::Add(Vec3 at, Opening ring) {
     constexpr float kHeight = 0.06f;
     if (lab.scene.root) {
-        const Handle<Node> go =
-            MpKit::GlowDisc(lab.scene.root, {.name = "skillRing",
-                                             .width = kFirstWidth,
-                                             .color = color,
-                                             .at = lab.scene.G(at + kUp * kHeight)});
-        rings_.push_back({.go = go, .c = color, .maxR = radius});
+        ring.go = MpKit::GlowDisc(lab.scene.root, {.name = "skillRing",
+                                                   .width = ring.firstWidth,
+                                                   .color = ring.c,
+                                                   .at = lab.scene.G(at + kUp * kHeight)});
+        rings_.push_back(ring);
     }
 }
 
 void MpRings::Draw(float dt) {
     for (Opening& ring : rings_) {
         ring.t += dt;
-        const float share = std::min(ring.t / kLife, 1.0f);
+        const float share = std::min(ring.t / ring.life, 1.0f);
         if (!ring.go || share >= 1.0f) {
             Destroy(ring.go);
             ring.go = {};
             continue;
         }
-        const float width = std::sqrt(share) * (2 * ring.maxR - kFirstWidth) + kFirstWidth;
+        const float width = std::lerp(ring.firstWidth, ring.lastWidth, std::sqrt(share));
         ring.go->SetLocalScale({width, width, 1.0f});
         MpKit::VColor(ring.go, ring.c * (1.0f - share));
     }
@@ -92,22 +95,30 @@ void MpSkillEffects::Acted(const MpAct& act) {
     }
 }
 
-/// In the town's scene the full figures of the others show it all.
+/// In the town's scene the full figures of the others show all but how far it reaches.
 void MpSkillEffects::Struck(const MpAct& act) {
     const Ent* caster = lab.entities.Find(act.ent);
-    const bool isOwn = act.ent == lab.link.myEnt;
-    if (caster == nullptr || !Fired::IsSkill(act.fired) || (!isOwn && ZARN_MpLab::World)) {
+    if (caster == nullptr || !Fired::IsSkill(act.fired)) {
         return;
     }
+    const bool showsAll = act.ent == lab.link.myEnt || !ZARN_MpLab::World;
     if (act.IsForItself()) {
-        HelpFx(caster->vis);
-    } else {
-        SkillFx({.slot = Fired::SlotOf(act.fired),
-                 .team = caster->team,
-                 .sect = caster->sect,
-                 .at = caster->vis,
-                 .degrees = act.degrees,
-                 .target = TargetOf(act, *caster)});
+        if (showsAll) {
+            HelpFx(caster->vis);
+        }
+        return;
+    }
+    const Cast cast{.slot = Fired::SlotOf(act.fired),
+                    .team = caster->team,
+                    .sect = caster->sect,
+                    .at = caster->vis,
+                    .degrees = act.degrees,
+                    .target = TargetOf(act, *caster)};
+    if (ShapeOf(cast.slot) == Shape::Around) {
+        lab.Find<MpRings>()->Edge(cast.at, SK_R[cast.slot], ColorOf(cast));
+    }
+    if (showsAll) {
+        SkillFx(cast);
     }
 }
 

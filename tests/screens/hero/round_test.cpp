@@ -74,6 +74,9 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     EXPECT_THAT(Active(), ElementsAre(first[2], first[1], first[0], first[3]));
     PressAndAwait("SlClr_ACTIVE1");
     EXPECT_EQ(TextOf("SkWh_" + first[1]), "Chưa gắn");
+    EXPECT_THAT(TextOf("RoomNote"),
+                HasSubstr("Ô 1: đánh quanh mình · Ô 3: đánh một đường · Ô 4: giúp bản thân"))
+        << "the rooms close the gap";
     const std::vector<std::string> kept = Active();
 
     LoadoutScreen& screen = Host().Panel<LoadoutScreen>();

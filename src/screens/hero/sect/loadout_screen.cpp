@@ -1,6 +1,7 @@
 #include "screens/hero/sect/loadout_screen.hpp"
 
 #include "core/format.hpp"
+#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -34,7 +35,7 @@ std::string ClassLine(const ZarnSkillState& skill) {
 std::string UseLine(const ZarnSkillState& skill) {
     const ZarnSkillDef& def = *skill.def;
     if (def.Class() == kActive) {
-        return fmt::format("Mục tiêu khi đánh nhà, cứ điểm: {}{}", TargetName(def.targetMode),
+        return fmt::format("Mục tiêu khi đánh nhà, cứ điểm: {}{}", TargetName(def),
                            def.castWhileMoving ? "" : "   ·   đứng lại khi ra chiêu");
     }
     const bool alwaysOn = def.Class() == kAura || def.Class() == "AUTO_TRIGGER";
@@ -82,6 +83,20 @@ std::string AuraLine(const ZarnState& state) {
     }
     return offered ? "Hào quang: phái có võ công hào quang — học rồi gắn vào ô này."
                    : "Hào quang: phái / nhánh này chưa có võ công hào quang.";
+}
+
+/// What the skills do in the rooms, which close the gaps between the slots.
+std::string RoomNote(const ZarnState& state) {
+    std::vector<std::string> uses;
+    const std::vector<std::string>& active = state.loadout->active;
+    for (int i = 0; i < Count(active); ++i) {
+        if (const ZarnSkillState* skill = Learned(state, active[i])) {
+            uses.push_back(fmt::format("Ô {}: {}", i + 1, RoomUse(*skill->def, Count(uses))));
+        }
+    }
+    return uses.empty() ? ""
+                        : "Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, ô quyết định cách đánh:\n" +
+                              Strings::Join(uses, " · ");
 }
 
 void AddSlotContent(Handle<Node> root, const std::string& key, const ZarnSkillState* skill,
@@ -276,10 +291,8 @@ void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
     AddSlot(root, state, kAura, 0, InColumn(kInternalSlots, 792, 170));
     AddText(root, "IntNote", AuraLine(state) + "\nNội công: sẽ mở trong bản cập nhật sau.",
             {1636, 800, 1860, 960}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
-    AddLine(root, "RoomNote",
-            "Thông Thiên Tháp, Thủ Ải, Trận Địa: ô 1 và 4 đánh quanh mình, ô 2 đánh một đường, "
-            "ô 3 đánh một kẻ địch.",
-            {970, 1006, 1860, 1040}, {.size = 20, .color = DIM});
+    AddText(root, "RoomNote", RoomNote(state), {970, 1004, 1860, 1062},
+            {.size = 20, .color = DIM, .align = TextAlign::TopLeft});
 }
 
 void LoadoutScreen::AddSlotHint(Handle<Node> root) const {

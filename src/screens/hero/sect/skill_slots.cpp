@@ -7,6 +7,8 @@
 
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
+#include "sim/hero/self_cast.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright::SkillSlots {
 namespace {
@@ -46,8 +48,26 @@ std::string ClassName(std::string_view skillClass) {
     return std::string(known == kClasses.end() ? skillClass : known->second.name);
 }
 
-std::string_view TargetName(int targetMode) {
-    return targetMode >= 0 && targetMode < std::ssize(kTargets) ? kTargets[targetMode] : "";
+std::string_view TargetName(const ZarnSkillDef& skill) {
+    const int mode = skill.targetMode;
+    if (mode == Data::ZarnTarget::SELF && skill.allyRadius > 0.0f) {
+        return "Bản thân và quân quanh mình";
+    }
+    return mode >= 0 && mode < std::ssize(kTargets) ? kTargets[mode] : "";
+}
+
+std::string_view RoomUse(const ZarnSkillDef& skill, int roomSlot) {
+    if (!Sim::Strikes({.targetMode = skill.targetMode})) {
+        return "giúp bản thân";
+    }
+    switch (ZarnMpCore::ShapeOf(roomSlot)) {
+        case ZarnMpCore::Shape::Line:
+            return "đánh một đường";
+        case ZarnMpCore::Shape::Target:
+            return "đánh một kẻ địch";
+        default:
+            return "đánh quanh mình";
+    }
 }
 
 const std::vector<std::string>& ListOf(const ZarnLoadoutView& loadout, std::string_view kind) {

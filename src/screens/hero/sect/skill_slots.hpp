@@ -19,7 +19,10 @@ inline constexpr const char* kAura = "AURA";
 std::string KindOf(const ZarnSkillDef& skill);
 /// An unknown class stands for itself.
 std::string ClassName(std::string_view skillClass);
-std::string_view TargetName(int targetMode);
+/// Whom it is for in raids and at forts.
+std::string_view TargetName(const ZarnSkillDef& skill);
+/// What it does in a room's slot, from 0.
+std::string_view RoomUse(const ZarnSkillDef& skill, int roomSlot);
 
 /// The skill ids in the slots of a kind; none for an unknown kind.
 const std::vector<std::string>& ListOf(const ZarnLoadoutView& loadout, std::string_view kind);
