@@ -2,6 +2,7 @@
 
 #include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/defenders.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/muster.hpp"
@@ -44,10 +45,10 @@ std::string AccountOf(const Outcome& outcome) {
         parts.push_back(fmt::format("mất {} lính", lost));
     }
     if (outcome.loot.gold > 0) {
-        parts.push_back(fmt::format("+{} Vàng", outcome.loot.gold));
+        parts.push_back(fmt::format("+{} Vàng", Written(outcome.loot.gold)));
     }
     if (outcome.loot.elixir > 0) {
-        parts.push_back(fmt::format("+{} Lương", outcome.loot.elixir));
+        parts.push_back(fmt::format("+{} Lương", Written(outcome.loot.elixir)));
     }
     if (outcome.trophies != 0) {
         parts.push_back(fmt::format("Uy Danh {:+}", outcome.trophies));

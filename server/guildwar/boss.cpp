@@ -12,6 +12,7 @@
 #include "server/accounts/account.hpp"
 #include "server/battle/bots.hpp"
 #include "server/battle/heroes.hpp"
+#include "server/frame/wording.hpp"
 #include "server/guildwar/activity.hpp"
 #include "server/guildwar/news.hpp"
 #include "server/guildwar/wars.hpp"
@@ -266,8 +267,8 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     if (boss.HasFallen()) {
         return NoteOnFallen(result, troops);
     }
-    std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", result.damage, boss.health,
-                                   boss.fullHealth);
+    std::string note = fmt::format("Boss Bang mất {} máu, còn {} / {}.", Written(result.damage),
+                                   Written(boss.health), Written(boss.fullHealth));
     if (troops > 0) {
         note += fmt::format("\nQuân đã dùng: {}.", troops);
     }

@@ -9,6 +9,7 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "data/release_table.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/sects.hpp"
 #include "server/town/storage.hpp"
@@ -233,7 +234,7 @@ void Requirements::AddPrice(const Town& town, const Goods& price) {
     for (const auto& [currency, name] :
          {std::pair(&Goods::gold, "Vàng"), std::pair(&Goods::elixir, "Lương")}) {
         if (price.*currency > 0) {
-            lines.push_back({.text = fmt::format("{} {}", price.*currency, name),
+            lines.push_back({.text = Written(price.*currency) + " " + name,
                              .met = town.stock.*currency >= price.*currency});
         }
     }

@@ -178,8 +178,10 @@ std::string WhyLocked(const Hero& hero, int id) {
         missing.push_back(fmt::format("Cần đánh bại {}.", before->name));
     }
     if (hero.sectLevel < stronghold->sectLevel) {
-        missing.push_back(
-            fmt::format("Cần môn phái cấp {} (nâng ở Võ Đường).", stronghold->sectLevel));
+        const bool hasMartialHall =
+            LoadTown(hero.realm, hero.account).LevelOf(Data::BuildingID::voduong) > 0;
+        missing.push_back(fmt::format("Cần môn phái cấp {} (nâng ở {}).", stronghold->sectLevel,
+                                      hasMartialHall ? "Võ Đường" : "Nhà Chính › Môn Phái"));
     }
     return Strings::Join(missing, "\n");
 }

@@ -8,6 +8,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/progression.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/skills.hpp"
@@ -213,9 +214,8 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
 
 std::string DescribeStudy(const Hero& hero, const OwnedItem& manual) {
     const int price = PriceOfStudy(hero, manual);
-    return fmt::format(
-        "Luyện lên cấp {}{}.", hero.LevelOf(*hero.KindOf(manual).teaches) + 1,
-        price == 0 ? "" : fmt::format(" · {} Vàng", Strings::Replace(Grouped(price), ",", ".")));
+    return fmt::format("Luyện lên cấp {}{}.", hero.LevelOf(*hero.KindOf(manual).teaches) + 1,
+                       price == 0 ? "" : fmt::format(" · {} Vàng", Written(price)));
 }
 
 std::vector<std::string> StudyBlockers(const Hero& hero, const Town& town,

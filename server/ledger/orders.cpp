@@ -6,6 +6,7 @@
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "server/frame/realm.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/state.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/topics.hpp"
@@ -69,8 +70,7 @@ std::optional<Money> PriceIn(std::string_view text) {
 }
 
 std::string Written(const Money& money) {
-    return fmt::format("{} {}", Strings::Replace(Grouped(money.amount), ",", "."),
-                       NameOf(money.currency));
+    return fmt::format("{} {}", Written(money.amount), NameOf(money.currency));
 }
 
 std::optional<std::string> FindResult(const Request& request, std::string_view clientId) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
@@ -50,7 +51,7 @@ OrderResult Swap(Realm& realm, AccountId player, const Money& paid, const Money&
 }
 
 OrderResult OverTheLimit(int left) {
-    return Refused(fmt::format("Hôm nay chỉ còn đổi được {} Vàng.", left));
+    return Refused(fmt::format("Hôm nay chỉ còn đổi được {} Vàng.", Written(left)));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "data/economy.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
@@ -142,7 +143,7 @@ std::string Description(Realm& realm, const PremiumGood& good) {
         return good.desc;
     }
     const Goods load = LoadOf(realm, good);
-    return fmt::format("{} Vàng và {} Lương vào kho.", load.gold, load.elixir);
+    return fmt::format("{} Vàng và {} Lương vào kho.", Written(load.gold), Written(load.elixir));
 }
 
 std::string Unload(Realm& realm, AccountId player, const Goods& load) {

@@ -14,6 +14,7 @@
 #include "engine/scene/copy_map.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
@@ -211,11 +212,11 @@ void UI_Shop::SetStatus(bool status) {
 
 void UI_Shop::Refresh() {
     const Player& player = *Player::instanse;
-    _goldText->SetText(std::to_string(player.gold));
-    _elixirText->SetText(std::to_string(player.elixir));
+    _goldText->SetText(WrittenNumber(player.gold));
+    _elixirText->SetText(WrittenNumber(player.elixir));
     _darkText->SetText(
-        std::to_string(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
-    _gemsText->SetText(std::to_string(player.data.gems));
+        WrittenNumber(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
+    _gemsText->SetText(WrittenNumber(player.data.gems));
     _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
     RefreshEntries();
 }

@@ -4,12 +4,14 @@
 
 #include "core/format.hpp"
 #include "core/lookup.hpp"
+#include "core/unicode.hpp"
 #include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
 #include "services/language/i18n.hpp"
+#include "services/language/template_texts.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"
@@ -26,39 +28,24 @@ constexpr float kSmallestShare = 0.55f;
 constexpr Color kInk{0.2f, 0.13f, 0.07f, 1};
 constexpr Color kPage{0.95f, 0.9f, 0.78f, 1};
 
-struct Targets {
-    Data::BuildingTargetType type;
-    std::string_view vietnamese;
-    std::string_view persian;
-};
-
-constexpr Targets kTargets[] = {
-    {Data::BuildingTargetType::ground, "dưới đất", "زمینی"},
-    {Data::BuildingTargetType::air, "trên không", "هوایی"},
-    {Data::BuildingTargetType::all, "dưới đất và trên không", "زمینی و هوایی"},
-};
-
 std::string Tenths(float value) {
     return WrittenNumber(Format::Number(value, "0.#"));
 }
 
-/// How far the player's defence of that kind shoots, and at whom. Empty for other buildings.
+/// How far the player's defence of that kind shoots. Empty for other buildings.
 std::string ReachOf(Data::BuildingID kind) {
     const Data::Building* defence = FindById(Player::instanse->data.buildings, kind);
-    const Targets* targets =
-        defence != nullptr ? FindIn(kTargets, defence->targetType, &Targets::type) : nullptr;
-    if (targets == nullptr || defence->radius <= 0) {
+    if (defence == nullptr || defence->targetType == Data::BuildingTargetType::none ||
+        defence->radius <= 0) {
         return "";
     }
     if (Language::IsPersian()) {
-        return fmt::format("\nبرد: {} خانه  ·  هدف: {}", Format::Number(defence->radius, "0.#"),
-                           targets->persian);
+        return fmt::format("\nبرد: {} خانه", Format::Number(defence->radius, "0.#"));
     }
     const std::string blind = defence->blindRange > 0 ? fmt::format(" (không bắn gần hơn {} ô)",
                                                                     Tenths(defence->blindRange))
                                                       : "";
-    return fmt::format("\nTầm bắn: {} ô{}  ·  Mục tiêu: {}", Tenths(defence->radius), blind,
-                       targets->vietnamese);
+    return fmt::format("\nTầm bắn: {} ô{}", Tenths(defence->radius), blind);
 }
 
 }  // namespace
@@ -103,7 +90,9 @@ void UI_Info::Describe(Kind id, std::string_view title, const Ref<Sprite>& icon)
 }
 
 void UI_Info::OpenUnitInfo(Data::UnitID id) {
-    Describe(id, Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
+    // In capitals like the troop's card: the names of some kinds are.
+    Describe(id, Unicode::ToUpper(ZARN_VI::Or(Language::GetUnitName(id))),
+             AssetsBank::GetUnitIcon(id));
     const std::optional<std::string> sheet = ZarnUnitInfoVI(id);
     if (sheet) {
         _descriptionText->SetAlign(TextAlign::Left);
@@ -213,7 +202,7 @@ std::string PriorityLine(const Figures& figures) {
         line += fmt::format(" (×{} sát thương)", Tenths(figures.priorityMultiplier));
     }
     const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(figures.id);
-    if (rule != nullptr && Data::ZarnTroopDef(figures.id)) {
+    if (rule != nullptr && rule->barracks > 1) {
         line += fmt::format("\n<color=#6B5B45>Mở: Nhà Chính {}, Doanh Trại {}</color>",
                             rule->townHall, rule->barracks);
     }

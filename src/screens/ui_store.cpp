@@ -4,6 +4,7 @@
 #include "data/economy.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/answers/town.hpp"
 #include "session/events.hpp"
@@ -234,10 +235,10 @@ void UI_Store::Close() {
 void UI_Store::Sync() {
     const Player& player = *Player::instanse;
     const auto& state = ZARN_SliceClient::state;
-    _goldText->SetText(std::to_string(player.gold));
-    _elixirText->SetText(std::to_string(player.elixir));
-    _darkText->SetText(std::to_string(state ? state->silver : 0));
-    _gemsText->SetText(std::to_string(player.data.gems));
+    _goldText->SetText(WrittenNumber(player.gold));
+    _elixirText->SetText(WrittenNumber(player.elixir));
+    _darkText->SetText(WrittenNumber(state ? state->silver : 0));
+    _gemsText->SetText(WrittenNumber(player.data.gems));
     if (std::exchange(waitingSync, false)) {
         for (const Handle<UI_ResourcePack>& pack : resourcePacks) {
             pack->Initialize();

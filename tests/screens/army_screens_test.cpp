@@ -1,6 +1,8 @@
 // Training, brewing and research, against the development server.
 #include "core/clock.hpp"
 #include "core/lookup.hpp"
+#include "data/progression.hpp"
+#include "data/troop_tables.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"
@@ -197,6 +199,13 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     Await([] { return ZARN_TroopLab::Results == 1; });
     EXPECT_TRUE(ZARN_TroopLab::Learned(UnitID::thuongbinh));
     EXPECT_FALSE(Card(UnitID::thuongbinh)->learnMode);
+    for (const Data::ZarnTroopUnlock& kind : Data::ZARN_TROOP_UNLOCK) {
+        if (!Data::IsStarterTroop(kind.id)) {
+            EXPECT_THAT(ZARN_I18N::InEnglish(fmt::format("Đã học binh pháp {}!",
+                                                         Data::ZarnTroopDef(kind.id)->nameVI)),
+                        testing::StartsWith("You can now train "));
+        }
+    }
 
     Player::instanse->gold = 100;
     Player::instanse->elixir = 2000;

@@ -1,4 +1,5 @@
 #include "screens/ui_store.hpp"
+#include "services/language/i18n.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 
@@ -48,7 +49,7 @@ TEST_F(StorePanel, SellsResourcesAndPricesThemAgain) {
     Press("gold_100/Card/Buy");
     EXPECT_FALSE(Pack(BuyResourcePack::elixir_100)._button->interactable);
     PlayUntil([] { return Pack(BuyResourcePack::elixir_100)._button->interactable; });
-    EXPECT_EQ(TextOf("Body/Gold"), std::to_string(Player::instanse->maxGold));
+    EXPECT_EQ(TextOf("Body/Gold"), WrittenNumber(Player::instanse->maxGold));
     EXPECT_FALSE(Pack(BuyResourcePack::gold_100)._button->interactable);
 }
 

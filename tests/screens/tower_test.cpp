@@ -3,6 +3,9 @@
 #include "base/hooks.hpp"
 #include "core/clock.hpp"
 #include "screens/hooks.hpp"
+#include "server/hero/fighter.hpp"
+#include "server/hero/hero.hpp"
+#include "server/hero/sects.hpp"
 #include "stage/room.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
@@ -69,6 +72,58 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
         EXPECT_EQ(TextOf("Start"), fmt::format("TREO TẦNG {} (CẦN LỆNH BÀI)", index + 1));
         EXPECT_TRUE(Showing("R/Big"));
         EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
+    }
+}
+
+TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
+    SignIn();
+    ZARN_Tower::Open();
+    Await([] { return ZARN_Tower::st.has_value(); });
+    const struct {
+        const char* text;
+        int level;
+        int hall;  ///< the lowest that lets a hero reach the level
+        const char* tier = nullptr;
+        int plus = 0;
+    } floors[] = {
+        {"Tướng mới", 1, 1},
+        {"Cấp tướng 2", 2, 1},
+        {"Cấp tướng 3, đồ trắng", 3, 1, "T1"},
+        {"Cấp tướng 6, đồ xanh", 6, 2, "BLUE"},
+        {"Cấp tướng 9, đồ xanh", 9, 3, "BLUE"},
+        {"Cấp tướng 13, đồ tím", 13, 4, "PURPLE"},
+        {"Cấp tướng 17, đồ vàng", 17, 5, "YELLOW"},
+        {"Cấp tướng 25, đồ vàng", 25, 7, "YELLOW"},
+        {"Cấp tướng 29, đồ cam", 29, 8, "ORANGE"},
+        {"Cấp tướng 30, đồ cam +5", 30, 8, "ORANGE", 5},
+    };
+    for (int index = 0; index < 10; ++index) {
+        const auto& floor = floors[index];
+        SCOPED_TRACE(floor.text);
+        ZARN_Tower::DevPick(index);
+        EXPECT_EQ(TextOf("R/S"), fmt::format("Thoải mái với: {}", floor.text));
+        server->Do([&](Server::Realm& realm) {
+            const auto& steps = Server::HeroRulesOf(realm).sectLevels;
+            Server::Hero hero = Server::LoadHero(realm, Player::instanse->data.id);
+            hero.level = floor.level;
+            hero.sectLevel = 1 + static_cast<int>(std::ranges::count_if(steps, [&](auto& step) {
+                                 return step.hall <= floor.hall && step.heroLevel <= floor.level;
+                             }));
+            for (const Server::Sect& sect : Server::AllSects(realm)) {
+                hero.routeId = sect.routes.at(0).id;
+                hero.items.clear();
+                for (const ZarnSlotDef& slot : Server::ItemTablesOf(realm).slots) {
+                    if (floor.tier != nullptr && slot.unlockTH <= floor.hall) {
+                        Server::OwnedItem item = hero.Make(
+                            Server::GearKey(realm, sect, sect.routes.at(0), slot.id, floor.tier));
+                        item.worn = true;
+                        item.plus = floor.plus;
+                        hero.items.push_back(item);
+                    }
+                }
+                EXPECT_GE(Server::StrengthOf(UnitOf(hero)), ZARN_Tower::Req(index)) << sect.name;
+            }
+        });
     }
 }
 

@@ -12,6 +12,7 @@
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/battle/reports.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
@@ -413,9 +414,10 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     EXPECT_GT(left.gold, 0);
     EXPECT_EQ(TownOf(victim).stock, theirs);
     raider.Receive(RequestsID::STATE);  // pushed when the battle was settled
-    EXPECT_EQ(news(), fmt::format("Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh "
-                                  "{:+}",
-                                  left.stars, left.gold, left.elixir, left.trophies));
+    EXPECT_EQ(news(),
+              fmt::format("Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh "
+                          "{:+}",
+                          left.stars, Written(left.gold), Written(left.elixir), left.trophies));
     EXPECT_EQ(news(), "") << "it is told once";
 
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";

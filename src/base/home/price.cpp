@@ -41,4 +41,11 @@ ShownCost ShownCost::Of(const Price& price) {
             .inGems = true};
 }
 
+bool ShowPrice(Label& label, int amount, bool affordable) {
+    constexpr Color kTooDear{1, 0, 0, 1};
+    label.SetText(WrittenNumber(amount));
+    label.color = affordable ? kWhite : kTooDear;
+    return affordable;
+}
+
 }  // namespace Orvessa::Keepwright

@@ -47,11 +47,6 @@ struct ShownCost {
 };
 
 /// White when the player can pay, else red. Gives `affordable` back.
-inline bool ShowPrice(Label& label, int amount, bool affordable) {
-    constexpr Color kTooDear{1, 0, 0, 1};
-    label.SetText(std::to_string(amount));
-    label.color = affordable ? kWhite : kTooDear;
-    return affordable;
-}
+bool ShowPrice(Label& label, int amount, bool affordable);
 
 }  // namespace Orvessa::Keepwright

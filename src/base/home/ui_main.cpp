@@ -12,6 +12,7 @@
 #include "data/economy.hpp"
 #include "data/player_text.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "stage/room.hpp"
@@ -199,10 +200,10 @@ BuildingPrefab UI_Main::GetBuildingPrefab(Data::BuildingID id) const {
 
 void UI_Main::ShowResources() {
     const Player& player = *Player::instanse;
-    _goldText->SetText(std::to_string(player.gold));
-    _elixirText->SetText(std::to_string(player.elixir));
-    _darkText->SetText(std::to_string(player.darkElixir));
-    _gemsText->SetText(std::to_string(player.data.gems));
+    _goldText->SetText(WrittenNumber(player.gold));
+    _elixirText->SetText(WrittenNumber(player.elixir));
+    _darkText->SetText(WrittenNumber(player.darkElixir));
+    _gemsText->SetText(WrittenNumber(player.data.gems));
     _goldBar->fillAmount = Share(player.gold, player.maxGold);
     _elixirBar->fillAmount = Share(player.elixir, player.maxElixir);
     _darkBar->fillAmount = Share(player.darkElixir, player.maxDarkElixir);

@@ -43,10 +43,9 @@ std::string Price(std::int64_t price, std::string_view currency);
 /// What is left of a time: "5 phút", "2 giờ 30 phút".
 std::string Time2(int seconds);
 
-/// For those who cannot deal at the stalls yet, in rich text. Ads, letters and trades are open to
-/// them.
+/// For those who cannot deal at the stalls yet, in rich text.
 inline constexpr const char* kNoMarket =
-    "<color=#E07050>Chưa có CHỢ — xây ở Cửa hàng để mua bán tại đây</color>";
+    "<color=#E07050>Chưa có CHỢ — xây để mua bán tại đây. RAO và THƯ không cần Chợ</color>";
 
 /// The item's name in its rarity's colour.
 std::string ItemName(const ZarnItem& item);

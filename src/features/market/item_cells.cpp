@@ -9,6 +9,7 @@
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace HeroParts;
@@ -79,8 +80,10 @@ std::string UsersText(const ZarnItem& item) {
     return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
 }
 
+/// Only gear has a level. An iron or a stone has its own in its name.
 std::string RarityText(const ZarnItem& item) {
-    return fmt::format("{} · cấp {}{}{}", item.rarityName, item.itemLevel, UsersText(item),
+    const std::string level = Items::IsGear(item) ? fmt::format(" · cấp {}", item.itemLevel) : "";
+    return fmt::format("{}{}{}{}", ZARN_I18N::T(item.rarityName), level, UsersText(item),
                        item.serial.empty() ? "" : " · mã " + item.serial);
 }
 

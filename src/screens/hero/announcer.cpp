@@ -7,6 +7,7 @@
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
 
@@ -94,9 +95,12 @@ void Announcer::Greet(const ZarnState& state) {
     news_ = state.message;
 }
 
-void Announcer::TellNews() {
+void Announcer::TellNews(const ZarnState& state) {
     if (!news_.empty()) {
         TellLines(std::exchange(news_, ""));
+    }
+    if (!ToastLine::instance->IsShowing()) {
+        TellProgress(state);
     }
 }
 
@@ -111,6 +115,9 @@ void Announcer::TellProgress(const ZarnState& state) {
         News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
     } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
                state.heroLevel < state.heroCap) {
+        if (Stage::room.isOpen) {
+            return;  // what a fight brings is told at home, in one sum
+        }
         const std::int64_t gain = std::int64_t{state.heroXp} - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
         Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,

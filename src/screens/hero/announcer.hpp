@@ -19,7 +19,8 @@ public:
     void Tell(const ZarnState& state);
     /// Takes a session's first state, whose words wait until the player can read them.
     void Greet(const ZarnState& state);
-    void TellNews();
+    /// What has waited for the player to come home. `state` is the last.
+    void TellNews(const ZarnState& state);
 
 private:
     void TellChanges(const ZarnState& state);

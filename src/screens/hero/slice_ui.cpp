@@ -80,8 +80,9 @@ void ZARN_SliceUI::Update() {
         }
         ZARN_MusicDuck::Ensure();
         secondsAtHome_ += Time::UnscaledDelta();
-        if (secondsAtHome_ > kSettleSeconds) {
-            announcer_.TellNews();
+        const auto state = ZARN_SliceClient::state;
+        if (greeted_ && state && secondsAtHome_ > kSettleSeconds) {
+            announcer_.TellNews(*state);
         }
     }
 }

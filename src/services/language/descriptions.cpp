@@ -74,13 +74,13 @@ constexpr Row<BuildingID> kBuildings[] = {
      {"This is a single-target defense that deals moderate damage. It is the first defensive "
       "structure that a player builds at the start of their adventure. This building is both cheap "
       "and quick to upgrade at lower levels.",
-      "Bắn những mũi tên lớn vào một kẻ địch trên mặt đất."}},
+      "Bắn những mũi tên lớn vào từng kẻ địch một."}},
     {BuildingID::archertower,
      {"It is a single-target defense in the game. They are the second defense available to players "
       "and the first defense to attack aerial troops. These buildings are extremely versatile "
       "structures. They are able to target both ground and air units, and they have excellent "
       "range.",
-      "Cung thủ trên tháp bắn xa, trúng cả địch dưới đất lẫn trên không."}},
+      "Cung thủ trên tháp bắn xa, từng kẻ địch một."}},
     {BuildingID::mortor,
      {"They shoot long-range explosive shells which deal devastating splash damage to every ground "
       "unit within a small radius of the impact point. Their splash damage, combined with their "
@@ -94,7 +94,7 @@ constexpr Row<BuildingID> kBuildings[] = {
     {BuildingID::wizardtower,
      {"This building is capable of inflicting powerful splash damage to both ground and air units, "
       "though it is limited to a relatively short range.",
-      "Giáng sét xuống cả toán địch, dưới đất lẫn trên không."}},
+      "Giáng sét xuống cả toán địch."}},
     {BuildingID::infernotower,
      {"It is one of the most feared defenses on the game. This building shoots a stream of flame "
       "that burns through even the thickest armor.",

@@ -10,6 +10,7 @@
 #include "server/town/town.hpp"
 #include "session/answers/battle.hpp"
 #include "stage/raid.hpp"
+#include "stage/room.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
@@ -47,6 +48,17 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     }
     Pretend([](ZarnState& state) { state.message = "BUY_OK"; });
     EXPECT_EQ(Announced(), "");
+}
+
+TEST_F(HeroHost, TheExperienceOfARoomIsToldAtHomeInOneSum) {
+    Enter({"sect"});
+    Stage::room.isOpen = true;
+    Pretend([](ZarnState& state) { state.heroXp = 30; });
+    EXPECT_EQ(Announced(), "");
+    Pretend([](ZarnState& state) { state.heroXp = 62; });
+    Stage::room = {};
+    PlayUntil([] { return ToastLine::instance->IsShowing(); });
+    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +62  (62 / 128)");
 }
 
 TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {

@@ -195,7 +195,7 @@ TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
                             .stageName = "Hắc Phong Đài",
                             .victory = true,
                             .note =
-                                "Boss Bang mất 49925 máu, còn 100075 / 150000.\n"
+                                "Boss Bang mất 49.925 máu, còn 100.075 / 150.000.\n"
                                 "Quân đã dùng: 24.\n"
                                 "Khi boss ngã, mỗi người góp sức nhận 150 Bạc."};
     Receive(RequestsID::PVERESULT, result);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/strings.hpp"
+#include "server/frame/wording.hpp"
 #include "server/guildwar/bots.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -43,7 +44,7 @@ TEST_F(GuildBossTest, EachTryTakesOffWhatItDealtAndADayHasThree) {
         EXPECT_TRUE(result.heroDeployed);
         const ZarnGwarState after = second.Guild();
         EXPECT_LT(after.bossHp, health);
-        EXPECT_THAT(result.note, HasSubstr(std::to_string(health - after.bossHp)));
+        EXPECT_THAT(result.note, HasSubstr(Written(health - after.bossHp)));
         EXPECT_THAT(result.note, HasSubstr(fmt::format("nhận {} Bạc", before.bossSilver)));
         const bool sentTroops = left == before.bossDaily - 1;
         EXPECT_EQ(Strings::Contains(result.note, "Quân đã dùng: "), sentTroops);

@@ -112,6 +112,10 @@ TEST_F(HeroRound, ALockedStrongholdStaysShutAndADefeatGivesNothing) {
         EXPECT_EQ(refused.ReadInt(), 0) << stronghold;
         EXPECT_NE(refused.ReadString(), "");
     }
+    const auto whyLocked = [this] { return player.State().stages.at(2).requirement; };
+    EXPECT_TRUE(whyLocked().ends_with("Cần môn phái cấp 2 (nâng ở Nhà Chính › Môn Phái)."));
+    player.Arrange([](Town& town) { town.Add(Data::BuildingID::voduong, 1, {0, 0}); });
+    EXPECT_TRUE(whyLocked().ends_with("(nâng ở Võ Đường)."));
     const ZarnBattleResult lost = Fight(1, true);
     EXPECT_TRUE(lost.heroDeployed && !lost.victory && lost.items.empty());
     EXPECT_TRUE(lost.note.ends_with("\nLần sau: nâng võ công và trang bị cho tướng."));

@@ -29,6 +29,7 @@ constexpr Color kYellowGround{0.30f, 0.22f, 0.07f, 1.0f};
 constexpr Color kBlueGround{0.10f, 0.16f, 0.26f, 1.0f};
 constexpr Color kPlainGround{0.20f, 0.16f, 0.10f, 1.0f};
 constexpr Color kElementInk{0.95f, 0.72f, 0.40f, 1.0f};
+constexpr Color kBlockerInk{1.0f, 0.72f, 0.64f, 1.0f};  ///< clear on blue, too
 constexpr Color kHeroInk{1.0f, 0.82f, 0.45f, 1.0f};
 
 constexpr TextLook Centred(float size, Color color, bool bold = false) {
@@ -82,16 +83,18 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
             Within(box, 546, 572), Centred(17, item.levelOk && hall == 0 ? DIM : NO));
 }
 
-/// For a skill that the hero knows already.
+/// For a skill that the hero knows already. Of what stands in the way, the first is enough here.
 void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
                     const Edges& box) {
     const bool isBlocked = !manual.learnBlockers.empty();
-    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 484),
-            Centred(21, isBlocked ? DIM : OK, Kit::kBold));
-    AddText(root, "IA" + number, manual.desc, Within(box, 486, isBlocked ? 544 : 572),
+    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 502),
+            Centred(19, isBlocked ? INK : OK, Kit::kBold));
+    AddText(root, "IA" + number, manual.desc, Within(box, 502, isBlocked ? 526 : 572),
             {.size = 18, .color = INK, .align = TextAlign::Top});
-    AddText(root, "IR" + number, Strings::Join(manual.learnBlockers, " · "), Within(box, 546, 572),
-            Centred(17, NO));
+    if (isBlocked) {
+        AddText(root, "IR" + number, manual.learnBlockers.front(), Within(box, 526, 574),
+                Centred(18, kBlockerInk));
+    }
 }
 
 void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& box) {
@@ -103,8 +106,9 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
     AddIcon(root, "ItemI" + number, ItemIcon(item), {middle - 45, 295, middle + 45, 385});
     AddText(root, "IN" + number, item.name, Within(box, 388, 428),
             Centred(Unicode::Length(item.name) > 16 ? 22 : 28, color, Kit::kBold));
-    const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item), item.itemLevel,
-                                          item.slotName.empty() ? "" : "  ·  " + item.slotName);
+    const std::string grade =
+        RarityWord(item) +
+        (IsGear(item) ? fmt::format("  ·  cấp {}  ·  {}", item.itemLevel, item.slotName) : "");
     AddText(root, "IM" + number, IsManual(item) ? "Bí kíp · " + item.teachesName : grade,
             Within(box, 428, 456), Centred(19, INK));
     if (!IsManual(item)) {
