@@ -175,16 +175,21 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
 
     Held::lastResult.reset();
     LootScreen::ShowLootWhenReady();
-    Receive(RequestsID::PVERESULT,
-            ZarnBattleResult{.victory = true,
-                             .items = {{.name = "Bí Kíp: Thiên Tế",
-                                        .desc = "Đánh kẻ địch gần nhất 120% sát thương.",
-                                        .kind = "manual",
-                                        .learnHint = "Luyện lên cấp 2 · 200 Vàng.",
-                                        .learnBlockers = {"Cần xây xong Tàng Kinh Các"}}}});
-    EXPECT_EQ(TextOf("IS0"), "Luyện lên cấp 2 · 200 Vàng.") << "what studying it again gives";
-    EXPECT_EQ(TextOf("IR0"), "Cần xây xong Tàng Kinh Các");
-    Photograph("loot_manual");
+    Receive(
+        RequestsID::PVERESULT,
+        ZarnBattleResult{
+            .victory = true,
+            .items = {{.name = "Giày", .slot = "giay"},
+                      {.name = "Đao", .slot = "vukhi"},
+                      {.name = "Mũ Trụ Thanh Đồng", .slot = "non"},
+                      {.name = "Bí Kíp: Thiên Tế",
+                       .desc = "Sát thương 228%",
+                       .kind = "manual",
+                       .learnHint = "Luyện lên cấp 2 · 200 Vàng.",
+                       .learnBlockers = {"Cần xây xong Tàng Kinh Các.", "Cần Võ Đường cấp 2."}}}});
+    EXPECT_EQ(TextOf("IS3"), "Luyện lên cấp 2 · 200 Vàng.") << "what studying it again gives";
+    EXPECT_EQ(TextOf("IR3"), "Cần xây xong Tàng Kinh Các.") << "two would be too small to read";
+    PhotographBoth("loot_manual");
 }
 
 TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
