@@ -150,6 +150,7 @@ void WarRoom::GiveVillage(const RoomHero& hero) {
         villages_[account] = village;
     }
     war_->lords[village].general = {.ent = hero.ent};
+    war_->lords[village].awaitedUntil = 0.0;
     reports_.NameVillage(village, hero.who.name);
 }
 
@@ -208,6 +209,9 @@ void WarRoom::MoveGenerals(Field& field) {
         if (lord.general.isNew) {
             lord.general.isNew = false;
             SendHome(hero);
+        }
+        if (hero.isBot && !lord.isBot) {
+            lord.awaitedUntil = war_->seconds + rules_.awaitedSeconds;
         }
         lord.isBot = hero.isBot;
         lord.general.at = hero.Place();

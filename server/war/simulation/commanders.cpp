@@ -251,7 +251,7 @@ void Command(War& war, int lord) {
 void CommandForBots(War& war) {
     for (int lord = 0; lord < Count(war.lords); ++lord) {
         BotPlan& plan = war.lords[lord].plan;
-        if (war.lords[lord].isBot && war.seconds >= plan.thinkAt) {
+        if (war.lords[lord].isBot && !IsAwaited(war, lord) && war.seconds >= plan.thinkAt) {
             plan.thinkAt = war.seconds + war.rules.bots.thinkSeconds * war.random.Range(0.8f, 1.2f);
             Command(war, lord);
         }

@@ -70,7 +70,11 @@ void Lead(War& war, int lord) {
         general.foeWithin = Distance(general.at, *foe);
         return;
     }
-    LookForTheWay(war, lord);
+    if (IsAwaited(war, lord)) {
+        general.way.clear();  // he stays where his player has left him
+    } else {
+        LookForTheWay(war, lord);
+    }
     while (!general.way.empty() && Distance(general.way.back(), general.at) < kReached) {
         general.way.pop_back();
     }

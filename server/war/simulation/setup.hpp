@@ -61,6 +61,8 @@ struct Rules {
     /// Without a person, after which the war no longer waits. It ends when the time is up for which
     /// any room keeps the seat of a lost player.
     double abandonedSeconds = 0.0;
+    /// For which the computer leaves the army of a player who is away as it is.
+    double awaitedSeconds = 0.0;
     double generalAwaySeconds = 0.0;
     int squads = 0;    ///< the most that a player commands
     int garrison = 0;  ///< squads that guard each village
@@ -69,8 +71,8 @@ struct Rules {
     CartRules cart;
     BotRules bots;
 };
-RECORD(Rules, teamSize, preparationSeconds, battleSeconds, abandonedSeconds, generalAwaySeconds,
-       squads, garrison, gold, strength, cart, bots);
+RECORD(Rules, teamSize, preparationSeconds, battleSeconds, abandonedSeconds, awaitedSeconds,
+       generalAwaySeconds, squads, garrison, gold, strength, cart, bots);
 
 inline constexpr int kKinds = static_cast<int>(KV_UNITS.size());
 

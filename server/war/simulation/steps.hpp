@@ -91,6 +91,10 @@ void DriveCarts(War& war);
 
 // ---- Lords without a person
 
+inline bool IsAwaited(const War& war, int lord) {
+    return war.seconds < war.lords[lord].awaitedUntil;
+}
+
 void CommandForBots(War& war);
 /// Has every general that the computer plays go with its army, and at whoever is near.
 void LeadGenerals(War& war);

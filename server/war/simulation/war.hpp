@@ -93,6 +93,9 @@ struct Lord {
     General general;
     Deeds deeds;
     bool isBot = true;  ///< the computer commands
+    /// Seconds of the war until which its absent player may still come back. The computer then only
+    /// fights for the general, and neither buys nor orders anything.
+    double awaitedUntil = 0.0;
     BotPlan plan;
 };
 

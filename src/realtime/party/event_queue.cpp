@@ -336,8 +336,23 @@ void ZARN_KvQueue::Boot() {
 }
 
 void ZARN_KvQueue::OnStatus(Packet& packet) {
-    if (I) {
-        I->Take(packet);
+    if (!I) {
+        return;
+    }
+    const bool waited = !I->state.status.rejoinKey.empty();
+    I->Take(packet);
+    if (!waited) {
+        I->TellThatItWaits();
+    }
+}
+
+void ZARN_KvQueue::TellThatItWaits() const {
+    const std::string& key = state.status.rejoinKey;
+    if (!key.empty() && ZARN_MpLab::KeyOverride == key) {
+        TimelyNews([this, key] {
+            return state.status.rejoinKey == key ? "Kharu giữ chỗ của bạn trong 5 phút."
+                                                 : std::string();
+        });
     }
 }
 

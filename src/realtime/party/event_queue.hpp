@@ -125,6 +125,9 @@ private:
     bool ShowsIcon() const override { return true; }
     std::string IconText() const override;
     bool IsCalm() const override { return state.status.window <= BfQueueStatus::CLOSED; }
+
+    /// To whoever has just left a war.
+    void TellThatItWaits() const;
 };
 
 }  // namespace Orvessa::Keepwright

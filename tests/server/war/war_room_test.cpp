@@ -283,6 +283,34 @@ TEST_F(WarRoomTest, AWarWithoutPeopleEndsAfterFiveMinutes) {
     EXPECT_TRUE(room->IsAbandoned());
 }
 
+TEST_F(WarRoomTest, WhoeverComesBackSoonFindsGoldAndArmyAsTheyWere) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    const int ent = room->SeatOf(player.account)->ent;
+    const int lord = static_cast<int>(
+        std::ranges::find(war.lords, ent,
+                          [](const Kharu::Lord& each) { return each.general.ent; }) -
+        war.lords.begin());
+    const auto posts = [&] {
+        std::map<int, float> found;
+        for (const int number : war.troops.living) {
+            if (war.troops.squads[number].lord == lord) {
+                found[number] = war.troops.squads[number].post.x;
+            }
+        }
+        return found;
+    };
+    const auto before = posts();
+    const double gold = war.lords[lord].gold;
+    room->StepOut(player.account);
+    Play(60);
+    EXPECT_GE(war.lords[lord].gold, gold + war.rules.gold.perMinute - 1);
+    EXPECT_EQ(posts(), before);
+    Play(war.rules.awaitedSeconds - 60 - 5);
+    EXPECT_GE(war.lords[lord].gold, gold + 4 * war.rules.gold.perMinute);
+}
+
 TEST_F(WarRoomTest, TheTownItselfLosesNothing) {
     const auto townOf = [&] {
         Goods stock;
