@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <functional>
+#include <set>
 
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
+#include "realtime/war/command/army_cards.hpp"
 #include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
@@ -28,7 +30,10 @@ std::string KvArmyName(const KvArmy& army) {
     if (army.no == 0 && ZARN_I18N::EN()) {
         return ZARN_I18N::T(KV_ROLE[static_cast<int>(WarRole::Reserve)]);
     }
-    return Worded("Đạo {} · {}", army.no, ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]));
+    const bool isOfOneKind = army.role == WarRole::Mixed && army.kind;
+    return Worded(
+        "Đạo {} · {}", army.no,
+        isOfOneKind ? KvNameOf(*army.kind) : ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]));
 }
 
 std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads) {
@@ -73,6 +78,21 @@ void WarArmies::KvArmySync(const WarSquads& squads, float now) {
         if (KvArmyOf(squad.sid) == nullptr) {
             ArmyFor(squad, now).sids.push_back(squad.sid);
         }
+    }
+    kindOf_.clear();
+    for (const WarOwnSquad& squad : squads.kvSqMine) {
+        kindOf_[squad.sid] = squad.kind;
+    }
+    LearnKinds();
+}
+
+void WarArmies::LearnKinds() {
+    for (KvArmy& army : kvArmies) {
+        std::set<int> kinds;
+        for (const int sid : army.sids) {
+            kinds.insert(kindOf_.at(sid));
+        }
+        army.kind = kinds.size() == 1 ? std::optional(*kinds.begin()) : std::nullopt;
     }
 }
 
@@ -152,6 +172,7 @@ std::string WarArmies::KvMerge() {
         }
     }
     target->role = WarRole::Mixed;
+    LearnKinds();
     const std::string told = Worded("Đã ghép thành {}", KvArmyName(*target));
     std::erase_if(kvArmies, IsEmpty);
     return told;
@@ -172,6 +193,7 @@ std::string WarArmies::KvSplit() {
 
     KvArmy& army = AddArmy(WarRole::Mixed);
     army.sids = std::move(leaving);
+    LearnKinds();
     SelectOnly(army.id);
     return Worded("Tách ra {} (đang chọn)", KvArmyName(army));
 }
@@ -237,6 +259,7 @@ bool WarOrganiser::KvOrgMove(int kind, bool intoArmy) {
     }
     std::erase(from.sids, largest->sid);
     to.sids.push_back(largest->sid);
+    armies_.LearnKinds();
     return true;
 }
 

@@ -1,6 +1,7 @@
 // The armies into which the player groups squads. The server knows only squads.
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 
@@ -13,11 +14,12 @@ struct KvArmy {
     int id = 0;  ///< tells it from all others of the war, as its number does not
     int no = 0;  ///< shown to the player; 0 for the reserve
     WarRole role = WarRole::Mixed;
+    std::optional<int> kind;  ///< of its troops, when they are all of one
     bool sel = false;
     std::vector<int> sids;  ///< its squads, in the order in which they joined
 };
 
-/// "Đạo 2 · Kỵ binh"
+/// "Đạo 2 · Kỵ binh". One that the player has made is called after its only kind of troops.
 std::string KvArmyName(const KvArmy& army);
 /// Nothing for an army without squads.
 std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads);
@@ -50,6 +52,8 @@ public:
     KvArmy& KvReserve();
     /// With the next number.
     KvArmy& AddArmy(WarRole role);
+    /// After squads have changed their armies.
+    void LearnKinds();
 
     int KvSelCount() const;
     /// 0 selects none.
@@ -67,6 +71,7 @@ private:
     void DropLost(const WarSquads& squads);
     KvArmy& ArmyFor(const WarOwnSquad& squad, float now);
 
+    std::map<int, int> kindOf_;  ///< by squad
     int lastId_ = 0;
     int kvArmyNo_ = 0;               ///< the last number given
     std::optional<float> kvArmyT0_;  ///< when the first squads came

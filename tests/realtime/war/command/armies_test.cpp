@@ -94,16 +94,18 @@ TEST_F(WarArmiesTest, SplitsFromTheEndAndMergesIntoTheFirst) {
     EXPECT_EQ(armies.KvMerge(), "");
 
     armies.SelectAll(true);
-    EXPECT_EQ(armies.KvSplit(), "Tách ra Đạo 1 · Hỗn hợp (đang chọn)");
+    EXPECT_EQ(armies.KvSplit(), "Tách ra Đạo 1 · Đao binh (đang chọn)");
     EXPECT_THAT(armies.kvArmies[0].sids, ElementsAre(1, 2, 3));
     EXPECT_THAT(armies.kvArmies[1].sids, ElementsAre(5, 4));
     EXPECT_FALSE(armies.KvSqSelected(1));
     EXPECT_TRUE(armies.KvSqSelected(5));
 
     armies.SelectAll(true);
-    EXPECT_EQ(armies.KvMerge(), "Đã ghép thành Đạo 0 · Hỗn hợp");
+    EXPECT_EQ(armies.KvMerge(), "Đã ghép thành Đạo 0 · Đao binh");
     ASSERT_EQ(armies.kvArmies.size(), 1);
     EXPECT_THAT(armies.kvArmies[0].sids, ElementsAre(1, 2, 3, 5, 4));
+    Tell({kSwords, kRiders});
+    EXPECT_THAT(Names(), ElementsAre("Đạo 0 · Hỗn hợp"));
 }
 
 TEST_F(WarArmiesTest, SplitsNoSingleSquadAndMakesNoSixthArmy) {
