@@ -177,6 +177,11 @@ void WarCommandTest::SteerByKeys() {
 void WarCommandTest::SendTheGeneral() {
     const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
     Press("kvHero");
+    LookAt(hero() + MpPoint{60, 0});
+    RunFor(1.0f);
+    Press("kvHero");
+    EXPECT_TRUE(War().general.kvHeroSel) << "he was out of the picture";
+    EXPECT_LT(Distance(*Camera().KvView(), hero()), 1);
     RunFor(1.0f);
     Press("kvHero");
     EXPECT_FALSE(War().general.kvHeroSel);
@@ -323,13 +328,23 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         return !entry.second.mine && War().land.kvG->PlotTeam[entry.first] == own;
     });
     const int hall = BfCodes::CODE_BLD + ally->first + 1;
-    Testing::BattlefieldTest::Tell(
-        {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
-    RunFrames(2);
+    const auto happensToIt = [&](BfCodes::Event what) {
+        Testing::BattlefieldTest::Tell(
+            {.events = {{.type = what, .b = static_cast<std::int16_t>(hall)}}});
+        RunFrames(2);
+    };
+    happensToIt(BfCodes::BE_HITB);
     EXPECT_TRUE(TextOf("kvToast").starts_with("Làng ")) << TextOf("kvToast");
-    Testing::BattlefieldTest::Tell(
-        {.events = {{.type = BfCodes::BE_BDOWN, .b = static_cast<std::int16_t>(hall)}}});
-    RunFrames(2);
+    RunFor(6.1f);
+    EXPECT_EQ(TextOf("kvToast"), "");
+    Testing::Click(Node::FindActive("kvToast"));
+    EXPECT_LT(
+        Distance(*lab.Find<MpWarCamera>()->KvView(), War().land.kvG->Plots[ally->first].Ground()),
+        5)
+        << "a click that comes an instant late";
+    happensToIt(BfCodes::BE_HITB);
+    EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
+    happensToIt(BfCodes::BE_BDOWN);
     EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
 
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;

@@ -37,6 +37,17 @@ std::optional<MpPoint> MpWarCamera::KvView() const {
     return view ? std::optional(OnFloor(*view)) : std::nullopt;
 }
 
+bool MpWarCamera::ShowsGeneral() const {
+    constexpr float kWaist = 1.0f;  // metres above his feet
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (own == nullptr) {
+        return false;
+    }
+    const Vec2 place(lab.scene.ScreenOf(own->vis, kWaist));
+    return place == glm::clamp(place, Vec2(0.0f), Vec2(Screen::Size())) &&
+           !EventSystem::TopHit(place);
+}
+
 std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
     constexpr int kSteps = 4;  // each comes nearer on hilly ground
     std::optional<Vec3> ground = InRoom(KvView().value_or(MpPoint()));

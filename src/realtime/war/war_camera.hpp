@@ -19,6 +19,8 @@ public:
     void LookAt(MpPoint place);
     /// Nothing before the first look at the own village.
     std::optional<MpPoint> KvView() const;
+    /// The own general is in the picture, and no control hides him.
+    bool ShowsGeneral() const;
     /// The ground under a point of the screen.
     std::optional<MpPoint> GroundOf(Vec2 screen) const;
 

@@ -145,6 +145,9 @@ void MpWarCommander::KvSelectHero(bool on) {
 
 void MpWarCommander::KvHeroCommand(MpPoint point) {
     constexpr float kDust = 0.6f;  // metres
+    if (lab.hero.myDead) {
+        return Toast(ZARN_I18N::T("Tướng đang gục — hồi sinh rồi hãy ra lệnh"));
+    }
     WarGeneral& general = War().general;
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     const std::optional<WarTarget> enemy =

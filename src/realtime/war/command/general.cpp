@@ -35,19 +35,15 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, con
 
 WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     constexpr float kStickAtRest = 0.1f;
-    if (!now.alive) {
-        if (!std::exchange(isDown_, true)) {
-            kvHeroWay.clear();  // he fell on it
-        }
-        hasStrayed_ = true;
-        return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
+    const bool revives = std::exchange(isDown_, !now.alive) && now.alive;
+    if (!now.alive || now.joy.Length() > kStickAtRest) {
+        kvHeroWay.clear();
+        return {.joy = now.joy};
     }
-    const bool revives = std::exchange(isDown_, false);
-    const bool byHand = now.joy.Length() > kStickAtRest;
-    if (byHand || (now.fights && !kvHeroWay.empty())) {
+    if (now.fights && !kvHeroWay.empty()) {
         approach_.reset();
-        hasStrayed_ = hasStrayed_ || !byHand;
-        return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
+        hasStrayed_ = true;
+        return {.joy = now.joy, .mvHas = true};
     }
     if (std::exchange(hasStrayed_, false)) {
         FindWayAnew(now);

@@ -17,8 +17,7 @@ public:
     /// Once a frame: an army that the player has selected since then replaces him.
     void YieldTo(const WarArmies& armies);
 
-    /// Gives the enemy at whom he is sent, if there is one. While he is down, this is where he goes
-    /// once he has revived.
+    /// Gives the enemy at whom he is sent, if there is one.
     std::optional<WarTarget> KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
                                            const WarSquads& squads);
 
@@ -35,7 +34,7 @@ public:
         bool mvHas = false;        ///< he is on his way
         bool awaitsOrder = false;  ///< he has just revived, and has nowhere to go
     };
-    /// Once a frame. A stick in use goes before the way, which waits. He gives the way up when
+    /// Once a frame. A stick in use ends the way, and so does his fall. He gives it up when
     /// something bars it: deep water, or a wall. After a fight he goes on from where it led him.
     Steering KvHeroSteer(const Now& now);
 

@@ -194,7 +194,9 @@ void MpArmyBar::TellFirstStep() {
     hasChosen_ = hasChosen_ || lab.Find<MpWar>()->armies.KvSelCount() > 0;
     const bool isOver = lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::OVER;
     const bool isSeen = lab.Find<MpWarVillages>()->IsUncovered();
-    if (isOver || !isSeen || hasChosen_ || toast.IsShowing() || !hint_.IsDue(Time::Unscaled())) {
+    const bool leadsGeneral = lab.Find<MpWar>()->general.kvHeroSel;  // the ground is his
+    if (isOver || !isSeen || hasChosen_ || leadsGeneral || toast.IsShowing() ||
+        !hint_.IsDue(Time::Unscaled())) {
         return;
     }
     const std::string step = ZARN_I18N::T("CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH");

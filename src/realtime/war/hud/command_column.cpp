@@ -10,6 +10,7 @@
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
+#include "realtime/war/war_camera.hpp"
 #include "realtime/war/war_commander.hpp"
 #include "ui/escape_key.hpp"
 
@@ -106,7 +107,8 @@ void MpCommandColumn::TapHero() {
     const float now = Time::Unscaled();
     const bool isSecond = now - std::exchange(heroTapT_, now) < WarCardTaps::kDoubleTap;
     const bool isSelected = lab.Find<MpWar>()->general.kvHeroSel;
-    lab.Find<MpWarCommander>()->KvSelectHero(isSecond || !isSelected);
+    const bool looksForHim = isSecond || !lab.Find<MpWarCamera>()->ShowsGeneral();
+    lab.Find<MpWarCommander>()->KvSelectHero(looksForHim || !isSelected);
     lab.Find<MpArmyBar>()->Refresh();
 }
 

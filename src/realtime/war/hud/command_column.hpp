@@ -21,8 +21,8 @@ private:
     void None() const;
     void Merge() const;
     void Split() const;
-    /// Selects the general and looks at him, or deselects him. The second of two quick taps selects
-    /// him in any case, as with the armies' cards.
+    /// Selects the general and looks at him, or deselects him if he is in the picture. The second
+    /// of two quick taps selects him in any case, as with the armies' cards.
     void TapHero();
     /// Tells the player, and has the cards follow.
     void Done(std::string_view told) const;

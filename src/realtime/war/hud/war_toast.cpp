@@ -34,8 +34,19 @@ void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
 }
 
 void MpWarToast::EndAlert() {
-    if (std::exchange(alert_, std::nullopt)) {
-        kvToastT = 0.0f;
+    if (alert_) {
+        Fade();
+        alert_.reset();
+    }
+}
+
+void MpWarToast::Fade() {
+    constexpr float kLateTap = 0.5f;  // seconds
+    kvToastT = 0.0f;
+    if (alert_) {
+        lateTapT_ = kLateTap;
+        kvToast->SetText("");
+    } else {
         kvToast->GetNode()->SetActive(false);
     }
 }
@@ -47,6 +58,7 @@ void MpWarToast::Show(std::string_view text, float seconds) {
     kvToast->SetText(text);
     kvToast->GetNode()->SetActive(true);
     kvToastT = seconds;
+    lateTapT_ = 0.0f;
 }
 
 void MpWarToast::Build() {
@@ -72,7 +84,15 @@ void MpWarToast::Follow() const {
 void MpWarToast::RefreshHud() {
     if (kvToastT > 0.0f) {
         kvToastT -= Time::UnscaledDelta();
-        kvToast->GetNode()->SetActive(kvToastT > 0.0f);
+        if (kvToastT <= 0.0f) {
+            Fade();
+        }
+    } else if (lateTapT_ > 0.0f) {
+        lateTapT_ -= Time::UnscaledDelta();
+        if (lateTapT_ <= 0.0f) {
+            alert_.reset();
+            kvToast->GetNode()->SetActive(false);
+        }
     }
 }
 

@@ -19,7 +19,7 @@ public:
 
     /// A rich text in the language on show. An empty one changes nothing.
     void KvToast(std::string_view text);
-    /// An alarm: a tap on it leads there, as long as it shows.
+    /// An alarm: a tap on it leads there, even one that comes just after it has gone.
     void KvAlert(std::string_view text, MpPoint village);
     /// Takes the last alarm away, if it still shows.
     void EndAlert();
@@ -30,11 +30,14 @@ private:
 
     void Build();
     void Show(std::string_view text, float seconds);
+    /// The place of an alarm still takes taps for a moment, so that none orders anybody about.
+    void Fade();
     void Follow() const;
 
     std::optional<MpPoint> alert_;  ///< the village of which the line warns
     Handle<Label> kvToast;
-    float kvToastT = 0.0f;  ///< seconds that it still shows
+    float kvToastT = 0.0f;   ///< seconds that it still shows
+    float lateTapT_ = 0.0f;  ///< seconds that an alarm's place still takes taps, once it has gone
 };
 
 /// Tells the player which village of the own side is under attack, and which has fallen.

@@ -88,7 +88,6 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     general.kvHeroWay = {{10, 0}, {10, 10}};
     const MpPoint up{0, 1};
     EXPECT_EQ(general.KvHeroSteer({.at = {0, 0}}).joy, (MpPoint{1, 0}));
-    EXPECT_EQ(general.KvHeroSteer({.at = {0, 0}, .joy = up}).joy, up);
     const auto fighting = general.KvHeroSteer({.at = {0, 0}, .fights = true});
     EXPECT_EQ(fighting.joy, MpPoint());
     EXPECT_TRUE(fighting.mvHas);
@@ -97,15 +96,16 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     EXPECT_FALSE(general.KvHeroSteer({.at = {10, 9.5f}}).mvHas);
 
     general.kvHeroWay = {{5, 5}};
+    const auto steered = general.KvHeroSteer({.joy = up});
+    EXPECT_EQ(steered.joy, up);
+    EXPECT_FALSE(steered.mvHas);
+    EXPECT_EQ(general.KvHeroSteer({}).joy, MpPoint()) << "the keys have ended the order";
+
+    general.kvHeroWay = {{5, 5}};
     EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
     EXPECT_TRUE(general.kvHeroWay.empty());
     EXPECT_TRUE(general.KvHeroSteer({}).awaitsOrder);
     EXPECT_FALSE(general.KvHeroSteer({}).awaitsOrder) << "said once";
-
-    general.KvHeroSteer({.alive = false});
-    general.kvHeroWay = {{0, 5}};  // an order to one who is down
-    EXPECT_EQ(general.KvHeroSteer({.alive = false}).joy, MpPoint());
-    EXPECT_EQ(general.KvHeroSteer({}).joy, up) << "he has revived";
 }
 
 TEST(WarGeneralTest, FindsHisWayAnewWhereAFightHasLedHim) {
