@@ -196,8 +196,13 @@ TEST_F(ForgeStagingTest, WashingTakesTheLinesAndStonesThatSuitTheItem) {
     forge.Put(*forge.Find(kSword), -1);
     EXPECT_EQ(PutWashStone(1), "Đồ Tím cần Đá Tẩy Luyện từ bậc 2 trở lên.");
     EXPECT_EQ(PutWashStone(2), "");
+    forge.Settle();
     EXPECT_EQ(forge.tayTier, 2);
     EXPECT_EQ(PutStone(1), "Chế độ TẨY LUYỆN chỉ nhận trang bị và Đá Tẩy Luyện.");
+
+    std::erase_if(forge.st->tay, [](const ZarnForgeRow& row) { return row.lv == 2; });
+    forge.Settle();
+    EXPECT_EQ(forge.tayTier, 0) << "the last one is used up";
 
     EXPECT_THAT(ForgeStaging::TayLines(*forge.Find(kSword)), ElementsAre("Né +1", "Máu +9"));
     ZarnItem brief = Gear(2, "xanh", "A;B;C");
