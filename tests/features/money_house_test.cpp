@@ -4,6 +4,7 @@
 
 #include "engine/input/input.hpp"
 #include "tests/support/features/feature_test.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -41,6 +42,31 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     AwaitAnswer();
     EXPECT_EQ(Purse().knb, before.knb - 1);
     EXPECT_EQ(Purse().gold, before.gold - 110 + 20);
+}
+
+TEST_F(MoneyHouse, SaysWhyNothingCanBeExchanged) {
+    Enter({"trader"});
+    ZARN_TienTrang::Open();
+    Await([] { return ZARN_TienTrang::channel.state.has_value(); });
+    ZARN_TienTrang::channel.state->boughtToday = Purse().dayVangBuy;
+    ZARN_TienTrang::channel.state->knb = 0;
+    ZARN_TienTrang::Change([](ExchangeAmounts&) {});
+    RunFrames();
+    for (const char* button : {"R/CA0", "R/CX0", "R/CG0"}) {
+        ToastLine::instance->Show("", kWhite);
+        Press(button);
+        EXPECT_EQ(TextOf("R/CV0"), "0") << button;
+        EXPECT_THAT(ToastLine::instance->toastText->Text(), testing::HasSubstr("Hôm nay"))
+            << button;
+        EXPECT_FALSE(ZARN_TienTrang::lock.IsOn()) << button;
+    }
+    Press("R/CG2");
+    EXPECT_EQ(ZARN_TienTrang::AwaitingConfirmation(), 0) << "there is nothing to confirm";
+    PhotographBoth("money_house_nothing");
+
+    ZARN_TienTrang::channel.state->boughtToday = 0;
+    ZARN_TienTrang::Change([](ExchangeAmounts&) {});
+    EXPECT_EQ(TextOf("R/CV0"), "100") << "the chosen amount was kept";
 }
 
 TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {

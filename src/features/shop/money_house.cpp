@@ -40,6 +40,19 @@ int MostNow(const ZarnExchangeState& state, int card) {
     return static_cast<int>(Clamp(affordable, 0, LeftToday(state, card)));
 }
 
+std::string WhyNothing(const ZarnExchangeState& state, int card) {
+    if (MostNow(state, card) > 0) {
+        return "";
+    }
+    if (card == kGemsToGold) {
+        return "Bạn không có Kim Nguyên Bảo để đổi.";
+    }
+    if (LeftToday(state, card) < 1) {
+        return "Hôm nay đã đổi hết mức. Mai hãy đổi tiếp.";
+    }
+    return card == kGoldToSilver ? "Bạn không có Vàng để đổi." : "Bạn không đủ Bạc để đổi.";
+}
+
 int PendingExchange::IdFor(int amount) {
     if (pendReq == 0 || amount != pendAmt) {
         pendReq = Random::Shared().Range(1, std::numeric_limits<int>::max());
@@ -100,9 +113,14 @@ std::string RateText(const ZarnExchangeState& state, int card) {
     }
 }
 
+/// None while there is nothing to exchange; what he chose is kept for later.
+int ShownAmount(const ZarnExchangeState& state, int card) {
+    return MostNow(state, card) > 0 ? Bank::amounts[card] : 0;
+}
+
 /// What the player pays and gets.
 std::string PreviewText(const ZarnExchangeState& state, int card) {
-    const std::int64_t amount = Bank::amounts[card];
+    const std::int64_t amount = ShownAmount(state, card);
     switch (card) {
         case kGoldToSilver:
             return fmt::format("{} Vàng  →  {} Bạc", WrittenNumber(amount),
@@ -123,18 +141,25 @@ std::string NoteText(const ZarnExchangeState& state, int card) {
 }
 
 void AddAmountButtons(Handle<Node> root, int card) {
+    const ZarnExchangeState& state = *Bank::channel.state;
     const ExchangeCard& look = kExchanges.at(card);
     const float x = look.left;
     const auto named = [card](const char* part) { return part + std::to_string(card); };
-    const auto add = [card](int step) -> Action {
-        return [=] { Bank::Change([=](ExchangeAmounts& amounts) { amounts.Add(card, step); }); };
+    const auto change = [card](auto how) -> Action {
+        return [=] {
+            if (!Bank::RefusesAll(card)) {
+                Bank::Change(how);
+            }
+        };
     };
-    Kit::Button4(root, named("CM"), "−", 30, {x + 30, 530, x + 110, 600}, Kit::kNormal, [card] {
-        Bank::Change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); });
-    });
-    Kit::Txt(root, named("CV"), WrittenNumber(Bank::amounts[card]), 30, INK, Center,
+    const auto add = [=](int step) {
+        return change([=](ExchangeAmounts& amounts) { amounts.Add(card, step); });
+    };
+    Kit::Button4(root, named("CM"), "−", 30, {x + 30, 530, x + 110, 600}, Kit::kNormal,
+                 change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); }));
+    Kit::Txt(root, named("CV"), WrittenNumber(ShownAmount(state, card)), 30, INK, Center,
              {x + 110, 540, x + 450, 590}, Kit::kBold);
-    Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, Kit::kPrimary,
+    Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, MostNow(state, card) > 0,
                  add(look.steps.front()));
     for (int i = 0; i < Count(look.steps); ++i) {
         Kit::Button4(root, fmt::format("CS{}{}", card, i), "+" + WrittenNumber(look.steps[i]), 22,
@@ -142,10 +167,9 @@ void AddAmountButtons(Handle<Node> root, int card) {
                      add(look.steps[i]));
     }
     const float end = x + 30 + 128 * static_cast<float>(Count(look.steps));
-    Kit::Button4(root, named("CX"), "TỐI ĐA", 22, {end, 620, x + 530, 676}, Kit::kNormal, [card] {
-        Bank::Change(
-            [card](ExchangeAmounts& amounts) { amounts.SetMost(*Bank::channel.state, card); });
-    });
+    Kit::Button4(
+        root, named("CX"), "TỐI ĐA", 22, {end, 620, x + 530, 676}, Kit::kNormal,
+        change([card](ExchangeAmounts& amounts) { amounts.SetMost(*Bank::channel.state, card); }));
 }
 
 void AddCard(Handle<Node> root, int card) {
@@ -166,8 +190,8 @@ void AddCard(Handle<Node> root, int card) {
         ->SetAutoSize(16, 28);
     AddAmountButtons(root, card);
     const bool busy = Bank::lock.IsOn();
-    Kit::Button4(root, named("CG"), busy ? "…" : "ĐỔI", 34, {x + 60, 730, x + 500, 830}, !busy,
-                 [card] { Bank::Exchange(card); });
+    Kit::Button4(root, named("CG"), busy ? "…" : "ĐỔI", 34, {x + 60, 730, x + 500, 830},
+                 !busy && MostNow(state, card) > 0, [card] { Bank::Exchange(card); });
 }
 
 void AddConfirmation(Handle<Node> root, int gems) {
@@ -257,8 +281,16 @@ void ZARN_TienTrang::Change(const std::function<void(ExchangeAmounts&)>& change)
     Build();
 }
 
+bool ZARN_TienTrang::RefusesAll(int card) {
+    const std::string reason = WhyNothing(*channel.state, card);
+    if (!reason.empty()) {
+        Toast(reason);
+    }
+    return !reason.empty();
+}
+
 void ZARN_TienTrang::Exchange(int card) {
-    if (lock.IsOn()) {
+    if (lock.IsOn() || RefusesAll(card)) {
         return;
     }
     if (card == kGemsToGold) {

@@ -32,6 +32,9 @@ int LeftToday(const ZarnExchangeState& state, int card);
 /// The most that the player can change now.
 int MostNow(const ZarnExchangeState& state, int card);
 
+/// Why the player can change nothing now; empty when he can.
+std::string WhyNothing(const ZarnExchangeState& state, int card);
+
 /// The exchange of premium currency that has not been answered. Asked for again, the same amount
 /// goes out under the same id, by which the server knows a repetition.
 class PendingExchange {
@@ -77,6 +80,8 @@ public:
 
     /// Changes the amounts, and shows them.
     static void Change(const std::function<void(ExchangeAmounts&)>& change);
+    /// Tells the player so when a card has nothing to exchange.
+    static bool RefusesAll(int card);
     /// The button of a card. For the premium currency it opens the confirmation.
     static void Exchange(int card);
     static void ConfirmKnb();
