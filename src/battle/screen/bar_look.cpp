@@ -121,9 +121,10 @@ BarFit::BarFit(Handle<LayoutRect> grid)
       rowOptions_(grid->GetNode()->Get<HorizontalLayout>()->GetOptions()) {}
 
 Steps BarFit::FitBarLater() {
-    co_await NextFrame();
-    co_await NextFrame();
     OneRow();
+    FitBar();  // before anybody sees the cards lie over the buttons
+    co_await NextFrame();
+    co_await NextFrame();
     FitBar();
     co_await Seconds(0.5f);
     FitBar();

@@ -30,7 +30,7 @@ public:
     /// `grid` holds the cards, in a `HorizontalLayout`.
     explicit BarFit(Handle<LayoutRect> grid);
 
-    /// Once the cards have settled, and again when their texts have.
+    /// At once, and again when the cards and their texts have settled.
     Steps FitBarLater();
     /// Scales the bar about its lower left corner.
     void FitBar();
