@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
@@ -48,6 +49,16 @@ float SecondsOf(Vec2 text) {
                : Lerp(kSeconds, kSecondsOfFullLine, InverseLerp(kShortLine, kFullLine, text.x));
 }
 
+/// Neither a page nor a window lies over the home screen's buttons.
+bool IsHomeInView() {
+    const Handle<LayoutRect> button = IfActive(Kit::SceneButton("Button_Setting"));
+    Handle<Node> top = button ? EventSystem::TopHit(button->WorldRect().Center()) : Handle<Node>();
+    while (top && top != button->GetNode()) {
+        top = top->Parent();
+    }
+    return bool(top);
+}
+
 /// Words it anew.
 bool HasLapsed(ToastLine::Message& news) {
     if (news.tell) {
@@ -90,6 +101,16 @@ void TimelyNews(std::function<std::string()> tell, Color color) {
     if (ToastLine::instance && !message.empty()) {
         ToastLine::instance->ShowInTurn(
             {.text = std::move(message), .color = color, .tell = std::move(tell)});
+    }
+}
+
+void HomeNews(std::function<std::string()> tell) {
+    std::string message = tell();
+    if (ToastLine::instance && !message.empty()) {
+        ToastLine::instance->ShowInTurn({.text = std::move(message),
+                                         .color = Palette::INK,
+                                         .where = ToastLine::Where::HomeScreen,
+                                         .tell = std::move(tell)});
     }
 }
 
@@ -198,9 +219,19 @@ void ToastLine::ShowInTurn(Message message) {
 }
 
 bool ToastLine::MayShow(const Message& news) {
-    const Where here = Stage::room.isOpen ? Where::Room : Where::Home;
-    return !IsPlayerBusy() && !Stage::room.arenaPending &&
-           (news.where == Where::Both || news.where == here);
+    if (IsPlayerBusy() || Stage::room.arenaPending) {
+        return false;
+    }
+    switch (news.where) {
+        case Where::Home:
+            return !Stage::room.isOpen;
+        case Where::HomeScreen:
+            return !Stage::room.isOpen && IsHomeInView();
+        case Where::Room:
+            return Stage::room.isOpen;
+        default:
+            return true;
+    }
 }
 
 void ToastLine::ShowNextNews() {

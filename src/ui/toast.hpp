@@ -28,6 +28,9 @@ void News(std::string_view message, Color color = Palette::INK);
 /// nothing to say by then.
 void TimelyNews(std::function<std::string()> tell, Color color = Palette::INK);
 
+/// Timely news that speaks of the home screen's own buttons: it waits until they are in view.
+void HomeNews(std::function<std::string()> tell);
+
 /// News that takes the place of what still waits on the same subject.
 void LatestNews(std::string_view subject, std::string_view message);
 
@@ -53,7 +56,7 @@ public:
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
 
-    enum class Where { Home, Room, Both };
+    enum class Where { Home, HomeScreen, Room, Both };
     struct Message {
         std::string text;
         Color color;

@@ -6,6 +6,7 @@
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/hooks.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -202,6 +203,24 @@ TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
     EXPECT_EQ(shown(), "Còn 1 phút.") << "worded when it is shown";
     RunFor(2.3f);
     EXPECT_FALSE(ToastLine::instance->IsShowing()) << "the other has lapsed";
+}
+
+TEST_F(Dialogs, NewsOfTheHomeScreensButtonsWaitsUntilTheyAreInView) {
+    ToastLine::BuildToast();
+    UiHooks::homeScreen.Fill([&] { return canvas; });
+    Template::AddButton(canvas, "Button_Setting", Edges{1700, 500, 1800, 600}, "S");
+    const Handle<Node> page = Kit::Veil(canvas, "Page", kBlack);
+    RunFor(1.1f);  // buttons are not searched for in every frame
+    HomeNews([] { return "Bấm nút TRẬN ĐỊA!"; });
+    RunFrames();
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
+    page->SetActive(false);
+    RunFrames();
+    EXPECT_TRUE(ToastLine::instance->IsShowing());
+    page->SetActive(true);
+    RunFrames();
+    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "it comes again afterwards";
+    UiHooks::homeScreen.Clear();
 }
 
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {

@@ -85,7 +85,10 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
             {.size = 28, .color = kPageInk});
     AddLine(root_, "St", say(StagePattern(queue)), {400, 290, 1520, 336},
             {.size = 28, .color = queue.state.status.registered ? kTakesPart : kPageInk});
-    AddText(root_, "Cnt", say(event.enrolled), {400, 348, 1520, 386}, {.size = 24, .color = DIM});
+    if (queue.state.status.window < BfQueueStatus::PLAYING) {  // later it would count nobody
+        AddText(root_, "Cnt", say(event.enrolled), {400, 348, 1520, 386},
+                {.size = 24, .color = DIM});
+    }
     AddText(root_, "Rules", event.rules, event.rulesPlace,
             {.size = event.rulesSize, .color = kPageInk, .align = TextAlign::TopLeft});
     AddText(root_, "Note",
@@ -187,7 +190,7 @@ void EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
     if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
         announcedDay = today;
-        TimelyNews([this] {
+        HomeNews([this] {
             const double now = Clock::Seconds();
             const bool isOpen =
                 state.status.window == BfQueueStatus::REGISTERING && state.SecsLeft(now) > 0;
@@ -320,7 +323,7 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        TimelyNews([this] {
+        HomeNews([this] {
             return EventsAhead(state.status.opn, ZARN_KvQueue::I->state.slots,
                                Clock::Now().Format("HH:mm"));
         });

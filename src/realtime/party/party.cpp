@@ -246,7 +246,7 @@ void ZARN_MpParty::AnnounceWindow() {
     const bool knowsHours = lobby.waitAt > 0.0;
     if (knowsHours && today != announcedDay && lobby.IsOpenAt(now)) {
         announcedDay = today;
-        TimelyNews([this] {
+        HomeNews([this] {
             const PartyStatus& status = lobby.status;
             const std::string hours = lobby.IsOpenAllDay()
                                           ? "mở trận cả ngày"
