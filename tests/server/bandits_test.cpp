@@ -309,7 +309,7 @@ TEST(Bandits, AreHuntedByShootersToo) {
     });
 }
 
-TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
+TEST(Bandits, BreakMoreOfASmallVillageThatAwaitsThemAndAsMuchOfAWideOne) {
     constexpr int kAsWell = 5 * kSides;
     Testing::TestServer server;
     Testing::HeroPlayer player(server);

@@ -34,8 +34,8 @@ constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đ
 // By `BanditTactic`.
 constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH NHÀ CHÍNH"};
 constexpr std::array TACTIC_DESC = {
-    "Nhân vật và quân ra xa nhà để chặn địch. Làng nhỏ ít hư hại hơn.",
-    "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ dễ bị phá ở rìa; làng rộng thủ chắc không kém."};
+    "Nhân vật và quân ra xa nhà để chặn địch. Kẻ nào lọt qua vẫn phá được làng.",
+    "Giữ quân gần nhà, đợi địch tiến vào. Nhà ở rìa làng bị đánh trước."};
 
 constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
                                   "Không có quân sẵn sàng để thủ quanh Nhà Chính"};
