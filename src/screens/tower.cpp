@@ -134,7 +134,7 @@ void AddCard(Handle<Node> strip, int index) {
     Kit::Txt(strip, named("N"), floor.name, 28, kPageInk, Left, line(373, 413), Kit::kBold);
     Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, kPageInk, Left,
              line(417, 453));
-    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {}", Tower::Req(index)), 21,
+    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {}", WrittenNumber(Tower::Req(index))), 21,
              Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 491));
     Kit::Txt(strip, named("E"), fmt::format("Thoải mái với: {}", floor.need), 20, DIM, Left,
              line(493, 527));
@@ -157,10 +157,10 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
     const char* warning = Tower::IsTooWeakFor(index)
                               ? "  — <color=#FF7A5A>CHƯA ĐỦ: treo ở đây tướng sẽ bị hạ gục</color>"
                               : "";
-    Paragraph(
-        root, "Pw",
-        fmt::format("Lực chiến của bạn: {} / cần {}{}", state.score, Tower::Req(index), warning),
-        22, kPageInk, Side(390, 445));
+    Paragraph(root, "Pw",
+              fmt::format("Lực chiến của bạn: {} / cần {}{}", WrittenNumber(state.score),
+                          WrittenNumber(Tower::Req(index)), warning),
+              22, kPageInk, Side(390, 445));
     Paragraph(
         root, "Drop",
         fmt::format("Đánh thật rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
@@ -374,7 +374,7 @@ void ZARN_Tower::Fight(int index) {
         Toast(
             fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: lực chiến {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
                         "lên cấp rồi quay lại.",
-                        st->score, least));
+                        WrittenNumber(st->score), WrittenNumber(least)));
         return;
     }
     Close();
@@ -383,7 +383,7 @@ void ZARN_Tower::Fight(int index) {
     if (IsTooWeakFor(index)) {
         RoomNews(
             fmt::format("Tầng này khó: lực chiến {} / đề nghị {} — đánh không nổi thì bấm RỜI.",
-                        st->score, Req(index)));
+                        WrittenNumber(st->score), WrittenNumber(Req(index))));
     }
     RoomNews(fmt::format(
         "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi yếu.",
@@ -398,7 +398,7 @@ std::string ZARN_Tower::Sum() {
                        st->active
                            ? fmt::format("<color=#9BE37A>ĐANG TREO TẦNG {}</color>", st->floor)
                            : "Chưa treo",
-                       st->score, Hm(st->freeLeftSec), Hm(st->paidSec));
+                       WrittenNumber(st->score), Hm(st->freeLeftSec), Hm(st->paidSec));
 }
 
 std::string ZARN_Tower::Hm(int seconds) {
