@@ -137,7 +137,7 @@ void BuildEnhance(Handle<Node> root) {
     AddCard(root);
     if (item == nullptr) {
         AddHelp(root,
-                "Kéo 1 TRANG BỊ từ hành trang vào miệng lò, rồi kéo TINH THIẾT vào các ô quanh "
+                "Kéo 1 TRANG BỊ từ hành trang vào miệng lò, rồi kéo TINH THIẾT vào các ô dưới "
                 "lò.\n\nTinh Thiết cấp càng cao cộng % càng nhiều.\nTừ +10: thất bại rớt 1 cấp (Hộ "
                 "Phù giữ cấp, chỉ mất khi thất bại).");
         return;
