@@ -22,11 +22,11 @@ TreeResult ChopTree(Realm& realm, AccountId player, std::int64_t building) {
     realm.db.Run("INSERT INTO stored_trees (account, variant) VALUES (?, ?)", player,
                  chopped->level);
     if (chopped->planted) {
-        return {Done("Đã cất cây vào kho cảnh quan.")};
+        return {Done("Cây nằm trong CÀI ĐẶT › Cây cảnh.")};
     }
     const Money reward{Currency::knb, kGemsOfAWildTree};
     Give(realm, player, reward, Cause::tree);
-    return {Done(fmt::format("Đã cất cây vào kho cảnh quan, nhận {}.", Written(reward))),
+    return {Done(fmt::format("Được {}. Cây nằm trong CÀI ĐẶT › Cây cảnh.", Written(reward))),
             kGemsOfAWildTree};
 }
 

@@ -43,6 +43,11 @@ bool ClosesScreen(const Button& button) {
     return name != kCloseButtons.end() && button.IsInteractable();
 }
 
+/// Of a window that has no other way out. Elsewhere it is a step back.
+bool IsBackButton(const Button& button) {
+    return button.GetNode()->Name() == "Back" && button.IsInteractable();
+}
+
 /// It lies over the middle of the screen, and nothing lies over it.
 bool IsOnTop(Handle<Node> dialog) {
     const Handle<Node> hit = dialog ? EventSystem::TopHit(Screen::Size() / 2.0f) : nullptr;
@@ -60,13 +65,15 @@ bool CloseTopScreen() {
         return true;
     }
     const std::vector<Handle<Button>> buttons = FindAll<Button>();
-    const auto close = std::ranges::find_if(
-        buttons, [](const auto& button) { return ClosesScreen(*button) && IsOnTop(*button); });
-    if (close == buttons.end()) {
-        return false;
+    for (const auto closes : {ClosesScreen, IsBackButton}) {
+        const auto close = std::ranges::find_if(
+            buttons, [=](const auto& button) { return closes(*button) && IsOnTop(*button); });
+        if (close != buttons.end()) {
+            (*close)->clicked.Raise();
+            return true;
+        }
     }
-    (*close)->clicked.Raise();
-    return true;
+    return false;
 }
 
 void Route() {

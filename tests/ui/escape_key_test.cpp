@@ -22,10 +22,11 @@ protected:
         AddScreen("Friends", {1400, 100, 1600, 160});
     }
 
-    void AddScreen(const std::string& name, const Edges& closeButton) {
+    void AddScreen(const std::string& name, const Edges& closeButton,
+                   const std::string& buttonName = "Close") {
         const Handle<Node> screen = AddRect(canvas, name)->GetNode();
         Kit::Veil(screen, "Dim", kBlack);
-        Kit::Button4(screen, "Close", "X", 24, closeButton, Kit::kNormal, [this, screen, name] {
+        Kit::Button4(screen, buttonName, "X", 24, closeButton, Kit::kNormal, [this, screen, name] {
             closed.push_back(name);
             screen->SetActive(false);
         });
@@ -56,6 +57,15 @@ TEST_F(EscapeKeyTest, EachPressClosesTheScreenOnTopButNeverLeavesABattle) {
     EXPECT_FALSE(PressEscape());
     EXPECT_THAT(closed, testing::ElementsAre("Friends", "Market"));
     EXPECT_TRUE(PressEscape());
+}
+
+TEST_F(EscapeKeyTest, BackIsPressedOnlyWhereNothingElseCloses) {
+    Kit::Button4(canvas->Find("Friends"), "Back", "<", 24, Edges{100, 100, 200, 160}, Kit::kNormal,
+                 [this] { closed.push_back("a step back"); });
+    PressEscape();
+    AddScreen("Plan", {600, 100, 800, 160}, "Back");
+    PressEscape();
+    EXPECT_THAT(closed, testing::ElementsAre("Friends", "Plan"));
 }
 
 TEST_F(EscapeKeyTest, APressEndsWhatIsTypedAndTheNextClosesTheScreen) {
