@@ -120,7 +120,7 @@ TEST_F(HomeCountersTest, NameTheMoneyAndLeadToTheShop) {
     Enter({"sect"});
     Pretend([](ZarnState& state) { state.silver = 1234567; });
     RunFor(1);
-    EXPECT_EQ(UI_Main::instanse->_darkText->Text(), "1234567");
+    EXPECT_EQ(UI_Main::instanse->_darkText->Text(), "1.234.567");
     const auto roomOf = [](std::string_view caption) {
         return Showing(caption)->Get<Label>()->GetFormat().margins.right;
     };

@@ -79,7 +79,7 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     for (const char* button : {"MinTrophies/ButtonPrev", "MinHall/ButtonPrev"}) {
         Press(button);
     }
-    EXPECT_EQ(TextOf("MinTrophies/Text") + " " + TextOf("MinHall/Text"), "5500 15");
+    EXPECT_EQ(TextOf("MinTrophies/Text") + " " + TextOf("MinHall/Text"), "5.500 15");
     for (const char* button : {"MinTrophies/ButtonNext", "MinHall/ButtonNext", "Pattern/ButtonPrev",
                                "JoinType/ButtonPrev", "JoinType/ButtonPrev"}) {
         Press(button);

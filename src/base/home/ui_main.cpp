@@ -212,7 +212,7 @@ void UI_Main::ShowResources() {
 void UI_Main::ShowPlayer() {
     const Data::Player& account = Player::instanse->data;
     _usernameText->SetText(Data::DecodeString(account.name));
-    _trophiesText->SetText(std::to_string(account.trophies));
+    _trophiesText->SetText(WrittenNumber(account.trophies));
     _levelText->SetText(std::to_string(account.level));
     _xpText->SetText(std::to_string(account.xp));
     _xpBar->fillAmount = Share(account.xp, Data::GetNexLevelRequiredXp(account.level));

@@ -3,6 +3,7 @@
 #include "base/home/ui_main.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
 
@@ -85,7 +86,7 @@ void HomeCounters::LateUpdate() {
     }
     if (ZARN_SliceClient::state) {
         // The third counter wears the silver icon, and silver comes with the hero's state.
-        UI_Main::instanse->_darkText->SetText(std::to_string(ZARN_SliceClient::state->silver));
+        UI_Main::instanse->_darkText->SetText(WrittenNumber(ZARN_SliceClient::state->silver));
     }
     for (const auto& [counter, name] : captions) {
         TextMargins margins = name->GetFormat().margins;

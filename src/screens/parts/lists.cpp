@@ -2,6 +2,7 @@
 
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
@@ -95,7 +96,7 @@ Handle<Node> AddEmptyNote(Handle<Node> parent, std::string_view text) {
 }
 
 void ShowNumber(Handle<Label> label, int number) {
-    label->SetText(std::to_string(number));
+    label->SetText(WrittenNumber(number));
 }
 
 }  // namespace Orvessa::Keepwright
