@@ -19,6 +19,8 @@
 #include "heroes/figure/char_3d.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "screens/hero/gear/item_icons.hpp"
+#include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -50,6 +52,13 @@ Combat::FigureActivity ActivityOfFigure() {
             .MxSwinging = hero && hero->Layers().mx->MxSwinging(),
             .Sk24Active = hero && hero->Rig().action.Sk24Active(),
             .Sk24MoveLocked = hero && hero->Layers().crescent->Sk24MoveLocked()};
+}
+
+bool LacksWeapon(int slot) {
+    const auto& state = ZARN_SliceClient::state;
+    return state && state->loadout && InRange(slot, state->loadout->active) &&
+           !state->loadout->active[slot].empty() &&
+           ZARN_SliceClient::Equipped(Items::kWeaponSlot) == nullptr;
 }
 
 std::string SlotSummary(const Sim::Unit& hero) {
@@ -101,6 +110,7 @@ ZARN_CombatHud::ZARN_CombatHud()
            .send =
                [](const Data::ZarnCmd& command) { return Stage::RaidHooks::sendCommand(command); },
            .motion = ActivityOfFigure,
+           .lacksWeapon = LacksWeapon,
            .isTouch = Combat::MOB()}) {}
 
 void ZARN_CombatHud::OnBattleDisplayed() {

@@ -158,7 +158,7 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
                               ? "  — <color=#FF7A5A>CHƯA ĐỦ: treo ở đây tướng sẽ bị hạ gục</color>"
                               : "";
     Paragraph(root, "Pw",
-              fmt::format("Lực chiến của bạn: {} / cần {}{}", WrittenNumber(state.score),
+              fmt::format("Lực chiến của bạn: {} / đề nghị {}{}", WrittenNumber(state.score),
                           WrittenNumber(Tower::Req(index)), warning),
               22, kPageInk, Side(390, 445));
     Paragraph(

@@ -49,7 +49,7 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     using namespace Data::ZarnTarget;
     const Data::ZarnHeroSlot* skill = SlotOf(hero, slot);
     if (skill == nullptr || !InRange(slot, serverCdUntil_)) {
-        return {};
+        return {.tag = link_.lacksWeapon(slot) ? "THIẾU VŨ KHÍ" : ""};
     }
     const Battle& sim = *link_.sim;
     if (SlotPending(slot)) {
@@ -123,7 +123,10 @@ void CastChannel::Reject(int slot, int code, bool local) {
     rejected.Raise(slot);
     counters.localRejects += local ? 1 : 0;
     counters.lastReject = RejectName(code);
-    link_.Msg(std::string(RejectText(code)), kBad);
+    const bool lacksWeapon = code == Battle::ZARN_REJ_SLOT && link_.lacksWeapon(slot);
+    link_.Msg(lacksWeapon ? "Chưa mặc vũ khí, không ra chiêu được: xem TRANG BỊ"
+                          : std::string(RejectText(code)),
+              kBad);
     Log::Info("[ZARN_HUD] TU CHOI slot{} {} ({})", SlotNumber(slot), counters.lastReject,
               local ? "chan truoc tai client, khong gui" : "mo phong");
 }

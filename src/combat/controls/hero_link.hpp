@@ -97,6 +97,8 @@ struct HeroLink {
     /// Gives the command's sequence number, or -1 when it was dropped.
     std::function<int(const Data::ZarnCmd&)> send;
     std::function<FigureActivity()> motion = [] { return FigureActivity{}; };
+    /// The slot has a skill at home, which an unarmed hero cannot bring.
+    std::function<bool(int slot)> lacksWeapon = [](int /*slot*/) { return false; };
     bool isTouch = false;  ///< the touch layout and its rules are in use
     std::shared_ptr<Battle> sim{};
     MessageLine message{};

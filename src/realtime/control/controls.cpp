@@ -15,6 +15,7 @@
 #include "realtime/control/targets.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "screens/hero/sect/skill_slots.hpp"
 #include "session/slice_client.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "ui/toast.hpp"
@@ -77,9 +78,13 @@ void MpControls::LoadMySkills(bool forBot) {
     mySkills = {};
     myDefs = {};
     myCasts = {};
+    learned = 0;
     int found = 0;
     const auto& state = ZARN_SliceClient::state;
     if (state && state->loadout) {
+        for (const ZarnSkillState& skill : state->skills) {
+            learned += skill.learned && skill.def && skill.def->Class() == SkillSlots::kActive;
+        }
         for (const std::string& id : state->loadout->active) {
             const ZarnSkillDef* def = id.empty() ? nullptr : Combat::FindDef(id);
             if (def != nullptr && found < ZarnMpCore::kSlots) {

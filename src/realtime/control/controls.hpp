@@ -48,6 +48,7 @@ struct MpControls {
     /// The skill there strikes nobody.
     bool Helps(int slot) const { return !Sim::Strikes(myCasts.at(slot)); }
     int myN = ZarnMpCore::kSlots;  ///< slots in use
+    int learned = 0;               ///< active skills, with a slot or without
 
     /// Fills the slots from the player's loadout, without gaps.
     void LoadMySkills(bool forBot);

@@ -51,10 +51,10 @@ Handle<Image> AddSweep(Handle<Node> button, float size) {
     return sweep;
 }
 
-void MpActionButtons::Build(Handle<Node> safe, const Defs& skills) {
+void MpActionButtons::Build(Handle<Node> safe, const Defs& skills, int learned) {
     BuildAttack(safe);
     for (int slot = 0; slot < kSlots; ++slot) {
-        BuildSkill(safe, slot, skills[slot]);
+        BuildSkill(safe, slot, skills[slot], slot >= learned);
     }
     BuildDash(safe);
 }
@@ -76,7 +76,8 @@ void MpActionButtons::BuildAttack(Handle<Node> safe) {
         .color = {1, 0.93f, 0.8f}});
 }
 
-void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef* skill) {
+void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef* skill,
+                                 bool isLocked) {
     const float size = kSkillSizes[slot];
     const Vec2 whole(size);
     const Handle<LayoutRect> button =
@@ -93,6 +94,8 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
     skCdTs[slot] = Tx(button, "sec", {.box = {size, 60}, .size = 38});
     if (skill == nullptr) {
         Img(button, "lock", {.sprite = Disc(), .size = whole, .color = {0, 0, 0, 0.55f}});
+    }
+    if (skill == nullptr && isLocked) {
         Img(button, "lockI",
             {.sprite = Template::Art("Icons/lock"),
              .at = {0, 2},
@@ -101,7 +104,9 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
             ->keepAspect = true;
     }
     Tx(button, "name",
-       {.text = skill != nullptr ? Unicode::ToUpper(skill->name) : "CHƯA HỌC",
+       {.text = skill != nullptr ? Unicode::ToUpper(skill->name)
+                : isLocked       ? "CHƯA HỌC"
+                                 : "TRỐNG",
         .at = {0, -size / 2 - 12},
         .box = {200, 22},
         .size = 17,

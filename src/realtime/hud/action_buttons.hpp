@@ -29,7 +29,8 @@ class MpActionButtons {
 public:
     using Defs = std::array<const ZarnSkillDef*, ZarnMpCore::kSlots>;
 
-    void Build(Handle<Node> safe, const Defs& skills);
+    /// `learned` counts the hero's skills, with those that have no button.
+    void Build(Handle<Node> safe, const Defs& skills, int learned);
     void Refresh(const ZarnMpCore::Mover& own, bool attacks);
 
     Handle<LayoutRect> atkBtn;
@@ -38,7 +39,7 @@ public:
 
 private:
     void BuildAttack(Handle<Node> safe);
-    void BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef* skill);
+    void BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef* skill, bool isLocked);
     void BuildDash(Handle<Node> safe);
 
     Handle<Image> atkRingImg;

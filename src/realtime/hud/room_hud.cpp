@@ -85,7 +85,7 @@ void MpHud::Start() {
     BuildAuto();
     BuildMouseHint();
     stick.Build(safe);
-    actions.Build(controls, lab.controls.myDefs);
+    actions.Build(controls, lab.controls.myDefs, lab.controls.learned);
 }
 
 void MpHud::BuildLines() {

@@ -75,7 +75,7 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     PressAndAwait("SlClr_ACTIVE1");
     EXPECT_EQ(TextOf("SkWh_" + first[1]), "Chưa gắn");
     EXPECT_THAT(TextOf("RoomNote"),
-                HasSubstr("Ô 1: đánh quanh mình · Ô 3: đánh một đường · Ô 4: giúp bản thân"))
+                HasSubstr("Nút 1: đánh quanh mình · Nút 2: đánh một đường · Nút 3: giúp bản thân"))
         << "the rooms close the gap";
     const std::vector<std::string> kept = Active();
 

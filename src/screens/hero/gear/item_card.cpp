@@ -51,14 +51,15 @@ std::string KindLine(const ZarnItem& item) {
                        item.slotName, Users(item), item.equipped ? "   ·   ĐANG MẶC" : "");
 }
 
-std::string Mismatch(const ZarnItem& item) {
-    if (item.compatible) {
-        return "";
-    }
+std::string_view Mismatch(const ZarnItem& item) {
     if (item.slot == kWeaponSlot) {
-        return "\nKHÔNG HỢP NHÁNH (sai loại vũ khí)";
+        return "KHÔNG HỢP NHÁNH (sai loại vũ khí)";
     }
-    return IsForWomen(item.key) ? "\nKHÔNG HỢP MÔN PHÁI (đồ nữ)" : "\nKHÔNG HỢP MÔN PHÁI (đồ nam)";
+    return IsForWomen(item.key) ? "KHÔNG HỢP MÔN PHÁI (đồ nữ)" : "KHÔNG HỢP MÔN PHÁI (đồ nam)";
+}
+
+std::string Unmet(std::string_view requirement) {
+    return fmt::format("<color=#{}>{}</color>", NO.ToHex(), requirement);
 }
 
 std::string Requirements(const ZarnItem& item) {
@@ -71,11 +72,18 @@ std::string Requirements(const ZarnItem& item) {
         }
         return item.learnHint.empty() ? "Đủ điều kiện học ở Tàng Kinh Các." : item.learnHint;
     }
-    const int hall = MissingHall(item);
-    return fmt::format("Yêu cầu: môn phái cấp {}{}{}{}\nNgoại hình: {}", item.requiredSectLevel,
-                       item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)",
-                       hall > 0 ? fmt::format("\nCần Nhà Chính cấp {}", hall) : "", Mismatch(item),
-                       item.changesLook ? "đổi khi đánh nhà, cứ điểm" : "không đổi");
+    const std::string level = fmt::format("Yêu cầu: môn phái cấp {}", item.requiredSectLevel);
+    std::vector<std::string> lines{item.levelOk ? level + "  (đạt)"
+                                                : Unmet(level + "  (CHƯA ĐẠT)")};
+    if (const int hall = MissingHall(item); hall > 0) {
+        lines.push_back(Unmet(fmt::format("Cần Nhà Chính cấp {}", hall)));
+    }
+    if (!item.compatible) {
+        lines.push_back(Unmet(Mismatch(item)));
+    }
+    lines.emplace_back(item.changesLook ? "Ngoại hình: đổi khi đánh nhà, cứ điểm"
+                                        : "Ngoại hình: không đổi");
+    return Strings::Join(lines, "\n");
 }
 
 void AddHeader(Handle<Node> root, const ZarnItem& item) {
@@ -250,7 +258,7 @@ void AddItemDetails(GearScreen& screen, Handle<Node> root) {
         AddAffixes(root, *item);
     }
     AddText(root, "InfoR", Requirements(*item), {1600, 795, 1875, 868},
-            {.size = 19, .color = Fits(*item) ? DIM : NO, .align = TopLeft});
+            {.size = 19, .color = IsManual(*item) && !item->canLearn ? NO : DIM, .align = TopLeft});
     AddComparison(root, *item);
     if (ZARN_SliceUI::DebugIds()) {
         AddSource(root, *item);

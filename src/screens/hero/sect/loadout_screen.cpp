@@ -88,15 +88,23 @@ std::string AuraLine(const ZarnState& state) {
 /// What the skills do in the rooms, which close the gaps between the slots.
 std::string RoomNote(const ZarnState& state) {
     std::vector<std::string> uses;
+    bool movesUp = false;
     const std::vector<std::string>& active = state.loadout->active;
     for (int i = 0; i < Count(active); ++i) {
         if (const ZarnSkillState* skill = Learned(state, active[i])) {
-            uses.push_back(fmt::format("Ô {}: {}", i + 1, RoomUse(*skill->def, Count(uses))));
+            movesUp = movesUp || Count(uses) < i;
+            uses.emplace_back(RoomUse(*skill->def, Count(uses)));
         }
     }
-    return uses.empty() ? ""
-                        : "Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, ô quyết định cách đánh:\n" +
-                              Strings::Join(uses, " · ");
+    if (uses.empty()) {
+        return "";
+    }
+    for (int i = 0; i < Count(uses); ++i) {
+        uses[i] = fmt::format("{} {}: {}", movesUp ? "Nút" : "Ô", i + 1, uses[i]);
+    }
+    return fmt::format("Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, {}:\n{}",
+                       movesUp ? "võ công dồn lên các nút đầu" : "ô quyết định cách đánh",
+                       Strings::Join(uses, " · "));
 }
 
 void AddSlotContent(Handle<Node> root, const std::string& key, const ZarnSkillState* skill,
