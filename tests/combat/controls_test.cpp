@@ -85,7 +85,7 @@ TEST_F(HeroControlsTest, SendsNothingThatCannotBeCast) {
     EXPECT_EQ(refusal(2), "Không có mục tiêu trong tầm — giữ và kéo để chọn vùng");
     EXPECT_EQ(refusal(3), "Ô này chưa gắn võ công");
     controls.link.lacksWeapon = [](int slot) { return slot == 3; };
-    EXPECT_EQ(refusal(3), "Chưa mặc vũ khí, không ra chiêu được: xem TRANG BỊ");
+    EXPECT_EQ(refusal(3), "Võ công cần vũ khí: xem TRANG BỊ");
     Hero().unit.zarnSlots[0].cost = 500;
     EXPECT_EQ(refusal(0), "Không đủ nội lực");
     Hero().zarnStun = 1;

@@ -124,8 +124,7 @@ void CastChannel::Reject(int slot, int code, bool local) {
     counters.localRejects += local ? 1 : 0;
     counters.lastReject = RejectName(code);
     const bool lacksWeapon = code == Battle::ZARN_REJ_SLOT && link_.lacksWeapon(slot);
-    link_.Msg(lacksWeapon ? "Chưa mặc vũ khí, không ra chiêu được: xem TRANG BỊ"
-                          : std::string(RejectText(code)),
+    link_.Msg(lacksWeapon ? "Võ công cần vũ khí: xem TRANG BỊ" : std::string(RejectText(code)),
               kBad);
     Log::Info("[ZARN_HUD] TU CHOI slot{} {} ({})", SlotNumber(slot), counters.lastReject,
               local ? "chan truoc tai client, khong gui" : "mo phong");
