@@ -184,7 +184,7 @@ void AnswerMail(Request& request) {
 // ---- Sales
 
 /// A player who is away finds out what the market has sold and bought for him. Only the seller gets
-/// money, and so each of the two reads a sentence of his own.
+/// money, and so each of the two reads a sentence of his own, under the other's name.
 void ReportSales(MarketEvents& market) {
     market.sold.Add([](Realm& realm, const Sale& sale) {
         SendMessage(realm, {.sender = sale.buyer,
@@ -192,7 +192,7 @@ void ReportSales(MarketEvents& market) {
                             .kind = MessageKind::system,
                             .text = fmt::format("Đã mua {} ở chợ, người bán nhận {}.", sale.item,
                                                 Written(sale.received)),
-                            .textToReceiver = fmt::format("Đã bán {} ở chợ, bạn nhận {}.",
+                            .textToReceiver = fmt::format("Đã mua {} của bạn ở chợ, bạn nhận {}.",
                                                           sale.item, Written(sale.received))});
     });
     market.filled.Add([](Realm& realm, const Sale& sale) {
@@ -202,7 +202,7 @@ void ReportSales(MarketEvents& market) {
                      .kind = MessageKind::system,
                      .text = fmt::format("Đã bán {} theo tin cầu mua, bạn nhận {}.", sale.item,
                                          Written(sale.received)),
-                     .textToReceiver = fmt::format("Đã mua {} theo tin cầu mua, người bán nhận {}.",
+                     .textToReceiver = fmt::format("Đã bán {} cho bạn theo tin cầu mua, nhận {}.",
                                                    sale.item, Written(sale.received))});
     });
 }

@@ -77,14 +77,14 @@ std::string FightLines(const ZarnBanditResult& result) {
 const char* AdviceFor(const ZarnBanditResult& result) {
     constexpr int kGoodHeroPct = 25;
     if (result.troopsOut < 1) {
-        return "Chưa có quân ra trận: huấn luyện quân trước đợt sau.";
+        return "huấn luyện quân trước đã: đợt này chưa có quân ra trận.";
     }
     if (result.heroDamagePct < kGoodHeroPct) {
-        return "Tướng gây ít sát thương: nâng võ công, trang bị cho tướng.";
+        return "nâng võ công và trang bị cho tướng: đợt này tướng gây ít sát thương.";
     }
     return TacticOf(result) == static_cast<std::size_t>(BanditTactic::Intercept)
-               ? "Thêm quân, xây hoặc nâng trụ phòng thủ trước đợt sau."
-               : "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
+               ? "thêm quân, xây hoặc nâng trụ phòng thủ trước đợt sau."
+               : "thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
 }
 
 std::string ItemLines(const ZarnBanditResult& result) {

@@ -19,7 +19,8 @@ constexpr Color kHealth{0.78f, 0.18f, 0.12f, 1};
 std::string HealthText(const ZarnGwarState& state) {
     return state.bossDefeated
                ? fmt::format("ĐÃ BỊ HẠ — tuần sau có boss mới (cấp {})", state.bossLevel + 1)
-               : fmt::format("Máu chung của bang: {} / {}", state.bossHp, state.bossHpMax);
+               : fmt::format("Máu boss (cả bang cùng đánh): {} / {}", WrittenNumber(state.bossHp),
+                             WrittenNumber(state.bossHpMax));
 }
 
 void AddHealth(Handle<Node> root, const ZarnGwarState& state) {

@@ -4,6 +4,7 @@
 #include "engine/scene/time.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "services/language/i18n.hpp"
 #include "sim/battle.hpp"
 #include "sim/damage/hits.hpp"
 #include "stage/battle_on_show.hpp"
@@ -89,7 +90,8 @@ void BattleStrip::ShowBossHealth() {
         if (placed.building.zarnTag == Data::BuildingTag::kDefendingMaster) {
             const float left = std::max(0.0f, placed.health);
             bossFill_->fillAmount = left / std::max(1.0f, placed.MaxHealth());
-            bossHealth_->SetText(fmt::format("Máu chung của bang: {}", RoundToInt(left)));
+            bossHealth_->SetText(
+                fmt::format("Máu boss (cả bang cùng đánh): {}", WrittenNumber(RoundToInt(left))));
         }
     }
 }
