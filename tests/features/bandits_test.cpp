@@ -140,8 +140,8 @@ TEST(BanditReward, AdvisesAfterADefeatByWhatWasWeak) {
         const char* advice;
     } cases[] = {{{.heroDamagePct = 90}, "huấn luyện quân"},
                  {{.heroDamagePct = 24, .troopsOut = 5}, "nâng võ công"},
-                 {{.heroDamagePct = 25, .troopsOut = 5, .tactic = 0}, "Thêm quân"},
-                 {{.heroDamagePct = 30, .troopsOut = 5, .tactic = 1}, "Thử ĐÓN ĐẦU BÌA RỪNG"}};
+                 {{.heroDamagePct = 25, .troopsOut = 5, .tactic = 0}, "thêm quân"},
+                 {{.heroDamagePct = 30, .troopsOut = 5, .tactic = 1}, "thử ĐÓN ĐẦU BÌA RỪNG"}};
     for (const auto& [result, advice] : cases) {
         EXPECT_THAT(RewardText(result), AllOf(HasSubstr("Lần sau: "), HasSubstr(advice)));
     }
