@@ -279,11 +279,12 @@ bool UI_Shop::PlaceBuilding(BuildingID id, int x, int y) {
     building->ForceData(record);
     UI_Build::instanse->Begin(building, cell);
     if (anywhere) {
-        // The cell may lie anywhere. Off the screen, or below its buttons, the new building and its
-        // confirm bar would have to be searched for.
-        constexpr Vec2 kConfirmBar{0.3f, 0.1f};
-        CameraController::instanse->BringIntoView(
-            home._grid->GetEndPosition(cell.x, cell.y, record.rows, record.columns), kConfirmBar);
+        // The cell may lie off the screen or below its buttons, where the new building and its
+        // confirm bar would have to be searched for. Which buttons those are is not known yet: some
+        // come back only after the shop has closed.
+        CameraController& camera = *CameraController::instanse;
+        camera.FocusCamera(home._grid->GetEndPosition(cell.x, cell.y, record.rows, record.columns),
+                           camera.ZarnZoom());
     }
     return true;
 }

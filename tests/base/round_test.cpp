@@ -56,7 +56,7 @@ TEST_F(Round, BuysFinishesAndMovesABuildingThatOutlastsARestart) {
     EXPECT_EQ(bought->look._baseArea->color, kGreen);
     Press("ButtonConfirm");
     EXPECT_FALSE(Building::selectedInstanse) << "the tap fell through its own button";
-    EXPECT_EQ(TextOf("UI_Resource_Gold/Text"), "1850");
+    EXPECT_EQ(TextOf("UI_Resource_Gold/Text"), "1.850");
     AwaitSync();
     ASSERT_TRUE(bought);
     EXPECT_EQ(Grid().GetBuilding(bought->databaseID), bought);
@@ -125,13 +125,22 @@ TEST_F(Round, CancellingOrLeavingEndsAPlacementAndAShortPurseRefusesIt) {
     EXPECT_TRUE(ShowsText("Không đủ tài nguyên để xây."));
 }
 
-TEST_F(Round, ANewBuildingComesIntoViewWhereverThePlayerWasLooking) {
-    View().ZarnPanEdge(1, 0, 3);
-    RunFor(1);
-    ASSERT_TRUE(UI_Shop::instanse->PlaceBuilding(goldmine));
-    RunFor(1);
-    const Vec2 confirm = UI_Build::instanse->clickConfirmButton->GetNode()->Position();
-    EXPECT_TRUE(Rect::Between(Vec2(0), Screen::Size()).Contains(confirm));
+TEST_F(Round, ANewBuildingComesToTheMiddleWhereverThePlayerWasLooking) {
+    // The second time its place is on the screen, but a button could come back above it.
+    for (const bool isFarAway : {true, false}) {
+        if (isFarAway) {
+            View().ZarnPanEdge(1, 0, 3);
+        } else {
+            const Int2 place = CellOf(Building::buildInstanse);
+            Press("ButtonCancel");
+            LookAt(place + Int2(14, 0), 9);
+        }
+        RunFor(1);
+        ASSERT_TRUE(UI_Shop::instanse->PlaceBuilding(goldmine));
+        RunFor(2);
+        const Vec2 place = ScreenAnchorOf(Building::buildInstanse);
+        EXPECT_LT(glm::distance(place, Screen::Size() / 2.0f), Screen::Size().y / 20) << isFarAway;
+    }
 }
 
 TEST_F(Round, EachHutCostsWhatItsCardShows) {
