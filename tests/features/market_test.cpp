@@ -6,6 +6,7 @@
 #include "engine/scene/registry.hpp"
 #include "features/install.hpp"
 #include "features/market/deal_parts.hpp"
+#include "features/market/item_cells.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "screens/hooks.hpp"
 #include "server/town/storage.hpp"
@@ -91,6 +92,25 @@ TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
 TEST_F(MarketScreen, ALivingMarketFillsEveryTab) {
     SignIn({.seeds = {"trader", "clanmate", "stalls"}, .login = "hero_99"});
     PhotographTabs("full");
+}
+
+TEST_F(MarketScreen, OfAnItemsConditionsOnlyTheMissingAreRed) {
+    SignIn();
+    ZarnState state{.townHallLevel = 2};
+    state.slots = {{.id = "nhan", .unlockTH = 3}};
+    ZARN_SliceClient::state = std::make_shared<const ZarnState>(state);
+    const std::pair<ZarnItem, const char*> cases[] = {
+        {{.slot = "vukhi", .weaponType = "thuong", .requiredSectLevel = 2, .levelOk = false},
+         "phái dùng Thương, <color=#FF8073>phái cấp 2+</color>"},
+        {{.slot = "vukhi", .weaponType = "thuong", .compatible = false, .requiredSectLevel = 2},
+         "<color=#FF8073>phái dùng Thương</color>, phái cấp 2+"},
+        {{.slot = "nhan"}, "mọi phái, <color=#FF8073>Nhà Chính cấp 3</color>"},
+    };
+    for (const auto& [item, conditions] : cases) {
+        const Handle<Node> page = Kit::MakeCanvas("Page", 0)->GetNode();
+        ItemCard(page, "Card", item, {0, 0, 420, 90});
+        EXPECT_THAT(page->FindDeep("CardId")->Get<Label>()->Text(), testing::HasSubstr(conditions));
+    }
 }
 
 TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {

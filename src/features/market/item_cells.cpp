@@ -65,19 +65,24 @@ std::string StatText(const ZarnItem& item) {
                : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>", text, details);
 }
 
-/// Red for an item that the player cannot use.
+/// Who can use it and from when. What the player lacks is red.
 std::string UsersText(const ZarnItem& item) {
-    std::string users = Items::Users(item);
+    const std::string users = Items::Users(item);
     if (users.empty()) {
         return "";
     }
+    const auto condition = [](const std::string& text, bool isMet) {
+        return isMet ? text : Tinted(text, NO);
+    };
+    std::vector<std::string> conditions{condition(users, item.compatible)};
     if (item.requiredSectLevel > 1) {
-        users += fmt::format(", phái cấp {}+", item.requiredSectLevel);
+        conditions.push_back(
+            condition(fmt::format("phái cấp {}+", item.requiredSectLevel), item.levelOk));
     }
     if (const int hall = Items::MissingHall(item); hall > 0) {
-        users += fmt::format(", Nhà Chính cấp {}", hall);
+        conditions.push_back(condition(fmt::format("Nhà Chính cấp {}", hall), false));
     }
-    return " · " + (Items::Fits(item) ? users : Tinted(users, NO));
+    return " · " + Strings::Join(conditions, ", ");
 }
 
 /// Only gear has a level. An iron or a stone has its own in its name.
