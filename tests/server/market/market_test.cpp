@@ -49,7 +49,7 @@ TEST_F(MarketTest, AListedItemLeavesTheBagAndComesToItsBuyerAsItWas) {
 
     EXPECT_EQ(seller.NextState().silver, 1000 + 97) << "pushed after the sale, less 3% rounded up";
     for (const auto& [reader, letter] :
-         {std::pair(&seller, "Đã bán Đao Lam Ngọc +3 ở chợ, bạn nhận 97 Bạc."),
+         {std::pair(&seller, "Đã mua Đao Lam Ngọc +3 của bạn ở chợ, bạn nhận 97 Bạc."),
           std::pair(&buyer, "Đã mua Đao Lam Ngọc +3 ở chợ, người bán nhận 97 Bạc.")}) {
         EXPECT_EQ(reader->Mail(MailOperation::List).threads.at(0).last, letter);
     }
