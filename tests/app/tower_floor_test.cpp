@@ -78,7 +78,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     }
     EXPECT_TRUE(Showing("~OBar"));
     EXPECT_FALSE(Showing("chatToggle"));
-    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn có đồ!"); });
+    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!"); });
 
     Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
     RunFrames(2);

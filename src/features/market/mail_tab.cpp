@@ -97,6 +97,9 @@ Color InkOf(const ZarnPmMsg& message) {
 }
 
 std::string Age(int minutes) {
+    if (minutes < 1) {
+        return ZARN_I18N::T("vừa xong");
+    }
     return minutes >= 60 ? fmt::format("{}h", minutes / 60) : fmt::format("{}'", minutes);
 }
 
@@ -155,8 +158,9 @@ constexpr Color kFormGround{0.14f, 0.1f, 0.06f, 0.98f};
 
 std::string StatusText(const ZarnOffer& offer) {
     if (offer.status == "open") {
-        return "ĐANG CHỜ · còn " + (offer.leftMin < 60 ? fmt::format("{} phút", offer.leftMin)
-                                                       : fmt::format("{} giờ", offer.leftMin / 60));
+        return "ĐANG CHỜ · còn " + (offer.leftMin < 60
+                                        ? fmt::format("{} phút", offer.leftMin)
+                                        : fmt::format("{} giờ", (offer.leftMin + 59) / 60));
     }
     if (offer.status == "accepted") {
         return "ĐÃ ĐỒNG Ý";

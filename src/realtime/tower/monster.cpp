@@ -199,6 +199,11 @@ float RingWidth(const TMon& monster) {
     return RankOf(monster).ring;
 }
 
+float RadiusOf(const TMon& monster) {
+    constexpr float kUsualRadius = 0.3f;
+    return kUsualRadius * RankOf(monster).size;
+}
+
 MpOverheadBars::Bar BarOf(const TMon& monster) {
     constexpr float kOfHeight = 0.8f;  // models stand lower than they are long
     constexpr float kAbove = 0.25f;

@@ -54,6 +54,8 @@ void Mark(const TMon& monster, int status, float seconds);
 
 /// Metres, at full health.
 float RingWidth(const TMon& monster);
+/// Of its body: a boss is struck from farther away.
+float RadiusOf(const TMon& monster);
 /// The health bar over its head.
 MpOverheadBars::Bar BarOf(const TMon& monster);
 

@@ -132,7 +132,7 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn có đồ!", kAlarm);
+            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
         }
     }
     if (monster.act == 0 && told.act != 0) {
@@ -163,6 +163,7 @@ void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
         if (monster.hp > 0.0f) {
             targets.push_back({.code = MpTargetCode::kCreature + id,
                                .at = monster.vis,
+                               .radius = MonsterFigures::RadiusOf(monster),
                                .height = MonsterFigures::BarOf(monster).up,
                                .sight = sight,
                                .chase = kWholeFloor,

@@ -107,8 +107,9 @@ void BattleStrip::Update() {
     const double damage = !battle               ? tally.heroDamageShown
                           : boss_->ActiveSelf() ? Sim::LostByMaster(*battle)
                                                 : Sim::HeroDealt(battle->stats);
-    std::string line = fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", RoundToInt(damage),
-                                   tally.heroSkillShown + tally.heroSkill2Shown);
+    std::string line =
+        fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", WrittenNumber(RoundToInt(damage)),
+                    tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
         line += "\n<color=#FFD27A>Vừa ra:  " + tally.lastSkillText + "</color>";
     }

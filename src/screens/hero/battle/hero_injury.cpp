@@ -107,6 +107,15 @@ std::string ZARN_HeroInjuryUI::Line() {
                                    : "(hoặc dùng Thuốc Trị Thương — mua ở BẢO CÁC)");
 }
 
+void ZARN_HeroInjuryUI::KeepCurrent(Handle<Label> label, std::function<std::string()> text) {
+    label->Run([label, text = std::move(text)]() -> Steps {
+        while (Hurt()) {
+            co_await RealSeconds(1);
+            label->SetText(text());
+        }
+    });
+}
+
 bool ZARN_HeroInjuryUI::PrepareDeploy(Data::Unit& hero) {
     if (battleStart < 0) {
         Toast("Tướng đang DƯỠNG THƯƠNG — trận này chỉ đánh bằng quân lính.");

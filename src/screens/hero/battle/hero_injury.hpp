@@ -1,6 +1,7 @@
 // The hero's wounds, as the player sees them heal.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "data/army.hpp"
@@ -42,6 +43,8 @@ public:
     static std::string Clock(int seconds);
     /// The status line of the hero's panels.
     static std::string Line();
+    /// Writes the text anew each second until the hero has recovered.
+    static void KeepCurrent(Handle<Label> label, std::function<std::string()> text);
 
     /// Gives the unit its start health. False, with a toast, when the hero may not fight.
     static bool PrepareDeploy(Data::Unit& hero);

@@ -139,7 +139,7 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     // An item with a note still waits for room there.
     if (std::ranges::all_of(result.items,
                             [](const ZarnItem& item) { return item.dropNote.empty(); })) {
-        AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
+        AddText(root, "ID", "Tất cả đã về tay bạn.", Across(612, 640), Centred(20, DIM));
     }
 }
 
@@ -170,8 +170,8 @@ std::string HeroLine(const ZarnBattleResult& result) {
         return "Nhân vật không xuất trận.";
     }
     return fmt::format(
-        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}", result.heroAttack, result.heroDamage,
-        result.heroHits, CastsLine(result),
+        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}", result.heroAttack,
+        WrittenNumber(result.heroDamage), result.heroHits, CastsLine(result),
         result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
 }
 

@@ -160,12 +160,15 @@ void StrongholdsScreen::BuildPve() {
     AddButton(root, "PveArmy", "LÍNH MANG ĐI", {295, 18, 575, 80}, {}, ToggleArmyPick);
     constexpr float kArmyPickWidth = 580;
     const float left = ZARN_SliceUI::I->pveArmyPick ? kArmyPickWidth : 0;
-    AddText(root, "Hint",
-            ZARN_HeroInjuryUI::Hurt() ? ZARN_HeroInjuryUI::Line()
-                                      : "Mang quân (đội công) và NHÂN VẬT MÔN PHÁI đi đánh. Hạ cứ "
-                                        "điểm lần đầu để nhận trang bị. Lính thả ra trận không "
-                                        "trở về.",
-            {left, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
+    const Handle<Label> hint =
+        AddText(root, "Hint",
+                "Mang quân (đội công) và NHÂN VẬT MÔN PHÁI đi đánh. Hạ cứ điểm lần đầu để nhận "
+                "trang bị. Lính thả ra trận không trở về.",
+                {left, 110, 1920, 150}, {.size = 24, .color = DIM, .align = Center});
+    if (ZARN_HeroInjuryUI::Hurt()) {
+        hint->SetText(ZARN_HeroInjuryUI::Line());
+        ZARN_HeroInjuryUI::KeepCurrent(hint, ZARN_HeroInjuryUI::Line);
+    }
 
     const std::vector<ZarnStage>& stages = state->stages;
     const Handle<Node> strip = ZARN_CardStrip::Make(

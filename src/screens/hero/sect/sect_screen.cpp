@@ -95,9 +95,10 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
         AddText(root, "HeroTemp", "(hình tạm " + state.heroVisual + " – prototype nội bộ)",
                 {70, 710, 550, 740}, {.size = 16, .color = DIM, .align = Center});
     }
-    AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918},
-            {.size = 24, .align = TopLeft})
-        ->SetAutoSize(14, 24);
+    const Handle<Label> stats = AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918},
+                                        {.size = 24, .align = TopLeft});
+    stats->SetAutoSize(14, 24);
+    ZARN_HeroInjuryUI::KeepCurrent(stats, [] { return HeroStats(*ZARN_SliceClient::state); });
 
     const bool capped = state.heroLevel >= state.heroCap;
     const std::string progress =
