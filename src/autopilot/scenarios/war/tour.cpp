@@ -218,9 +218,12 @@ Steps Wade(Autopilot& run) {
 /// All armies go for the nearest enemy village.
 Steps AttackVillage(Autopilot& run) {
     constexpr int kFewest = 4;
-    if (KvMineCount() < kFewest) {  // the others have fallen meanwhile
+    const auto replaceTheFallen = []() -> Steps {
         co_await BuyOneOfEach();
         co_await Seconds(2);
+    };
+    if (KvMineCount() < kFewest) {
+        co_await replaceTheFallen();
     }
     const std::optional<Vec3> village = KvTestAttackEnemyPlot();
     run.L("KVTUONG danh lang {} | {}", PlaceText(village), KvArmyDesc());
@@ -233,6 +236,10 @@ Steps AttackVillage(Autopilot& run) {
     float nearest = 999;  // until a squad is seen
     for (int k = 0; k < 9; ++k) {
         co_await Seconds(10);
+        if (KvMineCount() < 1) {
+            co_await replaceTheFallen();
+            KvTestAttackEnemyPlot();
+        }
         ViewInWar(KvFirstMinePos());
         run.L("KVTUONG {} s | linh chop {} | sup {} | quan o {} | dich {}", 10 * (k + 1), Blinks(),
               MpWarVillages::KvWallsFell, SquadPlace(), PlaceText(village));
