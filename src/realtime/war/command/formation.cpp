@@ -72,8 +72,9 @@ std::vector<WarSlot> KvFormation(const KvArmy& army, const WarSquads& squads, Mp
     for (std::size_t row = 0; row < rows.size(); ++row) {
         const std::size_t count = rows[row].size();
         for (std::size_t k = 0; k < count; ++k) {
-            const float aside =
-                row == kFlank ? OnFlank(k, width) : Centred(k, count, kBetweenSquads);
+            // Flanks need a middle, or nobody would stand where the player wants them.
+            const float aside = row == kFlank && longest > 0 ? OnFlank(k, width)
+                                                             : Centred(k, count, kBetweenSquads);
             slots.push_back(
                 {.sid = rows[row][k], .to = at + ahead * kAhead[row] + RightOf(ahead) * aside});
         }

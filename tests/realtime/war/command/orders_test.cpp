@@ -30,6 +30,12 @@ TEST(WarFormation, ShootersStandBehindAndHorseBeside) {
                             WarSlot{1, {102, 117}}, WarSlot{5, {102, 83}}));
 }
 
+TEST(WarFormation, HorseAloneStandsWhereItIsSent) {
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .kind = kRiders}, {.sid = 2, .kind = kRiders}}};
+    EXPECT_THAT(KvFormation({.sids = {1, 2}}, squads, {100, 100}, {1, 0}),
+                ElementsAre(WarSlot{1, {102, 97}}, WarSlot{2, {102, 103}}));
+}
+
 TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
     const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {20, 100}}, {.sid = 2, .at = {20, 100}}}};
     std::vector<KvArmy> armies = {{.sel = true, .sids = {1}}, {.sids = {9}}, {.sids = {2}}};
