@@ -161,7 +161,10 @@ Handle<UI_SelectedBuilding> UI_SelectedBuilding::Build(Handle<Node> parent) {
 }
 
 void UI_SelectedBuilding::WriteName() {
-    _buildingNameText->SetText(Progress::SelectedLabel(Building::selectedInstanse));
+    std::string label = Progress::SelectedLabel(Building::selectedInstanse);
+    if (std::exchange(written_, label) != label) {
+        _buildingNameText->SetText(std::move(label));
+    }
 }
 
 void UI_SelectedBuilding::LateUpdate() {
@@ -194,8 +197,11 @@ UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) 
 
 void UI_BuildingOptions::Update() {
     const Handle<Building> selected = Building::selectedInstanse;
-    if (selected && _elements->ActiveSelf() && StateOf(*selected) != chosenFor_) {
-        UI_SelectedBuilding::instance->WriteName();
+    if (!selected || !_elements->ActiveSelf()) {
+        return;
+    }
+    UI_SelectedBuilding::instance->WriteName();  // a finished level is confirmed later
+    if (StateOf(*selected) != chosenFor_) {
         SetStatus(true);
     }
 }

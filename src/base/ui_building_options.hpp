@@ -30,6 +30,8 @@ public:
 private:
     void OnCreated() override { instance = this; }
     void LateUpdate() override;
+
+    std::string written_;
 };
 
 /// Each panel is a child of "Options/Elements/Buttons", a row that lays itself out. It holds a

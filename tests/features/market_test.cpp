@@ -101,9 +101,9 @@ TEST_F(MarketScreen, OfAnItemsConditionsOnlyTheMissingAreRed) {
     ZARN_SliceClient::state = std::make_shared<const ZarnState>(state);
     const std::pair<ZarnItem, const char*> cases[] = {
         {{.slot = "vukhi", .weaponType = "thuong", .requiredSectLevel = 2, .levelOk = false},
-         "phái dùng Thương, <color=#FF8073>phái cấp 2+</color>"},
+         "nhánh dùng Thương, <color=#FF8073>phái cấp 2+</color>"},
         {{.slot = "vukhi", .weaponType = "thuong", .compatible = false, .requiredSectLevel = 2},
-         "<color=#FF8073>phái dùng Thương</color>, phái cấp 2+"},
+         "<color=#FF8073>nhánh dùng Thương</color>, phái cấp 2+"},
         {{.slot = "nhan"}, "mọi phái, <color=#FF8073>Nhà Chính cấp 3</color>"},
     };
     for (const auto& [item, conditions] : cases) {

@@ -135,7 +135,7 @@ std::string Users(const ZarnItem& item) {
         return item.slotName;
     }
     if (item.slot == kWeaponSlot) {
-        return "phái dùng " + HeroWords::WeaponName(item.weaponType);
+        return "nhánh dùng " + HeroWords::WeaponName(item.weaponType);
     }
     if (item.slot == kArmourSlot || item.slot == kHelmSlot) {
         return IsForWomen(item.key) ? "nhân vật nữ" : "nhân vật nam";

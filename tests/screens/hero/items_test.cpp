@@ -110,7 +110,7 @@ TEST(ItemWords, AnItemDoesNotFitBeforeItsSlotOpens) {
 
 TEST(ItemWords, TellWhoCanUseIt) {
     const std::pair<ZarnItem, const char*> cases[] = {
-        {{.slot = "vukhi", .weaponType = "kiem"}, "phái dùng Kiếm"},
+        {{.slot = "vukhi", .weaponType = "kiem"}, "nhánh dùng Kiếm"},
         {{.key = "ITEM_F_ARMOR_BLUE", .slot = "ao"}, "nhân vật nữ"},
         {{.key = "ITEM_HELM_T1", .slot = "non"}, "nhân vật nam"},
         {{.slot = "nhan"}, "mọi phái"},
