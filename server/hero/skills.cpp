@@ -124,7 +124,7 @@ constexpr Wording<SkillBonus> kBonusWordings[] = {
     {&SkillBonus::healthPct, "Máu +#%"},
     {&SkillBonus::critPct, "Chí mạng +#%"},
     {&SkillBonus::dodgePct, "Né tránh +#%"},
-    {&SkillBonus::autoHealPct, "Tự hồi máu khi nguy cấp #%"},
+    {&SkillBonus::autoHealPct, "Khi nguy cấp tự hồi máu #%"},
     {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%"},
     {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%/giây", "0.0"},
 };

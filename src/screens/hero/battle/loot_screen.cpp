@@ -25,6 +25,7 @@ namespace {
 
 constexpr Color kBackdrop{0.02f, 0.02f, 0.03f, 0.985f};
 constexpr Color kCard{0.10f, 0.08f, 0.07f, 0.98f};
+constexpr Color kRowGround{0.10f, 0.08f, 0.07f, 1.0f};
 constexpr Color kYellowGround{0.30f, 0.22f, 0.07f, 1.0f};
 constexpr Color kBlueGround{0.10f, 0.16f, 0.26f, 1.0f};
 constexpr Color kPlainGround{0.20f, 0.16f, 0.10f, 1.0f};
@@ -87,12 +88,12 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
 void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
                     const Edges& box) {
     const bool isBlocked = !manual.learnBlockers.empty();
-    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 502),
+    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 480),
             Centred(19, isBlocked ? INK : OK, Kit::kBold));
-    AddText(root, "IA" + number, manual.desc, Within(box, 502, isBlocked ? 526 : 572),
+    AddText(root, "IA" + number, manual.desc, Within(box, 480, isBlocked ? 532 : 572),
             {.size = 18, .color = INK, .align = TextAlign::Top});
     if (isBlocked) {
-        AddText(root, "IR" + number, manual.learnBlockers.front(), Within(box, 526, 574),
+        AddText(root, "IR" + number, manual.learnBlockers.front(), Within(box, 532, 574),
                 Centred(18, kBlockerInk));
     }
 }
@@ -133,6 +134,7 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
         return;
     }
     constexpr Edges kRow{510, 280, 1398, 610};
+    AddBox(root, "ItemsBg", kRow, kRowGround);  // or the seal would show between the items
     for (int i = 0; i < Count(result.items); ++i) {
         AddItem(root, result.items[i], i, kRow.Column(i, Count(result.items), 12));
     }
@@ -169,9 +171,11 @@ std::string HeroLine(const ZarnBattleResult& result) {
     if (!result.heroDeployed) {
         return "Nhân vật không xuất trận.";
     }
+    const int xp = ZARN_ResultScreen::XpGained();
     return fmt::format(
-        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}", result.heroAttack,
+        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}{}", result.heroAttack,
         WrittenNumber(result.heroDamage), result.heroHits, CastsLine(result),
+        xp < 1 ? "" : fmt::format("  ·  +{} KN", xp),
         result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
 }
 

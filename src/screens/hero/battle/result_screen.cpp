@@ -103,13 +103,18 @@ std::string ZARN_ResultScreen::RiseLine() {
     return hasRisen ? fmt::format("NHÂN VẬT LÊN CẤP {}!", state->heroLevel) : "";
 }
 
+int ZARN_ResultScreen::XpGained() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && before.level > 0 ? XpSince(before, *state) : 0;
+}
+
 std::string ZARN_ResultScreen::GainsLine() {
     const auto& state = ZARN_SliceClient::state;
     if (!state || before.level < 1) {
         return "";
     }
     std::vector<std::string> gains;
-    if (const int xp = XpSince(before, *state); xp > 0) {
+    if (const int xp = XpGained(); xp > 0) {
         gains.push_back(fmt::format("+{} KN", xp));
     }
     if (const int points = state->voHoc - before.voHoc; points > 0) {

@@ -32,6 +32,8 @@ public:
     static void NoteHero();
     /// Empty unless the hero has risen since.
     static std::string RiseLine();
+    /// The hero's experience from the battle.
+    static int XpGained();
     /// What the battle has brought beside the town's goods: experience, points and items. Empty for
     /// nothing.
     static std::string GainsLine();
