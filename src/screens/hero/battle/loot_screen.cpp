@@ -88,13 +88,16 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
 void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
                     const Edges& box) {
     const bool isBlocked = !manual.learnBlockers.empty();
-    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 480),
+    const float bottom = manual.dropNote.empty() ? 604.0f : 574.0f;
+    const float third = (bottom - 456) / 3;
+    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 456 + third),
             Centred(19, isBlocked ? INK : OK, Kit::kBold));
-    AddText(root, "IA" + number, manual.desc, Within(box, 480, isBlocked ? 532 : 572),
+    AddText(root, "IA" + number, manual.desc,
+            Within(box, 458 + third, isBlocked ? bottom - third : bottom),
             {.size = 18, .color = INK, .align = TextAlign::Top});
     if (isBlocked) {
-        AddText(root, "IR" + number, manual.learnBlockers.front(), Within(box, 532, 574),
-                Centred(18, kBlockerInk));
+        AddText(root, "IR" + number, manual.learnBlockers.front(),
+                Within(box, bottom - third, bottom), Centred(18, kBlockerInk));
     }
 }
 
