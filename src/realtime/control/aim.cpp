@@ -223,6 +223,7 @@ void MpAim::BfAssist(MpControls& controls) {
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
         post_ = own;
         front_.reset();
+        duels_.Forget();
     }
     if (front_ && Distance(own, *front_) > kFarFromFront) {
         front_.reset();
@@ -235,7 +236,9 @@ void MpAim::BfAssist(MpControls& controls) {
             GiveWay(controls, *refuge_);  // and wait there for soldiers who draw the fire
             return;
         }
-        const std::vector<MpTarget> near = TargetsNear(post_);
+        duels_.Follow(Targets(), own);
+        std::vector<MpTarget> near = TargetsNear(post_);
+        std::erase_if(near, [&](const MpTarget& foe) { return duels_.HasFled(foe, own); });
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
             if (!StepBack(controls, fire)) {
@@ -251,6 +254,9 @@ void MpAim::BfAssist(MpControls& controls) {
     const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
         post_ = own;
+        if (goesByItself) {
+            duels_.Struck(*target_, own);
+        }
         if (fire.Reaches(own)) {
             front_.reset();  // he is there again
         }

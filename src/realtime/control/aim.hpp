@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "realtime/control/targets.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -66,6 +67,7 @@ private:
 
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered
+    MpDuels duels_;                   ///< which it fights by itself
     std::optional<MpPoint> refuge_;   ///< where it last stood out of the fire of towers
     std::optional<MpPoint> front_;    ///< from where towers or archers have driven it
     float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
