@@ -1,5 +1,6 @@
 #include "content/generator/interface/emblems.hpp"
 #include "content/generator/interface/tables.hpp"
+#include "content/generator/items/item_emblems.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {
@@ -127,7 +128,7 @@ std::vector<Icon> TradeIcons() {
         {"ui2_good_train_art", Article(Emblems::Swords(), kLacquer), kLarge},
         {"ui2_good_cart_art", Article(Emblems::Cart(), kIndigo), kLarge},
         {"ui2_good_taytuy_art", Article(Emblems::Gourd(), kJade), kLarge},
-        {"ui2_good_ngodao_art", Article(Emblems::Book(), kEarth), kLarge},
+        {"ui2_good_ngodao_art", Article(Items::Pill(Hex(0xf5c33c)), kEarth), kLarge},
         {"ui2_good_month_art", Article(Emblems::GoldIngot(), kViolet), kLarge},
         {"ui2_good_frame_art", Article(Gilt(Motif::Lotus()), kPlateWood), kLarge},
     };

@@ -176,7 +176,7 @@ void SkillBtn::ShowBadge(const Look& look) {
     const bool rests = autoOn && look.autoRests;
     autoRt->GetNode()->SetActive(look.skill != nullptr);
     autoBg_->GetNode()->SetActive(autoOn && !rests);
-    Say(autoTx_, rests ? "NGHỈ" : autoOn ? "TỰ" : "TAY");
+    Say(autoTx_, autoOn && !rests ? "TỰ" : "TAY");
     autoTx_->color = rests ? kRests : kWhite;
 }
 

@@ -111,7 +111,7 @@ void CampSoldiers::GiveWay() const {
 }
 
 void CampSoldiers::DrawUp(const Muster& muster) {
-    constexpr int kPerCamp = 12;
+    constexpr std::size_t kPerCamp = 12;
     // What is destroyed is still drawn in this frame, unless it is hidden.
     soldiers_.push_back(label_);
     for (const Handle<Node>& old : soldiers_) {
@@ -126,9 +126,12 @@ void CampSoldiers::DrawUp(const Muster& muster) {
         return;
     }
     std::vector<int> taken(camps.size());
-    for (std::size_t i = 0; i < muster.army.size(); ++i) {
+    // Of a large army, some of each kind.
+    const std::size_t shown = std::min(muster.army.size(), kPerCamp * camps.size());
+    for (std::size_t i = 0; i < shown; ++i) {
         int& place = taken[i % camps.size()];
-        if (place < kPerCamp && Add(muster.army[i], camps[i % camps.size()], place)) {
+        const Data::UnitID kind = muster.army[i * muster.army.size() / shown];
+        if (Add(kind, camps[i % camps.size()], place)) {
             ++place;
         }
     }

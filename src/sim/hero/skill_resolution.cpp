@@ -1,5 +1,7 @@
 #include "sim/hero/skill_resolution.hpp"
 
+#include <set>
+
 #include "sim/damage/balance.hpp"
 #include "sim/damage/blows.hpp"
 #include "sim/damage/hits.hpp"
@@ -37,7 +39,7 @@ public:
     SelfSkill(BattleState& battle, int hero, const Data::ZarnHeroSlot& skill)
         : battle_(battle), index_(hero), hero_(battle._units[hero]), skill_(skill) {}
 
-    /// Gives the number of effects that took hold.
+    /// Gives the number of units that it did something for.
     int Resolve() {
         HealSelf();
         RaiseShield();
@@ -49,12 +51,12 @@ public:
         Evade();
         QuickenAllies();
         StrengthenAllies();
-        return hits_;
+        return Count(reached_);
     }
 
 private:
     void Report(int event, int unit, float value) {
-        ++hits_;
+        reached_.insert(unit);
         battle_.RaiseEvent(event, unit, value);
     }
 
@@ -96,7 +98,7 @@ private:
     void Cleanse() {
         if (skill_.cleanse > 0.0f) {
             hero_.Cleanse();
-            ++hits_;
+            reached_.insert(index_);
         }
     }
 
@@ -158,7 +160,7 @@ private:
     int index_;
     Unit& hero_;
     const Data::ZarnHeroSlot& skill_;
-    int hits_ = 0;
+    std::set<int> reached_;
 };
 
 /// Gives the number of allies that it healed.

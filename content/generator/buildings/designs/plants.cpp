@@ -151,7 +151,7 @@ void Reeds(const Builder& site) {
 }
 
 constexpr Plant kPlants[] = {
-    {"W_TREE_PINE_A", [](const Builder& site) { Conifer(site, 4, 1.05f); }},
+    {"W_TREE_PINE_A", Pine},
     {"W_TREE_PINE_B", [](const Builder& site) { WindsweptPine(site, 0.35f); }},
     {"W_TREE_PINE_C", [](const Builder& site) { Conifer(site, 5, 0.9f); }},
     {"W_TREE_PINE_D", [](const Builder& site) { WindsweptPine(site, 0.15f); }},
@@ -177,6 +177,10 @@ constexpr Plant kPlants[] = {
 
 std::span<const Plant> Plants() {
     return kPlants;
+}
+
+void Pine(const Builder& site) {
+    Conifer(site, 4, 1.05f);
 }
 
 void Banyan(const Builder& site) {

@@ -16,6 +16,7 @@ struct Plant {
 std::span<const Plant> Plants();
 
 void Banyan(const Builder& site);
+void Pine(const Builder& site);
 void Bamboo(const Builder& site);
 
 }  // namespace Orvessa::Keepwright::Content::Models

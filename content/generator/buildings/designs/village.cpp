@@ -90,7 +90,7 @@ void Obstacle(const Builder& site, const Style& style) {
         Boulder(site, {0.4f, 0, -0.52f}, {0.28f, 0.24f, 0.26f}, kRock.Shaded(1.08f));
         return;
     }
-    (style.stage == 1 ? Banyan : Bamboo)(site.At({.scale = 0.8f}));
+    (style.stage == 1 ? Pine : Bamboo)(site.At({.scale = 0.8f}));
 }
 
 void Scaffold(const Builder& site) {

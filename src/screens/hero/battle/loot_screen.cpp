@@ -232,7 +232,7 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
         AddText(root, "Dm",
                 fmt::format("{}{}   ·   gây {} sát thương, {} lần ra chiêu", result.defenderMaster,
                             result.masterKilled ? " — ĐÃ BỊ HẠ" : " — còn sống",
-                            result.masterDamage, result.masterSkillHits),
+                            WrittenNumber(result.masterDamage), result.masterSkillHits),
                 Across(744, 774), Centred(21, result.masterKilled ? OK : NO));
     }
     if (!result.elementLine.empty()) {

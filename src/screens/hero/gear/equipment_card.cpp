@@ -169,13 +169,15 @@ void AddTotals(Handle<Node> root, const ZarnState& state) {
     const int attack = state.hero ? RoundToInt(state.hero->damage) : 0;
     const int health = state.hero ? state.hero->health : 0;
     AddRow(root, "StatBar", {60, 900, 880, 985}, kWell);
-    AddText(root, "Atk", fmt::format("CÔNG  {}", attack), {85, 905, 460, 950}, kTotal);
+    AddText(root, "Atk", fmt::format("CÔNG  {}", WrittenNumber(attack)), {85, 905, 460, 950},
+            kTotal);
     AddLine(root, "AtkD", AttackSources(state, attack), {85, 950, 470, 980}, kSources);
     if (!state.heroElemText.empty()) {
         AddText(root, "ElemD", state.heroElemText, {60, 868, 880, 898},
                 {.size = 18, .color = kElementInk, .align = Center});
     }
-    AddLine(root, "Hp", fmt::format("MÁU  {}", health), {480, 905, 730, 950}, kTotal);
+    AddLine(root, "Hp", fmt::format("MÁU  {}", WrittenNumber(health)), {480, 905, 730, 950},
+            kTotal);
     AddLine(root, "HpD", HealthSources(state, health), {480, 950, 870, 980}, kSources);
     AddButton(root, "StatsBtn", "THUỘC TÍNH", {735, 908, 872, 946}, {.size = 20},
               ZARN_HeroStatsUI::Open);
