@@ -155,6 +155,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         return fmt::format("{} gốc + {} trang bị{}", shares.base, shares.gear,
                            shares.skills == 0 ? "" : fmt::format(" + {} võ công", shares.skills));
     };
+    const bool isRanged = unit.attackRange > 0;
     const char* attack = "Tấn công";
     const char* defence = "Phòng thủ";
     const char* force = "Nội lực";
@@ -162,7 +163,8 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
     return {
         {attack, "Công", number(unit.damage), parts(AttackShares(sources))},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
-        {attack, "Tầm đánh", unit.attackRange > 0 ? number(unit.attackRange, " ô") : "cận chiến"},
+        {attack, "Tầm đánh", isRanged ? number(unit.attackRange, " ô") : "cận chiến",
+         isRanged ? "(chỉ khi đánh nhà, cứ điểm)" : ""},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
         {defence, "Máu", number(unit.health), parts(HealthShares(sources))},

@@ -366,8 +366,8 @@ void DescribeStrongholds(const Hero& hero, ZarnState& state) {
              .rewardElixir = stronghold.reward.goods.elixir,
              .defendingSectId = sect.id,
              .defendingMasterName = stronghold.master.name,
-             .bossDrop =
-                 stronghold.master.IsBoss() ? "Các lần hạ sau có thể rơi đồ quý và bí kíp." : "",
+             .bossDrop = stronghold.master.IsBoss() ? "Các lần hạ sau có thể rơi đồ quý và bí kíp."
+                                                    : "Các lần hạ sau có thể rơi đồ và vật liệu.",
              .defendingElement = std::string(Data::ZARN_ELEM_NAME.at(sect.element)),
              .rewardSilver = stronghold.reward.silver});
     }

@@ -84,8 +84,10 @@ void ZARN_NextGoal::Update() {
         Hide();
         return;
     }
-    if (Time::Unscaled() >= next) {
+    const Int2 owned(Player::instanse->gold, Player::instanse->elixir);
+    if (Time::Unscaled() >= next || purse != owned) {
         next = Time::Unscaled() + kRefreshSeconds;
+        purse = owned;
         Refresh();
     }
     if (ready && IfActive(txt)) {

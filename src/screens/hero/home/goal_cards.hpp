@@ -25,7 +25,8 @@ private:
     Handle<Image> track;
     Handle<Image> fill;
     Handle<Label> txt;
-    float next = 0;  ///< unscaled time of the next refresh
+    float next = 0;    ///< unscaled time of the next refresh
+    Int2 purse{0, 0};  ///< gold and provisions at the last one
     float pulse = 0;
     bool ready = false;                      ///< nothing forbids the upgrade
     std::optional<Data::BuildingID> wanted;  ///< which has to be upgraded first

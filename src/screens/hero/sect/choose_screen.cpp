@@ -130,8 +130,10 @@ std::string Facts(const ZarnSectDef& sect, std::string_view routeId) {
     }
     return Fact("Giới tính", gender) + Fact("Ngũ hành", ElemName(sect.element)) +
            Fact("Vũ khí", WeaponsOf(sect, routeId)) +
-           Fact("Đánh thường", sect.attackRange > 1 ? "tầm xa" : "cận chiến") + "\n" +
-           Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
+           Fact("Đánh thường", sect.attackRange > 1
+                                   ? fmt::format("tầm xa\n<size=18>{}</size>", kReachInRooms)
+                                   : "cận chiến") +
+           "\n" + Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
            sect.desc +
            "\n<size=18><color=#9A9080>Bắt đầu với 1 võ công của nhánh; mở thêm võ công ở cấp nhân "
            "vật 3 / 6 / 10 / 12 / 15.</color></size>";

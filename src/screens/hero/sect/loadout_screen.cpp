@@ -102,9 +102,10 @@ std::string RoomNote(const ZarnState& state) {
     for (int i = 0; i < Count(uses); ++i) {
         uses[i] = fmt::format("{} {}: {}", movesUp ? "Nút" : "Ô", i + 1, uses[i]);
     }
-    return fmt::format("Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, {}:\n{}",
-                       movesUp ? "võ công dồn lên các nút đầu" : "ô quyết định cách đánh",
-                       Strings::Join(uses, " · "));
+    return fmt::format(
+        "Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, {}:\n{}",
+        movesUp ? "võ công dồn lên các nút đầu" : "ô (không phải hình chiêu) quyết định cách đánh",
+        Strings::Join(uses, " · "));
 }
 
 void AddSlotContent(Handle<Node> root, const std::string& key, const ZarnSkillState* skill,
