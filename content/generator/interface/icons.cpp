@@ -127,7 +127,7 @@ std::vector<Icon> TradeIcons() {
          kLarge},
         {"ui2_good_train_art", Article(Emblems::Swords(), kLacquer), kLarge},
         {"ui2_good_cart_art", Article(Emblems::Cart(), kIndigo), kLarge},
-        {"ui2_good_taytuy_art", Article(Emblems::Gourd(), kJade), kLarge},
+        {"ui2_good_taytuy_art", Article(Items::Flask(Hex(0xa760e0), Motif::Drop()), kJade), kLarge},
         {"ui2_good_ngodao_art", Article(Items::Pill(Hex(0xf5c33c)), kEarth), kLarge},
         {"ui2_good_month_art", Article(Emblems::GoldIngot(), kViolet), kLarge},
         {"ui2_good_frame_art", Article(Gilt(Motif::Lotus()), kPlateWood), kLarge},
