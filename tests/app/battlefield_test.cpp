@@ -325,15 +325,17 @@ protected:
     /// For this frame. The tower is out of the hero's sight then.
     void DrawFire() {
         Tower().place = OnFloor(start_ + kAside * 15.0f);
-        const BfNpcState soldier{
+        BfNpcState soldier{
             .id = 20000,  // the server's are lower
             .kindAndTeam = static_cast<std::uint8_t>(
                 BfCodes::BK_MELEE | (Lab().link.myTeam == 1 ? BfNpcState::kTeamBit : 0)),
             .x = ToBfUnits(Tower().place.x),
             .z = ToBfUnits(Tower().place.z),
             .health = 200};
-        Match().BfReadTail({.state = Match().state, .npcs = {{soldier}}},
-                           static_cast<int>(Lab().SrvNow()), Time::Unscaled(), nullptr);
+        BfTail tail{.state = Match().state, .npcs = {{soldier}}};
+        ++soldier.id;
+        tail.npcs->push_back(soldier);
+        Match().BfReadTail(tail, static_cast<int>(Lab().SrvNow()), Time::Unscaled(), nullptr);
     }
     bool IsBack() const { return Distance(Lab().hero.pred.Place(), Tower().place) < 8.0f; }
 

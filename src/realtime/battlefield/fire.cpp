@@ -12,6 +12,7 @@ namespace {
 constexpr float kReach = 8.5f;  ///< metres; the longest that the rules have
 constexpr float kCare = 0.5f;
 constexpr float kStep = 0.5f;
+constexpr int kFewest = 2;  ///< soldiers who draw the fire long enough for a hero to leave it
 
 }  // namespace
 
@@ -21,11 +22,11 @@ BfFire::BfFire(const BfMatch& match, int team) {
             Stage::room.isWar) {
             continue;
         }
-        const bool isBusy = std::ranges::any_of(match.bfN, [&](const auto& entry) {
+        const auto soldiers = std::ranges::count_if(match.bfN, [&](const auto& entry) {
             const BfN& npc = entry.second;
             return npc.team == team && Distance(OnFloor(npc.vis), structure.place) < kReach;
         });
-        shooters_.push_back({.place = structure.place, .isBusy = isBusy});
+        shooters_.push_back({.place = structure.place, .isBusy = soldiers >= kFewest});
     }
 }
 

@@ -15,8 +15,8 @@ public:
 
     /// They could shoot at this place, or at one a step away from it.
     bool Reaches(MpPoint place) const;
-    /// Whether they would shoot at a hero somewhere on his way. They do only while no soldier is
-    /// within reach.
+    /// Whether they would shoot at a hero somewhere on his way. They spare him while soldiers are
+    /// within reach; a single one no longer counts, as he soon falls.
     bool Threatens(MpPoint from, MpPoint to) const;
     bool Threatens(MpPoint place) const { return Threatens(place, place); }
     /// Soldiers draw the fire of one from which a hero who was here may have been driven.

@@ -83,6 +83,9 @@ TEST_F(BattlefieldAdvice, TowersShootAtHeroesOnlyWhileNoSoldierIsNear) {
     AddNpc(BfCodes::BK_MELEE, 86);
     EXPECT_TRUE(BfFire(match, 0).Threatens(kBeforeTower)) << "its own soldier";
     match.bfN.begin()->second.team = 0;
+    EXPECT_TRUE(BfFire(match, 0).Threatens(kBeforeTower)) << "a single one soon falls";
+    BfN& mate = match.bfN[1000];
+    mate = match.bfN.begin()->second;
     EXPECT_FALSE(BfFire(match, 0).Threatens(kBeforeTower));
     EXPECT_TRUE(BfFire(match, 0).Reaches(kBeforeTower));
     match.bfB.at(kFoeTower).dead = true;
