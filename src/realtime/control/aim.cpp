@@ -184,7 +184,7 @@ void MpAim::Draw(float /*dt*/) {
 }
 
 void MpAim::BfTgtMarker() {
-    constexpr float kHeight = 0.08f;  // metres
+    constexpr float kOverRings = 0.02f;  // metres
     if (!bfTgtRing && target_) {
         bfTgtRing =
             MpKit::GlowDisc(lab.scene.root, {.name = "bfTarget", .color = {1.0f, 0.25f, 0.15f}});
@@ -196,7 +196,7 @@ void MpAim::BfTgtMarker() {
     if (target_) {
         const float breath = 1.0f + 0.08f * std::sin(6.0f * Time::Unscaled());
         const float width = target_->markWidth * breath;
-        bfTgtRing->SetLocalPosition(lab.scene.G(target_->at + kUp * kHeight));
+        MpKit::LayDisc(lab.scene, bfTgtRing, target_->at + kUp * kOverRings, width / 2);
         bfTgtRing->SetLocalScale({width, width, 1.0f});
     }
 }

@@ -56,12 +56,10 @@ void MpRings::Edge(Vec3 at, float radius, Color color) {
 }
 
 void MpRings::Add(Vec3 at, Opening ring) {
-    constexpr float kHeight = 0.06f;
     if (lab.scene.root) {
-        ring.go = MpKit::GlowDisc(lab.scene.root, {.name = "skillRing",
-                                                   .width = ring.firstWidth,
-                                                   .color = ring.c,
-                                                   .at = lab.scene.G(at + kUp * kHeight)});
+        ring.go = MpKit::GlowDisc(lab.scene.root,
+                                  {.name = "skillRing", .width = ring.firstWidth, .color = ring.c});
+        MpKit::LayDisc(lab.scene, ring.go, at, ring.lastWidth / 2);
         rings_.push_back(ring);
     }
 }
@@ -77,7 +75,8 @@ void MpRings::Draw(float dt) {
         }
         const float width = std::lerp(ring.firstWidth, ring.lastWidth, std::sqrt(share));
         ring.go->SetLocalScale({width, width, 1.0f});
-        MpKit::VColor(ring.go, ring.c * (1.0f - share));
+        const bool stands = ring.firstWidth == ring.lastWidth;  // and is to be read
+        MpKit::VColor(ring.go, ring.c * (1.0f - (stands ? share * share * share : share)));
     }
     std::erase_if(rings_, [](const Opening& ring) { return !ring.go; });
 }

@@ -88,15 +88,16 @@ void MpWorldHeroes::DropFigure(Ent& entity) const {
 
 void MpWorldHeroes::PlaceRing(Ent& entity) const {
     constexpr Color kOwnRing{0.3f, 0.85f, 0.4f};
+    constexpr float kWidth = 1.3f;
     if (!entity.ringW) {
         const Color color = entity.ent == lab.link.myEnt     ? kOwnRing
                             : entity.team == lab.link.myTeam ? MpKit::kAllyRing
                                                              : MpKit::kFoeRing;
         entity.ringW = MpKit::GlowDisc(
             lab.scene.root,
-            {.name = "teamRing" + std::to_string(entity.ent), .width = 1.3f, .color = color});
+            {.name = "teamRing" + std::to_string(entity.ent), .width = kWidth, .color = color});
     }
-    entity.ringW->SetLocalPosition(lab.scene.G(entity.vis + kUp * 0.05f));
+    MpKit::LayDisc(lab.scene, entity.ringW, entity.vis, kWidth / 2);
     entity.ringW->SetActive(!entity.IsDown());
 }
 

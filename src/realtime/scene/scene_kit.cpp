@@ -5,8 +5,10 @@
 #include <utility>
 
 #include "core/strings.hpp"
+#include "engine/math/rotation.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/assets/primitives.hpp"
+#include "realtime/scene/scene.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/city/kit_library.hpp"
 #include "world3d/city/plants.hpp"
@@ -160,6 +162,31 @@ Handle<Node> GlowDisc(Handle<Node> root, const Disc& disc) {
     node->SetLocalRotation(Euler(90, 0, 0));
     VColor(node, disc.color);
     return node;
+}
+
+void LayDisc(const MpScene& scene, Handle<Node> disc, Vec3 at, float radius) {
+    constexpr float kClear = 0.06f;  // metres
+    const Quat flat = Euler(90, 0, 0);
+    if (!scene.groundY) {
+        disc->SetLocalPosition(at + kUp * kClear);
+        return;
+    }
+    const auto ground = [&](Vec2 aside) {
+        return scene.groundY(at.x + aside.x * radius, at.z + aside.y * radius);
+    };
+    const Vec2 rise =
+        Vec2(ground({1, 0}) - ground({-1, 0}), ground({0, 1}) - ground({0, -1})) / 2.0f;
+    float height = ground({0, 0});
+    constexpr float kDiagonal = 0.7f;
+    for (const Vec2 aside :
+         {Vec2(1, 0), Vec2(0, 1), Vec2(kDiagonal), Vec2(kDiagonal, -kDiagonal)}) {
+        for (const Vec2 end : {aside, -aside}) {
+            height = std::max(height, ground(end) - glm::dot(rise, end));
+        }
+    }
+    const Vec3 up = Normalized(Vec3(-rise.x, radius, -rise.y));
+    disc->SetLocalPosition(at + kUp * (height + kClear));
+    disc->SetLocalRotation(FromToRotation(kUp, up) * flat);
 }
 
 void VColor(Handle<Node> node, Color color) {

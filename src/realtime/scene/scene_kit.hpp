@@ -9,6 +9,8 @@
 
 namespace Orvessa::Keepwright {
 
+class MpScene;
+
 /// Points, heights and widths are in metres of the room, whose scene is below `root`. Everything is
 /// on the town's layer. A missing model gives an empty handle.
 namespace MpKit {
@@ -94,6 +96,8 @@ constexpr Color kFoeRing{0.95f, 0.25f, 0.15f};
 
 /// Lies flat.
 Handle<Node> GlowDisc(Handle<Node> root, const Disc& disc);
+/// Puts a disc on the ground there, and leans it with a slope, so that its rim is not buried.
+void LayDisc(const MpScene& scene, Handle<Node> disc, Vec3 at, float radius);
 
 /// Tints everything at and below the node.
 void VColor(Handle<Node> node, Color color);

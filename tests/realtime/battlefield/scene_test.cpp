@@ -7,6 +7,7 @@
 #include "realtime/battlefield/scene/fighters.hpp"
 #include "realtime/battlefield/scene/fortress.hpp"
 #include "realtime/battlefield/scene/terrain.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/realtime/war_scene_test.hpp"
 
@@ -166,6 +167,22 @@ TEST(BfProbes, FindTheDensestGroup) {
     const auto crowd = BfProbes::DensestOf(points);
     EXPECT_EQ(crowd->count, 3);
     EXPECT_EQ(crowd->middle, Vec3(10, 0, 0));
+}
+
+/// At a hillside half of it was buried.
+TEST_F(WarSceneTest, ARingLiesOnASlopeWithItsWholeRim) {
+    constexpr float kRadius = 3.0f;
+    MpScene scene;
+    scene.groundY = [](float x, float z) { return 0.3f * x + 0.02f * z * z; };
+    const Handle<Node> ring = Node::Create("ring");
+    MpKit::LayDisc(scene, ring, {10, 0, 5}, kRadius);
+    for (int degrees = 0; degrees < 360; degrees += 30) {
+        const Vec3 rim = ring->LocalPosition() +
+                         ring->LocalRotation() * (Euler(0, 0, degrees) * Vec3(kRadius, 0, 0));
+        const float over = rim.y - scene.groundY(rim.x, rim.z);
+        EXPECT_GT(over, 0.0f) << degrees;
+        EXPECT_LT(over, 0.5f) << degrees;
+    }
 }
 
 }  // namespace
