@@ -6,6 +6,7 @@
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "data/elements.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
@@ -152,7 +153,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         return Format::Number(value, "0.##") + std::string(after);
     };
     const auto parts = [](const Shares& shares) {
-        return fmt::format("{} gốc + {} trang bị{}", shares.base, shares.gear,
+        return fmt::format("{} gốc + {} trang bị{}", Written(shares.base), Written(shares.gear),
                            shares.skills == 0 ? "" : fmt::format(" + {} võ công", shares.skills));
     };
     const bool isRanged = unit.attackRange > 0;
@@ -167,7 +168,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
          isRanged ? "(chỉ khi đánh nhà, cứ điểm)" : ""},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
-        {defence, "Máu", number(unit.health), parts(HealthShares(sources))},
+        {defence, "Máu", Grouped(unit.health), parts(HealthShares(sources))},
         {defence, "Né tránh", number(unit.zarnDodgePct, "%")},
         {defence, "Tốc độ chạy", number(unit.moveSpeed, " ô/giây")},
         {force, "Nội lực tối đa", number(unit.zarnResourceMax)},

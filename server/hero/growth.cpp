@@ -7,6 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "data/progression.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/skills.hpp"
 #include "server/hero/training.hpp"
@@ -110,8 +111,8 @@ void DescribeNextSectLevel(const SectStep& step, const Hero& hero, const Town& t
     const ZarnSectLevel now = BaseStats(hero.realm, hero.OwnSect(), hero.sectLevel, hero.level);
     const ZarnSectLevel next = BaseStats(hero.realm, hero.OwnSect(), now.level + 1, hero.level);
     const Requirements requirements = RequirementsOf(step, hero, town);
-    state.nextLevelDesc = fmt::format("Máu gốc: {} → {}\nCông gốc: {} → {}", now.health,
-                                      next.health, now.attack, next.attack);
+    state.nextLevelDesc = fmt::format("Máu gốc: {} → {}\nCông gốc: {} → {}", Written(now.health),
+                                      Written(next.health), now.attack, next.attack);
     state.sectUpGold = step.cost.gold;
     state.sectUpElixir = step.cost.elixir;
     state.sectUpRequirements = requirements.lines;

@@ -39,7 +39,8 @@ constexpr std::array kHutPrices{0, 250, 500, 1000, 2000};
 int HallForMore(Data::BuildingID id, int count) {
     const int levels = Count(Data::buildingAvailability());
     for (int level = SyncedTownHallLevel() + 1; level < levels; ++level) {
-        const auto limit = Data::GetBuildingLimits(level, id);
+        // What the server has said of walls holds for the present hall alone.
+        const auto limit = Data::GetBuildingLimits(level, id, /*serverWallCap=*/0);
         if (limit && limit->count > count) {
             return level;
         }

@@ -1,6 +1,7 @@
 // A raid from the search to its replay, played by taps.
 #include <gmock/gmock.h>
 
+#include "base/camera/camera_controller.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
 #include "engine/scene/time.hpp"
@@ -8,6 +9,7 @@
 #include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -196,6 +198,16 @@ TEST_F(WholeRaid, AStrongholdIsFoughtWithItsHeroAndNoNextOpponent) {
     Deploy(Data::UnitID::chuongmon, {10, 10});
     FightFor(20);
     EXPECT_TRUE(Raid().field.FindUnit(Data::zarnHeroDatabaseID));
+
+    // A tap on his card finds him again.
+    const auto distance = [] {
+        const Vec3 hero = Stage::SimToWorld(Stage::HeroUnit()->position);
+        return glm::distance(Vec2(hero), Vec2(CameraController::instanse->_root->Position()));
+    };
+    LookAt({40, 40});
+    const float before = distance();
+    Raid().UnitSelected(Data::UnitID::chuongmon);
+    EXPECT_LT(distance(), before / 2);
     Stage::RaidHooks::surrender();
     PlayOut();
     GoHomeBy("ButtonOk");

@@ -141,6 +141,9 @@ void DeployBar::Clear() {
 
 void DeployBar::UnitSelected(Data::UnitID kind) {
     Choose(PlaceOfFilled(units, kind), -1);
+    if (kind == Data::UnitID::chuongmon && !HaveHeroLeftToPlace()) {
+        heroSought.Raise();
+    }
 }
 
 void DeployBar::SpellSelected(Data::SpellID kind) {

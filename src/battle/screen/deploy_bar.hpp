@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "core/signal.hpp"
 #include "data/kinds.hpp"
 #include "data/player.hpp"
 #include "engine/ui/controls.hpp"
@@ -95,6 +96,9 @@ public:
     bool HaveHeroLeftToPlace() const;
     /// The hero counts; spells do not.
     bool HaveUnitLeftToPlace() const;
+
+    /// Raised by a tap on the hero's card once he has been put down.
+    Signal<> heroSought;
 
     const Handle<LayoutRect> battleItemsGridRoot;
     const Handle<LayoutRect> battleItemsGrid;

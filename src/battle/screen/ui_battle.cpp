@@ -142,6 +142,7 @@ void UI_Battle::OnCreated() {
         score.Show(*field.battle);
         ShowCostOfDefeat(field.battle->stars() > 0 ? 0 : trophiesAtStake_);
     });
+    bar.heroSought.Connect([this] { heroView_.Find(); });
     field.lootChanged.Connect([this] { loot.UpdateLoots(*field.battle); });
 
     Answers::findReceipt.Connect(this, &UI_Battle::FindAnswered);
@@ -234,6 +235,7 @@ void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t def
     }
     Stage::raid.type = battleType;
     hasToldHow_ = false;
+    heroView_ = {};
     field.Open(Data::BuildingsToBattleBuildings(buildings, battleType, hallLevel));
     session.Open({.battle = field.battle,
                   .type = battleType,
@@ -359,6 +361,11 @@ void UI_Battle::Fight() {
     }
     // A slow device falls behind the wall clock: what is left is what the battle still has.
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.battle->Time()));
+    // A stronghold is seen from near. While troops are put down, the ground stays under the hand.
+    constexpr float kPutsDownSeconds = 2;
+    if (session._battleType == BattleType::quest && Time::Now() - placedAt_ > kPutsDownSeconds) {
+        heroView_.Follow();
+    }
     // One step at most, and it catches up when it can.
     if (!session.IsStepDue()) {
         return;
@@ -400,6 +407,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     } else if (!session.isStarted()) {
         return;
     }
+    placedAt_ = Time::Now();
     const ItemToAdd item{.id = bar.TakeSelected(), .x = x, .y = y};
     if (isTroop) {
         session.QueueUnit(item);

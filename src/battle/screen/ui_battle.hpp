@@ -7,6 +7,7 @@
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
+#include "battle/screen/hero_view.hpp"
 #include "battle/screen/info_panel.hpp"
 #include "battle/screen/loot_table.hpp"
 #include "core/held_repeat.hpp"
@@ -109,6 +110,8 @@ private:
     void BattleEnded(const Answers::BattleEnd& answer);
 
     HeldDeployment heldDeployment_;
+    HeroView heroView_;
+    float placedAt_ = 0;  ///< game time of the last deployment
     bool _active = false;
     bool hasToldHow_ = false;            ///< to deploy, in this preparation
     std::optional<float> homeZoom_;      ///< while a battle shows

@@ -1,11 +1,9 @@
 #include "features/bandits/fight_camera.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/camera/camera_controller.hpp"
 #include "data/building.hpp"
-#include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
@@ -55,20 +53,8 @@ std::optional<Vec2> MiddleOfFight(const std::vector<Vec2>& bandits, std::optiona
 }
 
 void FightCamera::Follow(const Battle& battle) {
-    constexpr float kGlideSeconds = 0.8f;
-    constexpr float kSamePlace = 0.01f;
-    CameraController& camera = *CameraController::instanse;
-    const Vec2 shown = camera._root->Position();
-    isPlayers_ = isPlayers_ || (left_ && glm::distance(shown, *left_) > kSamePlace);
-    if (isPlayers_ || camera.gestures.IsPanning()) {
-        return;
-    }
-    if (const auto middle = MiddleOfFight(LivingBandits(battle), StandingHero(battle), shown)) {
-        const float share = 1 - std::exp(-Time::Delta() / kGlideSeconds);
-        camera.FocusCamera(Vec3(glm::mix(shown, *middle, share), 0), camera.ZarnZoom());
-        camera.AdjustBounds();
-    }
-    left_ = camera._root->Position();
+    const Vec2 shown = CameraController::instanse->_root->Position();
+    glide_.Toward(MiddleOfFight(LivingBandits(battle), StandingHero(battle), shown));
 }
 
 }  // namespace Orvessa::Keepwright

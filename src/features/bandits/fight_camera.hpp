@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "base/camera/view_glide.hpp"
 #include "engine/math/vectors.hpp"
 #include "sim/battle.hpp"
 
@@ -21,8 +22,7 @@ public:
     void Follow(const Battle& battle);
 
 private:
-    std::optional<Vec2> left_;  ///< where it last left the view
-    bool isPlayers_ = false;
+    ViewGlide glide_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -105,7 +105,8 @@ std::string ZARN_ResultScreen::RiseLine() {
 
 int ZARN_ResultScreen::XpGained() {
     const auto& state = ZARN_SliceClient::state;
-    return state && before.level > 0 ? XpSince(before, *state) : 0;
+    const bool couldRise = before.level > 0 && before.level < Data::ZARN_HERO_CAP.back();
+    return state && couldRise ? XpSince(before, *state) : 0;
 }
 
 std::string ZARN_ResultScreen::GainsLine() {

@@ -159,7 +159,8 @@ std::string AttackSources(const ZarnState& state, std::int64_t attack) {
 
 std::string HealthSources(const ZarnState& state, std::int64_t health) {
     const std::int64_t bonus = health - state.heroBaseHealth - state.heroArmorHealth;
-    return fmt::format("{} gốc  +  {} trang bị{}", state.heroBaseHealth, state.heroArmorHealth,
+    return fmt::format("{} gốc  +  {} trang bị{}", WrittenNumber(state.heroBaseHealth),
+                       WrittenNumber(state.heroArmorHealth),
                        bonus == 0 ? "" : fmt::format("  ·  võ công {:+}", bonus));
 }
 

@@ -70,8 +70,9 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
 /// The rest of the whole is what skills add.
 std::string WithParts(int whole, int base, int gear) {
     const int skills = whole - base - gear;
-    return fmt::format("{}\n<size=80%>gốc {} + trang bị {}{}</size>", whole, base, gear,
-                       skills <= 0 ? "" : fmt::format(" + võ công {}", skills));
+    return fmt::format("{}\n<size=80%>gốc {} + trang bị {}{}</size>", WrittenNumber(whole),
+                       WrittenNumber(base), WrittenNumber(gear),
+                       skills <= 0 ? "" : fmt::format(" + võ công {}", WrittenNumber(skills)));
 }
 
 std::string HeroStats(const ZarnState& state) {
@@ -143,6 +144,13 @@ float Shift(const ZarnSkillState& skill) {
     return skill.learned && !skill.usableNow ? kWarningHeight : 0;
 }
 
+/// The last step asks for so much that it takes a third line.
+float HeightOf(const ZarnSkillState& skill) {
+    constexpr float kThirdLine = 22;
+    const bool isLastStep = skill.learned && skill.level == kMasteryLevel - 1;
+    return kRowHeight + Shift(skill) + (isLastStep ? kThirdLine : 0);
+}
+
 std::string Title(const ZarnSkillState& skill) {
     return fmt::format(
         "{}   ·   {}   ·   {}", Unicode::ToUpper(skill.def->name),
@@ -162,6 +170,19 @@ std::string Requirements(const ZarnSkillState& skill) {
     }
     return fmt::format("<color=#C8B890>Lên cấp {} cần:</color>  {}", skill.level + 1,
                        Strings::Join(items, "   "));
+}
+
+/// What it does now, and what it will do at the next level.
+std::string Worth(const ZarnSkillState& skill) {
+    const ZarnSkillLevel* level = SkillSlots::FindLevel(*skill.def, skill.level);
+    const ZarnSkillLevel* next =
+        skill.learned ? SkillSlots::FindLevel(*skill.def, skill.level + 1) : nullptr;
+    std::string text = level ? WrittenNumber(level->desc) : "";
+    if (next) {
+        text += fmt::format("\n<color=#8FD27A>Cấp {}:  {}</color>", next->level,
+                            WrittenNumber(next->desc));
+    }
+    return text;
 }
 
 void AddTopLevel(Handle<Node> list, const ZarnSkillState& skill, const Edges& row) {
@@ -276,7 +297,7 @@ void SectScreen::BuildSkillList(Handle<Node> root, const ZarnState& state, const
     float y = 0;
     for (const ZarnSkillState& skill : state.skills) {
         if (skill.def) {
-            const Edges row = Edges::Sized(0, y, column.Width(), kRowHeight + Shift(skill));
+            const Edges row = Edges::Sized(0, y, column.Width(), HeightOf(skill));
             AddSkill(list->content, skill, row);
             y = row.b + kRowGap;
         }
@@ -295,9 +316,7 @@ void SectScreen::AddSkill(Handle<Node> list, const ZarnSkillState& skill, const 
             skill.learned ? kWhite : kLockedIcon);
     AddText(list, "SkN_" + def.id, Title(skill), line(8, 40),
             {.color = skill.learned ? Kit::GOLD : DIM, .bold = true});
-    const ZarnSkillLevel* level = SkillSlots::FindLevel(def, skill.level);
-    AddText(list, "SkD_" + def.id, level ? WrittenNumber(level->desc) : "", line(40, 84),
-            {.size = 18, .align = TopLeft});
+    AddText(list, "SkD_" + def.id, Worth(skill), line(40, 84), {.size = 18, .align = TopLeft});
     if (ZARN_SliceUI::DebugIds()) {
         AddText(
             list, "SkX_" + def.id,
