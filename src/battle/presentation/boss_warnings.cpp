@@ -12,6 +12,8 @@
 #include "effects/numbers/float_text.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/graphics.hpp"
+#include "engine/render/sprite_renderer.hpp"
+#include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "services/language/i18n.hpp"
@@ -160,6 +162,16 @@ void WarnOfSlam(Vec3 centre, float radius, float delay) {
 void LandSlam(Vec3 centre, float radius) {
     Shock(centre, {1, 0.5f, 0.2f, 1}, InWorld(2 * radius), /*life=*/0.6f);
     ZARN_FX::Dust(centre, {0.6f, 0.5f, 0.4f, 1}, /*count=*/10);
+}
+
+/// Of a strike that will not come. A battle has one boss.
+void ClearWarnings() {
+    for (const Handle<ZARN_FxSprite>& mark : FindAll<ZARN_FxSprite>()) {
+        const int order = mark->GetNode()->Get<SpriteRenderer>()->sortingOrder;
+        if (order >= kGrowingOrder && order <= kArtOrder) {
+            mark->GetNode()->Destroy();
+        }
+    }
 }
 
 void WarnOf(const Ultimate& ultimate, float delay) {
@@ -325,6 +337,7 @@ void OnCan(std::int64_t unitId, std::int64_t bossId, bool broke) {
         return;
     }
     if (broke) {
+        StrikeMarks::ClearWarnings();
         ZARN_FloatText::Spawn({.at = VisualCenter(*boss) + kUp * 2.3f,
                                .text = InLanguage("SLAM BROKEN!", "PHÁ CHIÊU!"),
                                .color = {1, 0.9f, 0.35f, 1},

@@ -132,7 +132,7 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
+            Announce("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
         }
     }
     if (monster.act == 0 && told.act != 0) {

@@ -84,7 +84,7 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
             Within(box, 546, 572), Centred(17, item.levelOk && hall == 0 ? DIM : NO));
 }
 
-/// For a skill that the hero knows already. Of what stands in the way, the first is enough here.
+/// For a skill that the hero knows already.
 void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
                     const Edges& box) {
     const bool isBlocked = !manual.learnBlockers.empty();
@@ -96,7 +96,7 @@ void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string
             Within(box, 458 + third, isBlocked ? bottom - third : bottom),
             {.size = 18, .color = INK, .align = TextAlign::Top});
     if (isBlocked) {
-        AddText(root, "IR" + number, manual.learnBlockers.front(),
+        AddText(root, "IR" + number, Strings::Join(manual.learnBlockers, "\n"),
                 Within(box, bottom - third, bottom), Centred(18, kBlockerInk));
     }
 }
