@@ -150,6 +150,7 @@ void ServeTower(TowerEvents& tower) {
             reward.xp = std::min(reward.xp, RoomForXp(hero));
             GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
         });
+        PushState(realm, account);
     });
     tower.defeated.Add([](Realm& realm, AccountId account, bool wasIdling) {
         EditHero(realm, account, [](Hero& hero) { Injure(hero, 0.0f); });

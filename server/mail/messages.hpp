@@ -58,6 +58,7 @@ const std::string& TextFor(const Message& message, AccountId reader);
 struct Thread {
     AccountId partner = 0;
     std::string last;
+    bool lastIsOwn = false;
     DateTime time;
     int unread = 0;
 };

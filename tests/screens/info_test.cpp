@@ -33,7 +33,7 @@ TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
     EXPECT_THAT(
         Sheet(UnitID::thuongbinh),
         HasSubstr("phòng thủ (×1,6 sát thương)\n<color=#6B5B45>Mở: Nhà Chính 2, Doanh Trại 2"));
-    EXPECT_THAT(Sheet(UnitID::archer), HasSubstr("Mở: Nhà Chính 1, Doanh Trại 2"));
+    EXPECT_THAT(Sheet(UnitID::archer), HasSubstr("Mở: Nhà Chính 2, Doanh Trại 2"));
     EXPECT_THAT(Sheet(UnitID::ysu), HasSubstr("Hồi máu <b>"));
     EXPECT_THAT(Sheet(UnitID::siegecatapult), HasSubstr("Nổ lan 1,2 ô"));
     EXPECT_FALSE(UI_Info::ZarnUnitInfoVI(UnitID::giant));

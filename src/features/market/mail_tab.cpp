@@ -56,11 +56,12 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
     AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
              {.size = 20, .color = INK, .bold = true});
     constexpr float kPreviewSize = 17;
-    const Handle<Label> preview =
-        AddLine(root, "TL" + number, Untagged(thread.last), {122, row.t + 32, 540, row.t + 62},
-                {.size = kPreviewSize, .color = DIM});
+    const Handle<Label> preview = AddQuote(
+        root, "TL" + number,
+        (thread.lastIsMine ? ZARN_I18N::T("Bạn") + ": " : "") + ZARN_I18N::T(Untagged(thread.last)),
+        {122, row.t + 32, 540, row.t + 62}, {.size = kPreviewSize, .color = DIM});
+    preview->SetWrap(false);
     preview->SetAutoSize(kPreviewSize, kPreviewSize);
-    preview->SetOverflow(TextOverflow::Ellipsis);
     AddUnread(root, number, thread.unread, row.t);
 }
 

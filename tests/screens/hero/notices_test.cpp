@@ -188,7 +188,8 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
                        .learnHint = "Luyện lên cấp 2 · 200 Vàng.",
                        .learnBlockers = {"Cần xây xong Tàng Kinh Các.", "Cần Võ Đường cấp 2."}}}});
     EXPECT_EQ(TextOf("IS3"), "Luyện lên cấp 2 · 200 Vàng.") << "what studying it again gives";
-    EXPECT_EQ(TextOf("IR3"), "Cần xây xong Tàng Kinh Các.") << "two would be too small to read";
+    EXPECT_EQ(TextOf("IR3"), "Chưa đủ điều kiện, xem trong TÚI ĐỒ.")
+        << "two would be too small to read";
     PhotographBoth("loot_manual");
 }
 

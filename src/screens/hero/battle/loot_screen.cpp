@@ -96,7 +96,10 @@ void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string
             Within(box, 458 + third, isBlocked ? bottom - third : bottom),
             {.size = 18, .color = INK, .align = TextAlign::Top});
     if (isBlocked) {
-        AddText(root, "IR" + number, Strings::Join(manual.learnBlockers, "\n"),
+        // Two would be too small to read.
+        AddText(root, "IR" + number,
+                manual.learnBlockers.size() > 1 ? "Chưa đủ điều kiện, xem trong TÚI ĐỒ."
+                                                : manual.learnBlockers.front(),
                 Within(box, bottom - third, bottom), Centred(18, kBlockerInk));
     }
 }
