@@ -29,7 +29,8 @@ enum class RaidPhase {
 struct RaidState {
     RaidPhase phase = RaidPhase::Closed;
     Data::BattleType type = Data::BattleType::normal;
-    int selectedSpell = -1;  ///< its place on the deploy bar
+    int selectedSpell = -1;     ///< its place on the deploy bar
+    bool pressDeploys = false;  ///< the latest press was held to put troops down
     Handle<Node> damagePanel{};
 
     bool IsRunning() const { return phase == RaidPhase::Running; }

@@ -128,6 +128,16 @@ void RoomNews(std::string_view message, Color color) {
     }
 }
 
+void RoomNews(std::string_view message, Color color, float lapsesAfter) {
+    if (ToastLine::instance) {
+        const auto tell = [text = std::string(message), latest = Time::Now() + lapsesAfter] {
+            return Time::Now() <= latest ? text : "";
+        };
+        ToastLine::instance->ShowInTurn(
+            {.text = tell(), .color = color, .where = ToastLine::Where::Room, .tell = tell});
+    }
+}
+
 void MatchNews(std::string_view message, Color color) {
     if (ToastLine::instance) {
         ToastLine::instance->ShowInTurn(
@@ -188,9 +198,11 @@ void ToastLine::OnCreated() {
 }
 
 void ToastLine::Show(std::string_view message, Color color) {
+    // The same once more, as from a held press, does not fade in again.
+    toastT_ = toastT_ && message == shown_ ? std::min(*toastT_, kFadeInSeconds) : 0.0f;
+    shown_ = message;
     toastText->SetText(message);
     toastText->color = color;
-    toastT_ = 0.0f;
     showsNews_ = false;
     showsRoomNews_ = false;
 }

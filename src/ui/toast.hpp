@@ -37,6 +37,8 @@ void LatestNews(std::string_view subject, std::string_view message);
 /// News of the room in which the player is: it does not wait for the room's end, and is dropped
 /// with it.
 void RoomNews(std::string_view message, Color color = Palette::INK);
+/// Dropped, too, if its turn comes so many seconds late.
+void RoomNews(std::string_view message, Color color, float lapsesAfter);
 
 /// What a match has brought: it is told in the room, or else at home.
 void MatchNews(std::string_view message, Color color = Palette::INK);
@@ -91,6 +93,7 @@ private:
     bool showsNews_ = false;
     bool showsRoomNews_ = false;   ///< until it has faded
     std::optional<float> toastT_;  ///< seconds since the message appeared
+    std::string shown_;
 };
 
 }  // namespace Orvessa::Keepwright

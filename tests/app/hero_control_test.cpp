@@ -170,6 +170,15 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     EXPECT_EQ(Hud().controls.link.message.text, "Quá gần địch: đây là lệnh cho nhân vật.");
     EXPECT_EQ(Raid().bar.Selected()->count(), troops);
 
+    // A held press means the troops, though none can be put down there.
+    const Vec2 door = Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition));
+    Hud().controls.link.Msg("");
+    PressMouse(door);
+    RunFor(1);
+    ReleaseMouse(door);
+    RunFor(0.1f);
+    EXPECT_EQ(Hud().controls.link.message.text, "");
+
     Click(Hud().view.toggleRt);
     FightUntil([] { return !Hero().zarnManual; });
     ClickAt(Combat::BattleToScreen(Combat::ToVec(hall->worldCenterPosition)));

@@ -56,6 +56,9 @@ Int2 StepAlongRank(Int2 cell) {
     return way.x * way.y > 0 ? Int2(1, -1) : Int2(1, 1);
 }
 
+constexpr const char* kNoRoom =
+    "Chỗ này có cây, tường hoặc công trình. Hãy thả quân xuống đất trống.";
+
 /// The screen point for that troop of a press. It is the pointer's own if the place is taken.
 Vec2 PlaceInRank(Vec2 pointer, int troop) {
     constexpr int kSide = Data::gridSize + 2 * Data::battleGridOffset;
@@ -103,6 +106,7 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         press_ = Press::None;
     } else if (press_ == Press::None) {
         press_ = chosen && pans ? Press::Waiting : Press::Other;
+        Stage::raid.pressDeploys = false;
         start_ = {.position = pointer};
         repeat_.Begin(Time::Unscaled());
         troops_ = 0;
@@ -110,8 +114,14 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         press_ = Press::Other;
     } else if (press_ != Press::Other && repeats && repeat_.IsDue(Time::Unscaled())) {
         press_ = Press::Deploying;
+        Stage::raid.pressDeploys = true;
         camera.gestures.Stop();
-        camera.ScreenClickedAt(PlaceInRank(pointer, troops_++));
+        const Vec2 place = PlaceInRank(pointer, troops_++);
+        if (BaseHooks::hudClaimsWorldTap(place)) {
+            Toast(kNoRoom);  // a tap there would be an order for the hero
+        } else {
+            camera.ScreenClickedAt(place);
+        }
     }
 }
 
@@ -396,7 +406,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     }
     const bool isTroop = bar.selectedUnit >= 0;
     if (!(isTroop ? session.battle->CanAddUnit(x, y) : session.battle->CanAddSpell(x, y))) {
-        Toast("Chỗ này có cây, tường hoặc công trình. Hãy thả quân xuống đất trống.");
+        Toast(kNoRoom);
         return;
     }
     if (isTroop) {

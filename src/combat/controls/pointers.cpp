@@ -238,7 +238,8 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
     } else if (capture.cap == Cap::Toggle && InRect(view_.toggleRt, pointer.pos)) {
         joyVec = {0, 0};
         controls_.ToggleMode(hero);
-    } else if (capture.attacks && Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
+    } else if (capture.attacks && !Stage::raid.pressDeploys &&
+               Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
         const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);
         if (gaveOrder && BaseHooks::hasDeployChoice()) {
             controls_.link.Msg("Quá gần địch: đây là lệnh cho nhân vật.");

@@ -132,7 +132,8 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            Announce("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
+            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm,
+                     /*lapsesAfter=*/5);
         }
     }
     if (monster.act == 0 && told.act != 0) {

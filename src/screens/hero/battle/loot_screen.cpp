@@ -178,11 +178,11 @@ std::string HeroLine(const ZarnBattleResult& result) {
         return "Nhân vật không xuất trận.";
     }
     const int xp = ZARN_ResultScreen::XpGained();
-    return fmt::format(
-        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}{}", result.heroAttack,
-        WrittenNumber(result.heroDamage), result.heroHits, CastsLine(result),
-        xp < 1 ? "" : fmt::format("  ·  +{} KN", xp),
-        result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
+    const int points = std::max(result.voHocGained, ZARN_ResultScreen::PointsGained());
+    return fmt::format("Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}{}", result.heroAttack,
+                       WrittenNumber(result.heroDamage), result.heroHits, CastsLine(result),
+                       xp < 1 ? "" : fmt::format("  ·  +{} KN", xp),
+                       points < 1 ? "" : fmt::format("  ·  +{} Võ Học", points));
 }
 
 /// The boss of a clan gives no goods; its note stands in the place of items when there are none.

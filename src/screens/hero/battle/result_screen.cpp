@@ -109,6 +109,11 @@ int ZARN_ResultScreen::XpGained() {
     return state && couldRise ? XpSince(before, *state) : 0;
 }
 
+int ZARN_ResultScreen::PointsGained() {
+    const auto& state = ZARN_SliceClient::state;
+    return state && before.level > 0 ? state->voHoc - before.voHoc : 0;
+}
+
 std::string ZARN_ResultScreen::GainsLine() {
     const auto& state = ZARN_SliceClient::state;
     if (!state || before.level < 1) {
@@ -118,7 +123,7 @@ std::string ZARN_ResultScreen::GainsLine() {
     if (const int xp = XpGained(); xp > 0) {
         gains.push_back(fmt::format("+{} KN", xp));
     }
-    if (const int points = state->voHoc - before.voHoc; points > 0) {
+    if (const int points = PointsGained(); points > 0) {
         gains.push_back(fmt::format("+{} Điểm Võ Học", points));
     }
     for (const ZarnItem& item : state->items) {

@@ -34,6 +34,8 @@ public:
     static std::string RiseLine();
     /// The hero's experience from the battle.
     static int XpGained();
+    /// His martial points, with those of a new level.
+    static int PointsGained();
     /// What the battle has brought beside the town's goods: experience, points and items. Empty for
     /// nothing.
     static std::string GainsLine();
