@@ -118,7 +118,8 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         camera.gestures.Stop();
         const Vec2 place = PlaceInRank(pointer, troops_++);
         if (BaseHooks::hudClaimsWorldTap(place)) {
-            Toast(kNoRoom);  // a tap there would be an order for the hero
+            // A tap there would be an order for the hero.
+            Toast("Quá gần địch. Hãy thả quân xa hơn một chút.");
         } else {
             camera.ScreenClickedAt(place);
         }
