@@ -89,6 +89,7 @@ TEST_F(WebBuild, OneByteOverTheBudgetDropsTheLeastRecentlyUsed) {
     for (const char* name : {"b", "c", "d"}) {
         Fetch(name);
     }
+    RunFrames();  // the clock stands still within a frame
     MemoryTrim& memory = ZARN_Res::Memory();
     memory.sizeOf["c"] += MemoryTrim::IOS_BUDGET - memory.OpenBytes();
     ZARN_Res::Load<TextAsset>("b");
