@@ -311,7 +311,10 @@ void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
     if (!loadoutSelected.empty()) {
         add("Chạm một ô để gắn võ công đã chọn.", SEL);
     } else if (loadoutPickIdx >= 0) {
-        add("Chạm ô khác để ĐỔI CHỖ (chạm lại ô đó để bỏ chọn).", SEL);
+        add(loadoutPickKind == kAura
+                ? "Chạm lại ô đó để bỏ chọn."  // there is only one
+                : "Chạm ô khác cùng loại để ĐỔI CHỖ (chạm lại ô đó để bỏ chọn).",
+            SEL);
     } else {
         add("Chạm một ô rồi chạm ô khác để đổi chỗ.", DIM);
     }
