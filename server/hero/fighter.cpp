@@ -165,7 +165,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         {attack, "Công", number(unit.damage), parts(AttackShares(sources))},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
         {attack, "Tầm đánh", isRanged ? number(unit.attackRange, " ô") : "cận chiến",
-         isRanged ? "(chỉ khi đánh nhà, cứ điểm)" : ""},
+         isRanged ? "(ở Tháp, Thủ Ải, Trận Địa, Kharu: cận chiến)" : ""},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
         {defence, "Máu", Grouped(unit.health), parts(HealthShares(sources))},

@@ -114,14 +114,21 @@ void OfferFor(Realm& realm, AccountId bot, AccountId seller, const OwnedItem& it
 }
 
 /// Empty for what is no phrase.
-std::string AnswerTo(Realm& realm, AccountId trader, std::string_view text) {
+std::string AnswerTo(Realm& realm, AccountId trader, AccountId player, std::string_view text) {
     constexpr int kIsItThere = 2;
+    constexpr int kWaiting = 7;  // whoever only looks for something
     constexpr int kSold = 8;
     const MailRules& rules = MailRulesOf(realm);
     const auto phrase = std::ranges::find(rules.phrases, text) - rules.phrases.begin();
+    const auto stillSells = [&](const Message& message) {
+        return message.sender == trader && message.item && StillHas(realm, trader, *message.item);
+    };
     if (phrase == kIsItThere &&
-        std::ranges::count(AdsBy(realm, trader), AdKind::ban, &Ad::kind) == 0) {
-        return rules.phrases.at(kSold);
+        std::ranges::none_of(MessagesBetween(realm, trader, player), stillSells)) {
+        const std::vector<Ad> ads = AdsBy(realm, trader);
+        if (std::ranges::count(ads, AdKind::ban, &Ad::kind) == 0) {
+            return rules.phrases.at(ads.empty() ? kSold : kWaiting);
+        }
     }
     return InRange(phrase, rules.tradersAnswers) ? rules.tradersAnswers[phrase] : "";
 }
@@ -133,7 +140,7 @@ void Reply(Realm& realm, const Message& message) {
         }
         OfferFor(realm, message.receiver, message.sender, *message.item);
     } else if (message.kind == MessageKind::phrase) {
-        std::string answer = AnswerTo(realm, message.receiver, message.text);
+        std::string answer = AnswerTo(realm, message.receiver, message.sender, message.text);
         if (!answer.empty() && !HasFullMailbox(realm, message.sender, message.receiver)) {
             SendMessage(realm, {.sender = message.receiver,
                                 .receiver = message.sender,

@@ -69,7 +69,7 @@ void InviteByName(Request& request) {
         }
     }
     SendNotice(request.realm, request.account,
-               fmt::format("Không thấy ai đang chơi tên {}", Verbatim(name)));
+               fmt::format("Lúc này không mời được ai tên {}", Verbatim(name)));
 }
 
 void InviteByAccount(Request& request) {
@@ -77,7 +77,7 @@ void InviteByAccount(Request& request) {
     if (request.realm.peers.IsOnline(guest)) {
         Invite(request, guest);
     } else {
-        SendNotice(request.realm, request.account, "Người này không đang chơi.");
+        SendNotice(request.realm, request.account, "Người này không vào đội được lúc này.");
     }
 }
 

@@ -60,11 +60,16 @@ std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::s
         place && place->seat->IsPlayed()) {
         return "";
     }
-    const auto found = std::ranges::find_if(matches_, [&](const auto& entry) {
-        return entry.second.key.mode == mode && entry.second.teams.contains(account);
-    });
-    if (found != matches_.end()) {
-        return found->second.key.Text();
+    // A practice that he has left may still be open when the match begins that he registered for.
+    const Match* latest = nullptr;
+    for (const auto& [instance, match] : matches_) {
+        if (match.key.mode == mode && match.teams.contains(account) &&
+            (latest == nullptr || match.arrangedAt > latest->arrangedAt)) {
+            latest = &match;
+        }
+    }
+    if (latest != nullptr) {
+        return latest->key.Text();
     }
     const auto& rooms = realm.State<Rooms>().All();
     const auto waiting = std::ranges::find_if(rooms, [&](const auto& room) {

@@ -273,7 +273,7 @@ void UI_BuildingOptions::PriceRemoval(const Building& building) {
 
 bool UI_BuildingOptions::PriceBoost(const Building& building) {
     const Data::Building& record = building.data();
-    if (!IsMine(building.id) || record.level < 1) {
+    if (!IsMine(building.id) || record.level < 1 || record.isConstructing) {
         return false;
     }
     const int price = Data::GetBoostResourcesCost(building.id, record.level);

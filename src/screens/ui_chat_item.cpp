@@ -145,7 +145,7 @@ void UI_ChatItem::Inirialize(const Data::CharMessage& message) {
     _nameText->SetText(Written(message.name));
     _messageText->SetText(Written(message.message));
     const auto sent = Data::ParseXmlDateTime(Strings::Replace(message.time, " ", "T"));
-    _timeText->SetText(sent.value_or(player.nowTime).Format("HH:mm dd/MM"));
+    _timeText->SetText(sent.value_or(player.nowTime).ToLocal().Format("HH:mm dd/MM"));
     GetNode()->SetActive(!IsFromBlocked(message));
 }
 

@@ -83,7 +83,7 @@ protected:
 TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     EnterPractice();
     PhotographBoth("battlefield_hud");
-    EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)"));
+    EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM NÚT CÓ CHỮ MUA ĐỂ MUA"));
     const int potions = Match().state.bfPot;
     const int supplies = Match().state.bfQl;
     Press("pot");

@@ -88,8 +88,8 @@ TEST_F(ForgeStagingTest, OneTapAddsAsManyStonesAsTheFullRateNeeds) {
     }
     EXPECT_EQ(forge.StonesText(), "1:20,2:20,3:20,4:20,5:20,6:20");
     EXPECT_EQ(PutStone(7), "Lò đã đủ 6 ô Tinh Thiết.");
-    EXPECT_EQ(PutStone(3), "Đã bỏ hết Tinh Thiết cấp 3.");
-    EXPECT_EQ(forge.AddStone(2), "Đã bỏ hết Tinh Thiết cấp 3.");
+    EXPECT_EQ(PutStone(3), "Đã bỏ vào lò hết Tinh Thiết cấp 3.");
+    EXPECT_EQ(forge.AddStone(2), "Đã bỏ vào lò hết Tinh Thiết cấp 3.");
 }
 
 TEST_F(ForgeStagingTest, StonesThatWouldAddNothingStayOut) {

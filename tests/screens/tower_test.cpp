@@ -85,10 +85,11 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
         int hall;  ///< the lowest that lets a hero reach the level
         const char* tier = nullptr;
         int plus = 0;
+        bool weaponOnly = false;
     } floors[] = {
         {"Tướng mới", 1, 1},
-        {"Cấp tướng 2", 2, 1},
-        {"Cấp tướng 3, đồ trắng", 3, 1, "T1"},
+        {"Cấp tướng 2", 2, 1, "T1", 0, true},
+        {"Cấp tướng 4, vũ khí xanh", 4, 1, "BLUE", 0, true},
         {"Cấp tướng 6, đồ xanh", 6, 2, "BLUE"},
         {"Cấp tướng 9, đồ xanh", 9, 3, "BLUE"},
         {"Cấp tướng 13, đồ tím", 13, 4, "PURPLE"},
@@ -106,14 +107,19 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
             const auto& steps = Server::HeroRulesOf(realm).sectLevels;
             Server::Hero hero = Server::LoadHero(realm, Player::instanse->data.id);
             hero.level = floor.level;
-            hero.sectLevel = 1 + static_cast<int>(std::ranges::count_if(steps, [&](auto& step) {
-                                 return step.hall <= floor.hall && step.heroLevel <= floor.level;
-                             }));
+            // Nothing has made a newcomer raise his sect yet.
+            hero.sectLevel = 1;
+            if (floor.hall > 2) {
+                hero.sectLevel += static_cast<int>(std::ranges::count_if(steps, [&](auto& step) {
+                    return step.hall <= floor.hall && step.heroLevel <= floor.level;
+                }));
+            }
             for (const Server::Sect& sect : Server::AllSects(realm)) {
                 hero.routeId = sect.routes.at(0).id;
                 hero.items.clear();
                 for (const ZarnSlotDef& slot : Server::ItemTablesOf(realm).slots) {
-                    if (floor.tier != nullptr && slot.unlockTH <= floor.hall) {
+                    if (floor.tier != nullptr && slot.unlockTH <= floor.hall &&
+                        (!floor.weaponOnly || slot.id == "vukhi")) {
                         Server::OwnedItem item = hero.Make(
                             Server::GearKey(realm, sect, sect.routes.at(0), slot.id, floor.tier));
                         item.worn = true;

@@ -121,7 +121,7 @@ ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
 std::string ZARN_BaseProgression::HousingLine() {
     const Places places = Housing();
     return fmt::format("Chỗ trong Trại Quân {}/{}", places.used, places.cap) +
-           (places.training > 0 ? fmt::format("  ·  đang luyện: {}", places.training) : "");
+           (places.training > 0 ? fmt::format("  ·  đang luyện: {} chỗ", places.training) : "");
 }
 
 std::string ZARN_BaseProgression::Name(BuildingID id) {

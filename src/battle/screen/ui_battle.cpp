@@ -57,7 +57,7 @@ Int2 StepAlongRank(Int2 cell) {
 }
 
 constexpr const char* kNoRoom =
-    "Chỗ này có cây, tường hoặc công trình. Hãy thả quân xuống đất trống.";
+    "Chỗ này có cây, tường, công trình hoặc lính gác. Hãy thả quân xuống đất trống.";
 
 /// The screen point for that troop of a press. It is the pointer's own if the place is taken.
 Vec2 PlaceInRank(Vec2 pointer, int troop) {
@@ -117,11 +117,11 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         Stage::raid.pressDeploys = true;
         camera.gestures.Stop();
         const Vec2 place = PlaceInRank(pointer, troops_++);
-        if (BaseHooks::hudClaimsWorldTap(place)) {
+        if (!BaseHooks::hudClaimsWorldTap(place)) {
+            camera.ScreenClickedAt(place);
+        } else if (!BaseHooks::hudBlocksCamera(place)) {
             // A tap there would be an order for the hero.
             Toast("Quá gần địch. Hãy thả quân xa hơn một chút.");
-        } else {
-            camera.ScreenClickedAt(place);
         }
     }
 }
@@ -425,6 +425,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     } else {
         session.QueueSpell(item);
     }
+    ShowCostOfDefeat(session.battle->stars() > 0 ? 0 : trophiesAtStake_);
 }
 
 bool UI_Battle::CanStartEarly() {
@@ -450,6 +451,7 @@ void UI_Battle::StartBattle() {
         sound.PlayMusic(sound.battleMusic);
     }
     ShowBattle();
+    ShowCostOfDefeat(0);  // who has put nobody down loses nothing
     endPressedAt_.reset();
     ++zarnStartCalls;
     session.Start(UI_Search::lastMatchId);

@@ -73,7 +73,7 @@ void AddCharmSlot(Handle<Node> root, const ZarnItem* item) {
 std::string BonusText(const ZarnItem& item) {
     const std::vector<int>& added = ZARN_Forge::staging.st->plusPct;
     const std::string own =
-        fmt::format("Công / Máu gốc: +{}% (hiện +{}%)", ForgeEntry(added, item.plus),
+        fmt::format("Công / Máu gốc: +{}% (hiện +{}%, làm tròn)", ForgeEntry(added, item.plus),
                     ForgeEntry(added, item.plus - 1));
     return own + "  ·  " + Items::ForgeBonus(item.slot, item.plus + 1);
 }

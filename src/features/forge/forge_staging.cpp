@@ -173,7 +173,7 @@ std::string ForgeStaging::PutStones(int level, int slot) {
         return kEnoughStones;
     }
     if (Have(level) <= Used(level)) {
-        return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
+        return fmt::format("Đã bỏ vào lò hết Tinh Thiết cấp {}.", level);
     }
     const int chosen = SlotFor(level, slot);
     if (chosen < 0) {
@@ -248,7 +248,7 @@ std::string ForgeStaging::AddStone(int slot) {
     }
     const int level = slotLv[slot];
     if (Have(level) <= Used(level)) {
-        return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
+        return fmt::format("Đã bỏ vào lò hết Tinh Thiết cấp {}.", level);
     }
     ++slotN[slot];
     return "";

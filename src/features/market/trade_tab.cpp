@@ -216,10 +216,11 @@ void AddClan(Handle<Node> root, const ZarnTradeState& state) {
              {.size = 20, .color = Kit::GOLD, .bold = true});
     AddLine(root, "TCR", state.guildRule, {90, 236, 940, 264}, {.size = 16, .color = NO});
     if (state.clanMates.empty()) {
-        AddText(root, "TCE",
-                "Bạn chưa vào bang nào (hoặc bang chưa có ai khác).\nVào bang để tặng đồ cho nhau "
-                "không mất phí.",
-                {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
+        AddText(
+            root, "TCE",
+            "Bạn chưa vào bang nào (hoặc bang chưa có ai khác).\nỞ cùng bang đủ ngày thì tặng đồ "
+            "cho nhau không mất phí.",
+            {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
     }
     for (int i = 0; i < std::min(Count(state.clanMates), kMostMates); ++i) {
         AddMate(root, state.clanMates[i], i, state.clanNeedHours);
@@ -231,7 +232,7 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
                fmt::format("ĐANG ONLINE — giao dịch: cùng KHOÁ, đếm ngược {} giây rồi XÁC NHẬN · "
                            "phí {}%{}",
                            state.countdownTotal, state.taxPct,
-                           state.guildRule.empty() ? " (cùng bang miễn phí)" : ""),
+                           state.guildRule.empty() ? " (cùng bang đủ ngày: miễn phí)" : ""),
                {980, 196, 1840, 236}, 20);
     if (state.online.empty()) {
         AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},

@@ -137,7 +137,7 @@ std::string Scroll(const BfState& state, bool inShop) {
 
 std::string_view Shop(const BfState& state, bool inShop) {
     if (inShop) {
-        return "QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)";
+        return "QUÂN NHU: CHẠM NÚT CÓ CHỮ MUA ĐỂ MUA";
     }
     const bool hasNone = state.bfPot == 0 && state.bfMana == 0;
     return hasNone && state.bfPhase == BfCodes::FIGHTING

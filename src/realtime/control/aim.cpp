@@ -301,7 +301,8 @@ void MpAim::Strike(MpControls& controls, const MpTarget& target, float distance)
         return;
     }
     for (int slot = 0; slot < kSlots; ++slot) {
-        if (Cd(own, slot) == 0 && IsWorthCasting(controls.myCasts[slot], slot, distance)) {
+        const Data::ZarnHeroSlot& skill = controls.myCasts[slot];
+        if (skill.autoCast && Cd(own, slot) == 0 && IsWorthCasting(skill, slot, distance)) {
             controls.skL[slot] = true;
             return;
         }

@@ -26,8 +26,8 @@ std::string PurchaseText(const TowerEvent& event) {
             return fmt::format("Đã mua {}{}", BottleName(event.b),
                                event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "");
         case TowerCodes::TOO_FAR:
-            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
-                   "yếu.";
+            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình Máu đang mang: tướng tự uống "
+                   "khi yếu.";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:

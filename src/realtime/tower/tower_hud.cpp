@@ -38,7 +38,7 @@ constexpr Color kSoundRing{0.93f, 0.74f, 0.32f, 0.95f};
 std::string_view EndText(int end) {
     switch (end) {
         case TowerCodes::HERO_FELL:
-            return "TƯỚNG BỊ HẠ — VỀ LÀNG DƯỠNG THƯƠNG (giờ đánh thật còn nguyên)";
+            return "TƯỚNG BỊ HẠ — VỀ LÀNG DƯỠNG THƯƠNG (không tốn giờ đánh thật)";
         case TowerCodes::HEALING:
             return "TƯỚNG ĐANG DƯỠNG THƯƠNG";
         case TowerCodes::WEAK:

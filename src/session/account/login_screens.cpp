@@ -322,7 +322,7 @@ void LoginScreens::BuildRegister() {
                  {"R2", "Mật khẩu (≥ 8 ký tự, có chữ và số)", "rpass"},
                  {"R3", "Nhập lại mật khẩu", "rpass2"},
                  {"R4", "Tên nhân vật (2–20)", "rname"},
-                 {"R5", "Email (tuỳ chọn — để lấy lại mật khẩu)", "remail"}};
+                 {"R5", "Email (tuỳ chọn — xác minh sau để lấy lại mật khẩu)", "remail"}};
     constexpr float kRowHeight = 88;
 
     float down = 0;

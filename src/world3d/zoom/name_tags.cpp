@@ -110,7 +110,9 @@ void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
         return;
     }
 
-    const std::string text = fmt::format("{} {}", NameOf(site), site.level);
+    const bool isUnfinished = site.bld && site.bld->data().level < 1;
+    const std::string text =
+        isUnfinished ? NameOf(site) : fmt::format("{} {}", NameOf(site), site.level);
     const float scale = Screen::Size().y / kReference.y;
     const auto letters = static_cast<float>(Unicode::Length(text));
     const float width = scale * (letters * kLetterWidth + 2 * kSidePadding);

@@ -79,7 +79,9 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     PressAndAwait("InfoB");
     EXPECT_EQ(Announced(), "Món này không hợp với môn phái và nhánh của bạn.");
     EXPECT_EQ(Held::Equipped("vukhi")->key, "ITEM_DAO_BLUE");
-    PressAndAwait("InfoSell");
+    Press("InfoSell");
+    EXPECT_TRUE(Owns("ITEM_KIEM_T1")) << "before the question is answered";
+    PressAndAwait("Yes");
     EXPECT_FALSE(Owns("ITEM_KIEM_T1"));
     EXPECT_TRUE(Showing("InfoHint"));
 

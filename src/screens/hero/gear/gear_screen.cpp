@@ -167,13 +167,14 @@ bool IsLastWeapon(const ZarnItem& item) {
 }  // namespace
 
 void AskSell(const ZarnItem& item) {
-    if (item.rarity != "vang" || IsLastWeapon(item)) {
+    if (IsLastWeapon(item)) {
         ZARN_SliceClient::Sell(item.id, /*confirm=*/false);
         return;
     }
-    ConfirmBox::Confirm("Đây là trang bị quý. Bạn chắc chắn muốn bán?",
-                        fmt::format("{}  →  {} Bạc", item.name, WrittenNumber(item.sellPrice)),
-                        "BÁN", [id = item.id] { ZARN_SliceClient::Sell(id, /*confirm=*/true); });
+    ConfirmBox::Confirm(
+        item.rarity == "vang" ? "Đây là trang bị quý. Bạn chắc chắn muốn bán?" : "Bán món đồ này?",
+        fmt::format("{}  →  {} Bạc", item.name, WrittenNumber(item.sellPrice)), "BÁN",
+        [id = item.id] { ZARN_SliceClient::Sell(id, /*confirm=*/true); });
 }
 
 void AskDiscard(const ZarnItem& item) {
