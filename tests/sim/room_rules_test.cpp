@@ -155,6 +155,25 @@ TEST(MpGrid, AHeroPushedByOneKeyGoesRoundATreeButNotAlongAWall) {
     EXPECT_EQ(mover.Place(), (MpPoint{3.5f, 3.6f}));
 }
 
+TEST(MpGrid, AHeroPushedByOneKeyFindsTheGapBetweenAWoodAndATree) {
+    ZarnMpGrid grid = Draw({"........",  //
+                            "........",  //
+                            "........",  //
+                            "####.##.",  //
+                            "####.##.",  //
+                            "####....",  //
+                            "####....",  //
+                            "........"});
+    grid.Cell = 0.75f;  // which leaves a body next to no room
+    for (float x = 0.8f; x < 5.6f; x += 0.07f) {
+        Mover mover = {.x = x, .z = 1.0f};
+        for (int tick = 0; tick < 80; ++tick) {
+            Step(mover, {.dz = 127}, &grid);
+        }
+        EXPECT_GT(mover.z, 5.0f) << x;
+    }
+}
+
 TEST(MpGrid, FindsTheWayRoundAndIntoABuilding) {
     const ZarnMpGrid grid = Draw({".......",  //
                                   ".......",  //

@@ -119,12 +119,12 @@ std::optional<MpPoint> SidleFrom(MpPoint from, MpPoint way, float length, int te
     return std::nullopt;
 }
 
-/// Round the nearer end of something narrow, such as a tree. One who pushes straight at it has no
-/// other way on. There is none round a wall.
+/// Round the nearer end of something narrow, such as a tree, or through a gap beside it. One who
+/// pushes straight at it has no other way on. There is none round a wall.
 std::optional<MpPoint> WalkRound(MpPoint from, MpPoint ahead, MpPoint aside, int team,
                                  const ZarnMpGrid& grid) {
-    constexpr float kProbe = 0.2f;  // metres
-    constexpr int kProbes = 8;      // as far as the end of a cottage from its middle
+    constexpr float kProbe = 0.025f;  // metres: less than a body has to spare in a gap of one cell
+    constexpr int kProbes = 120;      // as far as the end of a great house from its middle
     std::array<bool, 2> isClosed{};
     for (int probe = 1; probe <= kProbes; ++probe) {
         const float away = kProbe * static_cast<float>(probe);
