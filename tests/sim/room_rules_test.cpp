@@ -210,6 +210,29 @@ TEST(MpGrid, FindsTheWayRoundAndIntoABuilding) {
     }
 }
 
+TEST(MpGrid, TheWayToAGateEndsBeforeItThoughAnotherIsBroken) {
+    const ZarnMpGrid grid = Draw({"#########",  //
+                                  ".........",  //
+                                  ".........",  //
+                                  ".........",  //
+                                  "###11##.#",  //
+                                  "###11##.#",  //
+                                  ".........",  //
+                                  ".........",  //
+                                  "........."});
+    const MpPoint gate{4.0f, 5.2f};
+    constexpr float kReach = 3.0f;
+    for (const MpPoint start : {MpPoint{4.2f, 1.5f}, {0.5f, 1.5f}, {0.5f, 3.5f}}) {
+        MpPoint own = start;
+        for (int steps = 0; Distance(own, gate) > kReach && steps < 5; ++steps) {
+            own = grid.PathStep(own, gate, 0, kReach).value();
+            EXPECT_LT(own.z, 4.0f) << start.x << "," << start.z;
+        }
+        EXPECT_LE(Distance(own, gate), kReach);
+    }
+    EXPECT_GT(grid.PathStep({7.5f, 3.5f}, gate, 0)->z, 4.0f) << "to its very middle";
+}
+
 TEST(MpGrid, LeadsAHeroRoundTreesFromWhereverHeStandsInHisCell) {
     ZarnMpGrid grid = Draw({".......",  //
                             ".#.#.#.",  //

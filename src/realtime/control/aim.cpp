@@ -262,7 +262,9 @@ void MpAim::BfAssist(MpControls& controls) {
         }
         Strike(controls, *target_, distance);
     } else {
-        WalkTo(controls, OnFloor(target_->at));
+        const bool isBuilding = target_->kind == MpTarget::Structure;
+        WalkTo(controls, OnFloor(target_->at),
+               isBuilding ? MpTargetChoice::ReachOf(*target_) : 0.0f);
     }
 }
 
@@ -322,7 +324,7 @@ bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float dist
                                 skill);
 }
 
-void MpAim::WalkTo(MpControls& controls, MpPoint goal) {
+void MpAim::WalkTo(MpControls& controls, MpPoint goal, float reach) {
     constexpr float kPathSeconds = 0.4f;
     constexpr float kThere = 0.1f;
     constexpr float kExactly = 0.01f;  // as he has to stand to get round some corners
@@ -332,7 +334,7 @@ void MpAim::WalkTo(MpControls& controls, MpPoint goal) {
     if (grid != nullptr && !grid->Clear(own, goal, team)) {
         if (Time::Unscaled() > bfTgtPathT || Distance(own, bfTgtWp) < kThere) {
             bfTgtPathT = Time::Unscaled() + kPathSeconds;
-            bfTgtWp = grid->PathStep(own, goal, team).value_or(goal);
+            bfTgtWp = grid->PathStep(own, goal, team, reach - kThere).value_or(goal);
         }
         goal = bfTgtWp;
     }

@@ -63,7 +63,8 @@ private:
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     /// With a target so far away. Skills that help the hero wait until it needs them.
     bool IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const;
-    void WalkTo(MpControls& controls, MpPoint goal);
+    /// The way round an obstacle ends within `reach` of the goal.
+    void WalkTo(MpControls& controls, MpPoint goal, float reach = 0.0f);
 
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered

@@ -108,12 +108,6 @@ constexpr float kMiddleRadius = 0.02f;
 
 constexpr float kUnderBar = 0.9f;  // metres, to the breast
 
-/// From its middle, for a blow to strike it.
-float ReachOf(const MpTarget& target) {
-    constexpr float kSurely = 0.25f;  // a little nearer than need be
-    return target.radius + target.reach - kSurely;
-}
-
 /// How far from a line, whose ends may coincide.
 float DistanceToLine(Vec2 from, Vec2 to, Vec2 point) {
     const Vec2 way = to - from;
@@ -157,6 +151,11 @@ const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from) {
         }
     }
     return nullptr;
+}
+
+float ReachOf(const MpTarget& target) {
+    constexpr float kSurely = 0.25f;  // a little nearer than need be
+    return target.radius + target.reach - kSurely;
 }
 
 bool IsInReach(const MpTarget& target, float distance) {

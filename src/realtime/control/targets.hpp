@@ -51,6 +51,8 @@ namespace MpTargetChoice {
 /// when nothing is near enough.
 const MpTarget* Nearest(std::span<const MpTarget> targets, Vec3 from);
 
+/// How far from its middle a blow strikes it.
+float ReachOf(const MpTarget& target);
 /// A blow from so far away strikes it.
 bool IsInReach(const MpTarget& target, float distance);
 /// Where a hero who comes from there strikes it.

@@ -75,7 +75,7 @@ bool ZarnMpGrid::Clear(MpPoint from, MpPoint to, int team) const {
     return true;
 }
 
-std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team) const {
+std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team, float reach) const {
     const std::optional<int> start = CellIndex(from);
     const std::optional<int> target = CellIndex(to);
     if (!start || !target) {
@@ -84,37 +84,40 @@ std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team) 
     if (Clear(from, to, team)) {
         return to;
     }
-    const std::vector<int> way = CellsToward(*start, *target, team);
-    if (way.empty() && start != target) {
+    const std::optional<std::vector<int>> way = CellsToward(*start, team, [&](int cell) {
+        return cell == *target || (Distance(CentreOf(cell), to) < reach && !Cb(cell, team));
+    });
+    if (!way) {
         return std::nullopt;
     }
     std::optional<MpPoint> farthest;
-    for (const int cell : way) {
+    for (const int cell : *way) {
         if (!Clear(from, CentreOf(cell), team)) {
             break;
         }
         farthest = CentreOf(cell);
     }
-    if (farthest || way.empty()) {
-        return farthest.value_or(CentreOf(*target));
+    if (farthest || way->empty()) {
+        return farthest.value_or(CentreOf(*start));
     }
     // Between two corners a body has only this much to spare on either side of its cell's middle.
     const float spare = 0.9f * (Cell / 2 - kHalfBody);
     const MpPoint middle = CentreOf(*start);
-    return Distance(from, middle) > spare ? middle : CentreOf(way.front());
+    return Distance(from, middle) > spare ? middle : CentreOf(way->front());
 }
 
 /// Breadth first. The order in which neighbours are visited decides among equally short ways.
-std::vector<int> ZarnMpGrid::CellsToward(int start, int target, int team) const {
+template <class IsThere>
+std::optional<std::vector<int>> ZarnMpGrid::CellsToward(int start, int team,
+                                                        IsThere isThere) const {
     std::vector<int> parents(static_cast<std::size_t>(N) * N, kUnvisited);
     std::vector<int> queue = {start};
     parents[start] = start;
-    const auto isFree = [&](int cell) { return cell == target || !Cb(cell, team); };
 
     for (std::size_t next = 0; next < queue.size(); ++next) {
         const int cell = queue[next];
-        if (cell == target) {
-            return WayFrom(parents, start, target);
+        if (isThere(cell)) {
+            return WayFrom(parents, start, cell);
         }
         const int ix = cell / N;
         const int iz = cell % N;
@@ -123,14 +126,15 @@ std::vector<int> ZarnMpGrid::CellsToward(int start, int target, int team) const 
                 const int neighbour = x * N + z;
                 const bool cutsCorner =
                     x != ix && z != iz && (Cb(x * N + iz, team) || Cb(ix * N + z, team));
-                if (parents[neighbour] == kUnvisited && isFree(neighbour) && !cutsCorner) {
+                if (parents[neighbour] == kUnvisited && !cutsCorner &&
+                    (!Cb(neighbour, team) || isThere(neighbour))) {
                     parents[neighbour] = cell;
                     queue.push_back(neighbour);
                 }
             }
         }
     }
-    return {};
+    return std::nullopt;
 }
 
 }  // namespace Orvessa::Keepwright

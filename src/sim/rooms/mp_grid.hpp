@@ -38,8 +38,8 @@ public:
     /// Whether a hero can walk straight from one point to the other.
     bool Clear(MpPoint from, MpPoint to, int team) const;
     /// Where to walk next on the shortest way. The way may end in a blocked cell, such as a
-    /// building's. Nothing when there is none.
-    std::optional<MpPoint> PathStep(MpPoint from, MpPoint to, int team) const;
+    /// building's, and does as soon as it is within `reach` metres. Nothing when there is none.
+    std::optional<MpPoint> PathStep(MpPoint from, MpPoint to, int team, float reach = 0.0f) const;
 
     /// Nothing outside the grid.
     std::optional<int> CellIndex(MpPoint point) const;
@@ -47,7 +47,8 @@ public:
 
 private:
     int IndexAlong(float coordinate) const;
-    std::vector<int> CellsToward(int start, int target, int team) const;
+    template <class IsThere>
+    std::optional<std::vector<int>> CellsToward(int start, int team, IsThere isThere) const;
 };
 
 }  // namespace Orvessa::Keepwright
