@@ -21,9 +21,10 @@ constexpr float kBattlefieldZoom = 4.8f;
 constexpr NumberOption Zoom{"-zarnmpzoom"};
 
 /// The buttons cover the lower right, where many fights would lie if the hero stood in the middle.
-/// He stands so far to the left of it, in halves of the height. A battlefield shows more.
+/// He stands so far to the left of it, in halves of the height.
 constexpr float kClearOfButtons = 0.46f;
-/// And a little below it, for those who come from above to lie clear of the panel at the top.
+/// And a little below it, for those who come from above to lie clear of the panel at the top. A
+/// battlefield shows more.
 constexpr float kClearOfPanel = 0.16f;
 
 /// A battlefield lies beside the town, this many cells away on both axes.
@@ -120,10 +121,10 @@ void MpTownArena::Draw(float /*dt*/) {
     const Handle<CameraController> camera = CameraController::instanse;
     if (ZARN_MpLab::World && middle && camera) {
         const float zoom = camera->ZarnZoom();
-        const Vec3 beside = MpBattlefield::BfActive()
-                                ? Vec3(0.0f)
-                                : Vec3(kClearOfButtons, kClearOfPanel, 0.0f) * zoom;
-        camera->FocusCamera(lab.scene.P2(*middle) + beside, zoom);
+        const Vec2 beside = Stage::room.isWar           ? Vec2(0.0f)
+                            : MpBattlefield::BfActive() ? Vec2(kClearOfButtons, 0.0f)
+                                                        : Vec2(kClearOfButtons, kClearOfPanel);
+        camera->FocusCamera(lab.scene.P2(*middle) + Vec3(beside * zoom, 0.0f), zoom);
     }
 }
 
