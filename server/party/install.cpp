@@ -147,6 +147,12 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
     }
 }
 
+void TellOfHisPlace(Realm& realm, AccountId account, std::optional<double> seconds) {
+    SendNotice(realm, account,
+               seconds ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
+                       : "Trận đấu giữ chỗ của bạn tới khi kết thúc.");
+}
+
 /// Runs the operation that the packet names next.
 void Dispatch(Request& request, const PartyOperations& operations) {
     const std::int32_t number = request.packet.ReadInt();
@@ -189,6 +195,7 @@ void InstallParty(Realm& realm) {
         RewardMatch(realm, result);
     });
     realm.State<MatchEvents>().entering.Add(TellOfStraying);
+    realm.State<MatchEvents>().left.Add(TellOfHisPlace);
     realm.State<AccountEvents>().deleting.Add(
         [](Realm& realm, AccountId account) { realm.State<Parties>().Leave(account); });
 }

@@ -24,6 +24,8 @@ struct MatchEvents {
     Listeners<Realm&, const MatchResult&> ended;
     /// A player takes a seat in a room of any mode, and had none there.
     Listeners<Realm&, AccountId, const RoomKey&> entering;
+    /// A player has left a match that keeps his place for so many seconds, or to its end.
+    Listeners<Realm&, AccountId, std::optional<double>> left;
 };
 
 /// The second attack wins as soon as it has taken more chests than the first.

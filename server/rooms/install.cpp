@@ -50,6 +50,19 @@ std::optional<Rooms::Place> PlaceOfSender(const Request& request) {
     return place && place->seat->peer == request.peer ? place : std::nullopt;
 }
 
+void Leave(Request& request) {
+    Realm& realm = request.realm;
+    const auto place = realm.State<Rooms>().PlaceOf(request.account);
+    realm.State<Rooms>().Leave(request.account);
+    const Seat* seat = place ? place->room->SeatOf(request.account) : nullptr;
+    if (seat != nullptr && place->room->Mode().ForgivesLeaving()) {
+        const std::optional<double> seconds =
+            place->room->IsAwaited(*seat) ? std::optional(RoomRulesOf(realm).linkGraceSeconds)
+                                          : std::nullopt;
+        realm.State<MatchEvents>().left.Raise(realm, request.account, seconds);
+    }
+}
+
 void TakeInput(Request& request) {
     const auto input = ReadLayout<RoomInput>(request.packet);
     if (const auto place = PlaceOfSender(request)) {
@@ -110,8 +123,7 @@ void InstallRooms(Realm& realm) {
     realm.seeds.Add("brisk", [](Realm&) {}, Seeds::Of::World);
 
     realm.router.On(RequestsID::ROOM_JOIN, Join);
-    realm.router.On(RequestsID::ROOM_LEAVE,
-                    [](Request& request) { request.realm.State<Rooms>().Leave(request.account); });
+    realm.router.On(RequestsID::ROOM_LEAVE, Leave);
     realm.router.OnLive(RequestsID::ROOM_INPUT, TakeInput);
     realm.router.OnLive(RequestsID::ROOM_PING, AnswerPing);
     realm.router.OnLive(RequestsID::ROOM_CMD, TakeCommand);

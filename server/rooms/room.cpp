@@ -110,6 +110,12 @@ void Room::Advance() {
 void Room::Move(Seat& seat) {
     RoomHero& hero = *field_.Find(seat.ent);
     hero.isBot = !seat.IsPlayed();
+    if (IsAwaited(seat) && !hero.mover.carry) {
+        constexpr int kUntilNextTick = 2;
+        hero.shieldedTicks = std::max(hero.shieldedTicks, kUntilNextTick);
+        field_.Step(hero, {});
+        return;
+    }
     if (hero.isBot) {
         const ZarnMpCore::Input input = mode_->PlayBot(field_, hero, seat.bot);
         field_.Step(hero, {.dx = input.dx, .dz = input.dz, .btn = input.btn});
@@ -275,6 +281,10 @@ bool Room::WaitsFor(AccountId account) {
     const Seat* seat = SeatOf(account);
     return seat != nullptr && !seat->IsPlayed() &&
            (mode_->KeepsSeat(seat->hasLeft) || mode_->ForgivesLeaving());
+}
+
+bool Room::IsAwaited(const Seat& seat) const {
+    return seat.hasLeft && mode_->ForgivesLeaving() && !mode_->KeepsSeat(/*hasLeft=*/true);
 }
 
 void Room::LinkLost(int peer) {

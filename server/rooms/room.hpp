@@ -92,6 +92,9 @@ public:
     void StepOut(AccountId account, bool elsewhere = false);
     /// A seat of a match that goes on is kept for a player who is away.
     bool WaitsFor(AccountId account);
+    /// Its player has left a match that waits for him only a little. Until then his hero stands
+    /// where he is, and nobody can harm him. He first takes home what he carries.
+    bool IsAwaited(const Seat& seat) const;
     void LinkLost(int peer);
     /// No player has a seat, not even one whose link is lost.
     bool IsAbandoned() const;

@@ -157,7 +157,12 @@ void MpAim::BfTapLock(Vec2 screen) {
 
 void MpAim::ToggleAuto() {
     bfAuto = !bfAuto;
+    autoRoom_ = bfAuto ? lab.link.room : 0;
     lab.log.L(fmt::format("BF_AUTO,{},{}", F(lab.SrvNow()), bfAuto ? 1 : 0));
+}
+
+void MpAim::TakeUpAuto() {
+    bfAuto = bfAuto || autoRoom_ == lab.link.room;
 }
 
 bool MpAim::KvFoeNear(float metres) const {

@@ -39,6 +39,8 @@ public:
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
     void ToggleAuto();
+    /// The player is back in the room that he had left.
+    void TakeUpAuto();
     /// A hero or soldier of the other side is so near to the own hero.
     bool KvFoeNear(float metres) const;
 
@@ -65,6 +67,8 @@ private:
     bool IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const;
     /// The way round an obstacle ends within `reach` of the goal.
     void WalkTo(MpControls& controls, MpPoint goal, float reach = 0.0f);
+
+    static inline int autoRoom_ = 0;  ///< the last one in which the player switched it on
 
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered

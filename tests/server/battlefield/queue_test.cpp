@@ -188,10 +188,25 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     const RoomJoined own = JoinRoom(first, key);
     EXPECT_NE(JoinRoom(second, key).room, own.room);  // where the match is over
     first.Send(ROOM_LEAVE);
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "Trận đấu giữ chỗ của bạn trong 45 giây.");
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key) << "he may not have meant it";
-    server.Do([](Realm& realm) {
-        for (int tick = ToTicks(RoomRulesOf(realm).linkGraceSeconds) + 2; tick > 0; --tick) {
-            realm.State<Rooms>().Advance(realm, {});
+    server.Do([&](Realm& realm) {
+        Rooms& rooms = realm.State<Rooms>();
+        const auto hero = [&] {
+            const Rooms::Place place = rooms.PlaceOf(first.Account()).value();
+            return *place.room->TheField().Find(place.seat->ent);
+        };
+        const MpPoint stood = hero().Place();
+        const int ticks = ToTicks(RoomRulesOf(realm).linkGraceSeconds);
+        for (int tick = 0; tick < ticks - 30; ++tick) {
+            rooms.Advance(realm, {});
+        }
+        EXPECT_EQ(hero().Place(), stood);
+        EXPECT_EQ(hero().mover.pot, 1) << "the computer spends nothing of his";
+        EXPECT_GT(hero().shieldedTicks, 0);
+        for (int tick = 0; tick < 32; ++tick) {
+            rooms.Advance(realm, {});
         }
     });
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
