@@ -74,6 +74,18 @@ TEST_F(WorldTest, AMovedBuildingRebuildsTheSceneOnceItHasSettled) {
     EXPECT_FALSE(log.Has("man che"));
 }
 
+TEST_F(WorldTest, WhatWasFinishedBehindAPageShowsAtOnce) {
+    SignIn();
+    RunFor(1);
+    UI_Main::instanse->SetStatus(false);
+    RunFrames(2);
+    const LogCapture log;
+    First(Data::BuildingID::goldmine)->PlacedOnGrid(2, 2, /*notMovingIntended=*/true);
+    UI_Main::instanse->SetStatus(true);
+    RunFrames(2);
+    EXPECT_EQ(log.Count(kHomeBuilt), 1);
+}
+
 TEST_F(WorldTest, ForcedRebuildsLeaveNothingBehind) {
     SignIn({.options = {"-zarnrebuildevery", "1", "-zarnmemcount", "1"}});
     RunFor(1);
