@@ -232,7 +232,7 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
                fmt::format("ĐANG ONLINE — giao dịch: cùng KHOÁ, đếm ngược {} giây rồi XÁC NHẬN · "
                            "phí {}%{}",
                            state.countdownTotal, state.taxPct,
-                           state.guildRule.empty() ? " (cùng bang đủ ngày: miễn phí)" : ""),
+                           state.guildRule.empty() ? " (cùng bang lâu: 0%)" : ""),
                {980, 196, 1840, 236}, 20);
     if (state.online.empty()) {
         AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},
