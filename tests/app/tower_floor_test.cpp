@@ -164,6 +164,36 @@ TEST_F(TowerFight, KeysSteerAsThePlayerSeesTheRoom) {
     }
 }
 
+TEST_F(TowerFight, ADashGoesWhereTheHeroLooksOrWasJustSteered) {
+    EnterFloor(1);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady() && !Floor().tmon.empty(); });
+    const auto place = [] { return Lab().hero.pred.Place(); };
+    const auto wayDuring = [&](Key key, float seconds) {
+        const MpPoint start = place();
+        Input::Inject(KeyEvent{.key = key, .down = true});
+        RunFor(seconds);
+        Input::Inject(KeyEvent{.key = key, .down = false});
+        RunFrames(2);
+        return Direction(place() - start);
+    };
+    const MpPoint walked = wayDuring(Key::D, 0.3f);
+    const MpPoint hare = place() - walked * 1.5f;
+    const Handle<Herald> herald = Node::Create("Herald")->Add<Herald>();
+    herald->tail = {
+        .state = {.tttFloor = 1, .tttPhase = TowerCodes::FIGHTING},
+        .monsters = {{.id = 900, .x = ToBfUnits(hare.x), .z = ToBfUnits(hare.z), .health = 255}}};
+    RunFrames(2);
+
+    wayDuring(Key::Space, 0.4f);
+    EXPECT_LT(Dot(wayDuring(Key::LeftShift, 0.3f), walked), -0.95f) << "he has turned to the hare";
+
+    PlayUntil([] { return Lab().hero.pred.dashCd == 0; });
+    wayDuring(Key::Space, 0.4f);
+    const MpPoint steered = wayDuring(Key::W, 0.1f);
+    EXPECT_GT(Dot(wayDuring(Key::LeftShift, 0.3f), steered), 0.95f);
+    herald->GetNode()->Destroy();
+}
+
 TEST_F(TowerFight, AHeroWhoIsTooWeakIsToldSoAndTakenHome) {
     EnterFloor(10);
     PlayUntil([] { return ShowsText("CHƯA ĐỦ SỨC TẦNG NÀY — VỀ LÀNG"); });

@@ -52,6 +52,8 @@ public:
     void BringIntoView(Vec3 point, Vec2 size);
     /// Centres the view on a world point at once, as a film cuts.
     void CutTo(Vec3 point, float zoom);
+    /// Shows at once what it would glide to.
+    void Arrive();
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.
@@ -97,8 +99,6 @@ private:
     void ReadWheel();
     void ReadZoomKey();
     void FollowTarget();
-    /// Shows at once what it would glide to.
-    void Arrive();
 
     Handle<Node> _pivot;
     Handle<Node> _target;

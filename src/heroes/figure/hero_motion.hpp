@@ -60,6 +60,8 @@ public:
     void Advance(float dt);
 
     Quat Facing() const { return Euler(0, yaw + faceOffsetDeg_, 0); }
+    /// The yaw to which it turns.
+    float YawTarget() const { return yawTarget_; }
     bool IsStopped() const { return LocoMps <= STOP_MPS; }
     /// 0..1 through a cycle of that many metres.
     float Phase(float stride) const { return Repeat(walkDist / stride, 1); }

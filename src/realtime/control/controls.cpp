@@ -8,6 +8,7 @@
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/text_entry.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
@@ -25,6 +26,8 @@ namespace {
 
 constexpr std::pair<Key, int> kSkillKeys[] = {
     {Key::K, 0}, {Key::Digit1, 0}, {Key::Digit2, 1}, {Key::Digit3, 2}, {Key::Digit4, 3}};
+
+constexpr float kSteers = 0.1f;  // the least push of the stick that is meant
 
 bool AnyHeld(Key a, Key b) {
     return Input::Held(a) || Input::Held(b);
@@ -247,6 +250,7 @@ void MpInputTicks::LetActsStrike() {
 ZarnMpCore::Input MpInputTicks::NextInput() {
     MpControls& controls = lab_.controls;
     std::fill(controls.skL.begin() + controls.myN, controls.skL.end(), false);
+    NoteSteering();
     const Vec2 stick = AimedStick();
 
     std::uint8_t buttons = controls.atkLatch || controls.atkHeld ? ZarnMpCore::Button::kAttack : 0;
@@ -259,9 +263,29 @@ ZarnMpCore::Input MpInputTicks::NextInput() {
     return ZarnMpCore::PushStick({stick.x, stick.y}, buttons);
 }
 
+void MpInputTicks::NoteSteering() {
+    constexpr int kCountsFor = 15;  // ticks: a key may be let go just before the dash
+    if (glm::length(lab_.controls.joy) > kSteers) {
+        steered_ = lab_.controls.joy;
+        steeredTicks_ = kCountsFor;
+    } else if (steeredTicks_ > 0 && --steeredTicks_ == 0) {
+        steered_ = {};
+    }
+}
+
+Vec2 MpInputTicks::WayOfDash() const {
+    const Ent* own = lab_.entities.Find(lab_.link.myEnt);
+    return Normalized(HasDirection(steered_) || own == nullptr ? steered_ : own->look);
+}
+
 Vec2 MpInputTicks::AimedStick() const {
     constexpr float kTurnOnly = 0.3f;  // a standing hero only turns
     const MpControls& controls = lab_.controls;
+    const ZarnMpCore::Mover& mover = lab_.hero.pred;
+    // The tick itself takes one off the cooldown.
+    if (controls.dashLatch && mover.dashCd <= 1 && !mover.carry) {
+        return WayOfDash();
+    }
     const auto pressed = std::ranges::find(controls.skL, true);
     if (pressed == controls.skL.end()) {
         return controls.joy;
@@ -276,7 +300,7 @@ Vec2 MpInputTicks::AimedStick() const {
     if (glm::length(way) <= 0.1f) {
         return controls.joy;
     }
-    return glm::normalize(way) * (glm::length(controls.joy) > 0.1f ? 1.0f : kTurnOnly);
+    return glm::normalize(way) * (glm::length(controls.joy) > kSteers ? 1.0f : kTurnOnly);
 }
 
 void MpInputTicks::Began(int fired, Vec3 from) {
@@ -306,6 +330,7 @@ void MpInputTicks::Began(int fired, Vec3 from) {
     }
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (fired != ZarnMpCore::Fired::kDash) {
+        steered_ = {};  // he has turned to whom he strikes
         LogReach("PRESS", act);
         views_.push_back({.act = act, .ticks = ZarnMpCore::HitTicksOf(fired)});
     }

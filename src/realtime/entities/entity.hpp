@@ -35,7 +35,8 @@ struct Ent {
     MpSamples buf;
     Vec3 vis{0.0f};  ///< where it is drawn, and was in the last frame
     Vec3 lastVis{0.0f};
-    Vec3 kb{0.0f};  ///< a push that fades
+    Vec3 kb{0.0f};    ///< a push that fades
+    Vec2 look{0.0f};  ///< where its figure turns its face, along the room's x and z
 
     std::string bubble;  ///< what it has just said, until that moment of unscaled time
     float bubbleT = 0.0f;

@@ -138,6 +138,11 @@ void MpHero::Update(const Moment& moment) {
     model.node->SetLocalRotation(Euler(lean, yaw, 0));
 }
 
+Vec2 MpHero::Look() const {
+    const Vec3 ahead = Euler(0, yaw, 0) * kForward;
+    return {ahead.x, ahead.z};
+}
+
 void MpHero::ColourRing(bool ally) {
     if (ringAlly != ally) {
         ringAlly = ally;
@@ -281,13 +286,14 @@ void MpPlainHeroes::Draw(float dt) {
     constexpr float kShortestFrame = 0.0001f;
     const bool describes = ZARN_Device::TestMode() && Time::FrameCount() % kFramesBetweenLogs == 0;
     for (auto& [number, figure] : figures_) {
-        const Ent& entity = lab.entities.ents.at(number);
+        Ent& entity = lab.entities.ents.at(number);
         figure.hero.Update(
             {.at = lab.scene.WP(entity.vis),
              .speed = glm::distance(entity.vis, entity.lastVis) / std::max(dt, kShortestFrame),
              .dead = entity.IsDown(),
              .ally = entity.team == lab.link.myTeam,
              .dt = dt});
+        entity.look = figure.hero.Look();
         if (describes) {
             Log::Info("[MPHERO] {} {}", number, figure.hero.Diag());
         }

@@ -35,6 +35,8 @@ public:
         float dt = 0.0f;
     };
     void Update(const Moment& moment);
+    /// Where it faces, along the room's x and z.
+    Vec2 Look() const;
 
     /// The figure's scale and what shows of it, for developers.
     std::string Diag() const;

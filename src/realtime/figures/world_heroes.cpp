@@ -45,6 +45,10 @@ void MpWorldHeroes::WorldHero(Ent& entity) {
     if (entity.host) {
         entity.host->SetPosition(lab.scene.P2(entity.vis + entity.kb));
     }
+    if (entity.c3) {
+        const Vec3 ahead = Euler(0, entity.c3->Rig().motion.YawTarget(), 0) * kForward;
+        entity.look = lab.scene.FromView({ahead.x, ahead.z});
+    }
     PlaceRing(entity);
     if (entity.ent == lab.link.myEnt) {
         Stage::room.ownFigure = entity.c3;

@@ -126,6 +126,9 @@ void MpTownArena::Draw(float /*dt*/) {
                                                         : Vec2(kClearOfButtons, kClearOfPanel);
         camera->FocusCamera(lab.scene.P2(*middle) + Vec3(beside * zoom, 0.0f), zoom);
     }
+    if (camera && Stage::room.arenaPending) {
+        camera->Arrive();  // while nobody sees the way there
+    }
 }
 
 // ---- The arena
