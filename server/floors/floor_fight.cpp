@@ -21,11 +21,9 @@ float BlowsOf(const Data::ZarnHeroSlot& skill) {
     return skill.mult * hits + skill.dotPct / kPercent * skill.dotSec;
 }
 
-/// Each skill that the hero has is a while from being ready. A single one always is after its cast,
-/// and would take a bottle each time.
+/// Each skill that the hero has is a while from being ready.
 bool IsSpent(const RoomHero& hero) {
     constexpr int kWhile = 60;  // ticks
-    constexpr int kFewest = 2;
     int skills = 0;
     for (int slot = 0; slot < ZarnMpCore::kSlots; ++slot) {
         if (hero.who.skills.at(slot).id.empty()) {
@@ -36,7 +34,7 @@ bool IsSpent(const RoomHero& hero) {
             return false;
         }
     }
-    return skills >= kFewest;
+    return skills > 0;
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ constexpr std::array<Floor, 10> FLOORS{{
     {"Thảo Nguyên Xuân", "Thỏ rừng · Nai sao", "Tướng mới", "1", "Trắng"},
     {"Rừng Thu", "Heo rừng", "Cấp tướng 2", "1", "Trắng"},
     {"Tùng Lâm Nguyệt", "Bầy sói", "Cấp tướng 4, vũ khí xanh", "2", "Trắng"},
-    {"Hổ Khiếu Nhai", "Mãnh hổ", "Cấp tướng 6, đồ xanh", "2", "Trắng / Xanh"},
+    {"Hổ Khiếu Nhai", "Mãnh hổ", "Cấp tướng 7, đồ xanh", "2", "Trắng / Xanh"},
     {"Trại Sơn Tặc", "Sơn tặc · Lính đao", "Cấp tướng 9, đồ xanh", "3", "Trắng / Xanh"},
     {"Diễn Võ Trường", "Lính đao · Cung thủ", "Cấp tướng 13, đồ tím", "3", "Trắng / Xanh"},
     {"Thiết Môn Quan", "Khiên binh · Nỏ thủ", "Cấp tướng 17, đồ vàng", "4", "Xanh / Tím"},
@@ -386,7 +386,7 @@ void ZARN_Tower::Fight(int index) {
                         WrittenNumber(st->score), WrittenNumber(Req(index))));
     }
     RoomNews(fmt::format(
-        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Bình Máu: tướng tự uống khi yếu.",
+        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi yếu.",
         index + 1));
 }
 

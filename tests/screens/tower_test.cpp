@@ -90,7 +90,7 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
         {"Tướng mới", 1, 1},
         {"Cấp tướng 2", 2, 1, "T1", 0, true},
         {"Cấp tướng 4, vũ khí xanh", 4, 1, "BLUE", 0, true},
-        {"Cấp tướng 6, đồ xanh", 6, 2, "BLUE"},
+        {"Cấp tướng 7, đồ xanh", 7, 2, "BLUE"},
         {"Cấp tướng 9, đồ xanh", 9, 3, "BLUE"},
         {"Cấp tướng 13, đồ tím", 13, 4, "PURPLE"},
         {"Cấp tướng 17, đồ vàng", 17, 5, "YELLOW"},
@@ -124,6 +124,7 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
                             Server::GearKey(realm, sect, sect.routes.at(0), slot.id, floor.tier));
                         item.worn = true;
                         item.plus = floor.plus;
+                        item.roll = 0;  // no luck
                         hero.items.push_back(item);
                     }
                 }

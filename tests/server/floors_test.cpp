@@ -320,10 +320,12 @@ TEST_F(TowerFloors, TheApothecaryServesAHeroWhoWaitsToStandUp) {
     });
 }
 
-TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSeveralSkillsAreSpent) {
+TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSkillsAreSpent) {
+    player.ArrangeHero([](Hero& hero) { hero.Earn(100); });
     const auto drunk = [this](int floor) {
         int bottles = 0;
         Go(floor, [&](Realm&, Visit& visit) {
+            visit.Buy(TowerCodes::CMD_BUY_MANA);
             visit.Tick();
             bottles = visit.tail.state.tttMana;
             for (int i = 0; i < ToTicks(30.0); ++i) {
@@ -336,10 +338,10 @@ TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSeveralSkillsAreSpent) {
         });
         return bottles;
     };
-    EXPECT_EQ(drunk(1), 0) << "a single skill";
+    EXPECT_EQ(drunk(1), 0) << "nothing hurts him there";
+    EXPECT_GT(drunk(3), 0) << "with a single skill";
     player.Grow(4);
     server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
-    EXPECT_EQ(drunk(1), 0) << "nothing hurts him there";
     EXPECT_GT(drunk(8), 0);
 }
 

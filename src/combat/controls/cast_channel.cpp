@@ -28,6 +28,13 @@ bool IsBeingCast(const Sim::Unit& hero, int slot) {
            hero.zarnSlotTimer[slot] <= std::ranges::min(hero.zarnSlotTimer);
 }
 
+/// Near the hero or far.
+bool IsAnybodyWounded(const Battle& sim) {
+    return std::ranges::any_of(sim._units, [](const Sim::Unit& unit) {
+        return unit.IsAlive() && unit.health < unit.MaxHealth();
+    });
+}
+
 /// As the player counts. The server's slot may be any number.
 std::int64_t SlotNumber(int slot) {
     return std::int64_t{slot} + 1;
@@ -76,7 +83,8 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
         return {.state = INVALID_TARGET, .tag = "NGOÀI TẦM"};
     }
     if (mode == TARGET_ALLY && sim.ZarnPeekAllyFor(slot) < 0) {
-        return {.state = INVALID_TARGET, .tag = "KHÔNG AI BỊ THƯƠNG"};
+        return {.state = INVALID_TARGET,
+                .tag = IsAnybodyWounded(sim) ? "NGOÀI TẦM" : "KHÔNG AI BỊ THƯƠNG"};
     }
     return {.state = READY};
 }

@@ -23,11 +23,13 @@ std::string_view BottleName(int bottle) {
 std::string PurchaseText(const TowerEvent& event) {
     switch (event.c) {
         case TowerCodes::DONE:
-            return fmt::format("Đã mua {}{}", BottleName(event.b),
-                               event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "");
+            return fmt::format(
+                "Đã mua {}{}{}", BottleName(event.b),
+                event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "",
+                event.b == TowerCodes::POTION ? "" : "\nTự uống khi yếu: hồi chiêu còn một nửa.");
         case TowerCodes::TOO_FAR:
-            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình Máu đang mang: tướng tự uống "
-                   "khi yếu.";
+            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
+                   "yếu.";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:

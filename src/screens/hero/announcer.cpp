@@ -111,14 +111,18 @@ void Announcer::TellChanges(const ZarnState& state) {
 }
 
 void Announcer::TellProgress(const ZarnState& state) {
+    // What a fight in a room brings is told at home, in one sum.
+    const bool isFighting = Stage::room.isOpen;
+    const std::int64_t more = std::int64_t{state.heroXp} - lastHeroXp;
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
         News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
-    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
+        untoldXp_ += isFighting ? lastHeroXpNeed + more : 0;
+    } else if (state.heroLevel == lastHeroLv && more + untoldXp_ > 0 &&
                state.heroLevel < state.heroCap) {
-        if (Stage::room.isOpen) {
-            return;  // what a fight brings is told at home, in one sum
+        if (isFighting) {
+            return;
         }
-        const std::int64_t gain = std::int64_t{state.heroXp} - lastHeroXp;
+        const std::int64_t gain = more + std::exchange(untoldXp_, 0);
         Log::Info("[HERO] KN +{}", gain);
         Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
                              state.heroXpNeed),
@@ -126,6 +130,7 @@ void Announcer::TellProgress(const ZarnState& state) {
     }
     lastHeroLv = state.heroLevel;
     lastHeroXp = state.heroXp;
+    lastHeroXpNeed = state.heroXpNeed;
 }
 
 void Announcer::TellNewHall(const ZarnState& state) {

@@ -30,6 +30,8 @@ private:
 
     int lastHeroLv = -1;
     int lastHeroXp = 0;
+    int lastHeroXpNeed = 0;
+    std::int64_t untoldXp_ = 0;  ///< from the levels that a fight in a room has completed
     int lastHall = -1;
     std::optional<std::set<std::string>> lastLearned;
     std::string news_;  ///< the greeting's words, until they are told

@@ -59,6 +59,14 @@ TEST_F(HeroHost, TheExperienceOfARoomIsToldAtHomeInOneSum) {
     Stage::room = {};
     PlayUntil([] { return ToastLine::instance->IsShowing(); });
     EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +62  (62 / 128)");
+
+    Stage::room.isOpen = true;
+    Pretend(
+        [](ZarnState& state) { state.heroLevel = 2, state.heroXp = 5, state.heroXpNeed = 200; });
+    Pretend([](ZarnState& state) { state.heroXp = 12; });
+    Stage::room = {};
+    PlayUntil([] { return Announced().ends_with("/ 200)"); });
+    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +78  (12 / 200)") << "66 of them for the level";
 }
 
 TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {

@@ -221,7 +221,7 @@ void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
     AddText(root, "PvTemp", caption, {1170, 720, 1480, 765},
             {.size = 15, .color = DIM, .align = TextAlign::Top});
     AddText(root, "PvOthers",
-            "Muốn chơi thêm phái khác: vào Cài đặt · TÀI KHOẢN, LIÊN KẾT (nếu chưa), ĐĂNG XUẤT rồi "
+            "Muốn chơi thêm phái khác: vào Cài đặt · TÀI KHOẢN, ĐĂNG XUẤT rồi "
             "ĐĂNG KÝ một nhân vật mới. Nhân vật này vẫn được giữ.",
             {1170, 840, 1480, 1015}, {.size = 18, .color = DIM, .align = TextAlign::TopLeft});
     AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);

@@ -103,8 +103,8 @@ std::string RoomNote(const ZarnState& state) {
         uses[i] = fmt::format("{} {}: {}", movesUp ? "Nút" : "Ô", i + 1, uses[i]);
     }
     return fmt::format(
-        "Ở Tháp, Thủ Ải, Trận Địa: không tốn nội lực, hồi chiêu có thể khác, {}:\n{}",
-        movesUp ? "võ công dồn lên các nút đầu" : "ô quyết định cách đánh",
+        "Ở Thông Thiên Tháp, Thủ Ải, Trận Địa, {}:\n{}",
+        movesUp ? "võ công dồn lên các nút đầu" : "ô (không phải hình chiêu) quyết định cách đánh",
         Strings::Join(uses, " · "));
 }
 
