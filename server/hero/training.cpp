@@ -113,7 +113,7 @@ ZarnSkillState SkillStateOf(const Hero& hero, const Town& town, const Skill& ski
             fmt::format("Tự mở ở cấp nhân vật {}, hoặc học sớm bằng bí kíp.", skill.heroLevel)};
     } else if (level == 0 && town.LevelOf(BuildingID::tangkinh) < 1) {
         state.lockReasons = {fmt::format(
-            "Tự mở ở cấp nhân vật {}. Muốn học sớm: xây Tàng Kinh Các.", skill.heroLevel)};
+            "Tự mở ở cấp nhân vật {}. Muốn học sớm: xây xong Tàng Kinh Các.", skill.heroLevel)};
     }
     if (level > 0 && level < state.maxLevel) {
         const Requirements requirements = RequirementsAfter(hero, town, level);

@@ -242,6 +242,10 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
         return *seat;  // it asks again because the answer is late
     }
     if (seat != nullptr) {
+        if (IsAwaited(*seat)) {
+            constexpr int kUntilHeSees = 150;  // ticks: his scene still loads
+            field_.Find(seat->ent)->shieldedTicks = kUntilHeSees;
+        }
         seat->resumed = true;
         seat->inputs.Restart();
     } else {

@@ -381,9 +381,13 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
 void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
         ZARN_RewardNotice::Push(Untagged(text));
+    } else if (open) {
+        Toast(Untagged(text));  // the player has pressed something and waits for the answer
     } else {
-        // With the panel open, the player has pressed something and waits for the answer.
-        open ? Toast(Untagged(text)) : News(Untagged(text));
+        constexpr float kTimely = 30;  // seconds
+        TimelyNews([said = Untagged(text), lapses = Time::Unscaled() + kTimely] {
+            return Time::Unscaled() < lapses ? said : std::string();
+        });
     }
     Redraw();
 }

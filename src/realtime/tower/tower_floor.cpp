@@ -26,7 +26,9 @@ std::string PurchaseText(const TowerEvent& event) {
             return fmt::format(
                 "Đã mua {}{}{}", BottleName(event.b),
                 event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "",
-                event.b == TowerCodes::POTION ? "" : "\nTự uống khi yếu: hồi chiêu còn một nửa.");
+                event.b == TowerCodes::POTION
+                    ? ""
+                    : "\nTự uống khi bị thương và hết chiêu: hồi chiêu còn một nửa.");
         case TowerCodes::TOO_FAR:
             return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
                    "yếu.";

@@ -131,6 +131,7 @@ void Announcer::TellProgress(const ZarnState& state) {
     lastHeroLv = state.heroLevel;
     lastHeroXp = state.heroXp;
     lastHeroXpNeed = state.heroXpNeed;
+    untoldXp_ = state.heroLevel < state.heroCap ? untoldXp_ : 0;
 }
 
 void Announcer::TellNewHall(const ZarnState& state) {
