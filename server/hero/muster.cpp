@@ -116,7 +116,9 @@ std::string SetFormation(Hero& hero, std::string_view kindName, int count) {
     if (!company || count < 0 || count > company->Free()) {
         return kNotEnoughTroops;
     }
-    OrdersFor(hero, company->id).formation = count;
+    // Whoever takes all also takes those who are trained later.
+    const bool takesAll = count > 0 && count == company->Free();
+    OrdersFor(hero, company->id).formation = takesAll ? std::nullopt : std::optional(count);
     return "";
 }
 

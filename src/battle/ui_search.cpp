@@ -118,13 +118,17 @@ void UI_Search::Check() {
     if (searching_) {
         return;
     }
-    const std::string atStake = Player::instanse->ShieldAtStake();
-    _hintText->SetText(atStake.empty()
-                           ? "Đánh vào làng của người chơi khác để đoạt Vàng, Lương và Uy Danh."
-                           : atStake);
     const std::vector<Data::Building>& town = Player::instanse->data.buildings;
     const auto hall = std::ranges::find(town, Data::BuildingID::townhall, &Data::Building::id);
     ShowSearchCost(*_findButton, *_costText, hall == town.end() ? 1 : hall->level);
+    const std::string atStake = Player::instanse->ShieldAtStake();
+    if (!_findButton->interactable) {
+        _hintText->SetText("Không đủ Vàng để tìm trận.");
+    } else if (!atStake.empty()) {
+        _hintText->SetText(atStake);
+    } else {
+        _hintText->SetText("Đánh vào làng của người chơi khác để đoạt Vàng, Lương và Uy Danh.");
+    }
 }
 
 void UI_Search::Close() {

@@ -97,7 +97,7 @@ void AddSubtitle(Handle<Node> root, int carry) {
                         "chiếm số chỗ khác nhau.",
                         carry);
     AddText(root, "PickSub",
-            "Chọn số lính mỗi loại cho trận này" + limit +
+            "Chọn lính mang đi, cho cả các trận sau" + limit +
                 " Lính thả ra trận không trở về; lính ở lại nhà không mất.",
             {50, 176, 544, kRowsTop - 4}, {.size = 22, .color = DIM, .align = TextAlign::TopLeft});
 }

@@ -447,6 +447,9 @@ TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
     EXPECT_EQ(state.army.at(0).formation, 10);
     EXPECT_EQ(state.army.at(1).formation, 3);
     EXPECT_EQ(state.army.at(1).role, "tầm xa — bắn từ sau tuyến đao binh");
+    player.Act(RequestsID::FORMATION, "archer", 4);
+    server.Do([&](Realm& realm) { GiveTroops(realm, player.Account(), Data::UnitID::archer, 2); });
+    EXPECT_EQ(player.State().army.at(1).formation, 6) << "all of them, as before";
 }
 
 TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) {
