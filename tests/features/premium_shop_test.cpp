@@ -10,6 +10,7 @@ namespace {
 class PremiumShop : public Testing::FeatureTest {
 protected:
     static void Open() {
+        ZARN_BaoCac::channel.state.reset();  // or a late answer would come between two presses
         ZARN_BaoCac::Open(/*topUp=*/false);
         Await([] { return ZARN_BaoCac::channel.state.has_value(); });
         RunFor(1.1f);  // the buttons sleep for a moment after each answer
