@@ -109,8 +109,10 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
     field.Store([key, end, players = PlayersIn(field, /*away=*/false),
                  away = PlayersIn(field, /*away=*/true)](Realm& realm) {
         ArrangedMatches& matches = realm.State<ArrangedMatches>();
+        const bool isOfficial = matches.IsOfficial(key);
+        matches.End(key);
         for (const auto& [account, team] : away) {
-            if (matches.IsOfficial(key) && FindAccount(realm, account)) {
+            if (isOfficial && FindAccount(realm, account)) {
                 TellWhoeverLeft(realm, account, end.event, OutcomeFor(team, end));
             }
         }
@@ -118,7 +120,7 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
             if (!FindAccount(realm, account)) {
                 continue;
             }
-            if (matches.IsOfficial(key)) {
+            if (isOfficial) {
                 Pay(realm, account, team, end);
             } else {
                 SendNotice(realm, account,
@@ -126,7 +128,6 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
                                        HeadingOf(end, account), OutcomeFor(team, end)));
             }
         }
-        matches.End(key);
     });
 }
 

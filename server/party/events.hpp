@@ -9,6 +9,7 @@
 #include "server/accounts/account.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/party/messages.hpp"
+#include "server/rooms/chest_match.hpp"
 #include "server/rooms/mode.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -124,6 +125,8 @@ void InstallRegistration(Realm& realm, std::int32_t first) {
     });
     route([](Queue& queue, Realm& realm, AccountId account) { queue.Practise(realm, account); });
     realm.jobs.Every(kGap, [](Realm& realm) { realm.State<Queue>().Advance(realm); });
+    realm.State<MatchEvents>().missed.Add(
+        [](Realm& realm, AccountId account) { realm.State<Queue>().SendStatus(realm, account); });
     realm.State<AccountEvents>().deleting.Add(
         [](Realm& realm, AccountId account) { realm.State<Queue>().Cancel(account); });
 }

@@ -148,9 +148,11 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
 }
 
 void TellOfHisPlace(Realm& realm, AccountId account, std::optional<double> seconds) {
-    SendNotice(realm, account,
-               seconds ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
-                       : "Trận đấu giữ chỗ của bạn tới khi kết thúc.");
+    SendNotice(
+        realm, account,
+        seconds
+            ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
+            : "Trận đấu giữ chỗ của bạn tới khi kết thúc. Vắng mặt lúc đó thì không có thưởng.");
 }
 
 /// Runs the operation that the packet names next.
@@ -196,6 +198,8 @@ void InstallParty(Realm& realm) {
     });
     realm.State<MatchEvents>().entering.Add(TellOfStraying);
     realm.State<MatchEvents>().left.Add(TellOfHisPlace);
+    realm.State<MatchEvents>().missed.Add(
+        [](Realm& realm, AccountId account) { SendPartyStatus(realm, account); });
     realm.State<AccountEvents>().deleting.Add(
         [](Realm& realm, AccountId account) { realm.State<Parties>().Leave(account); });
 }

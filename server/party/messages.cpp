@@ -4,6 +4,7 @@
 
 #include "net/wire/message.hpp"
 #include "server/hero/state.hpp"
+#include "server/rooms/chest_match.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -16,6 +17,7 @@ void TellWhoeverLeft(Realm& realm, AccountId account, std::string_view event,
     TellWithState(
         realm, account,
         fmt::format("{}: {}. Vắng mặt lúc kết thúc nên không có thưởng.", event, outcome));
+    realm.State<MatchEvents>().missed.Raise(realm, account);
 }
 
 void SendMatchFound(Realm& realm, AccountId account, std::string_view roomKey) {

@@ -26,6 +26,8 @@ struct MatchEvents {
     Listeners<Realm&, AccountId, const RoomKey&> entering;
     /// A player has left a match that keeps his place for so many seconds, or to its end.
     Listeners<Realm&, AccountId, std::optional<double>> left;
+    /// A match that kept a player's place is over, without him.
+    Listeners<Realm&, AccountId> missed;
 };
 
 /// The second attack wins as soon as it has taken more chests than the first.

@@ -164,6 +164,9 @@ TEST_F(ForgeStagingTest, ACharmOnlyGoesWithALevelThatCanBeLost) {
     SetPlus(8);
     EXPECT_EQ(Put(kCharmKey), "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.");
     SetPlus(9);
+    EXPECT_EQ(forge.PutCharm(), "Bạn không có Hộ Phù.");
+    EXPECT_FALSE(forge.useHoPhu);
+    forge.st->hoPhu = 1;
     EXPECT_EQ(Put(kCharmKey), "");
     EXPECT_TRUE(forge.useHoPhu);
 }

@@ -44,7 +44,7 @@ protected:
 };
 
 TEST(MemberActions, FollowBothRanks) {
-    constexpr MemberActions kNone{.shown = true};
+    constexpr MemberActions kNone;
     constexpr MemberActions kAll{.shown = true, .kick = true, .promote = true, .demote = true};
     constexpr MemberActions kNoDemotion{.shown = true, .kick = true, .promote = true};
     const struct {

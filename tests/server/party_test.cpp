@@ -219,6 +219,13 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
     EXPECT_EQ(earned % most, 0);
 }
 
+TEST_F(PartyTest, WhoeverMissedTheEndOfAMatchSeesAtOnceThatItIsOver) {
+    server.Do([&](Realm& realm) {
+        RewardMatch(realm, {.players = {{first.Account(), 0}}, .away = {first.Account()}});
+    });
+    EXPECT_EQ(NextStatus(first).rejoinKey, "");
+}
+
 TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
     server.Do([&](Realm& realm) {
         constexpr int kPlenty = 10'000'000;

@@ -63,10 +63,12 @@ void AddCharmSlot(Handle<Node> root, const ZarnItem* item) {
                                              .icon = placed ? ForgeIcons::HoPhuIcon() : nullptr,
                                              .label = applies && !placed ? "Hộ Phù" : "",
                                              .edge = applies ? kCharmEdge : kNoCharmEdge});
-    if (placed) {
-        Kit::Clickable(
-            box, [] { ZARN_Forge::Change([](ForgeStaging& forge) { forge.useHoPhu = false; }); });
-    }
+    Kit::Clickable(box, [placed] {
+        if (!placed) {
+            return ZARN_Forge::PutCharm();
+        }
+        ZARN_Forge::Change([](ForgeStaging& forge) { forge.useHoPhu = false; });
+    });
 }
 
 /// What the next level adds to the item, and to the hero who wears it.

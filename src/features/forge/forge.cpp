@@ -72,6 +72,10 @@ void ZARN_Forge::Fill(int slot) {
     ShowChoice(staging.Fill(slot));
 }
 
+void ZARN_Forge::PutCharm() {
+    ShowChoice(staging.PutCharm());
+}
+
 void ZARN_Forge::AddStone(int slot) {
     ShowChoice(staging.AddStone(slot));
 }

@@ -44,6 +44,8 @@ public:
     static void Fill(int slot);
     /// One stone more in a slot that is not empty, or tells why not.
     static void AddStone(int slot);
+    /// Lays a charm beside the item, or tells why not.
+    static void PutCharm();
     /// Changes the choice, and shows it.
     static void Change(const std::function<void(ForgeStaging&)>& change);
     static void ToggleMerge();

@@ -86,14 +86,21 @@ std::string ForgeStaging::Put(const ZarnItem& item, int slot) {
         return PutForWashing(item);
     }
     if (item.key == kCharmKey) {
-        const ZarnItem* selected = Selected();
-        if (selected == nullptr || !TakesCharm(*selected)) {
-            return "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.";
-        }
-        useHoPhu = true;
-        return "";
+        return PutCharm();
     }
     return mergeMode ? PutForMerging(item) : PutForEnhancing(item, slot);
+}
+
+std::string ForgeStaging::PutCharm() {
+    const ZarnItem* item = Selected();
+    if (item == nullptr || !TakesCharm(*item)) {
+        return "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.";
+    }
+    if (!st || st->hoPhu == 0) {
+        return "Bạn không có Hộ Phù.";
+    }
+    useHoPhu = true;
+    return "";
 }
 
 std::string ForgeStaging::PutForMerging(const ZarnItem& item) {

@@ -72,6 +72,8 @@ public:
     /// Lays the stones that suit the item best into an empty slot. Gives what to tell the player
     /// when there is none, as `Put` does.
     std::string Fill(int slot);
+    /// Lays a charm beside the item. Gives what to tell the player when none goes there.
+    std::string PutCharm();
     void TakeOut(int slot);
     /// One stone more in a slot that is not empty. Gives what to tell the player when none goes in.
     std::string AddStone(int slot);

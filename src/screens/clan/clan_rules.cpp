@@ -57,7 +57,7 @@ MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& play
     const bool above = Outranks(player.clanRank, member.rank);
     const bool kicks = above && HasRight(player, Data::clanRanksWithKickMembersPermission);
     const bool promotes = above && HasRight(player, Data::clanRanksWithPromoteMembersPermission);
-    return {.shown = true,
+    return {.shown = kicks || promotes,
             .kick = kicks && member.warID < 0,
             .promote = promotes,
             .demote = promotes && member.rank != kPlainMember && member.rank <= kElder};

@@ -18,7 +18,7 @@ bool IsInClan(const Data::Player& player);
 /// `ranks` is one of the lists `Data::clanRanksWith...`.
 bool HasRight(const Data::Player& player, std::span<const int> ranks);
 
-/// The buttons on a member's row.
+/// The buttons on a member's row. Whoever has no right over that member sees none.
 struct MemberActions {
     bool shown = false;
     bool kick = false;
