@@ -141,7 +141,8 @@ void DescribeManual(const Hero& hero, const Town& town, const OwnedItem& item, Z
     const int level = hero.LevelOf(skill);
     const bool trainsOn =
         level > 0 && view.compatible && level < Data::ZARN_SKILL_BY_VODUONG.back();
-    view.desc = DescribeSkill(hero.realm, skill, trainsOn ? level + 1 : std::max(level, 1));
+    view.desc = trainsOn ? DescribeStep(hero.realm, skill, level + 1)
+                         : DescribeSkill(hero.realm, skill, std::max(level, 1));
     if (trainsOn) {
         view.learnHint = DescribeStudy(hero, item);
     }

@@ -194,6 +194,17 @@ std::string DescribeSkill(Realm& realm, const Skill& skill, int level) {
     return Strings::Join(parts, " · ");
 }
 
+std::string DescribeStep(Realm& realm, const Skill& skill, int level) {
+    const std::string words = DescribeSkill(realm, skill, level);
+    if (skill.kind != SkillKind::ACTIVE || words != DescribeSkill(realm, skill, level - 1)) {
+        return words;
+    }
+    const auto cooldown = [&](int at) {
+        return Format::Number(CastAt(realm, skill, at).cooldown, "0.#");
+    };
+    return fmt::format("Hồi chiêu {} giây (hiện {})", cooldown(level), cooldown(level - 1));
+}
+
 ZarnSkillDef SkillView(Realm& realm, const Skill& skill) {
     const Slot cast = CastAt(realm, skill, 1);
     ZarnSkillDef view{.id = skill.id,

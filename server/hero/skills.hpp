@@ -60,6 +60,8 @@ SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);
 
 /// A skill's effects in a line or two.
 std::string DescribeSkill(Realm& realm, const Skill& skill, int level);
+/// What a hero gets who reaches that level, which may only shorten the wait.
+std::string DescribeStep(Realm& realm, const Skill& skill, int level);
 
 /// The definition, with every level.
 ZarnSkillDef SkillView(Realm& realm, const Skill& skill);

@@ -102,7 +102,7 @@ class SlowClick : public Component, public PressHandler, public ClickHandler {
     InputActionSet::Press press_;
 };
 
-constexpr Vec2 kButtonSize{172, 156};
+constexpr Vec2 kButtonSize{160, 156};  ///< six in a row stay clear of the events' icons
 /// The hero's buttons take the bottom edge of the screen.
 constexpr float kAboveBottom = 150;
 
@@ -316,7 +316,7 @@ Handle<UI_BuildingOptions> UI_BuildingOptions::Build(Handle<Node> canvas) {
     const Handle<Node> row = AddRect(
         screen.elements, "Buttons",
         Placement::At(Anchor::kBottom, {0, kAboveBottom}, {1440, kButtonSize.y}, Anchor::kBottom));
-    row->Add<HorizontalLayout>(LinearOptions{.spacing = 14, .alignment = Anchor::kCenter});
+    row->Add<HorizontalLayout>(LinearOptions{.spacing = 12, .alignment = Anchor::kCenter});
 
     OptionsWidgets widgets;
     widgets._elements = screen.elements;

@@ -67,6 +67,7 @@ void MpBattlefieldHud::RefreshHud() {
     if (!bfCallT) {
         BfBuildHud();
     }
+    CallToTask(field.match.state);
     WriteLines(field.match.state);
     WriteTask(field.match.state);
     halls_.Refresh(field.match, lab.link.myTeam);
@@ -96,7 +97,16 @@ void MpBattlefieldHud::BfBuildHud() {
                                  .outline = 0.25f});
     bfCallT->GetNode()->Add<Untranslated>();  // it may hold players' names
     hud.messagePlace = ToastLine::Place::UnderCalls;
-    if (!Stage::room.isWar) {  // which has a first call of its own
+}
+
+/// Once the player sees the field. Whoever comes later may find the hall open already, and reads
+/// his task at the top.
+void MpBattlefieldHud::CallToTask(const BfState& state) {
+    const bool hasCome = state.bfLeft > 0 && !Stage::room.arenaPending;
+    if (!hasCome || std::exchange(hasCalledToTask_, true)) {
+        return;
+    }
+    if (state.bfPhase == BfCodes::PREPARING && !Stage::room.isWar) {  // a war has a call of its own
         BfCall({.text = ZARN_I18N::T("PHÁ NHÀ CHÍNH ĐỊCH — HẠ ĐẠI TƯỚNG ĐỂ MỞ CỬA"),
                 .prio = BfNews::STREAK});
     }

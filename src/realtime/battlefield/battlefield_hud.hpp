@@ -44,6 +44,7 @@ private:
     void RefreshHud() override;
 
     void BfBuildHud();
+    void CallToTask(const BfState& state);
     void WriteLines(const BfState& state) const;
     void WriteTask(const BfState& state);
     void BfObjArrow(const BfGoal& goal) const;
@@ -62,6 +63,7 @@ private:
     float guardsUntil_ = 0.0f;    ///< the own hall, to which the player was sent
     std::string fall_;
     bool wasDown_ = false;
+    bool hasCalledToTask_ = false;
 };
 
 }  // namespace Orvessa::Keepwright

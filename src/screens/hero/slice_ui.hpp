@@ -121,6 +121,7 @@ private:
     bool greeted_ = false;   ///< and has come
     Announcer announcer_;
     bool hasFreshMessage_ = false;  ///< the state's message came while this panel was open
+    Handle<Label> message_;         ///< at the foot of the open panel
     float secondsAtHome_ = 0;       ///< in this session
 };
 

@@ -92,7 +92,7 @@ void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string
     const float third = (bottom - 456) / 3;
     AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 456 + third),
             Centred(19, isBlocked ? INK : OK, Kit::kBold));
-    AddText(root, "IA" + number, manual.desc,
+    AddText(root, "IA" + number, WrittenNumber(manual.desc),
             Within(box, 458 + third, isBlocked ? bottom - third : bottom),
             {.size = 18, .color = INK, .align = TextAlign::Top});
     if (isBlocked) {

@@ -136,7 +136,9 @@ void AddComparison(Handle<Node> root, const ZarnItem& item) {
         AddText(root, "Cmp", Comparison(*worn, item), kText, {.size = 20, .align = TopLeft});
         return;
     }
-    AddText(root, "InfoD", (wearable ? "Ô " + item.slotName + " đang trống.\n" : "") + item.desc,
+    AddText(root, "InfoD",
+            (wearable ? "Ô " + item.slotName + " đang trống.\n" : "") +
+                (IsManual(item) ? WrittenNumber(item.desc) : item.desc),
             kText, {.size = 20, .color = IsMaterial(item) ? INK : DIM, .align = TopLeft});
 }
 

@@ -151,7 +151,7 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
             fmt::format("Dạy: {}   ·   Giá: {} Vàng", manual.teachesName,
                         WrittenNumber(offer.costGold)),
             {125, y + 50, 790, y + 80}, {.size = 21});
-    AddText(list, "ShopB" + key, offer.canBuy ? manual.desc : offer.blocker,
+    AddText(list, "ShopB" + key, offer.canBuy ? WrittenNumber(manual.desc) : offer.blocker,
             {125, y + 86, 580, y + 175},
             {.size = 18, .color = offer.canBuy ? DIM : NO, .align = TopLeft});
     buyButtons[key] = AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},

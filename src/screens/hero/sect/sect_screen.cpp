@@ -179,8 +179,14 @@ std::string Worth(const ZarnSkillState& skill) {
         skill.learned ? SkillSlots::FindLevel(*skill.def, skill.level + 1) : nullptr;
     std::string text = level ? WrittenNumber(level->desc) : "";
     if (next) {
-        text += fmt::format("\n<color=#8FD27A>Cấp {}:  {}</color>", next->level,
-                            WrittenNumber(next->desc));
+        const bool onlyCoolsSooner =
+            level && next->desc == level->desc && next->cooldown < level->cooldown;
+        const std::string gain = onlyCoolsSooner
+                                     ? fmt::format("Hồi chiêu {:.1f} giây (hiện {:.1f})",
+                                                   next->cooldown, level->cooldown)
+                                     : next->desc;
+        text +=
+            fmt::format("\n<color=#8FD27A>Cấp {}:  {}</color>", next->level, WrittenNumber(gain));
     }
     return text;
 }
