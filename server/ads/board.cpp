@@ -110,7 +110,8 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
             .ageSec = FloorToInt((now - ad.posted).TotalSeconds()),
             .leftSec = CeilToInt((ad.expires - now).TotalSeconds()),
             .mine = ad.account == player,
-            .statText = StatsText(realm, ad)};
+            .statText = StatsText(realm, ad),
+            .suits = Suits(LoadHero(realm, player), kind)};
 }
 
 }  // namespace

@@ -99,7 +99,7 @@ void DescribeGear(const Hero& hero, const OwnedItem& item, ZarnItem& view) {
     view.slot = family.slot;
     view.slotName = GearSlotOf(hero.realm, family.slot).name;
     view.weaponType = family.weaponType;
-    view.compatible = hero.HasSect() && family.Fits(hero.OwnSect(), hero.OwnRoute());
+    view.compatible = Suits(hero, kind);
     GearStats ofLines;
     for (const AffixLine& line : LinesOf(kind, item)) {
         AddLine(line, ofLines);
@@ -135,7 +135,7 @@ void DescribeManual(const Hero& hero, const Town& town, const OwnedItem& item, Z
     view.slotName = SchoolName(hero.realm, skill);
     view.teachesSkill = skill.id;
     view.teachesName = skill.name;
-    view.compatible = skill.IsTaughtOn(hero.routeId);
+    view.compatible = Suits(hero, hero.KindOf(item));
     view.learnBlockers = StudyBlockers(hero, town, item);
     view.canLearn = view.learnBlockers.empty();
     const int level = hero.LevelOf(skill);
@@ -184,6 +184,13 @@ GearStats StatsOf(Realm& realm, const OwnedItem& item) {
 
 std::string SerialOf(std::int64_t itemId) {
     return itemId == 0 ? "" : fmt::format("{:06}", itemId);
+}
+
+bool Suits(const Hero& hero, const ItemKind& kind) {
+    if (kind.IsGear()) {
+        return hero.HasSect() && kind.family->Fits(hero.OwnSect(), hero.OwnRoute());
+    }
+    return kind.teaches == nullptr || kind.teaches->IsTaughtOn(hero.routeId);
 }
 
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {

@@ -29,6 +29,9 @@ GearStats StatsOf(Realm& realm, const OwnedItem& item);
 /// The item's own code, which players tell it by. Empty for a good that nobody owns yet.
 std::string SerialOf(std::int64_t itemId);
 
+/// Whether the hero's sect and route can use it.
+bool Suits(const Hero& hero, const ItemKind& kind);
+
 /// With the verdicts for this hero, who need not own the item.
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item);
 

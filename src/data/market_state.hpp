@@ -139,9 +139,10 @@ struct ZarnRaoPost {
     int leftSec = 0;
     bool mine = false;
     std::string statText;
+    bool suits = true;  ///< the reader's hero, as far as his sect goes
 };
 RECORD(ZarnRaoPost, id, acc, seller, kind, itemKey, itemName, category, rarity, itemId, serial,
-       currency, price, phrase, phraseText, featured, ageSec, leftSec, mine, statText);
+       currency, price, phrase, phraseText, featured, ageSec, leftSec, mine, statText, suits);
 
 struct ZarnRaoState {
     bool hasResult = false;  ///< this answers an action

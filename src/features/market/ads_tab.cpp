@@ -84,8 +84,9 @@ void AddTexts(Handle<Node> root, const std::string& number, const ZarnRaoPost& a
         details += (details.empty() ? "mã " : " · mã ") + ad.serial;
     }
     AddLine(root, "PN" + number,
-            fmt::format("{}{}  <size=75%><color=#C9B98F>{}</color></size>", ad.featured ? "★ " : "",
-                        Tinted(ad.itemName, Items::RarityColor(ad.rarity)), details),
+            fmt::format("{}{}{}  <size=75%><color=#C9B98F>{}</color></size>",
+                        ad.featured ? "★ " : "", Tinted(ad.itemName, Items::RarityColor(ad.rarity)),
+                        ad.kind == "ban" ? MisfitNote(ad.suits) : "", details),
             {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
         ->SetOverflow(TextOverflow::Ellipsis);
     const std::string phrase = ad.phraseText.empty() ? "" : " · " + ad.phraseText;
@@ -345,6 +346,7 @@ ZarnItem AdvertisedItem(const ZarnRaoPost& ad) {
     item.name = ad.itemName;
     item.rarity = ad.rarity;
     item.serial = ad.serial;
+    item.compatible = ad.suits;
     return item;
 }
 

@@ -114,6 +114,10 @@ void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int n
 
 }  // namespace
 
+std::string MisfitNote(bool suits) {
+    return suits ? "" : "  <size=75%>" + Tinted("bạn không dùng được", NO) + "</size>";
+}
+
 void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
               const Edges& edges, bool selected, const Action& click) {
     const auto& [l, t, r, b] = edges;

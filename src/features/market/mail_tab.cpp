@@ -2,6 +2,7 @@
 #include "data/market_state.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
+#include "features/market/item_cells.hpp"
 #include "features/market/market.hpp"
 #include "features/market/tabs.hpp"
 #include "features/page_parts.hpp"
@@ -229,7 +230,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     AddIcon(root, "NFI", Items::ItemIcon(item), {590, 786, 680, 876});
     AddLine(root, "NFT",
             fmt::format(
-                "TRẢ GIÁ: {}{}", ItemName(item),
+                "TRẢ GIÁ: {}{}{}", ItemName(item), MisfitNote(item.compatible),
                 item.serial.empty() ? "" : fmt::format("  <size=70%>mã {}</size>", item.serial)),
             {690, 782, 1830, 818}, {.size = 22, .color = INK, .bold = true});
 

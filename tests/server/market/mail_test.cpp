@@ -189,6 +189,14 @@ TEST_F(BoardAndMailTest, ASaleIsToldBeforeWhatItEnds) {
     EXPECT_EQ(buyer.Silver(), 900);
 }
 
+TEST_F(BoardAndMailTest, AnAdSaysWhetherItsItemSuitsTheReader) {
+    seller.Board(AdsOperation::Post, ad, "bac:50", "0:0");
+    for (const auto& [route, suits] : {std::pair{"SECT_01_R1", true}, {"SECT_01_R2", false}}) {
+        buyer.ArrangeHero([route](Hero& hero) { hero.routeId = route; });
+        EXPECT_EQ(buyer.Board(AdsOperation::List, "", "", "0").posts.at(0).suits, suits) << route;
+    }
+}
+
 TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
     const std::string stone = "ITEM_TINH_THIET_1";
     std::int64_t pile = 0;
