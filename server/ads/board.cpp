@@ -89,7 +89,7 @@ std::string LineOf(Realm& realm, const ZarnRaoPost& post, const Ad& ad) {
                        phrase);
 }
 
-ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
+ZarnRaoPost DescribeAd(Realm& realm, const Hero& reader, const Ad& ad) {
     const ItemKind& kind = ItemKindOf(realm, ad.itemKey);
     const DateTime now = realm.clock.Now();
     return {.id = ad.id,
@@ -109,15 +109,16 @@ ZarnRaoPost DescribeAd(Realm& realm, AccountId player, const Ad& ad) {
             .featured = ad.featured,
             .ageSec = FloorToInt((now - ad.posted).TotalSeconds()),
             .leftSec = CeilToInt((ad.expires - now).TotalSeconds()),
-            .mine = ad.account == player,
+            .mine = ad.account == reader.account,
             .statText = StatsText(realm, ad),
-            .suits = Suits(LoadHero(realm, player), kind)};
+            .suits = Suits(reader, kind)};
 }
 
 }  // namespace
 
 ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter) {
     const AdRules& rules = AdRulesOf(realm);
+    const Hero reader = LoadHero(realm, player);
     const std::vector<std::int64_t> ads = AdsThatMatch(realm, player, filter);
     ZarnRaoState state{.category = filter.category,
                        .query = filter.query,
@@ -133,13 +134,13 @@ ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter)
                        .featuredCost = rules.featuredSilver,
                        .featuredCooldownLeft = SecondsToNextFeaturedAd(realm, player),
                        .phrases = rules.phrases,
-                       .silver = LoadHero(realm, player).silver,
+                       .silver = reader.silver,
                        .buyersPhrases = rules.buyersPhrases};
     state.page = Clamp(filter.page, 0, state.pages - 1);
     const int first = state.page * kAdsPerPage;
     const int last = std::min(state.total, first + kAdsPerPage);
     for (int i = first; i < last; ++i) {
-        state.posts.push_back(DescribeAd(realm, player, FindAd(realm, ads[i]).value()));
+        state.posts.push_back(DescribeAd(realm, reader, FindAd(realm, ads[i]).value()));
     }
     for (const std::string& key : state.watch) {
         state.watchNames.push_back(ItemKindOf(realm, key).name);
@@ -154,7 +155,7 @@ void AnnounceAd(Realm& realm, const Ad& ad) {
         }
         const std::vector<std::string> watched = WatchedBy(realm, account);
         const bool watches = std::ranges::count(watched, ad.itemKey) > 0;
-        const ZarnRaoState news{.push = DescribeAd(realm, account, ad),
+        const ZarnRaoState news{.push = DescribeAd(realm, LoadHero(realm, account), ad),
                                 .pushReason = watches ? "watch" : "board"};
         realm.peers.Push(account, MakeMessage(RequestsID::RAO, AdsOperation::Pushed, news));
     });
@@ -180,7 +181,7 @@ void RunTicker(Realm& realm) {
     last = now;
     const Ad ad = FindAd(realm, id).value();
     ForEveryoneOnline(realm, [&](AccountId account) {
-        const ZarnRaoPost post = DescribeAd(realm, account, ad);
+        const ZarnRaoPost post = DescribeAd(realm, LoadHero(realm, account), ad);
         const ZarnRaoState news{.push = post, .ticker = LineOf(realm, post, ad)};
         realm.peers.Push(account, MakeMessage(RequestsID::RAO, AdsOperation::Ticker, news));
     });

@@ -60,7 +60,7 @@ SkillBonus BonusAt(Realm& realm, const Skill& skill, int level);
 
 /// A skill's effects in a line or two.
 std::string DescribeSkill(Realm& realm, const Skill& skill, int level);
-/// What a hero gets who reaches that level, which may only shorten the wait.
+/// The effects at that level, or its shorter cooldown where nothing else changes.
 std::string DescribeStep(Realm& realm, const Skill& skill, int level);
 
 /// The definition, with every level.

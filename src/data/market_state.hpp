@@ -139,7 +139,7 @@ struct ZarnRaoPost {
     int leftSec = 0;
     bool mine = false;
     std::string statText;
-    bool suits = true;  ///< the reader's hero, as far as his sect goes
+    bool suits = true;  ///< the reader's hero can use it, by sect and route
 };
 RECORD(ZarnRaoPost, id, acc, seller, kind, itemKey, itemName, category, rarity, itemId, serial,
        currency, price, phrase, phraseText, featured, ageSec, leftSec, mine, statText, suits);

@@ -12,6 +12,7 @@
 #include "server/hero/growth.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/parties.hpp"
+#include "server/rooms/arranged.hpp"
 #include "server/rooms/chest_match.hpp"
 #include "server/town/storage.hpp"
 #include "tests/support/server/hero_player.hpp"
@@ -220,8 +221,17 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
 }
 
 TEST_F(PartyTest, WhoeverMissedTheEndOfAMatchSeesAtOnceThatItIsOver) {
+    const RoomTeams players{{first.Account(), 0}};
+    std::string key;
     server.Do([&](Realm& realm) {
-        RewardMatch(realm, {.players = {{first.Account(), 0}}, .away = {first.Account()}});
+        key = realm.State<ArrangedMatches>().Arrange(realm, "thuai", players);
+    });
+    EXPECT_EQ(Ask(first, PartyRequest::STATUS, "").rejoinKey, key);
+    server.Do([&](Realm& realm) {
+        realm.State<MatchEvents>().ended.Raise(
+            realm, {.key = RoomKey::Parse({.mode = "world", .key = key}),
+                    .players = players,
+                    .away = {first.Account()}});
     });
     EXPECT_EQ(NextStatus(first).rejoinKey, "");
 }

@@ -24,6 +24,10 @@ int CountOf(const std::vector<ZarnForgeRow>& rows, int level) {
     return row == rows.end() ? 0 : row->count;
 }
 
+std::string AtHighest(const ZarnItem& item) {
+    return fmt::format("Đã đạt tối đa +{} (đồ {}).", HighestPlus(item.rarity), item.rarityName);
+}
+
 }  // namespace
 
 int ForgeEntry(std::span<const int> list, int index) {
@@ -93,6 +97,9 @@ std::string ForgeStaging::Put(const ZarnItem& item, int slot) {
 
 std::string ForgeStaging::PutCharm() {
     const ZarnItem* item = Selected();
+    if (item != nullptr && item->plus >= HighestPlus(item->rarity)) {
+        return AtHighest(*item);
+    }
     if (item == nullptr || !TakesCharm(*item)) {
         return "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.";
     }
@@ -204,8 +211,8 @@ std::string ForgeStaging::Fill(int slot) {
     if (!st || item == nullptr) {
         return "Bỏ trang bị vào lò trước.";
     }
-    if (const int highest = HighestPlus(item->rarity); item->plus >= highest) {
-        return fmt::format("Đã đạt tối đa +{} (đồ {}).", highest, item->rarityName);
+    if (item->plus >= HighestPlus(item->rarity)) {
+        return AtHighest(*item);
     }
     if (!HasStones()) {
         return kNoStones;

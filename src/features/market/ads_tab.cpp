@@ -86,7 +86,7 @@ void AddTexts(Handle<Node> root, const std::string& number, const ZarnRaoPost& a
     AddLine(root, "PN" + number,
             fmt::format("{}{}{}  <size=75%><color=#C9B98F>{}</color></size>",
                         ad.featured ? "★ " : "", Tinted(ad.itemName, Items::RarityColor(ad.rarity)),
-                        ad.kind == "ban" ? MisfitNote(ad.suits) : "", details),
+                        ad.kind == "ban" ? MisfitNote(ad.suits || ad.mine) : "", details),
             {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
         ->SetOverflow(TextOverflow::Ellipsis);
     const std::string phrase = ad.phraseText.empty() ? "" : " · " + ad.phraseText;

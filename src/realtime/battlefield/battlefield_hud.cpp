@@ -99,8 +99,8 @@ void MpBattlefieldHud::BfBuildHud() {
     hud.messagePlace = ToastLine::Place::UnderCalls;
 }
 
-/// Once the player sees the field. Whoever comes later may find the hall open already, and reads
-/// his task at the top.
+/// Calls the task out once the player sees the field. Whoever comes later may find the hall open
+/// already, and reads his task at the top.
 void MpBattlefieldHud::CallToTask(const BfState& state) {
     const bool hasCome = state.bfLeft > 0 && !Stage::room.arenaPending;
     if (!hasCome || std::exchange(hasCalledToTask_, true)) {

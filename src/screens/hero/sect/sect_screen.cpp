@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/format.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/progression.hpp"
@@ -181,10 +182,11 @@ std::string Worth(const ZarnSkillState& skill) {
     if (next) {
         const bool onlyCoolsSooner =
             level && next->desc == level->desc && next->cooldown < level->cooldown;
-        const std::string gain = onlyCoolsSooner
-                                     ? fmt::format("Hồi chiêu {:.1f} giây (hiện {:.1f})",
-                                                   next->cooldown, level->cooldown)
-                                     : next->desc;
+        const std::string gain =
+            onlyCoolsSooner
+                ? fmt::format("Hồi chiêu {} giây (hiện {})", Format::Number(next->cooldown, "0.#"),
+                              Format::Number(level->cooldown, "0.#"))
+                : next->desc;
         text +=
             fmt::format("\n<color=#8FD27A>Cấp {}:  {}</color>", next->level, WrittenNumber(gain));
     }
