@@ -196,10 +196,13 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     return PushStick(WayTo(field, ways, hero, target), buttons);
 }
 
-/// Buys, and gives the buttons of what it uses.
+/// Buys, and gives the buttons of what it uses. In a player's absence it spends nothing of his.
 std::uint8_t BfBot::ItemsFor(const BfView& view, const Field& field, RoomHero& hero) const {
     constexpr float kFarAway = 30.0f;
     constexpr int kManaWorthIt = 3;
+    if (hero.who.IsPerson()) {
+        return 0;
+    }
     const Battleground& ground = view.ground;
     if ((ground.tick + hero.ent) % kShoppingTicks == 0 && IsAtShop(ground, hero)) {
         GoShopping(view, hero);

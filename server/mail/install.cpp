@@ -3,6 +3,7 @@
 #include "core/numbers.hpp"
 #include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
+#include "server/clan/clans.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/ledger/holds.hpp"
@@ -95,6 +96,9 @@ void OpenThread(const Reader& reader, const std::vector<Offer>& offers, AccountI
     state.partnerName = NameOf(realm, partner);
     state.partnerOnline = IsThere(realm, partner);
     state.feeFreeWithPartner = AreOldClanMates(realm, player, partner);
+    if (AreClanMates(realm, player, partner)) {
+        state.guildRule = ClanRuleFor(realm, player);
+    }
     for (const Message& message : MessagesBetween(realm, player, partner)) {
         state.messages.push_back(Describe(reader, message));
     }
@@ -112,7 +116,6 @@ ZarnPmState MailboxFor(Realm& realm, AccountId player, AccountId partner) {
     const std::vector<Offer> offers = OffersOf(realm, player);
     ZarnPmState state{.phrases = rules.phrases,
                       .feePct = MarketRulesOf(realm).feePercent,
-                      .guildRule = ClanRuleFor(realm, player),
                       .offerHours = rules.offerHours,
                       .silver = reader.hero.silver,
                       .knb = reader.town.stock.gems};

@@ -62,7 +62,7 @@ ZarnTradePeer PeerOf(Realm& realm, AccountId player, AccountId other) {
             .ok = AreOldClanMates(realm, player, other)};
 }
 
-/// The screen shows nine, so those come first who can get a gift, and then those who are there.
+/// Those come first who can get a gift, and then those who are there.
 void DescribeClan(Realm& realm, AccountId player, ZarnTradeState& state) {
     const std::optional<Membership> clan = MembershipOf(realm, player);
     if (!clan) {
@@ -80,7 +80,7 @@ void DescribeClan(Realm& realm, AccountId player, ZarnTradeState& state) {
                              [](const ZarnTradePeer& mate) { return std::pair(mate.ok, mate.on); });
 }
 
-/// The screen shows eighteen, so those who are free to trade come first.
+/// Those who are free to trade come first.
 void DescribeOnline(Realm& realm, AccountId player, ZarnTradeState& state) {
     constexpr std::size_t kMostShown = 30;
     std::vector<AccountId> others = PlayersThere(realm);

@@ -113,11 +113,15 @@ TEST_F(GuildWarScreen, ALeaderPicksAndRegistersATeam) {
     EXPECT_TRUE(ShowsText("Phe Địch")) << "a name stays as it is";
     ZARN_I18N::Set("vi");
     RunFrames();
-    EXPECT_FALSE(CanPress("Reg"));
     Press("Size5");
+    Press("Reg");
+    EXPECT_EQ(Announced(), "Đội còn thiếu 5 người.");
     for (const int member : {100, 101, 102, 103, 104, 105, 106}) {
         Press(fmt::format("M{}", member));
     }
+    EXPECT_TRUE(Announced().starts_with("Đội đã đủ người"));
+    Press("M102");
+    EXPECT_TRUE(Announced().starts_with("Chưa ra trận được"));
     EXPECT_EQ(War().desk.team.Ids(), "100,101,103,104,105") << "102 is too new, and 106 too many";
     PhotographBoth("guild_war_picked");
     PressAndAwait("Reg");

@@ -281,6 +281,18 @@ TEST_F(MarketScreen, AClanMateGetsAGift) {
     EXPECT_EQ(MarketGoods::FindInBag(given), nullptr);
 }
 
+TEST_F(MarketScreen, ALargeClanIsListedWhole) {
+    SignInWithMarket();
+    Open(MarketTab::Trade);
+    ZarnTradeState state = *Market::trade.state;
+    state.clanMates.assign(30, {.acc = 5, .name = "Lan"});
+    state.online.assign(30, {.acc = 6, .name = "Mai", .on = true});
+    Receive(RequestsID::TRADE, TradeOperation::State, state);
+    RunFrames(2);
+    EXPECT_TRUE(Showing("CG29") && Showing("OB29"));
+    PhotographBoth("market_large_clan");
+}
+
 TEST_F(MarketScreen, LettersThatCameMeanwhileAreCountedAfterTheSignIn) {
     SignInWithMarket();
     const Trader sender(*server, "Lan");

@@ -11,6 +11,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/battle/loot_screen.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/home/loot_chest.hpp"
@@ -184,6 +185,10 @@ void TakeLargeArmy(Autopilot& run) {
 }
 
 Steps Fight(Autopilot& run, FightPlan plan) {
+    constexpr float kRecovery = 310;
+    // Felled in the last fight, he would sit out this one.
+    co_await run.Require([] { return ZARN_HeroInjuryUI::KoLeft() < 1; }, kRecovery,
+                         "Chuong Mon lanh vet thuong");
     const FixedStep frames = FightFrames();
     co_await OpenStrongholds(run, plan.stage);
     co_await Seconds(0.8f);

@@ -72,12 +72,15 @@ public:
     void OnClick(const PointerEvent& /*event*/) override {
         if (IsInteractable()) {
             clicked.Raise();
+        } else if (!interactable) {
+            refused.Raise();
         }
     }
 
     std::unique_ptr<Component> Copy() const override { return std::make_unique<Button>(*this); }
 
     Signal<> clicked;
+    Signal<> refused;  ///< clicked while it is not `interactable`
 };
 
 /// Picks a number by dragging from left to right. It sets the anchors of `fill` and `handle`; the

@@ -77,7 +77,12 @@ void GuildWarViews::RenderBoss(Handle<Node> root) {
     AddContributors(root, state);
     AddPicture(root);
     AddButton(root, "BGo", "ĐÁNH BOSS", {1360, 900, 1720, 970},
-              {.size = 30, .primary = mayFight, .enabled = mayFight}, ZARN_GuildWarUI::FightBoss);
+              {.size = 30,
+               .primary = mayFight,
+               .enabled = mayFight,
+               .whyNot = state.bossDefeated ? "ĐÃ BỊ HẠ — tuần sau có boss mới"
+                                            : "Hôm nay hết lượt đánh boss. Mai lại có."},
+              ZARN_GuildWarUI::FightBoss);
     AddMessage(root, {160, 972, 1760, 1012}, 24);
 }
 

@@ -80,6 +80,11 @@ void GuildWarModel::Listen() {
     });
 }
 
+bool GuildWarModel::AwaitsMembers() const {
+    return state && state->canManage && !state->registered &&
+           !std::ranges::all_of(state->members, &ZarnGwarMember::eligible);
+}
+
 void GuildWarModel::RegisterTeam() {
     if (desk.team.IsFull() && registering_.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
@@ -242,6 +247,13 @@ bool ZARN_GuildWarUI::IsOpen() {
 }
 
 void ZARN_GuildWarUI::Update() {
+    constexpr float kAskSeconds = 15;
+    if (Time::Unscaled() >= askAt_) {
+        askAt_ = Time::Unscaled() + kAskSeconds;
+        if (IsOpen() && war.AwaitsMembers()) {
+            war.AskState();
+        }
+    }
     if (isStale_) {
         Rebuild();
     }

@@ -47,6 +47,8 @@ public:
     void Listen();
 
     void AskState() { Send(GuildWarOperation::State, ""); }
+    /// Some members are still too new for the team that the player is to pick.
+    bool AwaitsMembers() const;
     /// Does nothing while the team is not full, or while an earlier registration is unanswered.
     void RegisterTeam();
     /// The battle screen follows when the server agrees.
@@ -116,6 +118,7 @@ private:
     /// As it was left.
     static void Show();
 
+    float askAt_ = 0;  ///< in real seconds
     bool isStale_ = false;
     bool visiting_ = false;  ///< a base is being looked at, and the war opens again after that
     Handle<Canvas> canvas;

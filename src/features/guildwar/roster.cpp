@@ -6,6 +6,7 @@
 #include "features/page_parts.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace GuildWarColors;
@@ -35,10 +36,10 @@ bool MayPick() {
     return State().canManage && !State().registered;
 }
 
-/// A time in the clan. Minutes matter while it is short.
+/// A time in the clan, of which only what is over counts. Minutes matter while it is short.
 std::string Stay(double hours, std::string_view unit) {
-    return hours < 1 ? fmt::format("{:.0f} phút", hours * 60)
-                     : fmt::format("{:.0f}{}", hours, unit);
+    const int minutes = static_cast<int>(std::lround(hours * 3600)) / 60;
+    return minutes < 60 ? fmt::format("{} phút", minutes) : fmt::format("{}{}", minutes / 60, unit);
 }
 
 // ---- The head
@@ -93,16 +94,24 @@ std::string MemberText(const ZarnGwarMember& member) {
                        Tinted(ZARN_I18N::T(about), DIM), ZARN_I18N::T(stay));
 }
 
+void Pick(const ZarnGwarMember& member) {
+    if (!member.eligible) {
+        Toast("Chưa ra trận được. Cần ở bang đủ " + Stay(State().needHours, " giờ") + ".");
+    } else if (Team().IsFull() && !Team().Has(member.id)) {
+        Toast("Đội đã đủ người. Bấm một người đã chọn để bỏ ra.");
+    } else {
+        Team().Toggle(member.id);
+        ZARN_GuildWarUI::Rebuild();
+    }
+}
+
 void AddMember(Handle<Node> content, const Edges& edges, const ZarnGwarMember& member) {
     const Handle<Image> row = AddRow(content, fmt::format("M{}", member.id), edges,
                                      Team().Has(member.id) ? kPicked : kRow);
     AddQuote(content, fmt::format("MT{}", member.id), MemberText(member), edges.Inset(14, 6),
              {.size = 22, .color = INK});
-    if (MayPick() && member.eligible) {
-        MakeCell(row, [id = member.id] {
-            Team().Toggle(id);
-            ZARN_GuildWarUI::Rebuild();
-        });
+    if (MayPick()) {
+        MakeCell(row, [member] { Pick(member); });
     }
 }
 
@@ -171,9 +180,13 @@ void AddRegistration(Handle<Node> root) {
             "Nhà yếu vẫn được chọn. Chỉ gặp bang cùng cỡ đội; ghép theo HÌNH ĐỘI (mạnh nhất · "
             "trung bình · yếu nhất), không chỉ tổng sức mạnh.",
             {200, 906, 1340, 966}, {.size = 20, .color = DIM});
-    AddButton(root, "Reg", fmt::format("ĐĂNG KÝ ĐỘI {}", Team().TeamSize()), {1360, 900, 1720, 970},
-              {.size = 28, .primary = Team().IsFull(), .enabled = Team().IsFull()},
-              [] { ZARN_GuildWarUI::war.RegisterTeam(); });
+    AddButton(
+        root, "Reg", fmt::format("ĐĂNG KÝ ĐỘI {}", Team().TeamSize()), {1360, 900, 1720, 970},
+        {.size = 28,
+         .primary = Team().IsFull(),
+         .enabled = Team().IsFull(),
+         .whyNot = fmt::format("Đội còn thiếu {} người.", Team().TeamSize() - Team().Picked())},
+        [] { ZARN_GuildWarUI::war.RegisterTeam(); });
 }
 
 }  // namespace

@@ -21,7 +21,6 @@ using enum TextAlign;
 constexpr float kCompactBelow = 110;
 constexpr int kStarRoll = 13;  ///< from this refinement on, an item is worth a star
 constexpr float kStripe = 5;
-constexpr const char* kBagList = "Bag";
 
 /// The sizes of the two kinds of card.
 struct CardLook {
@@ -160,20 +159,10 @@ void BagCells(Handle<Node> parent, const BagLook& look,
               const std::function<void(const ZarnItem&)>& press) {
     const std::vector<ZarnItem> bag = MarketGoods::Bag();
     const Edges last = look.CellAt(std::max(0, Count(bag) - 1));
-    const Handle<Node> rows = AddList(parent, kBagList, look.view, last.b)->content;
+    const Handle<Node> rows = AddList(parent, "Bag", look.view, last.b)->content;
     for (int i = 0; i < Count(bag); ++i) {
         AddCell(rows, look, look.CellAt(i), i, bag[i], isChosen(bag[i]),
                 [press, item = bag[i]] { press(item); });
-    }
-}
-
-void KeepBagScroll(Handle<Node> old, Handle<Node> fresh) {
-    const auto bagOf = [](Handle<Node> root) {
-        const Handle<Node> list = root->FindDeep(std::string(kBagList) + "View");
-        return list ? list->Get<ScrollView>() : Handle<ScrollView>();
-    };
-    if (const Handle<ScrollView> bag = bagOf(fresh)) {
-        KeepScroll(bagOf(old), bag);
     }
 }
 

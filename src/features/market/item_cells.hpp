@@ -32,7 +32,5 @@ struct BagLook {
 void BagCells(Handle<Node> parent, const BagLook& look,
               const std::function<bool(const ZarnItem&)>& isChosen,
               const std::function<void(const ZarnItem&)>& press);
-/// Gives the bag of a new screen the place that the player had scrolled to on the old one.
-void KeepBagScroll(Handle<Node> old, Handle<Node> fresh);
 
 }  // namespace Orvessa::Keepwright

@@ -84,11 +84,11 @@ void AddHeader(Handle<Node> root, const ZarnPmState& state) {
             : "  <size=70%><color=#8C8270>offline — vẫn nhận thư / trả giá</color></size>";
     AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1290, 232},
              {.size = 24, .color = INK, .bold = true});
-    const std::string rule = state.guildRule.empty() ? "" : " · " + state.guildRule;
-    AddLine(root, "MF",
+    const std::string rule = state.guildRule.empty() ? "" : "\n" + state.guildRule;
+    AddText(root, "MF",
             state.feeFreeWithPartner ? "Cùng bang ≥72h: mua bán MIỄN PHÍ"
                                      : fmt::format("Phí {}% người bán chịu{}", state.feePct, rule),
-            {1300, 200, 1840, 232}, {.size = 15, .color = DIM, .align = Right});
+            {1200, 190, 1840, 236}, {.size = 18, .color = DIM, .align = Right});
 }
 
 Color InkOf(const ZarnPmMsg& message) {

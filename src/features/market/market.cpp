@@ -9,7 +9,6 @@
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
-#include "features/market/item_cells.hpp"
 #include "features/market/rao_ticker.hpp"
 #include "features/market/tabs.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -294,6 +293,16 @@ void AddRule(Handle<Node> root) {
     }
 }
 
+/// The lists of a new screen are still where the player had scrolled to on the old one.
+void KeepScrolls(Handle<Node> old, Handle<Node> fresh) {
+    for (const Handle<Node>& child : fresh->Find("Page")->Children()) {
+        const Handle<Node> before = old->Find("Page")->Find(child->Name());
+        if (const Handle<ScrollView> list = child->Get<ScrollView>(); list && before) {
+            KeepScroll(before->Get<ScrollView>(), list);
+        }
+    }
+}
+
 }  // namespace
 
 Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
@@ -321,7 +330,7 @@ void ZARN_Market::Draw() {
     KeptField::ClearAround(canvas);
     const Handle<Node> old = std::exchange(root_, DrawMarket(canvas, tab));
     if (old && std::exchange(drawn_, tab) == tab) {
-        KeepBagScroll(old, root_);
+        KeepScrolls(old, root_);
     }
 }
 

@@ -122,11 +122,12 @@ void AddForm(Handle<Node> root) {
         desk.reqPrice = price;
         ZARN_Market::Rebuild();
     });
-    AddDealButton(root, "RNew", "ĐĂNG CẦU MUA", {980, 662, 1280, 716},
-                  {.size = 24, .enabled = !desk.reqKey.empty()}, [] {
-                      ZARN_Market::market.Send(MarketOperation::Request, desk.reqKey, desk.reqCur,
-                                               std::to_string(desk.reqPrice));
-                  });
+    AddDealButton(
+        root, "RNew", "ĐĂNG CẦU MUA", {980, 662, 1280, 716},
+        {.size = 24, .enabled = !desk.reqKey.empty(), .whyNot = "Chọn món cần mua ở trên."}, [] {
+            ZARN_Market::market.Send(MarketOperation::Request, desk.reqKey, desk.reqCur,
+                                     std::to_string(desk.reqPrice));
+        });
 }
 
 void AddOwnRequests(Handle<Node> root, const ZarnMarketState& state) {

@@ -65,12 +65,16 @@ void AddConfirm(Handle<Node> root, const ZarnTradeState& state) {
     }
     const bool usable = ready && !state.myConfirmed;
     AddButton(root, "TConf", label, {1600, 820, 1840, 880},
-              {.size = 24, .primary = usable, .enabled = usable},
+              {.size = 24,
+               .primary = usable,
+               .enabled = usable,
+               .whyNot = state.myConfirmed ? "" : "Cả hai bên KHOÁ, rồi chờ đếm ngược xong."},
               [] { ZARN_Market::trade.TradeSend(TradeOperation::Confirm); });
 }
 
 std::string FeeText(const ZarnTradeState& state) {
-    const std::string rule = state.guildRule.empty() ? "" : " (" + state.guildRule + ")";
+    const bool hasRule = state.sameClan && !state.guildRule.empty();
+    const std::string rule = hasRule ? " (" + state.guildRule + ")" : "";
     return (state.feeFree
                 ? fmt::format("Cùng bang ≥{}h: tiền chuyển MIỄN PHÍ.", state.clanNeedHours)
                 : fmt::format("Tiền chuyển qua giao dịch chịu phí {}%.{}", state.taxPct, rule)) +
@@ -151,8 +155,15 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
 
 // ---- Whom the player can deal with
 
-constexpr int kMostMates = 9;
-constexpr int kMostOnline = 18;
+// The foot of each list cuts through a row when there are more.
+constexpr Edges kMatesList{90, 264, 940, 980};
+constexpr Edges kOnlineList{980, 244, 1840, 964};
+constexpr float kPeerHeight = 68;
+constexpr float kPeerGap = 8;
+
+float HeightOfPeers(int rows) {
+    return static_cast<float>(rows) * (kPeerHeight + kPeerGap);
+}
 
 /// What the server says in its first state.
 ZarnTradeState StateOrUsual() {
@@ -196,18 +207,22 @@ std::string MateText(const ZarnTradePeer& mate, int neededHours) {
                        ZARN_I18N::T(fmt::format("ở bang {}/{} giờ", mate.hours, neededHours)));
 }
 
-void AddMate(Handle<Node> root, const ZarnTradePeer& mate, int index, int neededHours) {
+void AddMate(Handle<Node> list, const ZarnTradePeer& mate, int index, int neededHours) {
     const std::string number = std::to_string(index);
-    const Edges row = Edges{90, 264, 940, 332}.Row(index, 8);
-    AddPanel(root, "C" + number, row, CARD);
-    AddBox(root, "CD" + number, {104, row.t + 27, 118, row.t + 41}, mate.on ? OK : kOffline);
-    AddQuote(root, "CN" + number, MateText(mate, neededHours), {130, row.t, 600, row.b},
+    const Edges row = Edges{0, 0, 850, kPeerHeight}.Row(index, kPeerGap);
+    AddPanel(list, "C" + number, row, CARD);
+    AddBox(list, "CD" + number, {14, row.t + 27, 28, row.t + 41}, mate.on ? OK : kOffline);
+    AddQuote(list, "CN" + number, MateText(mate, neededHours), {40, row.t, 510, row.b},
              {.size = 22, .color = INK, .bold = true});
-    Kit::BtnIcon(AddButton(root, "CG" + number, "TẶNG", {610, row.t + 10, 770, row.t + 58},
+    Kit::BtnIcon(AddButton(list, "CG" + number, "TẶNG", {520, row.t + 10, 680, row.t + 58},
                            {.size = 20, .primary = mate.ok}, [mate] { BeginGift(mate); }),
                  ZARN_Art::U("ui2_mk_tang"), 4);
-    AddButton(root, "CI" + number, "MỜI", {776, row.t + 10, 930, row.t + 58},
-              {.size = 22, .primary = false, .enabled = mate.on}, [to = mate.acc] { Invite(to); });
+    AddButton(list, "CI" + number, "MỜI", {686, row.t + 10, 840, row.t + 58},
+              {.size = 22,
+               .primary = false,
+               .enabled = mate.on,
+               .whyNot = "Người này đang vắng: hãy mời khi họ vào game."},
+              [to = mate.acc] { Invite(to); });
 }
 
 void AddClan(Handle<Node> root, const ZarnTradeState& state) {
@@ -222,8 +237,10 @@ void AddClan(Handle<Node> root, const ZarnTradeState& state) {
             "cho nhau không mất phí.",
             {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
     }
-    for (int i = 0; i < std::min(Count(state.clanMates), kMostMates); ++i) {
-        AddMate(root, state.clanMates[i], i, state.clanNeedHours);
+    const float height = HeightOfPeers(Count(state.clanMates));
+    const Handle<Node> list = AddList(root, "Mates", kMatesList, height)->content;
+    for (int i = 0; i < Count(state.clanMates); ++i) {
+        AddMate(list, state.clanMates[i], i, state.clanNeedHours);
     }
 }
 
@@ -238,15 +255,18 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
         AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},
                 {.size = 22, .color = DIM, .align = Center});
     }
-    for (int i = 0; i < std::min(Count(state.online), kMostOnline); ++i) {
+    const float height = HeightOfPeers((Count(state.online) + 1) / 2);
+    const Handle<Node> list = AddList(root, "Online", kOnlineList, height)->content;
+    for (int i = 0; i < Count(state.online); ++i) {
         const std::string number = std::to_string(i);
-        const Edges card = Edges{980, 244, 1400, 312}.Moved(432 * static_cast<float>(i % 2),
-                                                            76 * static_cast<float>(i / 2));
-        AddPanel(root, "O" + number, card, CARD);
-        AddQuote(root, "ON" + number, Literal(state.online[i].name),
+        const Edges card = Edges{0, 0, 420, kPeerHeight}
+                               .Row(i / 2, kPeerGap)
+                               .Moved(432 * static_cast<float>(i % 2), 0);
+        AddPanel(list, "O" + number, card, CARD);
+        AddQuote(list, "ON" + number, Literal(state.online[i].name),
                  {card.l + 14, card.t, card.l + 270, card.b},
                  {.size = 22, .color = INK, .bold = true});
-        AddButton(root, "OB" + number, "MỜI",
+        AddButton(list, "OB" + number, "MỜI",
                   {card.l + 280, card.t + 10, card.l + 410, card.t + 58}, {.size = 22},
                   [to = state.online[i].acc] { Invite(to); });
     }
@@ -314,7 +334,9 @@ void BuildGift(Handle<Node> root) {
             {160, 578, 960, 600}, {.size = 13, .color = DIM});
     AddMoneyRows(root, "G", 600);
     Kit::BtnIcon(AddDealButton(root, "GSend", "TẶNG (MIỄN PHÍ)", {1100, 620, 1440, 690},
-                               {.size = 26, .enabled = !trade.desk.IsOfferEmpty()},
+                               {.size = 26,
+                                .enabled = !trade.desk.IsOfferEmpty(),
+                                .whyNot = "Chọn món hoặc số tiền muốn tặng trước."},
                                [] {
                                    trade.SendGift();
                                    ZARN_Market::Rebuild();

@@ -5,6 +5,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -146,6 +147,9 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
     const Handle<Button> button = Kit::Button4(parent, std::move(name), label, look.size, edges,
                                                look.primary, std::move(onClick));
     button->interactable = look.enabled;
+    if (!look.whyNot.empty()) {
+        button->refused.Connect([why = look.whyNot] { Toast(why); });
+    }
     if (const auto text = button->GetNode()->Find<Label>("Label")) {
         text->SetAutoSize(kSmallestShare * look.size, look.size);
         if (!look.enabled) {

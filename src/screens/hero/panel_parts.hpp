@@ -57,6 +57,7 @@ struct ButtonLook {
     float size = 24;
     bool primary = true;
     bool enabled = true;
+    std::string whyNot;  ///< what a press says while it is not enabled
 };
 Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
                          const Edges& edges, const ButtonLook& look, Action onClick);

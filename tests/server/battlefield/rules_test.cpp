@@ -98,6 +98,18 @@ TEST_F(BattlefieldRulesTest, TheShopSellsOnlyAtHomeAndForSupplies) {
     EXPECT_EQ(Hero(1).mover.pot, 1) << "with which everybody begins";
 }
 
+TEST_F(BattlefieldRulesTest, AStandInSpendsNothingOfAPlayer) {
+    BattlefieldTables tables = BattlefieldTables::Quiet();
+    tables.rules.heroes.supplies = 1000;
+    Open(tables);
+    match->room->LinkLost(1);
+    Hero(1).health = 10;
+    Play(60);
+    EXPECT_TRUE(Hero(1).isBot);
+    EXPECT_EQ(Hero(1).mover.scr, 0);
+    EXPECT_EQ(Hero(1).mover.pot, 1);
+}
+
 TEST_F(BattlefieldRulesTest, APotionHealsAndManaHalvesTheCooldowns) {
     BattlefieldTables tables = BattlefieldTables::Quiet();
     tables.rules.heroes.supplies = 1000;

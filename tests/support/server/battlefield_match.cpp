@@ -52,8 +52,9 @@ BattlefieldMatch::BattlefieldMatch(std::uint64_t seed, BattlefieldTables given)
     HeroIdentity bot{.name = "Bạch Hạc"};
     bot.skills.fill({.id = "SKILL"});
     bot.skills[2].cast.stunSec = 0.66f;
-    room = std::make_unique<Room>(NewRoom{.arena = ground.arena, .mode = std::move(watched)},
-                                  RoomSettings{.number = 1, .seed = seed, .bots = {bot}});
+    room = std::make_unique<Room>(
+        NewRoom{.arena = ground.arena, .mode = std::move(watched)},
+        RoomSettings{.number = 1, .seed = seed, .graceTicks = 900, .bots = {bot}});
 }
 
 }  // namespace Orvessa::Testing

@@ -57,7 +57,7 @@ public:
                   {.size = 23, .color = NO, .align = Center});
         }
         return AddButton(strip_, "Go" + number_, "XUẤT QUÂN", Band(690, 780, 90),
-                         {.size = 30, .enabled = stage_.unlocked},
+                         {.size = 30, .enabled = stage_.unlocked, .whyNot = stage_.requirement},
                          [id = stage_.id] { ZARN_SliceClient::OpenStage(id); });
     }
 

@@ -111,7 +111,10 @@ void LibraryScreen::AddManual(Handle<Node> root, const ZarnItem& manual, int ind
             {.size = 19, .color = manual.canLearn ? OK : NO, .align = TopLeft});
     learnButtons[manual.id] =
         AddButton(root, "ManL" + number, manual.learnHint.empty() ? "HỌC" : "LUYỆN",
-                  {780, y + 100, 960, y + 176}, {.size = 28, .enabled = manual.canLearn},
+                  {780, y + 100, 960, y + 176},
+                  {.size = 28,
+                   .enabled = manual.canLearn,
+                   .whyNot = Strings::Join(manual.learnBlockers, " ")},
                   [this, id = manual.id] {
                       if (!doublePress_.Ends("learn")) {  // the next manual moves up
                           ZARN_SliceClient::Learn(id);
@@ -154,12 +157,13 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
     AddText(list, "ShopB" + key, offer.canBuy ? WrittenNumber(manual.desc) : offer.blocker,
             {125, y + 86, 580, y + 175},
             {.size = 18, .color = offer.canBuy ? DIM : NO, .align = TopLeft});
-    buyButtons[key] = AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
-                                {.size = 26, .enabled = offer.canBuy}, [this, key] {
-                                    if (!doublePress_.Ends("buy")) {
-                                        ZARN_SliceClient::BuyManual(key);
-                                    }
-                                });
+    buyButtons[key] =
+        AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
+                  {.size = 26, .enabled = offer.canBuy, .whyNot = offer.blocker}, [this, key] {
+                      if (!doublePress_.Ends("buy")) {
+                          ZARN_SliceClient::BuyManual(key);
+                      }
+                  });
 }
 
 }  // namespace Orvessa::Keepwright

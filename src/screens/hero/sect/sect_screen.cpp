@@ -115,6 +115,16 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
 }
 
 /// One row for each requirement, from `first` downward.
+std::string WhatLacks(const std::vector<ZarnRequirement>& list) {
+    std::vector<std::string> unmet;
+    for (const ZarnRequirement& requirement : list) {
+        if (!requirement.met) {
+            unmet.push_back(requirement.text);
+        }
+    }
+    return unmet.empty() ? "" : "Chưa đủ điều kiện: " + Strings::Join(unmet, " · ");
+}
+
 void Tags(Handle<Node> root, std::string_view prefix, const std::vector<ZarnRequirement>& list,
           const Edges& first) {
     for (int i = 0; i < Count(list); ++i) {
@@ -286,12 +296,14 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
             {.size = 23, .align = TopLeft});
     AddHeading(root, "ReqH", "ĐIỀU KIỆN", {1320, 400, 1830, 445}, 28);
     Tags(root, "Up", state.sectUpRequirements, {1320, 455, 1840, 505});
-    btnSectUp = AddButton(root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
-                          {.size = 28, .enabled = state.canSectUp}, [this] {
-                              if (!doublePress_.Ends("sect")) {
-                                  ZARN_SliceClient::SectUp();
-                              }
-                          });
+    btnSectUp = AddButton(
+        root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
+        {.size = 28, .enabled = state.canSectUp, .whyNot = WhatLacks(state.sectUpRequirements)},
+        [this] {
+            if (!doublePress_.Ends("sect")) {
+                ZARN_SliceClient::SectUp();
+            }
+        });
 }
 
 void SectScreen::BuildSkillList(Handle<Node> root, const ZarnState& state, const Edges& column) {
@@ -353,7 +365,8 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
             {.size = 17, .align = TopLeft});
     skillUpButtons[id] = AddButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
-        {row.r - 170, top + 84, row.r - 12, row.b - 8}, {.size = 18, .enabled = skill.canUpgrade},
+        {row.r - 170, top + 84, row.r - 12, row.b - 8},
+        {.size = 18, .enabled = skill.canUpgrade, .whyNot = WhatLacks(skill.nextRequirements)},
         [this, id] {
             if (!doublePress_.Ends(id)) {
                 ZARN_SliceClient::SkillUp(id);
