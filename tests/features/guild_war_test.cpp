@@ -90,6 +90,7 @@ ZarnGwarState WarOf(int size) {
     war.enemies[0].best = 45;
     war.enemies[0].hits = 8;
     war.enemies[1].best = 100;
+    war.enemies[1].canHit = true;
     for (int i = 0; i < 20; ++i) {
         war.log.push_back({.atk = 100,
                            .def = i < 8 ? 500 : 101,
@@ -137,6 +138,9 @@ TEST_F(GuildWarScreen, TheMapShowsABaseOrTheLog) {
     EXPECT_TRUE(Showing("DHit") && Showing("DScout"));
     EXPECT_TRUE(Showing("DA6") && !Showing("DA7") && ShowsText("(8)"));
     PhotographBoth("guild_war_base");
+    Press("N501");
+    EXPECT_TRUE(ShowsText("đánh nữa không thêm"));
+    PhotographBoth("guild_war_full_base");
     Screen::I->mapScroll.list->SetPosition(kVertical, 0);
     Press("N514");
     EXPECT_TRUE(Showing("DScout")) << "the map is still where it was scrolled to";

@@ -297,7 +297,10 @@ void AddPost(Handle<Node> root, const ZarnRaoState& state) {
     Kit::BtnIcon(AddDealButton(
                      root, "FGo",
                      mayPost ? fmt::format("RAO ({} Bạc)", cost) : fmt::format("CHỜ {} GIÂY", wait),
-                     {1284, 654, 1830, 708}, {.size = 22, .enabled = mayPost && Desk().HasTarget()},
+                     {1284, 654, 1830, 708},
+                     {.size = 22,
+                      .enabled = mayPost && Desk().HasTarget(),
+                      .whyNot = mayPost ? TargetText() : ""},
                      [] { Board().Post(); }),
                  ZARN_Art::U("ui2_mk_rao"), 5);
     AddLine(root, "FRule",

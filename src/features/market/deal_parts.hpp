@@ -72,10 +72,13 @@ std::int64_t ProposedPrice(const ZarnCatalogEntry& kind);
 }  // namespace MarketGoods
 
 /// A button that deals: it can be used only while the last deal is settled. `look.enabled` says
-/// whether there is anything to deal with.
+/// whether there is anything to deal with, and `look.whyNot` why there is nothing.
 inline Handle<Button> AddDealButton(Handle<Node> parent, std::string name, std::string_view label,
                                     const Edges& edges, HeroParts::ButtonLook look, Action deal) {
-    look.enabled = look.enabled && !MarketCounter::lock.IsOn();
+    if (look.enabled) {
+        look.whyNot.clear();
+        look.enabled = !MarketCounter::lock.IsOn();
+    }
     return HeroParts::AddButton(parent, std::move(name), label, edges, look,
                                 [deal = std::move(deal)] {
                                     if (MarketCounter::lock.Take()) {
