@@ -120,13 +120,13 @@ constexpr Wording<Slot> kCastWordings[] = {
 };
 
 constexpr Wording<SkillBonus> kBonusWordings[] = {
-    {&SkillBonus::attackPct, "Công +#%"},
-    {&SkillBonus::healthPct, "Máu +#%"},
-    {&SkillBonus::critPct, "Chí mạng +#%"},
-    {&SkillBonus::dodgePct, "Né tránh +#%"},
-    {&SkillBonus::autoHealPct, "Khi nguy cấp tự hồi máu #%"},
-    {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%"},
-    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%/giây", "0.0"},
+    {&SkillBonus::attackPct, "Công +#%", "0.#"},
+    {&SkillBonus::healthPct, "Máu +#%", "0.#"},
+    {&SkillBonus::critPct, "Chí mạng +#%", "0.#"},
+    {&SkillBonus::dodgePct, "Né tránh +#%", "0.#"},
+    {&SkillBonus::autoHealPct, "Khi nguy cấp tự hồi máu #%", "0.#"},
+    {&SkillBonus::auraDotPct, "Sát thương mỗi giây #%", "0.#"},
+    {&SkillBonus::auraRegenPct, "Hồi máu đồng đội #%/giây", "0.0#"},
 };
 
 template <class Record, std::size_t kCount>

@@ -233,12 +233,16 @@ void RewardWin(Hero& hero, const Stronghold& stronghold, ZarnBattleResult& resul
     CountDeed(hero.realm, hero.account, Deed::STRONGHOLD);
 }
 
+/// The hero may have won the weapon of a route that it has left since.
 std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
+    const bool isWon = WinsAt(hero, stronghold.id) > 0;
     std::vector<std::string> names;
     for (const Drop& drop : stronghold.firstWin) {
         if (const std::optional<std::string> key = KeyOfDrop(hero, drop)) {
             const ItemKind& kind = ItemKindOf(hero.realm, *key);
-            names.push_back(kind.teaches != nullptr ? "Bí Kíp" : kind.name);
+            const bool isWeapon = kind.IsGear() && kind.family->slot == kWeaponSlot;
+            const std::string& name = isWon && isWeapon ? "Vũ khí" : kind.name;
+            names.push_back(kind.teaches != nullptr ? "Bí Kíp" : name);
         }
     }
     return Strings::Join(names, ", ");

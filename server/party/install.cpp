@@ -148,11 +148,10 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
 }
 
 void TellOfHisPlace(Realm& realm, AccountId account, std::optional<double> seconds) {
-    SendNotice(
-        realm, account,
-        seconds
-            ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
-            : "Trận đấu giữ chỗ của bạn tới khi kết thúc. Vắng mặt lúc đó thì không có thưởng.");
+    SendNotice(realm, account,
+               seconds ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
+                       : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Vắng mặt lúc đó thì không "
+                         "có thưởng.");
 }
 
 /// Runs the operation that the packet names next.

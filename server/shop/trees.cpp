@@ -45,7 +45,7 @@ TreeResult PlantTree(Realm& realm, AccountId player, std::int64_t stored, Cell c
         }
     });
     if (!isPlanted) {
-        return {Refused("Ô này đã có công trình.")};
+        return {Refused("Ở đây đã có công trình hoặc cây.")};
     }
     realm.db.Run("DELETE FROM stored_trees WHERE id = ?", stored);
     return {Done("Đã trồng cây.")};

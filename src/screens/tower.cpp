@@ -236,12 +236,17 @@ void AddFloorButtons(Handle<Node> root, int index) {
                  [index] { Tower::Fight(index); });
     Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
                  [] { Tower::Pick(Tower::kFloorList); });
-    Kit::Button4(root, "Prev", "TẦNG DƯỚI", 22, {1300, 840, 1570, 900}, Kit::kNormal, [index] {
-        Tower::Pick(index - 1);
-    })->interactable = index > 0;
-    Kit::Button4(root, "Next", "TẦNG TRÊN", 22, {1590, 840, 1860, 900}, Kit::kNormal, [index] {
-        Tower::Pick(index + 1);
-    })->interactable = index < kSummit;
+    const auto goTo = [](int floor) { return [floor] { Tower::Pick(floor); }; };
+    HeroParts::AddButton(
+        root, "Prev", "TẦNG DƯỚI", {1300, 840, 1570, 900},
+        {.size = 22, .primary = false, .enabled = index > 0, .whyNot = "Đây là tầng thấp nhất."},
+        goTo(index - 1));
+    HeroParts::AddButton(root, "Next", "TẦNG TRÊN", {1590, 840, 1860, 900},
+                         {.size = 22,
+                          .primary = false,
+                          .enabled = index < kSummit,
+                          .whyNot = "Đây là tầng cao nhất."},
+                         goTo(index + 1));
 }
 
 void AddLog(Handle<Node> root, std::span<const std::string> lines) {

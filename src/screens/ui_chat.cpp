@@ -362,6 +362,7 @@ void UI_Chat::Send() {
     const std::string text = Strings::Replace(Strings::Trim(_inputMessage->Text()), "'", "''");
     if (text.empty()) {
         lastSendLog = "rong -> khong gui";
+        Toast("Gõ lời nhắn trước.");
         return;
     }
     lastSendLog = fmt::format("gui {} ky tu, kenh {}", Unicode::Length(text), Data::ToString(type));

@@ -151,6 +151,7 @@ void UI_Battle::OnCreated() {
 
     field.scoreChanged.Connect([this] {
         score.Show(*field.battle);
+        loot.UpdateLoots(*field.battle);  // a clan war's line tells the same share
         ShowCostOfDefeat(field.battle->stars() > 0 ? 0 : trophiesAtStake_);
     });
     bar.heroSought.Connect([this] { heroView_.Find(); });

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "combat/controls/hero_link.hpp"
+#include "combat/touch/touch_options.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
 #include "services/language/language.hpp"
@@ -47,9 +48,11 @@ float SideOf(const Sim::Building& building) {
 
 float ScreenScore(const Sim::Building& building, Vec2 point) {
     constexpr float kFigureHeight = 2.3f;  // cells
-    constexpr float kBuildingHeight = 1.4f;
+    constexpr float kLeastHeight = 1.4f;
+    constexpr float kHeightPerCell = 0.8f;
     constexpr float kReachPerCell = 0.45f;
     constexpr float kFingerShare = 0.06f;  // of the screen's height
+    constexpr float kMouseShare = 0.015f;
     constexpr float kWallPenalty = 0.5f;
 
     const Vec2 centre = ToVec(building.worldCenterPosition);
@@ -61,9 +64,10 @@ float ScreenScore(const Sim::Building& building, Vec2 point) {
     const bool isFigure =
         building.IsZarnMaster() || building.building.id == Data::BuildingID::guard;
     const float height =
-        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK() : kBuildingHeight);
-    const float tolerance =
-        kFingerShare * Screen::Size().y + kReachPerCell * cell * (isFigure ? 1 : SideOf(building));
+        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK()
+                         : std::max(kLeastHeight, kHeightPerCell * SideOf(building)));
+    const float tolerance = (MOB() ? kFingerShare : kMouseShare) * Screen::Size().y +
+                            kReachPerCell * cell * (isFigure ? 1 : SideOf(building));
     const float gap = Distance(point, Vec2(foot.x, Clamp(point.y, foot.y, foot.y + height)));
     if (gap > tolerance) {
         return kMiss;

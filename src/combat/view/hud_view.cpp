@@ -291,7 +291,8 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
     constexpr Color kBorrowed{0.16f, 0.25f, 0.36f, 0.9f};
     constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
     constexpr float kJustSteered = 0.25f;  // seconds
-    Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
+    const char* automatic = resumesIn ? "TỰ ĐỘNG\n<size=75%>tạm dừng</size>" : "TỰ ĐỘNG";
+    Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : automatic);
     if (resumesIn) {
         TintPlain(toggleImg_, nullptr, kBorrowed);
         const bool isSteered = MOB_RESUME() - *resumesIn < kJustSteered;

@@ -238,8 +238,8 @@ void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
     MarkCell(isFree);
     AddTitle(root, fmt::format("TRỒNG CÂY TẠI Ô ({}, {})?", cell.x, cell.y), 28);
     Kit::Txt(root, "N",
-             isFree ? "Chạm ô khác để đổi chỗ." : "Ô này đã có công trình — chạm ô khác.", 20,
-             isFree ? INK : kTaken, Center, kNote);
+             isFree ? "Chạm ô khác để đổi chỗ." : "Ở đây đã có công trình hoặc cây — chạm ô khác.",
+             20, isFree ? INK : kTaken, Center, kNote);
     Kit::Button4(root, "Plant", "TRỒNG", 26, kAction, Kit::kPrimary, Plant)->interactable = isFree;
     AddCancel(root, kCancel);
 }

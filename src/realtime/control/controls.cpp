@@ -108,7 +108,7 @@ void MpControls::ReadInput(ZARN_MpLab& lab) {
     joy = {};
     atkHeld = false;
     if (!TextEntry::IsActive()) {  // or typing would walk and cast
-        ReadKeys();
+        ReadKeys(lab);
     }
     ReadPointers(lab);
     atkHeld = atkHeld || atkFinger >= 0;
@@ -116,7 +116,7 @@ void MpControls::ReadInput(ZARN_MpLab& lab) {
     lab.EachLayer([this](MpLayer& layer) { layer.Steer(*this); });
 }
 
-void MpControls::ReadKeys() {
+void MpControls::ReadKeys(const ZARN_MpLab& lab) {
     joy.x = static_cast<float>(AnyHeld(Key::D, Key::Right) - AnyHeld(Key::A, Key::Left));
     joy.y = static_cast<float>(AnyHeld(Key::W, Key::Up) - AnyHeld(Key::S, Key::Down));
     atkHeld = AnyHeld(Key::Space, Key::J);
@@ -124,15 +124,17 @@ void MpControls::ReadKeys() {
     dashLatch = dashLatch || AnyPressed(Key::LeftShift, Key::L);
     for (const auto& [key, slot] : kSkillKeys) {
         if (Input::Pressed(key)) {
-            PressSkill(slot);
+            PressSkill(lab, slot);
         }
     }
 }
 
-void MpControls::PressSkill(int slot) {
+void MpControls::PressSkill(const ZARN_MpLab& lab, int slot) {
     skL.at(slot) = true;
     if (mySkills[slot].empty()) {
         Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
+    } else if (lab.hero.pred.carry) {
+        Toast("Đang mang đồ trên vai: chưa ra chiêu được.");
     }
 }
 
@@ -189,7 +191,7 @@ void MpControls::Press(ZARN_MpLab& lab, const MpPointer& pointer) {
             dashLatch = true;
             return;
         case MpButton::Skill:
-            PressSkill(button.slot);
+            PressSkill(lab, button.slot);
             return;
         case MpButton::Other:
             return;

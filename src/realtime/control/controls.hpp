@@ -58,9 +58,9 @@ struct MpControls {
     void KeepOnlyHeld();
 
 private:
-    void ReadKeys();
+    void ReadKeys(const ZARN_MpLab& lab);
     /// An empty slot says where skills come from.
-    void PressSkill(int slot);
+    void PressSkill(const ZARN_MpLab& lab, int slot);
     void ReadPointers(ZARN_MpLab& lab);
     void Press(ZARN_MpLab& lab, const MpPointer& pointer);
 };

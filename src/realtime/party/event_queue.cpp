@@ -352,9 +352,13 @@ void ZARN_KvQueue::OnStatus(Packet& packet) {
 void ZARN_KvQueue::TellThatItWaits() const {
     const std::string& key = state.status.rejoinKey;
     if (!key.empty() && ZARN_MpLab::KeyOverride == key) {
-        TimelyNews([this, key] {
-            return state.status.rejoinKey == key ? "Kharu giữ chỗ của bạn trong 5 phút."
-                                                 : std::string();
+        constexpr float kKeptSeconds = 300;
+        constexpr float kRounding = 15;
+        TimelyNews([this, key, end = Time::Unscaled() + kKeptSeconds + kRounding] {
+            const int minutes = FloorToInt((end - Time::Unscaled()) / 60);
+            return state.status.rejoinKey == key && minutes > 0
+                       ? fmt::format("Kharu giữ chỗ của bạn trong {} phút.", minutes)
+                       : std::string();
         });
     }
 }

@@ -200,7 +200,6 @@ void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
     Follow(Keepwright::KvOnTap(point, war.armies, war.squads,
                                {.general = lab.hero.pred.Place(),
                                 .kvHeroSel = war.general.kvHeroSel,
-                                .onEnemy = meant != point,
                                 .buildings = buildings}),
            meant);
 }

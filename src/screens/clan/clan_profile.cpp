@@ -13,6 +13,7 @@
 #include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -56,6 +57,12 @@ void UI_ClanMember::OnCreated() {
     _PromoteButton = add("ButtonPromote", 0, "Thăng chức", &UI_ClanMember::PromoteClicked);
     _demoteButton = add("ButtonDemote", 1, "Giáng chức", &UI_ClanMember::DemoteClicked);
     _kickButton = add("ButtonKick", 2, "Đuổi", &UI_ClanMember::KickClicked);
+    _demoteButton->refused.Connect([] { Toast("Người này đang ở chức thấp nhất."); });
+    _kickButton->refused.Connect([this] {
+        if (_data.warID >= 0) {
+            Toast("Người này đang ra trận cho bang: chưa đuổi được.");
+        }
+    });
 }
 
 void UI_ClanMember::Initialize(const Data::ClanMember& member, MemberActions actions) {

@@ -37,16 +37,17 @@ float WithinLimits(float zoom) {
 
 WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
                const WarTapGround& ground) {
-    constexpr float kGeneral = 2.6f;  // metres, as all here
+    constexpr float kOnGeneral = 1.2f;  // metres, as all here
+    constexpr float kBesideGeneral = 2.6f;
     constexpr float kOnSquad = 2.0f;
     constexpr float kBesideSquad = 5.0f;
-    if (Distance(point, ground.general) < kGeneral &&
+    if (Distance(point, ground.general) < (ground.kvHeroSel ? kOnGeneral : kBesideGeneral) &&
         squads.KvOwnSquadNear(point, kOnSquad) == nullptr) {
         return {.meaning = WarTap::SelectGeneral};
     }
-    // Whoever sends them against a building does not mean those who fight beside it.
-    const bool attacks = ground.onEnemy && (ground.kvHeroSel || armies.KvSelCount() > 0);
-    const float reach = attacks ? kOnSquad : kBesideSquad;
+    // Whoever has somebody to send does not mean those who stand beside the goal.
+    const bool sends = ground.kvHeroSel || armies.KvSelCount() > 0;
+    const float reach = sends ? kOnSquad : kBesideSquad;
     if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, reach)) {
         if (const KvArmy* army = armies.KvArmyOf(squad->sid)) {
             return {.meaning = WarTap::SelectArmy, .army = army->id};

@@ -37,7 +37,6 @@ struct WarTapGround {
 
     MpPoint general;
     bool kvHeroSel = false;  ///< the general is selected
-    bool onEnemy = false;    ///< the player sees a building of the enemy there
     std::span<const Building> buildings;
 };
 

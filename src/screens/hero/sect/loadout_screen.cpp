@@ -310,6 +310,8 @@ void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
     };
     if (!loadoutSelected.empty()) {
         add("Chạm một ô để gắn võ công đã chọn.", SEL);
+    } else if (loadoutPickIdx >= 0 && loadoutPickKind == kInternal) {
+        add("Nội công: sẽ mở trong bản cập nhật sau.", SEL);
     } else if (loadoutPickIdx >= 0) {
         add(loadoutPickKind == kAura
                 ? "Chạm lại ô đó để bỏ chọn."  // there is only one

@@ -18,22 +18,19 @@ TEST(WarMapTap, TheNearestThingDecides) {
         bool generalSelected;
         bool armySelected;
         WarTap::Meaning meaning;
-        bool onEnemy = false;
     } cases[] = {
-        {10, false, true, WarTap::SelectGeneral},     {11, false, false, WarTap::SelectArmy},
-        {17, true, false, WarTap::SelectArmy},        {18, true, true, WarTap::SendGeneral},
-        {18, false, true, WarTap::SendArmies},        {18, false, false, WarTap::CloseShop},
-        {50, false, false, WarTap::OpenShop},         {48, false, false, WarTap::CloseShop},
-        {15, true, false, WarTap::SendGeneral, true}, {15, false, true, WarTap::SendArmies, true},
-        {15, false, false, WarTap::SelectArmy, true}, {14, true, false, WarTap::SelectArmy, true},
+        {10, false, true, WarTap::SelectGeneral}, {8, false, false, WarTap::SelectGeneral},
+        {8, true, false, WarTap::SendGeneral},    {11, false, false, WarTap::SelectArmy},
+        {14, true, false, WarTap::SelectArmy},    {17, false, false, WarTap::SelectArmy},
+        {17, true, false, WarTap::SendGeneral},   {17, false, true, WarTap::SendArmies},
+        {18, true, true, WarTap::SendGeneral},    {18, false, false, WarTap::CloseShop},
+        {50, false, false, WarTap::OpenShop},     {48, false, false, WarTap::CloseShop},
     };
     for (const auto& c : cases) {
         armies.SelectAll(c.armySelected);
-        const WarTap tap = KvOnTap({c.x, 0}, armies, squads,
-                                   {.general = {10, 0},
-                                    .kvHeroSel = c.generalSelected,
-                                    .onEnemy = c.onEnemy,
-                                    .buildings = village});
+        const WarTap tap =
+            KvOnTap({c.x, 0}, armies, squads,
+                    {.general = {10, 0}, .kvHeroSel = c.generalSelected, .buildings = village});
         EXPECT_EQ(tap.meaning, c.meaning) << c.x;
         EXPECT_EQ(tap.army, tap.meaning == WarTap::SelectArmy ? armies.kvArmies[0].id : 0);
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
