@@ -31,11 +31,13 @@ public:
         return BfOrder{.place = isDepotNearer ? camp.bfDepot : camp.bfKho, .mayTurn = false};
     }
 
-    /// Only a potion heals, so without the means for one it fights on.
+    /// Only a potion heals, so without the means for one it fights on, and so does a stand-in, who
+    /// spends nothing of the player's.
     std::optional<BfOrder> Recover() const {
         const bool isWeak = hero_.health * 3 < hero_.maxHealth;
-        const bool canHeal = hero_.mover.pot > 0 ||
-                             view_.ledger.Of(hero_.ent).supplies >= ground_.rules.shop.potion.price;
+        const bool canHeal =
+            !hero_.who.IsPerson() && (hero_.mover.pot > 0 || view_.ledger.Of(hero_.ent).supplies >=
+                                                                 ground_.rules.shop.potion.price);
         if (!canHeal || !(IsAtShop(ground_, hero_) ? IsHurt(hero_) : isWeak)) {
             return std::nullopt;
         }

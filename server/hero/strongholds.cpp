@@ -241,7 +241,9 @@ std::string FirstWinNames(const Hero& hero, const Stronghold& stronghold) {
         if (const std::optional<std::string> key = KeyOfDrop(hero, drop)) {
             const ItemKind& kind = ItemKindOf(hero.realm, *key);
             const bool isWeapon = kind.IsGear() && kind.family->slot == kWeaponSlot;
-            const std::string& name = isWon && isWeapon ? "Vũ khí" : kind.name;
+            const std::string name = isWon && isWeapon
+                                         ? Strings::Replace(kind.name, kind.family->name, "Vũ khí")
+                                         : kind.name;
             names.push_back(kind.teaches != nullptr ? "Bí Kíp" : name);
         }
     }

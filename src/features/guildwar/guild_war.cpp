@@ -27,6 +27,8 @@ namespace {
 
 using enum TextAlign;
 
+constexpr float kAskSeconds = 15;
+
 void TellPlayer(const std::string& message) {
     if (!message.empty()) {
         Toast(Untagged(message));
@@ -192,7 +194,12 @@ void Draw(Handle<Node> canvas) {
 
 void ZARN_GuildWarUI::Install() {
     war.Listen();
-    war.changed.Connect(Rebuild);
+    war.changed.Connect([] {
+        if (I) {
+            I->askAt_ = Time::Unscaled() + kAskSeconds;  // what it said can be read until then
+        }
+        Rebuild();
+    });
     war.departed.Connect(LeaveForBattle);
     Stage::RaidEvents::displayed.Connect([] {
         if (I) {
@@ -247,10 +254,9 @@ bool ZARN_GuildWarUI::IsOpen() {
 }
 
 void ZARN_GuildWarUI::Update() {
-    constexpr float kAskSeconds = 15;
     if (Time::Unscaled() >= askAt_) {
         askAt_ = Time::Unscaled() + kAskSeconds;
-        if (IsOpen() && war.AwaitsMembers()) {
+        if (IsOpen() && !war.desk.bossView && war.AwaitsMembers()) {
             war.AskState();
         }
     }

@@ -1,5 +1,6 @@
 // The members of a clan, of whom its leader picks the war's team.
 #include "core/lookup.hpp"
+#include "core/numbers.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
@@ -38,7 +39,7 @@ bool MayPick() {
 
 /// A time in the clan, of which only what is over counts. Minutes matter while it is short.
 std::string Stay(double hours, std::string_view unit) {
-    const int minutes = static_cast<int>(std::lround(hours * 3600)) / 60;
+    const int minutes = RoundToInt(hours * 3600) / 60;
     return minutes < 60 ? fmt::format("{} phút", minutes) : fmt::format("{}{}", minutes / 60, unit);
 }
 
@@ -84,19 +85,27 @@ void AddHead(Handle<Node> root) {
 
 // ---- The members
 
+/// Too new to the clan for its wars.
+bool IsNew(const ZarnGwarMember& member) {
+    return member.hours < State().needHours;
+}
+
 std::string MemberText(const ZarnGwarMember& member) {
     const bool hasRank = member.rank > 0 && member.rank < static_cast<int>(std::size(kRanks));
     const std::string about =
         fmt::format("{} · Nhà Chính {}", kRanks[hasRank ? member.rank : 0], member.th);
     const std::string stay = member.eligible ? Tinted("đủ " + Stay(State().needHours, "h"), OK)
-                                             : Tinted("mới " + Stay(member.hours, "h"), NO);
+                             : IsNew(member) ? Tinted("mới " + Stay(member.hours, "h"), NO)
+                                             : Tinted("còn trận ở bang cũ", NO);
     return fmt::format("{}  <size=18>{}</size>   {}", Literal(member.name),
                        Tinted(ZARN_I18N::T(about), DIM), ZARN_I18N::T(stay));
 }
 
 void Pick(const ZarnGwarMember& member) {
     if (!member.eligible) {
-        Toast("Chưa ra trận được. Cần ở bang đủ " + Stay(State().needHours, " giờ") + ".");
+        Toast(IsNew(member)
+                  ? "Chưa ra trận được. Cần ở bang đủ " + Stay(State().needHours, " giờ") + "."
+                  : "Người này còn trong trận của bang cũ.");
     } else if (Team().IsFull() && !Team().Has(member.id)) {
         Toast("Đội đã đủ người. Bấm một người đã chọn để bỏ ra.");
     } else {

@@ -277,7 +277,7 @@ void AddOrders(Handle<Node> root, const ZarnGwarMember& base) {
     if (base.canHit) {
         constexpr int kMostMerit = 100;
         if (base.best >= kMostMerit) {
-            AddLine(root, "DFull", "Đã đủ điểm: đánh nữa không thêm.", {1412, 800, 1736, 830},
+            AddLine(root, "DFull", "Đã đủ điểm: đánh nữa không thêm điểm.", {1412, 800, 1736, 830},
                     {.size = 19, .color = OK, .align = Center});
         }
         AddButton(root, "DHit", "ĐÁNH", {1420, 902, 1728, 962}, {.size = 30},

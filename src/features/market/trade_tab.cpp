@@ -336,7 +336,7 @@ void BuildGift(Handle<Node> root) {
     Kit::BtnIcon(AddDealButton(root, "GSend", "TẶNG (MIỄN PHÍ)", {1100, 620, 1440, 690},
                                {.size = 26,
                                 .enabled = !trade.desk.IsOfferEmpty(),
-                                .whyNot = "Chọn món hoặc số tiền muốn tặng trước."},
+                                .whyNot = "Hãy chọn món hoặc số tiền muốn tặng."},
                                [] {
                                    trade.SendGift();
                                    ZARN_Market::Rebuild();

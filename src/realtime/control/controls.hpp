@@ -59,7 +59,7 @@ struct MpControls {
 
 private:
     void ReadKeys(const ZARN_MpLab& lab);
-    /// An empty slot says where skills come from.
+    /// Says why nothing will come of it: an empty slot, or full hands.
     void PressSkill(const ZARN_MpLab& lab, int slot);
     void ReadPointers(ZARN_MpLab& lab);
     void Press(ZARN_MpLab& lab, const MpPointer& pointer);

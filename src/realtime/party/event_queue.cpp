@@ -353,7 +353,7 @@ void ZARN_KvQueue::TellThatItWaits() const {
     const std::string& key = state.status.rejoinKey;
     if (!key.empty() && ZARN_MpLab::KeyOverride == key) {
         constexpr float kKeptSeconds = 300;
-        constexpr float kRounding = 15;
+        constexpr float kRounding = 15;  // a way home of some seconds still reads as 5 minutes
         TimelyNews([this, key, end = Time::Unscaled() + kKeptSeconds + kRounding] {
             const int minutes = FloorToInt((end - Time::Unscaled()) / 60);
             return state.status.rejoinKey == key && minutes > 0

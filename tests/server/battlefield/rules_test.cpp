@@ -104,10 +104,12 @@ TEST_F(BattlefieldRulesTest, AStandInSpendsNothingOfAPlayer) {
     Open(tables);
     match->room->LinkLost(1);
     Hero(1).health = 10;
-    Play(60);
+    const MpPoint home = Hero(1).Place();
+    Play(300);
     EXPECT_TRUE(Hero(1).isBot);
     EXPECT_EQ(Hero(1).mover.scr, 0);
     EXPECT_EQ(Hero(1).mover.pot, 1);
+    EXPECT_GT(Distance(Hero(1).Place(), home), 8.0f) << "weak as he is, he goes to fight";
 }
 
 TEST_F(BattlefieldRulesTest, APotionHealsAndManaHalvesTheCooldowns) {

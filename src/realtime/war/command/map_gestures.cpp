@@ -41,12 +41,12 @@ WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
     constexpr float kBesideGeneral = 2.6f;
     constexpr float kOnSquad = 2.0f;
     constexpr float kBesideSquad = 5.0f;
-    if (Distance(point, ground.general) < (ground.kvHeroSel ? kOnGeneral : kBesideGeneral) &&
+    // Whoever has somebody to send does not mean those who stand beside the goal.
+    const bool sends = ground.kvHeroSel || armies.KvSelCount() > 0;
+    if (Distance(point, ground.general) < (sends ? kOnGeneral : kBesideGeneral) &&
         squads.KvOwnSquadNear(point, kOnSquad) == nullptr) {
         return {.meaning = WarTap::SelectGeneral};
     }
-    // Whoever has somebody to send does not mean those who stand beside the goal.
-    const bool sends = ground.kvHeroSel || armies.KvSelCount() > 0;
     const float reach = sends ? kOnSquad : kBesideSquad;
     if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, reach)) {
         if (const KvArmy* army = armies.KvArmyOf(squad->sid)) {

@@ -114,7 +114,6 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
            capped ? 1 : Share(state.heroXp, state.heroXpNeed), SEL);
 }
 
-/// One row for each requirement, from `first` downward.
 std::string WhatLacks(const std::vector<ZarnRequirement>& list) {
     std::vector<std::string> unmet;
     for (const ZarnRequirement& requirement : list) {
@@ -125,6 +124,7 @@ std::string WhatLacks(const std::vector<ZarnRequirement>& list) {
     return unmet.empty() ? "" : "Chưa đủ điều kiện: " + Strings::Join(unmet, " · ");
 }
 
+/// One row for each requirement, from `first` downward.
 void Tags(Handle<Node> root, std::string_view prefix, const std::vector<ZarnRequirement>& list,
           const Edges& first) {
     for (int i = 0; i < Count(list); ++i) {

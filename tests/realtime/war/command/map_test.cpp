@@ -20,11 +20,12 @@ TEST(WarMapTap, TheNearestThingDecides) {
         WarTap::Meaning meaning;
     } cases[] = {
         {10, false, true, WarTap::SelectGeneral}, {8, false, false, WarTap::SelectGeneral},
-        {8, true, false, WarTap::SendGeneral},    {11, false, false, WarTap::SelectArmy},
-        {14, true, false, WarTap::SelectArmy},    {17, false, false, WarTap::SelectArmy},
-        {17, true, false, WarTap::SendGeneral},   {17, false, true, WarTap::SendArmies},
-        {18, true, true, WarTap::SendGeneral},    {18, false, false, WarTap::CloseShop},
-        {50, false, false, WarTap::OpenShop},     {48, false, false, WarTap::CloseShop},
+        {8, true, false, WarTap::SendGeneral},    {8, false, true, WarTap::SendArmies},
+        {11, false, false, WarTap::SelectArmy},   {14, true, false, WarTap::SelectArmy},
+        {17, false, false, WarTap::SelectArmy},   {17, true, false, WarTap::SendGeneral},
+        {17, false, true, WarTap::SendArmies},    {18, true, true, WarTap::SendGeneral},
+        {18, false, false, WarTap::CloseShop},    {50, false, false, WarTap::OpenShop},
+        {48, false, false, WarTap::CloseShop},
     };
     for (const auto& c : cases) {
         armies.SelectAll(c.armySelected);
