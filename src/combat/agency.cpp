@@ -76,7 +76,10 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
 
     if (!aiming && realInput && Input::Pressed(MouseButton::Right) && Camera::Main()) {
         const Vec2 point = Combat::ScreenToBattle(Input::MousePosition());
-        if (const int building = Combat::GroundPick(*sim, point); building >= 0) {
+        const int seen = Combat::ScreenPick(*sim, Input::MousePosition());
+        // A wall hides ground to which he can go.
+        const bool isMeant = Combat::TakesTap(*sim, seen, Combat::Walls::Ignored);
+        if (const int building = isMeant ? seen : Combat::GroundPick(*sim, point); building >= 0) {
             Attack(building, 0);
         } else {
             MoveTo(point);

@@ -85,6 +85,12 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
                          Raid().Sim()->_buildings.begin());
     const Sim::Building& enemy = Raid().Sim()->_buildings.at(hall);
     LookAt({enemy.building.x, enemy.building.y}, 6);
+    const Vec2 middle = Combat::ToVec(enemy.worldCenterPosition);
+    const Vec2 foot = Combat::BattleToScreen(middle);
+    const float cell = Distance(foot, Combat::BattleToScreen(middle + Vec2(1, 0)));
+    Input::InjectClick(foot + Vec2(0, 3 * cell), MouseButton::Right);
+    FightFor(2);
+    EXPECT_EQ(Hero().zarnIntentB, hall) << "its roof is meant, and not what stands behind it";
     ClickAt(Combat::BattleToScreen(Combat::ToVec(enemy.worldCenterPosition)));
     FightFor(2);
     EXPECT_GE(Hud().controls.targeting.lockB, 0);

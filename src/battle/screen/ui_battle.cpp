@@ -12,6 +12,7 @@
 #include "core/log.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -403,6 +404,8 @@ void UI_Battle::PlaceUnit(int x, int y) {
         if (session.readyToStart() ||
             (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
             Toast(kHowToDeploy);
+        } else if (session.isStarted() && Stage::HeroUnit() != nullptr && Platform().IsDesktop()) {
+            Toast("Nhấp chuột phải vào đất để nhân vật đi tới đó.");
         }
         return;
     }

@@ -49,11 +49,12 @@ float SideOf(const Sim::Building& building) {
 float ScreenScore(const Sim::Building& building, Vec2 point) {
     constexpr float kFigureHeight = 2.3f;  // cells
     constexpr float kLeastHeight = 1.4f;
-    constexpr float kHeightPerCell = 0.8f;
+    constexpr float kHeightPerCell = 1.0f;
     constexpr float kReachPerCell = 0.45f;
     constexpr float kFingerShare = 0.06f;  // of the screen's height
     constexpr float kMouseShare = 0.015f;
-    constexpr float kWallPenalty = 0.5f;
+    // A mouse that is on a building means it, also where the walls behind show beside it.
+    const float wallPenalty = MOB() ? 0.5f : 1.0f;
 
     const Vec2 centre = ToVec(building.worldCenterPosition);
     const Vec2 foot = BattleToScreen(centre);
@@ -72,7 +73,7 @@ float ScreenScore(const Sim::Building& building, Vec2 point) {
     if (gap > tolerance) {
         return kMiss;
     }
-    return (isFigure ? 0.0f : 1.0f) + gap / tolerance + (building.IsWall() ? kWallPenalty : 0.0f);
+    return (isFigure ? 0.0f : 1.0f) + gap / tolerance + (building.IsWall() ? wallPenalty : 0.0f);
 }
 
 }  // namespace

@@ -141,7 +141,8 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
               {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
               {.size = good.state.empty() ? 22.0f : 20.0f,  // "SOLD OUT" is wide
                .primary = good.usable,
-               .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed},
+               .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed,
+               .whyNot = isToBeClaimed ? "Hãy nhận KNB của hôm nay trước." : ""},
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 
