@@ -128,7 +128,7 @@ int ClanFormPanel::Stepped(int value, int direction, Range range) {
 void ClanFormPanel::CreateOpen(bool edit) {
     UI_Clan& screen = *UI_Clan::instanse;
     editingProfile = edit;
-    clanToSave = edit ? screen.profileClan.value_or(NewClan()) : NewClan();
+    clanToSave = screen.profileClan.value_or(NewClan());
     costPanel_->SetActive(!edit);
     ShowRights();
     nameInput->SetText(edit ? Data::DecodeString(clanToSave.name) : "");
