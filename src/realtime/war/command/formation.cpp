@@ -51,9 +51,55 @@ std::optional<MpPoint> Middle(const std::vector<const KvArmy*>& armies, const Wa
     return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
 }
 
-MpPoint Ahead(MpPoint from, MpPoint to) {
-    const MpPoint way = to - from;
-    return way.SquaredLength() < 1.0f ? MpPoint{1.0f, 0.0f} : Direction(way);
+/// How far all rows would stand before the goal, or behind it when it is below 0. Siege engines
+/// alone have nobody to keep behind.
+float Beyond(const std::vector<const KvArmy*>& armies, const WarSquads& squads) {
+    float first = kAhead[static_cast<int>(WarRank::Siege)];
+    float last = kAhead[static_cast<int>(WarRank::Front)];
+    for (const KvArmy* army : armies) {
+        for (const int sid : army->sids) {
+            const float ahead = kAhead[static_cast<int>(KvRankOf(squads.KvUtOf(sid)))];
+            first = std::max(first, ahead);
+            last = std::min(last, ahead);
+        }
+    }
+    return Clamp(0.0f, last, first);
+}
+
+/// Armies side by side.
+std::vector<WarSlot> LineUp(const std::vector<const KvArmy*>& armies, const WarSquads& squads,
+                            MpPoint target, MpPoint ahead) {
+    const MpPoint middle = target - ahead * Beyond(armies, squads);
+    std::vector<WarSlot> slots;
+    for (std::size_t i = 0; i < armies.size(); ++i) {
+        const MpPoint at = middle + RightOf(ahead) * Centred(i, armies.size(), kBetweenArmies);
+        for (const WarSlot& slot : KvFormation(*armies[i], squads, at, ahead)) {
+            slots.push_back(slot);
+        }
+    }
+    return slots;
+}
+
+/// Where armies face that stand round the target already: so that nobody has far to go. Their way
+/// there says nothing, and would only make squads change places.
+MpPoint FacingAt(MpPoint target, const std::vector<const KvArmy*>& armies,
+                 const WarSquads& squads) {
+    MpPoint turn;
+    for (const WarSlot& slot : LineUp(armies, squads, {}, {1.0f, 0.0f})) {
+        if (const WarOwnSquad* squad = squads.Mine(slot.sid)) {
+            const MpPoint found = squad->at - target;
+            turn = turn + MpPoint{Dot(slot.to, found), Dot(RightOf(slot.to), found)};
+        }
+    }
+    return Direction(turn);
+}
+
+MpPoint Ahead(MpPoint from, MpPoint to, const std::vector<const KvArmy*>& armies,
+              const WarSquads& squads) {
+    constexpr float kThere = 12.0f;  // metres
+    const MpPoint way = Direction(to - from);
+    const MpPoint ahead = Distance(from, to) < kThere ? FacingAt(to, armies, squads) : way;
+    return ahead == MpPoint() ? MpPoint{1.0f, 0.0f} : ahead;
 }
 
 }  // namespace
@@ -94,13 +140,10 @@ std::vector<WarSlot> KvDeploy(const std::vector<KvArmy>& armies, const WarSquads
     if (!middle) {
         return {};
     }
-    const MpPoint ahead = Ahead(*middle, target);
-    std::vector<WarSlot> slots;
-    for (std::size_t i = 0; i < selected.size(); ++i) {
-        const MpPoint at = target + RightOf(ahead) * Centred(i, selected.size(), kBetweenArmies);
-        for (const WarSlot& slot : KvFormation(*selected[i], squads, at, ahead)) {
-            slots.push_back({.sid = slot.sid, .to = KvClampMap(slot.to, mapSize)});
-        }
+    std::vector<WarSlot> slots =
+        LineUp(selected, squads, target, Ahead(*middle, target, selected, squads));
+    for (WarSlot& slot : slots) {
+        slot.to = KvClampMap(slot.to, mapSize);
     }
     return slots;
 }

@@ -17,8 +17,9 @@ struct WarSlot {
 std::vector<WarSlot> KvFormation(const KvArmy& army, const WarSquads& squads, MpPoint at,
                                  MpPoint ahead);
 
-/// The selected armies side by side round the target, facing away from where they are now, and
-/// within a map of that size. Empty when none is selected or none has a squad.
+/// The selected armies side by side round the target, and within a map of that size. They face
+/// away from where they are now, and those that are there already keep their places. Empty when
+/// none is selected or none has a squad.
 std::vector<WarSlot> KvDeploy(const std::vector<KvArmy>& armies, const WarSquads& squads,
                               MpPoint target, MpPoint mapSize);
 

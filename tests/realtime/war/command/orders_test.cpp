@@ -13,8 +13,11 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+constexpr int kSwords = 0;
 constexpr int kArchers = 1;
 constexpr int kRiders = 4;
+constexpr int kHealers = 8;
+constexpr int kCatapults = 10;
 constexpr MpPoint kMapSize{480, 480};
 
 TEST(WarFormation, ShootersStandBehindAndHorseBeside) {
@@ -39,14 +42,58 @@ TEST(WarFormation, HorseAloneStandsWhereItIsSent) {
 TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
     const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {20, 100}}, {.sid = 2, .at = {20, 100}}}};
     std::vector<KvArmy> armies = {{.sel = true, .sids = {1}}, {.sids = {9}}, {.sids = {2}}};
-    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), ElementsAre(WarSlot{1, {63, 100}}));
+    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), ElementsAre(WarSlot{1, {60, 100}}));
     armies[2].sel = true;
     EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize),
-                ElementsAre(WarSlot{1, {63, 92}}, WarSlot{2, {63, 108}}));
+                ElementsAre(WarSlot{1, {60, 92}}, WarSlot{2, {60, 108}}));
     armies = {{.sel = true, .sids = {9}}};
     EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), IsEmpty());
     EXPECT_EQ(KvClampMap({479, -3}, kMapSize), (MpPoint{478, 2}));
     EXPECT_EQ(KvClampMap({900, 900}, {1000, 1000}), (MpPoint{511, 511})) << "no order reaches it";
+}
+
+TEST(WarFormation, SomebodyStandsWhereItIsSent) {
+    const struct {
+        std::vector<int> kinds;
+        std::vector<float> ahead;  // of the goal
+    } cases[] = {
+        {{kCatapults}, {0}},
+        {{kHealers, kCatapults}, {0, -5}},
+        {{kSwords, kCatapults}, {3, -14}},
+    };
+    for (const auto& c : cases) {
+        WarSquads squads;
+        KvArmy army{.sel = true};
+        for (const int kind : c.kinds) {
+            army.sids.push_back(std::ssize(army.sids) + 1);
+            squads.kvSqMine.push_back({.sid = army.sids.back(), .kind = kind, .at = {20, 100}});
+        }
+        std::vector<float> ahead;
+        for (const WarSlot& slot : KvDeploy({army}, squads, {60, 100}, kMapSize)) {
+            ahead.push_back(slot.to.x - 60);
+        }
+        EXPECT_EQ(ahead, c.ahead);
+    }
+}
+
+TEST(WarFormation, KeepsItsPlacesWhenItIsSentToWhereItStands) {
+    WarSquads squads;
+    for (const int kind : {kSwords, kArchers, kRiders, kCatapults}) {
+        const int sid = static_cast<int>(squads.kvSqMine.size()) + 1;
+        squads.kvSqMine.push_back({.sid = sid, .kind = kind, .at = {20, 70}});
+    }
+    const std::vector<KvArmy> armies = {{.sel = true, .sids = {1, 2, 3}},
+                                        {.sel = true, .sids = {4}}};
+    const std::vector<WarSlot> first = KvDeploy(armies, squads, {60, 100}, kMapSize);
+    for (const WarSlot& slot : first) {
+        squads.kvSqMine[slot.sid - 1].at = slot.to;
+    }
+    const std::vector<WarSlot> again = KvDeploy(armies, squads, {60, 100}, kMapSize);
+    const std::vector<WarSlot> beside = KvDeploy(armies, squads, {62, 97}, kMapSize);
+    for (std::size_t i = 0; i < first.size(); ++i) {
+        EXPECT_LT(Distance(first[i].to, again[i].to), 0.01f);
+        EXPECT_LT(Distance(first[i].to, beside[i].to), 8.0f);
+    }
 }
 
 /// A river along z at x = 50, with a ford at z = 20.
@@ -211,7 +258,7 @@ TEST_F(WarOrderTest, GoesToTheEnemyWhoIsNearThePoint) {
     const WarCommanded attack = Order({57, 52});
     EXPECT_EQ(attack.told, "TẤN CÔNG — 2 đạo quân");
     EXPECT_EQ(attack.at, (MpPoint{60, 50}));
-    EXPECT_EQ(attack.marches[0].to, (MpPoint{63, 42}));
+    EXPECT_EQ(attack.marches[0].to, (MpPoint{60, 42}));
 }
 
 }  // namespace
