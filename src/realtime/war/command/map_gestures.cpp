@@ -49,7 +49,9 @@ WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
     }
     const float reach = sends ? kOnSquad : kBesideSquad;
     if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, reach)) {
-        if (const KvArmy* army = armies.KvArmyOf(squad->sid)) {
+        const KvArmy* army = armies.KvArmyOf(squad->sid);
+        // Who taps the only selected army means the ground at its feet.
+        if (army != nullptr && !(army->sel && armies.KvSelCount() == 1)) {
             return {.meaning = WarTap::SelectArmy, .army = army->id};
         }
     }

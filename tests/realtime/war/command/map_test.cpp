@@ -8,9 +8,10 @@ namespace Orvessa::Keepwright {
 namespace {
 
 TEST(WarMapTap, TheNearestThingDecides) {
-    const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {12.2f, 0}}}};
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {12.2f, 0}}, {.sid = 2, .at = {80, 0}}}};
     WarArmies armies;
-    armies.KvArmySync(squads, 0.0f);
+    armies.AddArmy(WarRole::Foot).sids = {1};
+    armies.AddArmy(WarRole::Foot).sids = {2};
     const std::vector<WarTapGround::Building> village = {{.at = {50, 0}, .dead = true},
                                                          {.at = {53, 0}}};
     const struct {
@@ -25,17 +26,22 @@ TEST(WarMapTap, TheNearestThingDecides) {
         {17, false, false, WarTap::SelectArmy},   {17, true, false, WarTap::SendGeneral},
         {17, false, true, WarTap::SendArmies},    {18, true, true, WarTap::SendGeneral},
         {18, false, false, WarTap::CloseShop},    {50, false, false, WarTap::OpenShop},
-        {48, false, false, WarTap::CloseShop},
+        {48, false, false, WarTap::CloseShop},    {14, false, true, WarTap::SendArmies},
+        {81, false, true, WarTap::SelectArmy},
     };
     for (const auto& c : cases) {
-        armies.SelectAll(c.armySelected);
+        armies.SelectOnly(c.armySelected ? armies.kvArmies[0].id : 0);
         const WarTap tap =
             KvOnTap({c.x, 0}, armies, squads,
                     {.general = {10, 0}, .kvHeroSel = c.generalSelected, .buildings = village});
         EXPECT_EQ(tap.meaning, c.meaning) << c.x;
-        EXPECT_EQ(tap.army, tap.meaning == WarTap::SelectArmy ? armies.kvArmies[0].id : 0);
+        EXPECT_EQ(tap.army,
+                  tap.meaning == WarTap::SelectArmy ? armies.kvArmies[c.x > 80 ? 1 : 0].id : 0);
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
     }
+    armies.SelectAll(true);
+    EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {}).meaning, WarTap::SelectArmy)
+        << "one of several that are selected";
 }
 
 TEST(WarViewPointTest, TheGroundStaysUnderTheFinger) {
