@@ -161,12 +161,13 @@ void WarArmies::SelectAll(bool on) {
 }
 
 std::string WarArmies::KvMerge() {
-    const auto target = std::ranges::find(kvArmies, true, &KvArmy::sel);
+    const auto target = std::ranges::find_if(
+        kvArmies, [](const KvArmy& army) { return army.sel && !IsReserve(army); });
     if (target == kvArmies.end()) {
         return {};
     }
-    for (auto army = std::next(target); army != kvArmies.end(); ++army) {
-        if (army->sel) {
+    for (auto army = kvArmies.begin(); army != kvArmies.end(); ++army) {
+        if (army->sel && army != target) {
             target->sids.insert(target->sids.end(), army->sids.begin(), army->sids.end());
             army->sids.clear();
         }

@@ -62,7 +62,8 @@ public:
 
     // What the player is then told; empty when nothing happened.
 
-    /// All selected armies become the first of them.
+    /// All selected armies become the first of them that has a number. New squads join the reserve,
+    /// so that it is none to merge into.
     std::string KvMerge();
     /// Half of the last selected army becomes a new one.
     std::string KvSplit();

@@ -69,6 +69,8 @@ TEST_F(WarOrganiserTest, SurvivesWhatHappensWhileItIsOpen) {
     EXPECT_TRUE(organiser.KvOrgMove(kArchers, false));
     EXPECT_EQ(armies.KvReserve().sids, std::vector{2});
 
+    organiser.Add();
+    organiser.KvOrgMove(kArchers, true);
     armies.SelectAll(true);
     armies.KvMerge();
     EXPECT_TRUE(organiser.KvOrgMove(kSwords, false)) << "the merge took the army on show";
