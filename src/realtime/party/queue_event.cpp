@@ -124,7 +124,7 @@ const QueueEvent kWarEvent{
         "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính) · mua thêm quân ở nhà mình "
         "bằng Vàng của trận\n"
         "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ lâu = điểm đi qua · "
-        "tướng TỰ ĐÁNH, chạm TƯỚNG để điều\n"
+        "tướng đứng giữ chỗ, tự đánh địch ở gần; chạm TƯỚNG để điều\n"
         "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thì thắng · phá sạch Nhà "
         "Chính phe địch = thắng ngay",
     .rulesPlace = {400, 400, 1520, 580},
