@@ -12,6 +12,7 @@
 #include "realtime/war/command/squads.hpp"
 #include "realtime/war/hud/order_marks.hpp"
 #include "realtime/war/hud/war_toast.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
@@ -125,8 +126,12 @@ void MpWarCommander::Draw(float dt) {
 void MpWarCommander::KvBuyUnit(int kind) {
     const Handle<Player> player = Player::instanse;
     const std::vector<int> trades = KvTradesOf(VillageTargets::OwnStanding(lab));
-    const WarPurchase purchase = Keepwright::KvBuyUnit(
-        War().squads, kind, {.trades = trades, .townGold = player ? player->gold : 0});
+    const MpWarVillages& villages = *lab.Find<MpWarVillages>();
+    const WarPurchase purchase =
+        Keepwright::KvBuyUnit(War().squads, kind,
+                              {.trades = trades,
+                               .townGold = player ? player->gold : 0,
+                               .isAllys = villages.Home() != villages.Mine()});
     if (purchase.made) {
         SendRequest(RequestsID::ROOM_CMD, WarCommand::Buy, kind);
         lab.log.L(fmt::format("KV_BUY,{},{}", F(ZARN_MpLab::Now()), kind));

@@ -102,9 +102,10 @@ WarPurchase KvBuyUnit(WarSquads& squads, int kind, const WarShop& shop) {
     }
     const WarUnit& unit = KV_UNITS[kind];
     squads.kvGold -= unit.cost;
-    return {.made = true,
-            .told = Worded("Mua {} {} (-{} Vàng) — ra ở cổng làng", KvPer(kind),
-                           ZARN_I18N::T(unit.name), unit.cost)};
+    const std::string_view told = shop.isAllys
+                                      ? "Mua {} {} (-{} Vàng) — ra ở cổng làng đồng minh gần nhất"
+                                      : "Mua {} {} (-{} Vàng) — ra ở cổng làng";
+    return {.made = true, .told = Worded(told, KvPer(kind), ZARN_I18N::T(unit.name), unit.cost)};
 }
 
 std::vector<int> KvTradesOf(std::span<const Data::BuildingID> buildings) {

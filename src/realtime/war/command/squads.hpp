@@ -46,6 +46,7 @@ struct WarSquads {
 struct WarShop {
     std::span<const int> trades;  ///< what the village's standing buildings train
     int townGold = 0;             ///< pays until the war's own gold is known
+    bool isAllys = false;         ///< the player's own village has fallen
 };
 
 struct WarPurchase {
