@@ -47,9 +47,20 @@ std::optional<Vec3> WorldMapping::To3D(Vec3 point, float height) const {
 }
 
 std::optional<Vec3> WorldMapping::OntoGround(Vec3 point, const GroundHeight& ground) const {
+    constexpr float kSteepest = 0.9f;  // a slope along which the view looks has no single point
     std::optional<Vec3> found = To3D(point);
+    float lastTried = 0.0f;
+    float lastGround = 0.0f;
+    float rise = 0.0f;  // of the ground, for each metre by which the point is raised
     for (int i = 0; found && i < kGroundRefinements; ++i) {
-        found = To3D(point, ground(*found));
+        const float tried = found->y;
+        const float height = ground(*found);
+        if (tried != lastTried) {
+            rise = std::min((height - lastGround) / (tried - lastTried), kSteepest);
+        }
+        lastTried = tried;
+        lastGround = height;
+        found = To3D(point, tried + (height - tried) / (1.0f - rise));
     }
     return found;
 }

@@ -42,14 +42,16 @@ TEST(WorldMapping, TheViewLooksDownAlongTheDiagonal) {
 }
 
 TEST(WorldMapping, APointSettlesOnASlope) {
-    int probes = 0;
-    const Vec3 onSlope{10, 1, 10};
-    const std::optional<Vec3> found = kMapping.OntoGround(kMapping.To2D(onSlope), [&](Vec3 point) {
-        ++probes;
-        return point.x / 10;
-    });
-    EXPECT_EQ(probes, 3);
-    EXPECT_TRUE(IsNear(found.value(), onSlope, 0.01f));
+    for (const float slope : {0.1f, 0.6f, -0.6f}) {
+        int probes = 0;
+        const Vec3 onSlope{10, 10 * slope, 10};
+        const auto found = kMapping.OntoGround(kMapping.To2D(onSlope), [&](Vec3 point) {
+            ++probes;
+            return point.x * slope;
+        });
+        EXPECT_EQ(probes, 3);
+        EXPECT_TRUE(IsNear(found.value(), onSlope, 0.01f)) << slope;
+    }
 }
 
 TEST(WorldMapping, WithoutAWorldNothingIsMapped) {
