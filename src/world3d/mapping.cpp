@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/numbers.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -12,7 +14,6 @@ constexpr float kFigureScale = 0.95f;
 /// Puts the whole 3D world well in front of the camera.
 constexpr float kDepthOffset = 2000;
 constexpr float kLeastDeterminant = 1e-8f;
-constexpr int kGroundRefinements = 3;
 
 }  // namespace
 
@@ -47,20 +48,23 @@ std::optional<Vec3> WorldMapping::To3D(Vec3 point, float height) const {
 }
 
 std::optional<Vec3> WorldMapping::OntoGround(Vec3 point, const GroundHeight& ground) const {
+    constexpr int kMostProbes = 8;  // it takes between 3 and 4 on the average
+    constexpr float kExact = 0.03f;
     constexpr float kSteepest = 0.9f;  // a slope along which the view looks has no single point
     std::optional<Vec3> found = To3D(point);
-    float lastTried = 0.0f;
-    float lastGround = 0.0f;
+    Vec2 last{0.0f};    // the height tried before, and the ground's there
     float rise = 0.0f;  // of the ground, for each metre by which the point is raised
-    for (int i = 0; found && i < kGroundRefinements; ++i) {
-        const float tried = found->y;
-        const float height = ground(*found);
-        if (tried != lastTried) {
-            rise = std::min((height - lastGround) / (tried - lastTried), kSteepest);
+    for (int i = 0; found && i < kMostProbes; ++i) {
+        const Vec2 tried{found->y, ground(*found)};
+        const float missing = tried.y - tried.x;
+        if (std::abs(missing) < kExact) {
+            break;
         }
-        lastTried = tried;
-        lastGround = height;
-        found = To3D(point, tried + (height - tried) / (1.0f - rise));
+        if (tried.x != last.x) {
+            rise = Clamp((tried.y - last.y) / (tried.x - last.x), -3.0f, kSteepest);
+        }
+        last = tried;
+        found = To3D(point, tried.x + missing / (1.0f - rise));
     }
     return found;
 }
