@@ -59,6 +59,13 @@ TEST_F(WarTroopShop, RefusesWhatThePlayerCannotHave) {
     }
 }
 
+TEST_F(WarTroopShop, SaysWhereTroopsAreOnceTheOwnVillageHasFallen) {
+    const std::vector<int> trades = {kSwords};
+    WarSquads squads{.kvGold = 200};
+    EXPECT_EQ(KvBuyUnit(squads, kSwords, {.trades = trades, .isAllys = true}).told,
+              "Mua 6 Đao binh (-200 Vàng) — ra ở cổng làng đồng minh gần nhất");
+}
+
 TEST_F(WarTroopShop, TakesTheTownsGoldUntilTheWarsIsKnown) {
     const std::vector<int> trades = {kSwords};
     WarSquads squads;
