@@ -148,7 +148,7 @@ private:
 
 std::optional<BfGoal> BfObjective(const BfMatch& match, const BfSeeker& seeker) {
     const Adviser adviser(match, seeker);
-    for (const auto rule : {&Adviser::MindHalls, &Adviser::DeliverSack, &Adviser::PickUpSack,
+    for (const auto rule : {&Adviser::DeliverSack, &Adviser::MindHalls, &Adviser::PickUpSack,
                             &Adviser::RaidCart, &Adviser::FellGeneral, &Adviser::BreakStructure}) {
         if (std::optional<BfGoal> goal = (adviser.*rule)()) {
             return goal;

@@ -114,13 +114,17 @@ TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
 
     match.state.bfHallOpen = {5, 5};
     match.bfB.at(kOwnHall).attackable = true;
-    EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ") << "no enemy is near the own hall";
+    seeker.carries = false;
+    EXPECT_EQ(Task(), "NHẶT BAO LƯƠNG") << "no enemy is near the own hall";
     seeker.foes = {{30, 50}};
     EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!");
     match.bfB.at(kFoeHall).attackable = true;
     EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "the nearer hall";
     seeker.foes.clear();
     EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
+    seeker.carries = true;
+    EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ") << "nothing else tells him where";
+    seeker.carries = false;
     seeker.guards = true;
     EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "others may follow at once";
     EXPECT_FALSE(BfObjective(match, seeker)->isPressing);
