@@ -146,8 +146,9 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left, 
     label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
 }
 
-void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
+void MpObjectiveArrow::ObjArrowAt(Vec3 target, float up, std::string_view word, float top) {
     arrow_.PointAt(lab.scene, {.at = target,
+                               .up = up,
                                .text = ZARN_I18N::T(word),
                                .top = top,
                                .left = Stage::room.isWar ? kWarPanels : 0.0f});

@@ -28,7 +28,7 @@ public:
 
     struct Aim {
         Vec3 at{0.0f};
-        float up = 2.6f;   ///< metres above it
+        float up = 0;      ///< metres above it
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
@@ -63,8 +63,12 @@ class MpObjectiveArrow : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    /// How far above the ground it points, in metres: he is to stand on a place.
+    static constexpr float kOverThing = 1.0f;
+    static constexpr float kOverHead = 2.6f;
+
     /// `top` is kept free, in pixels of a screen that is 720 high.
-    void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
+    void ObjArrowAt(Vec3 target, float up, std::string_view word, float top = 0);
     bool HasTextAt(Vec2 place) const { return arrow_.HasTextAt(place); }
 
 private:
