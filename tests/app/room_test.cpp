@@ -14,6 +14,7 @@
 #include "tests/support/app/town_game_test.hpp"
 #include "tests/support/net/slow_relay.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -107,6 +108,17 @@ TEST_F(RoomClient, OfWhatTheFallenPressesOnlyHeldKeysCount) {
     RunFrames(1);
     pressBoth();
     EXPECT_FALSE(Lab().controls.skL[0]);
+}
+
+TEST_F(RoomClient, TellsWhyWhoeverCarriesCannotDash) {
+    EnterDuel();
+    bool isHeld = false;
+    PlayUntil([&] {
+        Lab().hero.pred.carry = true;  // until the server's next word
+        Hold(Key::LeftShift, isHeld = !isHeld);
+        return ToastLine::instance->toastText->Text() ==
+               "Đang mang đồ trên vai: chưa dùng khinh công được.";
+    });
 }
 
 TEST_F(RoomClient, LeavesTheTownAsItWas) {

@@ -121,7 +121,9 @@ void MpControls::ReadKeys(const ZARN_MpLab& lab) {
     joy.y = static_cast<float>(AnyHeld(Key::W, Key::Up) - AnyHeld(Key::S, Key::Down));
     atkHeld = AnyHeld(Key::Space, Key::J);
     atkLatch = atkLatch || AnyPressed(Key::Space, Key::J);
-    dashLatch = dashLatch || AnyPressed(Key::LeftShift, Key::L);
+    if (AnyPressed(Key::LeftShift, Key::L)) {
+        PressDash(lab);
+    }
     for (const auto& [key, slot] : kSkillKeys) {
         if (Input::Pressed(key)) {
             PressSkill(lab, slot);
@@ -135,6 +137,13 @@ void MpControls::PressSkill(const ZARN_MpLab& lab, int slot) {
         Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
     } else if (lab.hero.pred.carry) {
         Toast("Đang mang đồ trên vai: chưa ra chiêu được.");
+    }
+}
+
+void MpControls::PressDash(const ZARN_MpLab& lab) {
+    dashLatch = true;
+    if (lab.hero.pred.carry) {
+        Toast("Đang mang đồ trên vai: chưa dùng khinh công được.");
     }
 }
 
@@ -188,7 +197,7 @@ void MpControls::Press(ZARN_MpLab& lab, const MpPointer& pointer) {
             atkLatch = true;
             return;
         case MpButton::Dash:
-            dashLatch = true;
+            PressDash(lab);
             return;
         case MpButton::Skill:
             PressSkill(lab, button.slot);

@@ -61,6 +61,7 @@ private:
     void ReadKeys(const ZARN_MpLab& lab);
     /// Says why nothing will come of it: an empty slot, or full hands.
     void PressSkill(const ZARN_MpLab& lab, int slot);
+    void PressDash(const ZARN_MpLab& lab);
     void ReadPointers(ZARN_MpLab& lab);
     void Press(ZARN_MpLab& lab, const MpPointer& pointer);
 };
