@@ -72,6 +72,18 @@ TEST_F(BanditFight, TheBannerStaysOffQuestionsAndThePanelsOfEvents) {
     EXPECT_FALSE(Showing("Banner"));
 }
 
+TEST_F(BanditFight, WhoeverComesHomeIsToldAtOnceWhetherTheyAreStillThere) {
+    ShowRaid();
+    Stage::SetShowing(Stage::View::Battle, true);
+    RunFrames(2);
+    Stage::SetShowing(Stage::View::Battle, false);
+    RunFrames(1);
+    EXPECT_FALSE(Showing("Banner")) << "that is old news";
+    Await([] { return !ZARN_Bandit::status->active; });  // the real server knows of none
+    ShowRaid();
+    EXPECT_TRUE(Showing("Banner"));
+}
+
 TEST_F(BanditFight, AnAnswerThatCannotBeReadEndsTheWaitForIt) {
     ShowRaid();
     ZARN_Bandit::I->FightWith(BanditTactic::Intercept);

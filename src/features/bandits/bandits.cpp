@@ -194,6 +194,9 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
         Toast("Sơn Tặc chờ lâu không ai ra đánh, đã bỏ đi. Thành không mất gì.");
     }
     status = std::move(answer.status);
+    if (I) {
+        I->isStale_ = false;
+    }
     if (answer.result && I) {
         lastResult = std::move(answer.result);
         I->OnResult(std::move(answer.report));
@@ -206,10 +209,15 @@ void ZARN_Bandit::Update() {
         Toast(kServerFault);
     }
     const bool home = Home();
+    if (std::exchange(wasHome_, home) && !home) {
+        poll = 0;  // or he would read of a raid that may be over
+    }
     if (home) {
         Poll();
+    } else {
+        isStale_ = true;
     }
-    if (home && status && status->active && !fighting) {
+    if (home && !isStale_ && status && status->active && !fighting) {
         if (shownUid != status->uid) {
             Spawn();
         }

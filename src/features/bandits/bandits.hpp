@@ -49,6 +49,8 @@ private:
     void ShowReward();
 
     float poll = 3;  ///< seconds at home until the next request
+    bool wasHome_ = false;
+    bool isStale_ = false;  ///< the status is from before the player was away
     std::string shownUid;
     std::string toldUid_;  ///< the last raid of which the player has read
     std::string lostUid_;  ///< the last raid that may have been fought without an answer
