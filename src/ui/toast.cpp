@@ -145,6 +145,16 @@ void MatchNews(std::string_view message, Color color) {
     }
 }
 
+void MatchNews(std::function<std::string()> tell) {
+    std::string message = tell();
+    if (ToastLine::instance && !message.empty()) {
+        ToastLine::instance->ShowInTurn({.text = std::move(message),
+                                         .color = Palette::INK,
+                                         .where = ToastLine::Where::Both,
+                                         .tell = std::move(tell)});
+    }
+}
+
 void ToastLine::BuildToast() {
     if (!instance) {
         const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", CanvasOrder::kToast);

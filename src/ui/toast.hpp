@@ -42,6 +42,8 @@ void RoomNews(std::string_view message, Color color, float lapsesAfter);
 
 /// What a match has brought: it is told in the room, or else at home.
 void MatchNews(std::string_view message, Color color = Palette::INK);
+/// The same, as `TimelyNews` is worded.
+void MatchNews(std::function<std::string()> tell);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {

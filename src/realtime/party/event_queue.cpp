@@ -145,6 +145,8 @@ void EventQueue::Update() {
     }
     if (ZARN_MpLab::Active()) {
         nextHello = 0;  // whoever leaves a match sees at once that he can go back
+        const std::string room = ZARN_MpLab::KeyOverride.value_or("");
+        played_ = room.ends_with(event.mode) ? room : played_;
     }
     TickIcon(isHome);
     if (isHome) {
@@ -349,12 +351,13 @@ void ZARN_KvQueue::OnStatus(Packet& packet) {
     }
 }
 
-void ZARN_KvQueue::TellThatItWaits() const {
+/// He may be in the next match by now.
+void ZARN_KvQueue::TellThatItWaits() {
     const std::string& key = state.status.rejoinKey;
-    if (!key.empty() && ZARN_MpLab::KeyOverride == key) {
+    if (!key.empty() && std::exchange(played_, "") == key) {
         constexpr float kKeptSeconds = 300;
         constexpr float kRounding = 15;  // a way home of some seconds still reads as 5 minutes
-        TimelyNews([this, key, end = Time::Unscaled() + kKeptSeconds + kRounding] {
+        MatchNews([this, key, end = Time::Unscaled() + kKeptSeconds + kRounding] {
             const int minutes = FloorToInt((end - Time::Unscaled()) / 60);
             return state.status.rejoinKey == key && minutes > 0
                        ? fmt::format("Kharu giữ chỗ của bạn trong {} phút.", minutes)

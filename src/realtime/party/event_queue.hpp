@@ -57,6 +57,8 @@ protected:
     void OnCreated() override;
     void Update() override;
 
+    std::string played_;  ///< the match of this event in which the player was last
+
     /// While the home screen shows.
     virtual bool ShowsIcon() const = 0;
     virtual std::string IconText() const = 0;
@@ -127,7 +129,7 @@ private:
     bool IsCalm() const override { return state.status.window <= BfQueueStatus::CLOSED; }
 
     /// To whoever has just left a war.
-    void TellThatItWaits() const;
+    void TellThatItWaits();
 };
 
 }  // namespace Orvessa::Keepwright
