@@ -1,5 +1,7 @@
 #include "realtime/effects/arrows.hpp"
 
+#include <algorithm>
+
 #include "combat/view/widgets.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
@@ -14,6 +16,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int kSide = 64;
+constexpr float kSize = 46;  ///< on the HUD
 
 /// A white triangle that points up, with a dark rim.
 Color ArrowColor(Vec2 point) {
@@ -74,7 +77,7 @@ struct Frame {
 void MpPointerArrow::Build(Handle<Node> hud) {
     static const Ref<Sprite> arrow =
         std::make_shared<Sprite>(PaintColor({kSide, kSide}, ArrowColor));
-    image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(46)});
+    image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(kSize)});
     label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetWrap(false);
@@ -119,7 +122,44 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     } else {
         StandAtEdge(scene, screen, left, top);
     }
+    isAtEdge_ = !isInView;
     textSize_ = label_->GetNode()->ActiveSelf() ? label_->TextBounds().Size() / 2.0f : Vec2(0.0f);
+    KeepTextOnScreen();
+}
+
+void MpPointerArrow::KeepTextOnScreen() const {
+    constexpr float kMargin = 12;
+    LayoutRect& text = *label_->GetRect();
+    const float most = std::max(text.ParentRect()->Width() / 2 - textSize_.x - kMargin, 0.0f);
+    const Vec2 place = text.AnchoredPosition();
+    text.SetAnchoredPosition({std::clamp(place.x, -most, most), place.y});
+}
+
+Rect MpPointerArrow::Box() const {
+    if (!image_ || !image_->GetNode()->ActiveSelf()) {
+        return {};
+    }
+    const auto around = [](const LayoutRect& rect, Vec2 half) {
+        return Rect::Between(rect.AnchoredPosition() - half, rect.AnchoredPosition() + half);
+    };
+    const Rect arrow = around(*image_->GetRect(), Vec2(kSize / 2));
+    return textSize_ != Vec2(0.0f) ? arrow.Union(around(*label_->GetRect(), textSize_)) : arrow;
+}
+
+void MpPointerArrow::StandBelow(std::initializer_list<const MpPointerArrow*> others) {
+    const auto isInWay = [this](const MpPointerArrow* other) {
+        return Box().Overlaps(other->Box());
+    };
+    while (isAtEdge_) {
+        const auto other = std::ranges::find_if(others, isInWay);
+        if (other == others.end()) {
+            return;
+        }
+        const Vec2 down(0, Box().Top() - (*other)->Box().y + 1);
+        for (LayoutRect* rect : {&*image_->GetRect(), &*label_->GetRect()}) {
+            rect->SetAnchoredPosition(rect->AnchoredPosition() - down);
+        }
+    }
 }
 
 void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {

@@ -1,9 +1,11 @@
 // Arrows on a room's HUD that point at places.
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
+#include "engine/math/rect.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
@@ -37,6 +39,8 @@ public:
         float left = 0;  ///< a mode may have its panels there
     };
     void PointAt(const MpScene& scene, const Aim& aim);
+    /// At the edge of the screen, it moves out of their way.
+    void StandBelow(std::initializer_list<const MpPointerArrow*> others);
     void Hide();
     /// Whether a name there, from the middle of the HUD, would hide the arrow's own text.
     bool HasTextAt(Vec2 place) const;
@@ -45,10 +49,14 @@ private:
     void Build(Handle<Node> hud);
     void StandOver(const MpScene& scene, Vec3 screen);
     void StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top);
+    void KeepTextOnScreen() const;
+    /// What it covers, with its text; empty while it is hidden.
+    Rect Box() const;
 
     Style style_;
     Handle<Image> image_;
     Handle<Label> label_;
+    bool isAtEdge_ = false;
     // Half its size. Names are placed before the arrow is, or after it: the last one counts.
     Vec2 textSize_{0.0f};
     Vec2 sizeBefore_{0.0f};
@@ -69,7 +77,7 @@ public:
 
     /// `top` is kept free, in pixels of a screen that is 720 high.
     void ObjArrowAt(Vec3 target, float up, std::string_view word, float top = 0);
-    bool HasTextAt(Vec2 place) const { return arrow_.HasTextAt(place); }
+    const MpPointerArrow& Arrow() const { return arrow_; }
 
 private:
     void Prepare() override { arrow_.Hide(); }

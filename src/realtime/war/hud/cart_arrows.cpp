@@ -20,7 +20,7 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 bool HidesArrowText(const ZARN_MpLab& lab, Vec3 screen) {
     const Vec2 place = lab.scene.OnHud(screen);
-    return lab.Find<MpObjectiveArrow>()->HasTextAt(place) ||
+    return lab.Find<MpObjectiveArrow>()->Arrow().HasTextAt(place) ||
            lab.Find<MpCartArrows>()->HasTextAt(place);
 }
 
@@ -62,13 +62,14 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
     constexpr Color kFoe{1.0f, 0.4f, 0.32f};
     const bool isOwn = cart.team == lab.link.myTeam;
     const Color color = isOwn ? kOwn : kFoe;
-    kvCartArr.at(cart.team).PointAt(
-        lab.scene, {.at = InRoom(cart.at),
-                    .up = kOverTheLoad,
-                    .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
-                    .arrow = color,
-                    .textColor = color,
-                    .left = kWarPanels});
+    MpPointerArrow& arrow = kvCartArr.at(cart.team);
+    arrow.PointAt(lab.scene, {.at = InRoom(cart.at),
+                              .up = kOverTheLoad,
+                              .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
+                              .arrow = color,
+                              .textColor = color,
+                              .left = kWarPanels});
+    arrow.StandBelow({&lab.Find<MpObjectiveArrow>()->Arrow(), &kvCartArr.at(1 - cart.team)});
 }
 
 }  // namespace Orvessa::Keepwright
