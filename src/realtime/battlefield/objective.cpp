@@ -20,6 +20,7 @@ public:
     Adviser(const BfMatch& match, const BfSeeker& seeker)
         : match_(match), seeker_(seeker), foe_(1 - seeker.team) {}
 
+    /// Nothing else tells him where; that a hall is open, its bar says, too.
     std::optional<BfGoal> DeliverSack() const {
         if (!seeker_.carries) {
             return std::nullopt;
