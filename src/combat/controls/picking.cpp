@@ -46,10 +46,32 @@ float SideOf(const Sim::Building& building) {
     return static_cast<float>(std::max(building.building.columns, building.building.rows));
 }
 
+/// How high it is drawn, in cells.
+float HeightOf(const Sim::Building& building) {
+    constexpr float kLeast = 1.4f;
+    constexpr float kFlat = 2.0f;
+    constexpr float kTall = 4.0f;
+    using enum Data::BuildingID;
+    switch (building.building.id) {
+        case archertower:
+        case mortor:
+        case laboratory:
+        case tangkinh:
+        case donthu:
+            return kTall;
+        case elixirmine:
+        case armycamp:
+        case cannon:
+        case voduong:
+        case cho:
+            return kFlat;
+        default:
+            return std::max(kLeast, SideOf(building));
+    }
+}
+
 float ScreenScore(const Sim::Building& building, Vec2 point) {
     constexpr float kFigureHeight = 2.3f;  // cells
-    constexpr float kLeastHeight = 1.4f;
-    constexpr float kHeightPerCell = 1.0f;
     constexpr float kReachPerCell = 0.45f;
     constexpr float kFingerShare = 0.06f;  // of the screen's height
     constexpr float kMouseShare = 0.015f;
@@ -65,15 +87,20 @@ float ScreenScore(const Sim::Building& building, Vec2 point) {
     const bool isFigure =
         building.IsZarnMaster() || building.building.id == Data::BuildingID::guard;
     const float height =
-        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK()
-                         : std::max(kLeastHeight, kHeightPerCell * SideOf(building)));
+        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK() : HeightOf(building));
     const float tolerance = (MOB() ? kFingerShare : kMouseShare) * Screen::Size().y +
                             kReachPerCell * cell * (isFigure ? 1 : SideOf(building));
     const float gap = Distance(point, Vec2(foot.x, Clamp(point.y, foot.y, foot.y + height)));
     if (gap > tolerance) {
         return kMiss;
     }
-    return (isFigure ? 0.0f : 1.0f) + gap / tolerance + (building.IsWall() ? wallPenalty : 0.0f);
+    const float score = (isFigure ? 0.0f : 1.0f) + (building.IsWall() ? wallPenalty : 0.0f);
+    if (MOB() || gap > tolerance / 2) {
+        return score + gap / tolerance;
+    }
+    // A mouse is on it. Of several, what stands in front hides the others.
+    constexpr float kFrontFirst = 0.1f;
+    return score + kFrontFirst * Clamp01(foot.y / Screen::Size().y);
 }
 
 }  // namespace
