@@ -21,6 +21,16 @@ float ZarnDmg(BattleState& battle, std::string_view source, std::string_view vic
     return amount;
 }
 
+/// A skill that strikes all around also strikes trees.
+constexpr std::string_view kScenery = "->scenery";
+
+std::string_view VictimOf(const Building& building) {
+    if (building.IsWall()) {
+        return "->wall";
+    }
+    return IsBuildingCanBeAttacked(building.building.id) ? "->bld" : kScenery;
+}
+
 void CountBrokenWall(BattleState& battle) {
     ++battle.stats.zarnWallsBroken;
     if (battle.stats.zarnFirstWallBreakFrame < 0) {
@@ -280,8 +290,7 @@ void ZarnHitBuilding(BattleState& battle, const Hit& hit) {
         damage = ZarnWeaponFx(battle, hit.attacker, building, damage);
     }
 
-    const float taken = ZarnDmg(battle, hit.source, building.IsWall() ? "->wall" : "->bld", damage,
-                                building.health);
+    const float taken = ZarnDmg(battle, hit.source, VictimOf(building), damage, building.health);
     building.TakeDamage(damage, battle.terrain, battle);
     if (building.IsWall() && taken > 0.0f && !building.IsStanding()) {
         CountBrokenWall(battle);
@@ -298,7 +307,8 @@ double HeroDealt(const Statistics& stats) {
     for (const auto& [blow, health] : stats.zarnDmg) {
         const bool isHeros = blow.starts_with("U:chuongmon") || blow.starts_with("U:dot") ||
                              blow.starts_with("REFLECT_");
-        total += isHeros && !blow.ends_with("->unit") ? health : 0.0;
+        const bool counts = !blow.ends_with("->unit") && !blow.ends_with(kScenery);
+        total += isHeros && counts ? health : 0.0;
     }
     return total;
 }

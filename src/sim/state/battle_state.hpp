@@ -101,7 +101,7 @@ struct CommandStatistics {
 };
 
 struct DamageStatistics {
-    /// The ledger: health really taken, by source and "->unit", "->bld" or "->wall".
+    /// The ledger: health really taken, by source and "->unit", "->bld", "->wall" or "->scenery".
     OrderedMap<std::string, double> zarnDmg;
     int zarnWallsBroken = 0;
     int zarnFirstWallBreakFrame = -1;
