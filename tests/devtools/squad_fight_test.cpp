@@ -86,6 +86,11 @@ TEST_F(SquadFightTest, AStagedFightBeginsWhenTheEnemyHasCome) {
     RunFor(5);
     EXPECT_TRUE(fight.HasStagedFight());
     EXPECT_EQ(enemy.foe, fight.sel);
+
+    fight.StageFight();
+    Place(0, enemy.at + Vec3(5, 0, 0));
+    RunFor(1);
+    EXPECT_TRUE(fight.HasStagedFight()) << "an ally met it where it set out";
 }
 
 }  // namespace

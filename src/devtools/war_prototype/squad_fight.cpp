@@ -14,8 +14,6 @@ Vec3 LevelDirection(Vec3 from, Vec3 to) {
     return Normalized(Vec3(to.x - from.x, 0, to.z - from.z));
 }
 
-constexpr float kComesFrom = 40;  ///< metres that a staged fight's enemy has to walk
-
 }  // namespace
 
 void Squad::Stats() {
@@ -93,9 +91,7 @@ void SquadFight::Step(float seconds) {
             }
         }
     }
-    constexpr float kNear = kComesFrom - 1;
-    stagedFight_ =
-        stagedFight_ || (staged_ && staged_->foe && glm::distance(staged_->at, stagedAt_) < kNear);
+    stagedFight_ = stagedFight_ || (staged_ && staged_->foe);
 }
 
 void SquadFight::Fight(Squad& squad, float seconds) {
@@ -219,6 +215,7 @@ void SquadFight::OrderSelected(Vec3 place) {
 }
 
 Vec3 SquadFight::StageFight() {
+    constexpr float kComesFrom = 40;  // metres from the selected squad
     constexpr float kWatchedAt = 10;
     if (!sel) {
         return Vec3(0);
@@ -231,12 +228,14 @@ Vec3 SquadFight::StageFight() {
     const ZARN_KvTerrain& land = field_.terrain;
     const Vec3 inward = LevelDirection(sel->at, {land.SizeX / 2, 0, land.SizeZ / 2});
     staged_ = &*enemy;
-    stagedAt_ = sel->at;
     stagedFight_ = false;
     enemy->a = sel->at + inward * kComesFrom;
     enemy->b = sel->at;
     enemy->s = 0;
     enemy->sp = 0.1f;
+    enemy->foe = nullptr;
+    enemy->hp = enemy->maxHp;
+    Stand(*enemy);
     sel->hold = true;
     return sel->at + inward * kWatchedAt;
 }

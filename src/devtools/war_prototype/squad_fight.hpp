@@ -100,7 +100,6 @@ private:
     Squad* chase_ = nullptr;  ///< the player's squad that follows an enemy
     Squad* chased_ = nullptr;
     Squad* staged_ = nullptr;  ///< the enemy of `StageFight`
-    Vec3 stagedAt_{0};         ///< where it is sent to
     bool stagedFight_ = false;
 };
 
