@@ -167,7 +167,7 @@ void ZarnTreeUI::Close() {
 }
 
 void ZarnTreeUI::Refresh() {
-    if (mode == Mode::ChoosingCell && StoredTrees().empty()) {
+    if (IsPlanting() && StoredTrees().empty()) {
         Close();
     }
     ZarnTreeSettingsRow::Refresh();
@@ -184,11 +184,10 @@ bool ZarnTreeUI::TakeTap(Int2 tapped) {
         return false;
     }
     constexpr int kLast = Data::gridSize - kTreeCells;
-    if (tapped.x >= 0 && tapped.y >= 0 && tapped.x <= kLast && tapped.y <= kLast) {
-        cell = tapped;
-        mode = Mode::ConfirmingCell;
-        Build();
-    }
+    const bool isInTown = tapped.x >= 0 && tapped.y >= 0 && tapped.x <= kLast && tapped.y <= kLast;
+    cell = tapped;
+    mode = isInTown ? Mode::ConfirmingCell : Mode::OutsideTown;
+    Build();
     return true;
 }
 
@@ -225,10 +224,13 @@ void ZarnTreeUI::BuildSelected(Handle<Node> root) {
 
 void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
     constexpr Edges kNote{670, 796, 1250, 836};
-    if (mode == Mode::ChoosingCell) {
+    if (mode != Mode::ConfirmingCell) {
+        const bool isOutside = mode == Mode::OutsideTown;
         AddTitle(root, "TRỒNG CÂY CẢNH", 30);
-        Kit::Txt(root, "N", "Chạm vào một ô trống trong căn cứ (cây chiếm 2×2 ô).", 20, INK, Center,
-                 kNote);
+        Kit::Txt(root, "N",
+                 isOutside ? "Chỗ này ở ngoài căn cứ — chạm ô khác."
+                           : "Chạm vào một ô trống trong căn cứ (cây chiếm 2×2 ô).",
+                 20, isOutside ? kTaken : INK, Center, kNote);
         AddCancel(root, kOnlyCancel);
         return;
     }

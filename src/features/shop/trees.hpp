@@ -43,7 +43,7 @@ public:
     static void Install();
 
 private:
-    enum class Mode { Closed, Selected, ChoosingCell, ConfirmingCell };
+    enum class Mode { Closed, Selected, ChoosingCell, OutsideTown, ConfirmingCell };
 
     static void Build();
     static void BuildSelected(Handle<Node> root);
@@ -53,7 +53,7 @@ private:
     static void Plant();
     /// True while a place is being chosen: the town must not select what was tapped.
     static bool TakeTap(Int2 tapped);
-    static bool IsPlanting() { return mode == Mode::ChoosingCell || mode == Mode::ConfirmingCell; }
+    static bool IsPlanting() { return mode >= Mode::ChoosingCell; }
 
     static inline Handle<Canvas> cv;
     static inline Handle<Node> ring;  ///< on the ground, where the tree would stand
