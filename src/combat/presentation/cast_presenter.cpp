@@ -1,6 +1,7 @@
 #include "combat/presentation/cast_presenter.hpp"
 
 #include "combat/controls/picking.hpp"
+#include "combat/presentation/event_presenter.hpp"
 #include "combat/presentation/plain_cast.hpp"
 #include "combat/signals.hpp"
 #include "core/log.hpp"
@@ -196,7 +197,7 @@ HeroCast CastPresenter::Describe(const CastReport& report, const Data::ZarnHeroS
                   .origin = BattleToWorld(report.origin),
                   .point = BattleToWorld(report.point)};
     if (cast.building) {
-        cast.point = cast.building->Position();
+        cast.point = FigureOf(cast.building)->Position();
     } else if (cast.ally) {
         cast.point = cast.ally->Position();
     } else if (skill.targetMode == SELF) {

@@ -7,6 +7,7 @@
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/vfx.hpp"
+#include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -74,7 +75,7 @@ void ShowStatus(const BuildingStatus& status, Handle<Node> building, float secon
     }
     WearSign(status.kind, BuildingHost(building), seconds);
     if (!status.text.empty()) {
-        ShowWord(building->Position(), status.text, status.color, kOnBuilding);
+        ShowWord(FigureOf(building)->Position(), status.text, status.color, kOnBuilding);
     }
 }
 
@@ -91,9 +92,14 @@ std::string_view BuffProfileOf(const Sim::Unit& hero) {
 
 }  // namespace
 
+Handle<Node> FigureOf(Handle<Node> building) {
+    const auto guard = building ? building->Get<ZARN_GuardSkin>() : Handle<ZARN_GuardSkin>();
+    return guard && guard->ds ? Handle<Node>(guard->ds) : building;
+}
+
 Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building) {
     constexpr float kMostCharacterHeights = 1.4f;
-    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(building);
+    const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(FigureOf(building));
     if (host) {
         host->isBuilding = true;
         host->height = std::min(host->height, ZARN_Vfx::CharH() * kMostCharacterHeights);

@@ -9,6 +9,8 @@
 
 namespace Orvessa::Keepwright::Combat {
 
+/// Where effects on a building belong: at a guard's figure, who may have left the post.
+Handle<Node> FigureOf(Handle<Node> building);
 /// A building's effect host, no taller than effects look good on. Empty for no node.
 Handle<ZARN_VfxHost> BuildingHost(Handle<Node> building);
 
