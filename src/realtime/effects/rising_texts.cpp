@@ -60,7 +60,10 @@ void MpPops::Show(const MpPop& pop) {
     label->SetFontSize(pop.size);
     label->SetOutline(pop.outline.width, pop.outline.color);
     label->color = pop.color;
-    pops_.push_back({.tx = label, .at = NextLine(pop.at), .mustBeRead = pop.mustBeRead});
+    pops_.push_back({.tx = label,
+                     .at = NextLine(pop.at),
+                     .life = pop.mustBeRead ? 1.8f : 0.9f,
+                     .mustBeRead = pop.mustBeRead});
 }
 
 Handle<Label> MpPops::PopGet() {
@@ -108,18 +111,17 @@ Vec2 MpPops::InView(Vec2 place) const {
 }
 
 void MpPops::Draw(float dt) {
-    constexpr float kLife = 0.9f;       // seconds
-    constexpr float kFadesFrom = 0.5f;  // seconds
-    constexpr float kHeight = 2.5f;     // metres, at first
+    constexpr float kFadesFor = 0.4f;  // seconds
+    constexpr float kHeight = 2.5f;    // metres, at first
     for (Rising& pop : pops_) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
-        pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= kLife);
+        pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= pop.life);
         const Vec2 place = lab.scene.OnHud(screen);
         pop.tx->GetRect()->SetAnchoredPosition(pop.mustBeRead ? InView(place) : place);
-        pop.tx->color.a = 1.0f - Clamp01((pop.t - kFadesFrom) / (kLife - kFadesFrom));
+        pop.tx->color.a = Clamp01((pop.life - pop.t) / kFadesFor);
     }
-    const auto isOver = [](const Rising& pop) { return pop.t > kLife; };
+    const auto isOver = [](const Rising& pop) { return pop.t > pop.life; };
     for (const Rising& pop : pops_) {
         if (isOver(pop)) {
             PopFree(pop.tx);

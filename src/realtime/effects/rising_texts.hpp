@@ -15,7 +15,7 @@ struct MpPop {
     Color color = kWhite;
     float size = 30;
     TextOutline outline{.width = 0.2f, .color = kBlack.WithAlpha(220.0f / 255)};
-    bool mustBeRead = false;  ///< it stays on the screen, below the plate with the score
+    bool mustBeRead = false;  ///< longer, and always on the screen, below the plate with the score
 };
 
 /// Shows such texts. The labels are used again and again. Where too many show, the oldest gives
@@ -32,6 +32,7 @@ private:
     struct Rising {
         Handle<Label> tx;
         Vec3 at{0.0f};
+        float life = 0.0f;  ///< seconds
         bool mustBeRead = false;
         float t = 0.0f;  ///< seconds since it began
     };
