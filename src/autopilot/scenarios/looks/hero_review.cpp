@@ -113,7 +113,7 @@ Steps ShootFromAfar(Autopilot& run) {
 
 // ---- The normal attack, from each side
 
-Steps ShootAttack(Autopilot& run, HeroView view) {
+Steps ShootAttack(Autopilot& run, StageView view) {
     const bool isCombo = HeroSwitches::COMBO();
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run, "KHONG CO 3D");
     const float contact = BlowTime(*figure);
@@ -164,7 +164,7 @@ void Play(ZARN_Char3D& figure, int action, Vec2 direction) {
     }
 }
 
-Steps ShootClip(Autopilot& run, int action, HeroView view, std::string key) {
+Steps ShootClip(Autopilot& run, int action, StageView view, std::string key) {
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     FaceOnScreen(figure, view.direction);
     co_await Seconds(0.7f);
@@ -284,7 +284,7 @@ Steps Vr3DAtk(Autopilot& run) {
     co_await EnterStage(run, {});
     co_await WalkTowards(Facing::Down, 1.6f);
     co_await Halt(1);
-    for (const HeroView& view : kAttackViews) {
+    for (const StageView& view : kAttackViews) {
         co_await ShootAttack(run, view);
     }
     ReleaseFacing(ZARN_Char3D::Hero());
@@ -297,7 +297,7 @@ Steps Vr3DArm(Autopilot& run) {
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     run.L("CLIP ({}): {}", tag, figure->Layers().look->Info);
     for (int action = 0; action < Count(kActions); ++action) {
-        for (const HeroView& view : kClipViews) {
+        for (const StageView& view : kClipViews) {
             if (!Stage::HeroNode()) {
                 break;
             }

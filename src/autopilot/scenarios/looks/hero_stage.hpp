@@ -34,17 +34,17 @@ void FaceOnScreen(Handle<ZARN_Char3D> figure, Vec2 direction);
 void ReleaseFacing(Handle<ZARN_Char3D> figure);
 
 /// A side from which the hero is pictured.
-struct HeroView {
+struct StageView {
     const char* name;
     Vec2 direction;  ///< that the hero faces on the screen
 };
 
 /// The sides that show an attack, from its front to its back.
-inline constexpr HeroView kAttackViews[] = {{"front", {0.3f, -1}},
-                                            {"3q_front", {1, -0.6f}},
-                                            {"side", {1, 0}},
-                                            {"3q_back", {0.8f, 0.8f}},
-                                            {"back", {-0.3f, 1}}};
+inline constexpr StageView kAttackViews[] = {{"front", {0.3f, -1}},
+                                             {"3q_front", {1, -0.6f}},
+                                             {"side", {1, 0}},
+                                             {"3q_back", {0.8f, 0.8f}},
+                                             {"back", {-0.3f, 1}}};
 /// Those that show how the hero carries itself.
 inline constexpr auto kPoseViews = std::span(kAttackViews).first<4>();
 /// Those that show a skill's clip.

@@ -220,7 +220,7 @@ void SaveScale(const FilmedTable& film, const HeroRig& hero) {
 }
 
 /// On a fixed step, what `ChooseTrial` has the hero do, in the folder "core_<view>".
-Steps FilmCoreAttack(Autopilot& run, HeroView view) {
+Steps FilmCoreAttack(Autopilot& run, StageView view) {
     SliceCsv.Clear();
     const auto trial = ChooseTrial(run, *NeedFigureOnStage(run), view.direction);
     FilmedTable film(run, fmt::format("core_{}", view.name), /*columns=*/"", {});
@@ -239,7 +239,7 @@ Steps FilmCoreAttack(Autopilot& run, HeroView view) {
 }
 
 /// In slow motion, the figure's own picture, without the battle, in "rt_atk_<view>".
-Steps FilmFigureAlone(Autopilot& run, HeroView view) {
+Steps FilmFigureAlone(Autopilot& run, StageView view) {
     constexpr int kMostFrames = 400;
     const float seconds = run.NumberOption("-zarnnatatks", 1.75f);
     FrameSeries pictures(run.PathFor(fmt::format("rt_atk_{}", view.name)),
@@ -264,14 +264,14 @@ constexpr TextOption Parts{"-zarnnatparts", "iwa"};
 
 constexpr float kTurnSeconds = 0.8f;
 
-Steps FilmIdle(Autopilot& run, HeroView view) {
+Steps FilmIdle(Autopilot& run, StageView view) {
     FaceOnScreen(ZARN_Char3D::Hero(), view.direction);
     co_await Seconds(kTurnSeconds);
     co_await GifFrames(run, fmt::format("nat_idle_{}", view.name), 24, 0.066f);
 }
 
 /// There and back.
-Steps FilmWalk(Autopilot& run, HeroView view) {
+Steps FilmWalk(Autopilot& run, StageView view) {
     ReleaseFacing(ZARN_Char3D::Hero());
     SteerOnScreen(view.direction);
     co_await Seconds(0.6f);
@@ -283,14 +283,14 @@ Steps FilmWalk(Autopilot& run, HeroView view) {
     co_await Seconds(0.6f);
 }
 
-Steps FilmUncutAttack(Autopilot& run, HeroView view) {
+Steps FilmUncutAttack(Autopilot& run, StageView view) {
     constexpr float kEvery = 0.033f;
     const float seconds = run.NumberOption("-zarnnatatks", 1.65f);
     co_await GifFrames(run, fmt::format("nat_atk_{}", view.name), RoundToInt(seconds / kEvery),
                        kEvery);
 }
 
-Steps FilmAttack(Autopilot& run, HeroView view) {
+Steps FilmAttack(Autopilot& run, StageView view) {
     FaceOnScreen(ZARN_Char3D::Hero(), view.direction);
     co_await Seconds(kTurnSeconds);
     const bool filmsFigureAlone = HeroSwitches::RTMUL() > 1;
@@ -310,7 +310,7 @@ Steps Vr3DNative(Autopilot& run) {
     const HeroLook& look = *NeedFigureOnStage(run, "KHONG CO 3D")->Layers().look;
     run.L("NATIVE info {} | mat {}", look.Info, look.MatInfo);
     const auto films = [parts = Parts()](char part) { return std::ranges::count(parts, part) > 0; };
-    for (const HeroView& view : kPoseViews) {
+    for (const StageView& view : kPoseViews) {
         if (films('i')) {
             co_await FilmIdle(run, view);
         }

@@ -114,7 +114,7 @@ public:
     }
 
     /// The clip alone, without the server.
-    Steps Preview(FixedSkill skill, HeroView view) {
+    Steps Preview(FixedSkill skill, StageView view) {
         FaceOnScreen(figure_, view.direction);
         co_await Seconds(0.6f);
         if (!figure_) {
@@ -147,7 +147,7 @@ void LogTotals(Autopilot& run) {
           Moves::Contacts, HeroCastHits(), Moves::DeferredShown, Moves::SfxPlayed);
 }
 
-constexpr HeroView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0.25f}}};
+constexpr StageView kViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0.25f}}};
 
 struct Goal {
     Vec3 at{0};  ///< in the 2D view
@@ -185,7 +185,7 @@ Steps StartSkill(Handle<ZARN_Char3D> figure, Vec3 target, Vec2 way) {
     co_await Seconds(SK_CONTACT().at(kCut) - 0.05f);
 }
 
-Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
+Steps FilmDragon(Autopilot& run, int mode, StageView view) {
     constexpr int kCoilFrames = 60;
     const bool coils = mode == 1;
     FaceOnScreen(NeedFigureOnStage(run), view.direction);
@@ -216,7 +216,7 @@ Steps FilmDragon(Autopilot& run, int mode, HeroView view) {
     co_await Seconds(0.8f);
 }
 
-constexpr HeroView kStudyViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0}}};
+constexpr StageView kStudyViews[] = {{"to_target", {1, -0.6f}}, {"side", {1, 0}}};
 
 /// Gives when its blow lands.
 float StartSwing(ZARN_Char3D& figure, Vec2 direction) {
@@ -229,7 +229,7 @@ float StartSwing(ZARN_Char3D& figure, Vec2 direction) {
     return 0.8f;
 }
 
-Steps FilmStudy(Autopilot& run, bool avatar, HeroView view) {
+Steps FilmStudy(Autopilot& run, bool avatar, StageView view) {
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     FaceOnScreen(figure, view.direction);
     figure->Layers().fixedSkills->aim.SkillDir = Normalized(Vec3(view.direction, 0));
@@ -264,7 +264,7 @@ Steps Vr3DSkill(Autopilot& run) {
     }
     co_await film.MeasureStress();
     for (const FixedSkill& skill : kSkills) {
-        for (const HeroView& view : kClipViews) {
+        for (const StageView& view : kClipViews) {
             if (Probe::HeroU() != nullptr) {
                 co_await film.Preview(skill, view);
             }
@@ -279,7 +279,7 @@ Steps Vr3DSkill(Autopilot& run) {
 Steps Vr3DDragon(Autopilot& run) {
     co_await EnterStage(run, {.followed = false, .rest = 1.5f});
     for (const int mode : {1, 2}) {
-        for (const HeroView& view : kViews) {
+        for (const StageView& view : kViews) {
             co_await FilmDragon(run, mode, view);
         }
     }
@@ -292,7 +292,7 @@ Steps Vr3DDragon(Autopilot& run) {
 Steps Vr3DDharma(Autopilot& run) {
     co_await EnterStage(run, {.rest = 1.5f});
     for (const bool avatar : {false, true}) {
-        for (const HeroView& view : kStudyViews) {
+        for (const StageView& view : kStudyViews) {
             co_await FilmStudy(run, avatar, view);
         }
     }
