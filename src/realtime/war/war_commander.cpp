@@ -41,8 +41,7 @@ WarField MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buildings) 
 
 std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
-    return Keepwright::KvEnemyAt(point, lab.link.myTeam, War().squads,
-                                 lab.Find<MpBattlefield>()->match.bfB, buildings);
+    return Keepwright::KvEnemyAt(point, FieldWith(buildings), War().squads);
 }
 
 MpPoint MpWarCommander::PlaceUnder(Vec2 screen, MpPoint ground) const {
@@ -69,8 +68,11 @@ void MpWarCommander::Toast(std::string_view text) const {
 void MpWarCommander::KvCommand(MpPoint point, bool append) {
     MpWar& war = War();
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
-    const WarCommanded done = Keepwright::KvCommand(point, append, FieldWith(buildings), war.armies,
-                                                    war.squads, war.orders);
+    const auto obstacles = VillageTargets::ObstaclesNear(lab, point);
+    WarField field = FieldWith(buildings);
+    field.obstacles = obstacles;
+    const WarCommanded done =
+        Keepwright::KvCommand(point, append, field, war.armies, war.squads, war.orders);
     if (done.told.empty()) {
         return;  // nobody is selected
     }

@@ -37,4 +37,12 @@ inline MpPoint Direction(MpPoint vector) {
     return length > kShortest ? vector / length : MpPoint();
 }
 
+/// How far a point is from a line, whose ends may coincide.
+inline float DistanceToLine(MpPoint point, MpPoint from, MpPoint to) {
+    const MpPoint way = to - from;
+    const float square = way.SquaredLength();
+    const float along = square > 0.0f ? Dot(point - from, way) / square : 0.0f;
+    return Distance(point, from + way * (along < 0.0f ? 0.0f : along > 1.0f ? 1.0f : along));
+}
+
 }  // namespace Orvessa::Keepwright

@@ -21,7 +21,7 @@ void WarGeneral::YieldTo(const WarArmies& armies) {
 
 std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
                                                    const WarSquads& squads) {
-    const auto enemy = KvEnemyAt(to, field.team, squads, field.structures, field.buildings);
+    const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
     kvHeroWay.clear();
     approach_.reset();

@@ -50,6 +50,22 @@ std::string Whom(const WarArmies& armies) {
                       : Worded("{} đạo quân", count);
 }
 
+/// Whether a squad can stand there that was sent to the goal: on its side of the river and of the
+/// walls, and on no house.
+bool IsFree(MpPoint place, MpPoint goal, const WarField& field) {
+    constexpr float kWall = 0.8f;  // metres
+    constexpr float kHouse = 3.0f;
+    if (KvClampMap(place, field.size) != place ||
+        (field.map != nullptr &&
+         (field.map->Deep(place.x, place.z) || KvLineWet(*field.map, goal, place)))) {
+        return false;
+    }
+    return std::ranges::none_of(field.obstacles, [&](const WarObstacle& obstacle) {
+        return obstacle.isWall ? DistanceToLine(obstacle.at, goal, place) < kWall
+                               : Distance(obstacle.at, place) < kHouse;
+    });
+}
+
 std::string_view Deed(bool append, bool attacks) {
     if (append) {
         return "Thêm điểm đi qua — {}";
@@ -59,21 +75,19 @@ std::string_view Deed(bool append, bool attacks) {
 
 }  // namespace
 
-std::optional<WarTarget> KvEnemyAt(MpPoint point, int team, const WarSquads& squads,
-                                   const std::map<int, BfB>& structures,
-                                   std::span<const WarEnemyBuilding> buildings) {
+std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarField& field, const WarSquads& squads) {
     Nearest nearest(point);
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
-        if (squad.team != team) {
+        if (squad.team != field.team && Distance(squad.at, point) < field.squadReach) {
             nearest.Offer(squad.at, 0.0f, 3.5f);
         }
     }
-    for (const auto& [id, structure] : structures) {
-        if (!structure.dead && structure.team != team) {
+    for (const auto& [id, structure] : field.structures) {
+        if (!structure.dead && structure.team != field.team) {
             nearest.Offer(structure.place, 2.0f - structure.r, structure.r + 1.5f);
         }
     }
-    for (const WarEnemyBuilding& building : buildings) {
+    for (const WarEnemyBuilding& building : field.buildings) {
         nearest.Offer(building.at, 3.0f, RingOf(building.id));
     }
     return nearest.target;
@@ -170,10 +184,13 @@ void WarOrders::PathOf(int sid, std::vector<MpPoint>& points) const {
 WarCommanded KvCommand(MpPoint point, bool append, const WarField& field, const WarArmies& armies,
                        const WarSquads& squads, WarOrders& orders) {
     WarCommanded done;
-    done.enemy = KvEnemyAt(point, field.team, squads, field.structures, field.buildings);
+    done.enemy = KvEnemyAt(point, field, squads);
     done.at = done.enemy ? done.enemy->at : point;
 
-    const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
+    std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
+    if (!done.enemy) {
+        KvKeepClear(slots, done.at, [&](MpPoint place) { return IsFree(place, done.at, field); });
+    }
     for (const WarSlot& slot : slots) {
         if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {
             done.marches.push_back(*march);

@@ -25,12 +25,6 @@ struct WarEnemyBuilding {
     Data::BuildingID id{};
 };
 
-/// What lies round a point: squads within 6 m, structures within 4 m of their edge and buildings
-/// within 3 m. `team` is the player's.
-std::optional<WarTarget> KvEnemyAt(MpPoint point, int team, const WarSquads& squads,
-                                   const std::map<int, BfB>& structures,
-                                   std::span<const WarEnemyBuilding> buildings);
-
 /// The order of one squad.
 struct KvOrd {
     MpPoint to;
@@ -61,6 +55,12 @@ private:
     bool IsOver(int sid, const KvOrd& order) const;
 };
 
+/// What nobody can stand on: a building or a wall of any village.
+struct WarObstacle {
+    MpPoint at;
+    bool isWall = false;
+};
+
 /// What lies on the map besides squads.
 struct WarField {
     const WarMap* map = nullptr;  ///< without it, there is no water
@@ -68,7 +68,12 @@ struct WarField {
     int team = 0;  ///< the player's
     const std::map<int, BfB>& structures;
     std::span<const WarEnemyBuilding> buildings;
+    std::span<const WarObstacle> obstacles = {};  ///< round the point of the order
+    float squadReach = 6.0f;  ///< metres from a squad's middle where an order means it
 };
+
+/// What lies round a point: squads, structures within 4 m of their edge and buildings within 3 m.
+std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarField& field, const WarSquads& squads);
 
 struct WarCommanded {
     std::vector<WarMarch> marches;   ///< for the server

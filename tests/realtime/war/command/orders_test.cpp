@@ -20,23 +20,68 @@ constexpr int kHealers = 8;
 constexpr int kCatapults = 10;
 constexpr MpPoint kMapSize{480, 480};
 
+/// Squads of these kinds, numbered from 1, to the west of wherever they are sent.
+WarSquads SquadsOf(std::initializer_list<std::pair<int, int>> countsOfKinds) {
+    WarSquads squads;
+    for (const auto& [count, kind] : countsOfKinds) {
+        for (int i = 0; i < count; ++i) {
+            const int sid = static_cast<int>(squads.kvSqMine.size()) + 1;
+            squads.kvSqMine.push_back({.sid = sid, .kind = kind, .at = {20, 100}});
+        }
+    }
+    return squads;
+}
+
+KvArmy ArmyOf(const WarSquads& squads) {
+    KvArmy army{.sel = true};
+    for (const WarOwnSquad& squad : squads.kvSqMine) {
+        army.sids.push_back(squad.sid);
+    }
+    return army;
+}
+
 TEST(WarFormation, ShootersStandBehindAndHorseBeside) {
-    const WarSquads squads{.kvSqMine = {{.sid = 1, .kind = kRiders},
-                                        {.sid = 2, .kind = kArchers},
-                                        {.sid = 3, .kind = kArchers},
-                                        {.sid = 4, .kind = kArchers},
-                                        {.sid = 5, .kind = kRiders}}};
-    const KvArmy army{.sids = {1, 2, 3, 4, 5}};
-    const std::vector<WarSlot> slots = KvFormation(army, squads, {100, 100}, {1, 0});
-    EXPECT_THAT(slots,
-                ElementsAre(WarSlot{2, {96, 94}}, WarSlot{3, {96, 100}}, WarSlot{4, {96, 106}},
-                            WarSlot{1, {102, 117}}, WarSlot{5, {102, 83}}));
+    const WarSquads squads = SquadsOf({{2, kRiders}, {3, kArchers}});
+    EXPECT_THAT(KvDeploy({ArmyOf(squads)}, squads, {100, 100}, kMapSize),
+                ElementsAre(WarSlot{3, {96, 94}}, WarSlot{4, {96, 100}}, WarSlot{5, {96, 106}},
+                            WarSlot{1, {102, 117}}, WarSlot{2, {102, 83}}));
 }
 
 TEST(WarFormation, HorseAloneStandsWhereItIsSent) {
-    const WarSquads squads{.kvSqMine = {{.sid = 1, .kind = kRiders}, {.sid = 2, .kind = kRiders}}};
-    EXPECT_THAT(KvFormation({.sids = {1, 2}}, squads, {100, 100}, {1, 0}),
-                ElementsAre(WarSlot{1, {102, 97}}, WarSlot{2, {102, 103}}));
+    const WarSquads squads = SquadsOf({{2, kRiders}});
+    EXPECT_THAT(KvDeploy({ArmyOf(squads)}, squads, {100, 100}, kMapSize),
+                ElementsAre(WarSlot{1, {100, 97}}, WarSlot{2, {100, 103}}));
+}
+
+TEST(WarFormation, ManySquadsStandRoundTheGoal) {
+    const struct {
+        WarSquads squads;
+        std::size_t armies;
+    } cases[] = {
+        {SquadsOf({{23, kRiders}, {1, kCatapults}}), 1},
+        {SquadsOf({{2, kHealers}, {7, kRiders}}), 1},
+        {SquadsOf({{12, kSwords}, {12, kArchers}, {8, kRiders}, {4, kHealers}, {4, kCatapults}}),
+         1},
+        {SquadsOf({{15, kSwords}, {10, kRiders}}), 5},
+    };
+    constexpr MpPoint kGoal{240, 240};
+    for (const auto& c : cases) {
+        std::vector<KvArmy> armies(c.armies, {.sel = true});
+        for (const WarOwnSquad& squad : c.squads.kvSqMine) {
+            armies[squad.sid % c.armies].sids.push_back(squad.sid);
+        }
+        const std::vector<WarSlot> slots = KvDeploy(armies, c.squads, kGoal, kMapSize);
+        ASSERT_EQ(slots.size(), c.squads.kvSqMine.size());
+        float nearest = 1e9f;
+        for (const WarSlot& slot : slots) {
+            nearest = std::min(nearest, Distance(slot.to, kGoal));
+            EXPECT_LT(Distance(slot.to, kGoal), 35) << slots.size() << " squads";
+            for (const WarSlot& other : slots) {
+                EXPECT_TRUE(slot.sid == other.sid || Distance(slot.to, other.to) > 3.9f);
+            }
+        }
+        EXPECT_LT(nearest, 5) << slots.size() << " squads";
+    }
 }
 
 TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
@@ -54,22 +99,16 @@ TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
 
 TEST(WarFormation, SomebodyStandsWhereItIsSent) {
     const struct {
-        std::vector<int> kinds;
+        WarSquads squads;
         std::vector<float> ahead;  // of the goal
     } cases[] = {
-        {{kCatapults}, {0}},
-        {{kHealers, kCatapults}, {0, -5}},
-        {{kSwords, kCatapults}, {3, -14}},
+        {SquadsOf({{1, kCatapults}}), {0}},
+        {SquadsOf({{1, kHealers}, {1, kCatapults}}), {0, -5}},
+        {SquadsOf({{1, kSwords}, {1, kCatapults}}), {3, -14}},
     };
     for (const auto& c : cases) {
-        WarSquads squads;
-        KvArmy army{.sel = true};
-        for (const int kind : c.kinds) {
-            army.sids.push_back(std::ssize(army.sids) + 1);
-            squads.kvSqMine.push_back({.sid = army.sids.back(), .kind = kind, .at = {20, 100}});
-        }
         std::vector<float> ahead;
-        for (const WarSlot& slot : KvDeploy({army}, squads, {60, 100}, kMapSize)) {
+        for (const WarSlot& slot : KvDeploy({ArmyOf(c.squads)}, c.squads, {60, 100}, kMapSize)) {
             ahead.push_back(slot.to.x - 60);
         }
         EXPECT_EQ(ahead, c.ahead);
@@ -77,11 +116,7 @@ TEST(WarFormation, SomebodyStandsWhereItIsSent) {
 }
 
 TEST(WarFormation, KeepsItsPlacesWhenItIsSentToWhereItStands) {
-    WarSquads squads;
-    for (const int kind : {kSwords, kArchers, kRiders, kCatapults}) {
-        const int sid = static_cast<int>(squads.kvSqMine.size()) + 1;
-        squads.kvSqMine.push_back({.sid = sid, .kind = kind, .at = {20, 70}});
-    }
+    WarSquads squads = SquadsOf({{1, kSwords}, {1, kArchers}, {1, kRiders}, {1, kCatapults}});
     const std::vector<KvArmy> armies = {{.sel = true, .sids = {1, 2, 3}},
                                         {.sel = true, .sids = {4}}};
     const std::vector<WarSlot> first = KvDeploy(armies, squads, {60, 100}, kMapSize);
@@ -211,7 +246,8 @@ TEST(WarEnemies, TheNearestIsAimedAt) {
         {196.9f, -1, 0},     {209, 210, 0.9f},
     };
     for (const auto& c : cases) {
-        const auto target = KvEnemyAt({c.x, 0}, kOwn, squads, halls, houses);
+        const auto target =
+            KvEnemyAt({c.x, 0}, {.team = kOwn, .structures = halls, .buildings = houses}, squads);
         EXPECT_EQ(target ? target->at.x : -1, c.found) << c.x;
         EXPECT_EQ(target ? target->rad : 0, c.ring) << c.x;
     }
@@ -259,6 +295,29 @@ TEST_F(WarOrderTest, GoesToTheEnemyWhoIsNearThePoint) {
     EXPECT_EQ(attack.told, "TẤN CÔNG — 2 đạo quân");
     EXPECT_EQ(attack.at, (MpPoint{60, 50}));
     EXPECT_EQ(attack.marches[0].to, (MpPoint{60, 42}));
+}
+
+TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
+    WarArmies crowd;
+    crowd.AddArmy(WarRole::Foot).sel = true;
+    squads.kvSqMine.clear();
+    for (int sid = 1; sid <= 12; ++sid) {
+        crowd.kvArmies[0].sids.push_back(sid);
+        squads.kvSqMine.push_back({.sid = sid, .at = {20, 200}});
+    }
+    std::vector<WarObstacle> village = {{.at = {190, 194}}};
+    for (float x = 150; x < 250; ++x) {
+        village.push_back({.at = {x, 206}, .isWall = true});
+    }
+    const std::map<int, BfB> none;
+    const WarField field{.size = {480, 480}, .structures = none, .obstacles = village};
+    const auto marches = KvCommand({200, 200}, false, field, crowd, squads, orders).marches;
+    ASSERT_EQ(marches.size(), 12);
+    for (const WarMarch& march : marches) {
+        EXPECT_LT(march.to.z, 206);
+        EXPECT_GT(Distance(march.to, village[0].at), 3);
+        EXPECT_LT(Distance(march.to, {200, 200}), 25);
+    }
 }
 
 }  // namespace
