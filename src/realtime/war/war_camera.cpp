@@ -196,12 +196,16 @@ void MpWarTaps::KvTap(Vec2 screen, bool isLong) {
 void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
     const MpWar& war = *lab.Find<MpWar>();
     const std::vector<WarTapGround::Building> buildings = VillageTargets::OwnOnMap(lab);
-    const MpPoint meant = lab.Find<MpWarCommander>()->PlaceUnder(screen, point);
+    const MpWarCommander& commander = *lab.Find<MpWarCommander>();
+    const WarOverviewTail::Squad* squad = commander.SquadUnder(point);
+    const MpPoint general = lab.hero.pred.Place();
     Follow(Keepwright::KvOnTap(point, war.armies, war.squads,
-                               {.general = lab.hero.pred.Place(),
+                               {.general = general,
                                 .kvHeroSel = war.general.kvHeroSel,
+                                .onGeneral = commander.Covers(general, point),
+                                .onSquad = squad != nullptr && squad->own ? squad->sid : 0,
                                 .buildings = buildings}),
-           meant);
+           commander.PlaceUnder(screen, point));
 }
 
 void MpWarTaps::Follow(const WarTap& tap, MpPoint point) const {

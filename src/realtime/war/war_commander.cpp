@@ -17,12 +17,16 @@
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
 #include "services/language/i18n.hpp"
+#include "services/quality/web_env.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kCountersWithin = 19.0f;  // metres
+// In metres.
+constexpr float kCountersWithin = 19.0f;
+constexpr float kFingersReach = 6.0f;
+constexpr float kMousesReach = 3.0f;
 
 }  // namespace
 
@@ -36,7 +40,8 @@ WarField MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buildings) 
             .size = {match.map.bfL, match.map.bfW},
             .team = lab.link.myTeam,
             .structures = match.bfB,
-            .buildings = buildings};
+            .buildings = buildings,
+            .squadReach = ZARN_WebEnv::Touch() ? kFingersReach : kMousesReach};
 }
 
 std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
@@ -45,18 +50,55 @@ std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
 }
 
 MpPoint MpWarCommander::PlaceUnder(Vec2 screen, MpPoint ground) const {
-    constexpr float kSquad = 2.5f;  // metres
     const std::optional<MpPoint> building = VillageTargets::EnemyUnder(lab, screen, ground);
-    if (!building) {
-        return ground;
-    }
     const auto height = [this](MpPoint at) { return lab.scene.ScreenOf(InRoom(at), 0).y; };
-    const bool meansSoldiers =
-        std::ranges::any_of(War().squads.kvSq, [&](const WarOverviewTail::Squad& squad) {
-            return squad.team != lab.link.myTeam && Distance(squad.at, ground) < kSquad &&
-                   height(squad.at) < height(*building);
-        });
-    return meansSoldiers ? ground : *building;
+    const WarOverviewTail::Squad* squad = SquadUnder(ground);
+    if (squad != nullptr && squad->team != lab.link.myTeam &&
+        (!building || height(squad->at) < height(*building))) {
+        return squad->at;  // before the building, which would hide them otherwise
+    }
+    return building.value_or(ground);
+}
+
+bool MpWarCommander::Covers(MpPoint figure, MpPoint ground, float halfWidth) const {
+    constexpr float kHeight = 1.8f;  // metres
+    constexpr float kForFingers = 0.6f;
+    const float reach = halfWidth + (ZARN_WebEnv::Touch() ? kForFingers : 0.0f);
+    const Vec2 head(lab.scene.ScreenOf(InRoom(figure), kHeight));
+    const std::optional<MpPoint> behind = lab.Find<MpWarCamera>()->GroundOf(head);
+    return behind && DistanceToLine(ground, figure, *behind) < reach;
+}
+
+const WarOverviewTail::Squad* MpWarCommander::SquadUnder(MpPoint ground) const {
+    constexpr float kAtHand = 4.0f;  // metres
+    constexpr float kMan = 0.6f;
+    constexpr float kHorseOrEngine = 1.0f;
+    const auto height = [this](const BfN* soldier) {
+        return lab.scene.ScreenOf(soldier->vis, 0).y;
+    };
+    const BfN* seen = nullptr;  // the foremost
+    for (const auto& [id, soldier] : lab.Find<MpBattlefield>()->match.bfN) {
+        const MpPoint at = OnFloor(soldier.vis);
+        const bool isFoot = KvRoleOf(WarSoldierId::KindOf(id)) == WarRole::Foot;
+        if (Distance(at, ground) < kAtHand && Covers(at, ground, isFoot ? kMan : kHorseOrEngine) &&
+            (seen == nullptr || height(&soldier) < height(seen))) {
+            seen = &soldier;
+        }
+    }
+    if (seen == nullptr) {
+        return nullptr;
+    }
+    const auto away = [seen](const WarOverviewTail::Squad* squad) {
+        return Distance(squad->at, OnFloor(seen->vis));
+    };
+    const WarOverviewTail::Squad* nearest = nullptr;
+    for (const WarOverviewTail::Squad& squad : War().squads.kvSq) {
+        if (squad.team == seen->team && squad.kind == WarSoldierId::KindOf(seen->id) &&
+            (nearest == nullptr || away(&squad) < away(nearest))) {
+            nearest = &squad;
+        }
+    }
+    return nearest;
 }
 
 void MpWarCommander::Toast(std::string_view text) const {

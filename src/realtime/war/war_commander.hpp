@@ -26,9 +26,13 @@ public:
     /// Of a kind that one of these buildings trains.
     void KvBuyUnit(int kind);
 
-    /// What the player means who points there: a building that he sees, or else the ground.
-    /// Soldiers before a building are meant, and not what they hide.
+    /// What the player means who points there: an enemy or a building that he sees, or else the
+    /// ground.
     MpPoint PlaceUnder(Vec2 screen, MpPoint ground) const;
+    /// The squad of the soldier whose figure covers that point of the ground; null for none.
+    const WarOverviewTail::Squad* SquadUnder(MpPoint ground) const;
+    /// A figure that stands there does. Half its width is in metres; a man's is the usual.
+    bool Covers(MpPoint figure, MpPoint ground, float halfWidth = 0.6f) const;
     /// The enemy who would be meant by an order to this point.
     std::optional<WarTarget> KvEnemyAt(MpPoint point) const;
 

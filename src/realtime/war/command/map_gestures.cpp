@@ -37,23 +37,22 @@ float WithinLimits(float zoom) {
 
 WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
                const WarTapGround& ground) {
-    constexpr float kOnGeneral = 1.2f;  // metres, as all here
-    constexpr float kBesideGeneral = 2.6f;
+    constexpr float kBesideGeneral = 2.6f;  // metres, as all here
     constexpr float kOnSquad = 2.0f;
     constexpr float kBesideSquad = 5.0f;
     // Whoever has somebody to send does not mean those who stand beside the goal.
     const bool sends = ground.kvHeroSel || armies.KvSelCount() > 0;
-    if (Distance(point, ground.general) < (sends ? kOnGeneral : kBesideGeneral) &&
-        squads.KvOwnSquadNear(point, kOnSquad) == nullptr) {
+    const bool besideGeneral = !sends && Distance(point, ground.general) < kBesideGeneral &&
+                               squads.KvOwnSquadNear(point, kOnSquad) == nullptr;
+    if (ground.onSquad == 0 && (ground.onGeneral || besideGeneral)) {
         return {.meaning = WarTap::SelectGeneral};
     }
-    const float reach = sends ? kOnSquad : kBesideSquad;
-    if (const WarOwnSquad* squad = squads.KvOwnSquadNear(point, reach)) {
-        const KvArmy* army = armies.KvArmyOf(squad->sid);
-        // Who taps the only selected army means the ground at its feet.
-        if (army != nullptr && !(army->sel && armies.KvSelCount() == 1)) {
-            return {.meaning = WarTap::SelectArmy, .army = army->id};
-        }
+    const WarOwnSquad* beside = sends ? nullptr : squads.KvOwnSquadNear(point, kBesideSquad);
+    const int squad = ground.onSquad != 0 || beside == nullptr ? ground.onSquad : beside->sid;
+    const KvArmy* army = armies.KvArmyOf(squad);
+    // Who taps the only selected army means the ground at its feet.
+    if (army != nullptr && !(army->sel && armies.KvSelCount() == 1)) {
+        return {.meaning = WarTap::SelectArmy, .army = army->id};
     }
     if (ground.kvHeroSel) {
         return {.meaning = WarTap::SendGeneral};

@@ -37,6 +37,8 @@ struct WarTapGround {
 
     MpPoint general;
     bool kvHeroSel = false;  ///< the general is selected
+    bool onGeneral = false;  ///< the tap is on his figure
+    int onSquad = 0;         ///< the player's squad with a soldier's figure under the tap
     std::span<const Building> buildings;
 };
 

@@ -19,28 +19,39 @@ TEST(WarMapTap, TheNearestThingDecides) {
         bool generalSelected;
         bool armySelected;
         WarTap::Meaning meaning;
+        int onSquad = 0;
+        bool onGeneral = false;
     } cases[] = {
-        {10, false, true, WarTap::SelectGeneral}, {8, false, false, WarTap::SelectGeneral},
-        {8, true, false, WarTap::SendGeneral},    {8, false, true, WarTap::SendArmies},
-        {11, false, false, WarTap::SelectArmy},   {14, true, false, WarTap::SelectArmy},
-        {17, false, false, WarTap::SelectArmy},   {17, true, false, WarTap::SendGeneral},
-        {17, false, true, WarTap::SendArmies},    {18, true, true, WarTap::SendGeneral},
-        {18, false, false, WarTap::CloseShop},    {50, false, false, WarTap::OpenShop},
-        {48, false, false, WarTap::CloseShop},    {14, false, true, WarTap::SendArmies},
-        {81, false, true, WarTap::SelectArmy},
+        {10, false, true, WarTap::SelectGeneral, 0, true},
+        {10, false, true, WarTap::SendArmies},
+        {8, false, false, WarTap::SelectGeneral},
+        {8, true, false, WarTap::SendGeneral},
+        {11, false, false, WarTap::SelectArmy},
+        {14, true, false, WarTap::SelectArmy, 1},
+        {14, true, false, WarTap::SendGeneral},
+        {17, false, false, WarTap::SelectArmy},
+        {18, false, false, WarTap::CloseShop},
+        {50, false, false, WarTap::OpenShop},
+        {48, false, false, WarTap::CloseShop},
+        {14, false, true, WarTap::SendArmies, 1},
+        {81, false, true, WarTap::SelectArmy, 2, true},
+        {81, false, true, WarTap::SendArmies},
     };
     for (const auto& c : cases) {
         armies.SelectOnly(c.armySelected ? armies.kvArmies[0].id : 0);
-        const WarTap tap =
-            KvOnTap({c.x, 0}, armies, squads,
-                    {.general = {10, 0}, .kvHeroSel = c.generalSelected, .buildings = village});
+        const WarTap tap = KvOnTap({c.x, 0}, armies, squads,
+                                   {.general = {10, 0},
+                                    .kvHeroSel = c.generalSelected,
+                                    .onGeneral = c.onGeneral,
+                                    .onSquad = c.onSquad,
+                                    .buildings = village});
         EXPECT_EQ(tap.meaning, c.meaning) << c.x;
         EXPECT_EQ(tap.army,
                   tap.meaning == WarTap::SelectArmy ? armies.kvArmies[c.x > 80 ? 1 : 0].id : 0);
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
     }
     armies.SelectAll(true);
-    EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {}).meaning, WarTap::SelectArmy)
+    EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {.onSquad = 1}).meaning, WarTap::SelectArmy)
         << "one of several that are selected";
 }
 
