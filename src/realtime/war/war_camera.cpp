@@ -12,6 +12,7 @@
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/war/hud/army_bar.hpp"
 #include "realtime/war/hud/troop_market.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/village_targets.hpp"
@@ -223,6 +224,9 @@ void MpWarTaps::Follow(const WarTap& tap, MpPoint point) const {
         case WarTap::OpenShop:
             return lab.Find<MpTroopMarket>()->KvOpenBuy(tap.building);
         case WarTap::CloseShop:
+            if (!lab.Find<MpTroopMarket>()->IsOpen()) {
+                lab.Find<MpWarToast>()->KvToast(lab.Find<MpArmyBar>()->FirstStep());
+            }
             return lab.Find<MpTroopMarket>()->Close();
         case WarTap::SendArmies:
             return commander.KvCommand(point, /*append=*/false);

@@ -199,12 +199,17 @@ void MpArmyBar::TellFirstStep() {
         !hint_.IsDue(Time::Unscaled())) {
         return;
     }
-    const std::string step = ZARN_I18N::T("CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH");
     if (std::exchange(hasCalled_, true)) {
-        toast.KvToast(step);
+        toast.KvToast(FirstStep());
     } else {
-        lab.Find<MpBattlefieldHud>()->BfCall({.text = step, .prio = BfNews::STREAK});
+        lab.Find<MpBattlefieldHud>()->BfCall({.text = FirstStep(), .prio = BfNews::STREAK});
     }
+}
+
+std::string MpArmyBar::FirstStep() const {
+    return ZARN_I18N::T(lab.Find<MpWar>()->armies.kvArmies.empty()
+                            ? "BẠN KHÔNG CÒN QUÂN — CHẠM MUA QUÂN"
+                            : "CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH");
 }
 
 void MpArmyBar::Tap(std::size_t card) {

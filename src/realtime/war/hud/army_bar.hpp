@@ -38,6 +38,8 @@ public:
 
     /// The cards change at once, not at the next turn.
     void Refresh() { kvCardT.Hurry(); }
+    /// What a player does first who has selected nobody.
+    std::string FirstStep() const;
 
 private:
     void RefreshHud() override;
