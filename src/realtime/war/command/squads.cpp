@@ -26,8 +26,12 @@ std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trad
         return Worded("Đã đủ {} đội — mất bớt đội mới mua thêm được", squads.kvSqMax);
     }
     if (squads.kvCap > 0 && squads.kvCap < squads.KvAlive() + KvPer(kind)) {
-        return Worded("Quân đã đầy ({}/{}) — mất bớt lính mới mua thêm được", squads.KvAlive(),
-                      squads.kvCap);
+        const int room = squads.kvCap - squads.KvAlive();
+        return room > 0
+                   ? Worded("Chỉ còn chỗ cho {} lính ({}) — {} {} không vừa", room,
+                            squads.TroopsText(), KvPer(kind), ZARN_I18N::T(KV_UNITS[kind].name))
+                   : Worded("Quân đã đầy ({}) — mất bớt lính mới mua thêm được",
+                            squads.TroopsText());
     }
     return {};
 }
