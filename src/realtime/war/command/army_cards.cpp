@@ -26,8 +26,12 @@ std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
         const std::string suffix = level > 0 ? " " + Worded("c{}", level) : "";
         text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, KvNameOf(kind), suffix);
     }
-    if (kinds.size() > kNamed) {
-        text += "\n" + Worded("+{} loại", kinds.size() - kNamed);
+    int others = 0;
+    for (std::size_t i = kNamed; i < kinds.size(); ++i) {
+        others += kinds[i].men;
+    }
+    if (others > 0) {
+        text += "\n" + Worded("+{} lính khác", others);
     }
     return text;
 }

@@ -11,6 +11,7 @@ using testing::ElementsAre;
 constexpr int kSwords = 0;
 constexpr int kArchers = 1;
 constexpr int kRiders = 4;
+constexpr int kHealers = 8;
 
 class WarOrganiserTest : public WarCommandTest {
 protected:
@@ -99,18 +100,19 @@ TEST_F(WarCards, SumUpTheSquadsOfTheirArmy) {
         .kvSqMine = {{.sid = 1, .kind = kSwords, .men = 2, .state = {.hp = 100, .level = 3}},
                      {.sid = 2, .kind = kArchers, .men = 6, .state = {.hp = 50, .state = 1}},
                      {.sid = 3, .kind = kRiders, .men = 0, .state = {.hp = 90}},
-                     {.sid = 4, .kind = kSwords, .men = 6, .state = {.hp = 10, .state = 2}}}};
-    const KvArmy army{.no = 2, .sids = {1, 2, 3}};
+                     {.sid = 4, .kind = kSwords, .men = 6, .state = {.hp = 10, .state = 2}},
+                     {.sid = 5, .kind = kHealers, .men = 4, .state = {.hp = 100}}}};
+    const KvArmy army{.no = 2, .sids = {1, 2, 3, 5}};
     const WarCard card = KvCardOf(army, squads);
     EXPECT_EQ(card.MainKind(), kArchers);
-    EXPECT_FLOAT_EQ(card.health, 0.625f);
+    EXPECT_FLOAT_EQ(card.health, 0.75f);
     EXPECT_TRUE(card.fights && !card.isHit);
     EXPECT_EQ(KvCardText(army, card),
-              "ĐẠO 2  <color=#FFFFFF>8</color>\n<size=15><color=#E8DCC0>2 Đao binh c3\n6 Cung "
-              "thủ\n+1 loại</color></size>");
+              "ĐẠO 2  <color=#FFFFFF>12</color>\n<size=15><color=#E8DCC0>2 Đao binh c3\n6 Cung "
+              "thủ\n+4 lính khác</color></size>");
     EXPECT_EQ(KvArmyLine(squads),
-              "QUÂN 14  ·  4/24 đội     <color=#FFD660>Đao binh 8</color>  <color=#FFD660>Cung thủ "
-              "6</color>");
+              "QUÂN 18  ·  5/24 đội     <color=#FFD660>Đao binh 8</color>  <color=#FFD660>Cung thủ "
+              "6</color>  <color=#FFD660>Y sư 4</color>");
 
     const WarCard none = KvCardOf({.role = WarRole::Reserve}, squads);
     EXPECT_EQ(none.MainKind(), kSwords);
