@@ -21,6 +21,14 @@ bool IsPassing(const War& war, const Squad& squad, MpPoint to) {
     return IsMarching(war, squad) && left.Length() < kNearly && !retreats;
 }
 
+/// For a squad, none of whose horses is to stand in a wall.
+bool HasRoom(const War& war, MpPoint place, int team) {
+    constexpr float kAround = 2.5f;  // metres
+    return std::ranges::all_of(
+        std::array<MpPoint, 4>{{{kAround, 0}, {-kAround, 0}, {0, kAround}, {0, -kAround}}},
+        [&](MpPoint aside) { return war.ground.IsClear(place, place + aside, team); });
+}
+
 }  // namespace
 
 ArmySize ArmyOf(const War& war, int lord) {
@@ -36,15 +44,29 @@ ArmySize ArmyOf(const War& war, int lord) {
 }
 
 MpPoint MusterPlace(const War& war, int lord) {
-    constexpr std::array kAside = {0.0f, 4.0f, -4.0f, 8.0f, -8.0f};  // metres, in a row
-    constexpr float kBetweenRows = 4.0f;
+    constexpr float kGap = 4.0f;  // metres
+    constexpr int kRows = 8;
+    constexpr int kAside = 4;  // places to each side
     const Village& village = war.villages.all[HomeOf(war, lord)];
-    const int number = ArmyOf(war, lord).squads;
     const MpPoint ahead = Direction(village.gate - village.centre);
     const MpPoint right{ahead.z, -ahead.x};
-    const MpPoint place = village.gate + right * kAside[number % kAside.size()] +
-                          ahead * (kBetweenRows * static_cast<float>(number / kAside.size()));
-    return war.ground.CentreOf(war.ground.NearestOpen(place, village.team));
+    std::vector<MpPoint> places;
+    for (int row = 0; row < kRows; ++row) {
+        for (int column = -kAside; column <= kAside; ++column) {
+            const MpPoint place = village.gate + ahead * (kGap * static_cast<float>(row)) +
+                                  right * (kGap * static_cast<float>(column));
+            if (war.ground.IsClear(village.gate, place, village.team) &&
+                HasRoom(war, place, village.team)) {
+                places.push_back(place);
+            }
+        }
+    }
+    if (places.empty()) {
+        return village.gate;
+    }
+    std::ranges::stable_sort(places, {},
+                             [&](MpPoint place) { return Distance(place, village.gate); });
+    return places[ArmyOf(war, lord).squads % places.size()];
 }
 
 bool CanTrain(const War& war, int lord, int kind) {
