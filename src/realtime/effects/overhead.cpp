@@ -230,7 +230,10 @@ int MpOverheadBars::FoeUnder(Vec2 screen) const {
 
 MpOverheadBars::Widget& MpOverheadBars::NextWidget() {
     if (used_ == Count(obars_)) {
-        const auto root = AddRect(lab.scene.hud, "~OBar", Placement::At(Anchor::kCenter, {}, {}));
+        if (!holder_) {
+            holder_ = AddRect(lab.scene.hud, "~OBars");
+        }
+        const auto root = AddRect(holder_, "~OBar", Placement::At(Anchor::kCenter, {}, {}));
         root->GetNode()->SetAsFirstSibling();
         Widget widget{.root = root, .edge = Kit::Panel(root, "E", "", Placement::Inset(-2, -2))};
         Kit::Panel(root, "B", "", {}, {0, 0, 0, 0.7f});
@@ -246,6 +249,9 @@ void MpOverheadBars::Draw(float /*dt*/) {
         obars_[i].root->GetNode()->SetActive(false);
     }
     used_ = 0;
+    if (holder_ && holder_->GetNode()->SiblingIndex() != 0) {
+        holder_->GetNode()->SetAsFirstSibling();
+    }
 }
 
 }  // namespace Orvessa::Keepwright

@@ -104,6 +104,7 @@ private:
     void Draw(float dt) override;
     Widget& NextWidget();
 
+    Handle<LayoutRect> holder_;  ///< behind all else on the HUD, such as what arrows say
     std::vector<Widget> obars_;
     int used_ = 0;  ///< in this frame
 };

@@ -94,7 +94,7 @@ void MpBuildingTags::TagVillage(WarVillage& village, const Manner& manner) {
         const bool isTagged = building.t && !building.dead &&
                               (manner.withNames || building.hp < 100) && used_ < kMostTags;
         const std::optional<Vec3> screen = isTagged ? PlaceOn(building) : std::nullopt;
-        if (!screen || !IsInSight(*screen) || HidesArrowText(lab, *screen)) {
+        if (!screen || !IsInSight(*screen) || HidesText(lab, *screen)) {
             continue;
         }
         KvTagUi& tag = KvTag();

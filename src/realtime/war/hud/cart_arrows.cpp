@@ -4,6 +4,7 @@
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/war.hpp"
 
 namespace Orvessa::Keepwright {
@@ -18,10 +19,11 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 }  // namespace
 
-bool HidesArrowText(const ZARN_MpLab& lab, Vec3 screen) {
+bool HidesText(const ZARN_MpLab& lab, Vec3 screen) {
     const Vec2 place = lab.scene.OnHud(screen);
     return lab.Find<MpObjectiveArrow>()->Arrow().HasTextAt(place) ||
-           lab.Find<MpCartArrows>()->HasTextAt(place);
+           lab.Find<MpCartArrows>()->HasTextAt(place) ||
+           lab.Find<MpWarToast>()->HasTextAt(Vec2(screen));
 }
 
 bool MpCartArrows::HasTextAt(Vec2 place) const {

@@ -7,8 +7,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Whether a name at that point of the screen would hide what an arrow says.
-bool HidesArrowText(const ZARN_MpLab& lab, Vec3 screen);
+/// Whether a name at that point of the screen would lie across what an arrow or the toast says.
+bool HidesText(const ZARN_MpLab& lab, Vec3 screen);
 
 class MpCartArrows : public MpLayer {
 public:

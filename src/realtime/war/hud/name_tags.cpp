@@ -85,7 +85,7 @@ void MpSquadTags::KvSquadTagsTick() {
         const bool isNamed = std::ranges::any_of(
             names, [&](const SquadName& name) { return name.Covers(owner, Vec2(screen)); });
         if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !isNamed &&
-            !HidesArrowText(lab, screen)) {
+            !HidesText(lab, screen)) {
             names.push_back({owner, Vec2(screen)});
             ShowTag(squad, screen, crowd.scale);
         }

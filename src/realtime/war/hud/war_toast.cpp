@@ -61,6 +61,16 @@ void MpWarToast::Show(std::string_view text, float seconds) {
     lateTapT_ = 0.0f;
 }
 
+bool MpWarToast::HasTextAt(Vec2 screen) const {
+    constexpr Vec2 kHalfName{70, 24};
+    if (!IsShowing()) {
+        return false;
+    }
+    const Rect words = kvToast->TextBounds();
+    const Vec2 away = glm::abs(kvToast->GetRect()->ToLocal(screen) - words.Center());
+    return glm::all(glm::lessThan(away, words.Size() / 2.0f + kHalfName));
+}
+
 void MpWarToast::Build() {
     kvToast = AddLine(lab.Find<MpHud>()->safe, {.name = "kvToast",
                                                 .anchor = Anchor::kTop,

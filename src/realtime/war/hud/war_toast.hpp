@@ -24,6 +24,8 @@ public:
     /// Takes the last alarm away, if it still shows.
     void EndAlert();
     bool IsShowing() const { return kvToastT > 0.0f; }
+    /// Whether a name there would lie across it.
+    bool HasTextAt(Vec2 screen) const;
 
 private:
     void RefreshHud() override;
