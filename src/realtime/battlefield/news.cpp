@@ -32,7 +32,7 @@ constexpr SideNews kCartArrives{"XE LƯƠNG ĐÃ TỚI TRẠM  +50 · +LƯƠNG �
                                 "XE LƯƠNG ĐỊCH ĐÃ TỚI TRẠM",
                                 BfNews::GOOD,
                                 BfNews::BAD,
-                                "XE LƯƠNG ĐÃ TỚI BỜ SÔNG — CẢ PHE +{} VÀNG MUA LÍNH",
+                                "XE LƯƠNG ĐÃ TỚI SÔNG — CẢ PHE +{} VÀNG MUA LÍNH",
                                 "XE LƯƠNG ĐỊCH ĐÃ TỚI BỜ SÔNG"};
 constexpr SideNews kCartFalls{"XE LƯƠNG NHÀ BỊ PHÁ — GIÀNH LẠI BAO LƯƠNG!",
                               "ĐÃ PHÁ XE LƯƠNG ĐỊCH  +30 — CƯỚP BAO LƯƠNG!",
