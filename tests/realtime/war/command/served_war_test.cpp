@@ -97,5 +97,23 @@ TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
     }
 }
 
+TEST_F(ServedWar, BoughtTroopsGatherClearOfWalls) {
+    constexpr int kSquads = 18;
+    for (int lord = 0; lord < Count(war->lords); ++lord) {
+        war->lords[lord].gold = 1e6;
+        war->lords[lord].cap = 1000;
+        for (int i = 0; i < kSquads; ++i) {
+            ASSERT_TRUE(Buy(*war, lord, i % 3));
+        }
+    }
+    for (const Server::Kharu::Soldier& soldier : war->troops.soldiers) {
+        for (const MpPoint aside : {MpPoint{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            const int cell = war->ground.CellOf(soldier.at + aside);
+            EXPECT_TRUE(!soldier.IsAlive() || war->ground.IsOpen(cell, soldier.team))
+                << soldier.at.x << "," << soldier.at.z;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright
