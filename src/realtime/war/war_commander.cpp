@@ -34,7 +34,7 @@ MpWar& MpWarCommander::War() const {
     return *lab.Find<MpWar>();
 }
 
-WarField MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buildings) const {
+WarSurroundings MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buildings) const {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
     return {.map = War().land.kvG.get(),
             .size = {match.map.bfL, match.map.bfW},
@@ -111,7 +111,7 @@ void MpWarCommander::KvCommand(MpPoint point, bool append) {
     MpWar& war = War();
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     const auto obstacles = VillageTargets::ObstaclesNear(lab, point);
-    WarField field = FieldWith(buildings);
+    WarSurroundings field = FieldWith(buildings);
     field.obstacles = obstacles;
     const WarCommanded done =
         Keepwright::KvCommand(point, append, field, war.armies, war.squads, war.orders);

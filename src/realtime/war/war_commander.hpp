@@ -41,7 +41,7 @@ private:
     void Draw(float dt) override;
 
     MpWar& War() const;
-    WarField FieldWith(std::span<const WarEnemyBuilding> buildings) const;
+    WarSurroundings FieldWith(std::span<const WarEnemyBuilding> buildings) const;
     void Send(const std::vector<WarMarch>& marches) const;
     void Toast(std::string_view text) const;
     void LogOrders(bool append) const;

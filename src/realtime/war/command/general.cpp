@@ -19,7 +19,8 @@ void WarGeneral::YieldTo(const WarArmies& armies) {
     kvHeroSel = kvHeroSel && armies.KvSelCount() == 0;
 }
 
-std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
+std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
+                                                   const WarSurroundings& field,
                                                    const WarSquads& squads) {
     const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);

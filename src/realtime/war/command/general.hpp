@@ -18,7 +18,7 @@ public:
     void YieldTo(const WarArmies& armies);
 
     /// Gives the enemy at whom he is sent, if there is one.
-    std::optional<WarTarget> KvHeroCommand(MpPoint from, MpPoint to, const WarField& field,
+    std::optional<WarTarget> KvHeroCommand(MpPoint from, MpPoint to, const WarSurroundings& field,
                                            const WarSquads& squads);
 
     struct Now {

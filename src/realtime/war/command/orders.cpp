@@ -52,7 +52,7 @@ std::string Whom(const WarArmies& armies) {
 
 /// Whether a squad can stand there that was sent to the goal: on its side of the river and of the
 /// walls, and on no house.
-bool IsFree(MpPoint place, MpPoint goal, const WarField& field) {
+bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
     constexpr float kWall = 0.8f;  // metres
     constexpr float kHouse = 3.0f;
     if (KvClampMap(place, field.size) != place ||
@@ -75,7 +75,8 @@ std::string_view Deed(bool append, bool attacks) {
 
 }  // namespace
 
-std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarField& field, const WarSquads& squads) {
+std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
+                                   const WarSquads& squads) {
     Nearest nearest(point);
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
         if (squad.team != field.team && Distance(squad.at, point) < field.squadReach) {
@@ -181,8 +182,8 @@ void WarOrders::PathOf(int sid, std::vector<MpPoint>& points) const {
     }
 }
 
-WarCommanded KvCommand(MpPoint point, bool append, const WarField& field, const WarArmies& armies,
-                       const WarSquads& squads, WarOrders& orders) {
+WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
+                       const WarArmies& armies, const WarSquads& squads, WarOrders& orders) {
     WarCommanded done;
     done.enemy = KvEnemyAt(point, field, squads);
     done.at = done.enemy ? done.enemy->at : point;

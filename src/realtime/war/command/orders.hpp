@@ -62,7 +62,7 @@ struct WarObstacle {
 };
 
 /// What lies on the map besides squads.
-struct WarField {
+struct WarSurroundings {
     const WarMap* map = nullptr;  ///< without it, there is no water
     MpPoint size;
     int team = 0;  ///< the player's
@@ -73,7 +73,8 @@ struct WarField {
 };
 
 /// What lies round a point: squads, structures within 4 m of their edge and buildings within 3 m.
-std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarField& field, const WarSquads& squads);
+std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
+                                   const WarSquads& squads);
 
 struct WarCommanded {
     std::vector<WarMarch> marches;   ///< for the server
@@ -84,7 +85,7 @@ struct WarCommanded {
 
 /// Sends all selected armies to a point of the map. With `append`, they go on to there once they
 /// have been where they were sent before.
-WarCommanded KvCommand(MpPoint point, bool append, const WarField& field, const WarArmies& armies,
-                       const WarSquads& squads, WarOrders& orders);
+WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
+                       const WarArmies& armies, const WarSquads& squads, WarOrders& orders);
 
 }  // namespace Orvessa::Keepwright

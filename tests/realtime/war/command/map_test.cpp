@@ -153,7 +153,7 @@ class WarGeneralOrders : public WarCommandTest {};
 TEST_F(WarGeneralOrders, GoToTheEnemyUnderTheTap) {
     const WarSquads squads{.kvSq = {{.at = {50, 0}, .team = 1}}};
     const std::map<int, BfB> noStructures;
-    const WarField field{.size = {100, 80}, .structures = noStructures};
+    const WarSurroundings field{.size = {100, 80}, .structures = noStructures};
     WarGeneral general;
     EXPECT_TRUE(general.KvHeroCommand({}, {53, 0}, field, squads));
     EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{50, 0}}));

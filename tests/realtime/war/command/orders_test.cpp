@@ -310,7 +310,7 @@ TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
         village.push_back({.at = {x, 206}, .isWall = true});
     }
     const std::map<int, BfB> none;
-    const WarField field{.size = {480, 480}, .structures = none, .obstacles = village};
+    const WarSurroundings field{.size = {480, 480}, .structures = none, .obstacles = village};
     const auto marches = KvCommand({200, 200}, false, field, crowd, squads, orders).marches;
     ASSERT_EQ(marches.size(), 12);
     for (const WarMarch& march : marches) {

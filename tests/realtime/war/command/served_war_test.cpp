@@ -78,7 +78,7 @@ TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
 
     const MpPoint gate = war->villages.all.back().gate;
     const std::map<int, BfB> noStructures;
-    const WarField field{
+    const WarSurroundings field{
         .map = &land->map, .size = {land->map.SizeX, land->map.SizeZ}, .structures = noStructures};
     armies.SelectAll(true);
     const WarCommanded march = KvCommand(gate, false, field, armies, squads, orders);
