@@ -137,7 +137,7 @@ std::string NameOf(const Battle& sim, int building) {
         return "?";
     }
     const Sim::Building& named = sim._buildings[building];
-    if (named.IsZarnMaster()) {
+    if (named.building.zarnTag == Data::BuildingTag::kDefendingMaster) {
         return "Tướng thủ";
     }
     return named.building.id == Data::BuildingID::guard
