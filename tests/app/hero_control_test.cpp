@@ -144,6 +144,30 @@ TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
     }
 }
 
+TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOne) {
+    TakeTheField();
+    auto& buildings = Raid().Sim()->_buildings;
+    const auto find = [&](Data::BuildingID kind) {
+        return static_cast<int>(
+            std::ranges::find(buildings, kind, [](const auto& each) { return each.building.id; }) -
+            buildings.begin());
+    };
+    const int hall = find(Data::BuildingID::townhall);
+    const int guard = find(Data::BuildingID::guard);
+    ASSERT_LT(std::max(hall, guard), Count(buildings));
+    LookAt({buildings[hall].building.x, buildings[hall].building.y}, 6);
+    const Sim::BattleVector2 middle = buildings[hall].worldCenterPosition;
+    const auto pickAtHead = [&](float ahead) {
+        buildings[guard].worldCenterPosition = {middle.x - ahead, middle.y - ahead};
+        const Vec2 place = Combat::ToVec(buildings[guard].worldCenterPosition);
+        const Vec2 foot = Combat::BattleToScreen(place);
+        const float cell = Distance(foot, Combat::BattleToScreen(place + Vec2(1, 0)));
+        return Combat::ScreenPick(*Raid().Sim(), foot + Vec2(0, 1.5f * cell));
+    };
+    EXPECT_EQ(pickAtHead(3), guard);
+    EXPECT_EQ(pickAtHead(-2), hall);
+}
+
 TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     LandHero();
     FightFor(5);

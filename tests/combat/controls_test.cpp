@@ -7,6 +7,8 @@
 #include "combat/hero_predict.hpp"
 #include "combat/presentation/cast_presenter.hpp"
 #include "effects/numbers/held_numbers.hpp"
+#include "engine/render/camera.hpp"
+#include "sprites/skins/guard_skin.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 namespace {
@@ -170,6 +172,38 @@ TEST_F(HeroControlsTest, AttacksGoAheadBeforeBehindAndToWallsOnlyByTheLock) {
 
     EXPECT_EQ(GroundPick(sim, {28.7f, 22.5f}), 1);
     EXPECT_EQ(GroundPick(sim, {28.9f, 22.5f}), -1);
+}
+
+TEST_F(HeroControlsTest, AFigureIsMeantUpToItsHatHoweverTallAndOnlyTheGeneralIsCalledSo) {
+    Data::Building general = Samples::House(BuildingID::guard, 4, 4);
+    general.zarnTag = Data::BuildingTag::kDefendingMaster;
+    Data::Building soldier = Samples::House(BuildingID::guard, 12, 2);
+    soldier.zarnTag = Data::BuildingTag::kGarrisonMaster;
+    Start({SELF}, {general, soldier});
+    const Battle& sim = *controls.link.sim;
+    EXPECT_EQ(NameOf(sim, 0), "Tướng thủ");
+    EXPECT_EQ(NameOf(sim, 1), "Lính gác");
+
+    const Vec2 middle = ToVec(sim._buildings[0].worldCenterPosition);
+    const Handle<Node> post = Node::Create("post");
+    const Handle<ZARN_GuardSkin> skin = post->Add<ZARN_GuardSkin>();
+    const Handle<Camera> camera = Node::Create("Camera")->Add<Camera>();
+    camera->isMain = true;
+    camera->orthographic = true;
+    camera->GetNode()->SetPosition(BattleToWorld(middle) - kForward * 10.0f);
+    Stage::ShowBattle({.battle = controls.link.sim,
+                       .simToWorld =
+                           [](Sim::BattleVector2 point) {
+                               return Vec3(point.x - point.y, (point.x + point.y) / 2, 0);
+                           },
+                       .buildings = {{.index = 0, .node = post}}});
+    const Vec2 foot = BattleToScreen(middle);
+    const float cell = Distance(foot, BattleToScreen(middle + Vec2(1, 0)));
+    const Vec2 hat = foot + Vec2(0, 4 * cell);
+    skin->scaleMul = 1.7f;
+    EXPECT_EQ(ScreenPick(sim, hat), 0);
+    skin->scaleMul = 1.1f;
+    EXPECT_EQ(ScreenPick(sim, hat), -1);
 }
 
 TEST(CastSummary, SaysWhatTheCastDid) {

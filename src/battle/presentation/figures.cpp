@@ -158,6 +158,9 @@ void Decorate(Handle<Building> building, int index) {
         skin->Label(record.zarnOwner);
         ZARN_ZoomRead::Track(driver, kDefenders, kMasterRing);
         GiveMasterABody(record, driver);
+        if (const auto boss = driver->GetNode()->Get<ZARN_Npc3D>()) {
+            skin->scaleMul = boss->mul;  // he stands taller than his sprite
+        }
     } else {
         GiveGuardABody(record.zarnTag, *skin);
     }

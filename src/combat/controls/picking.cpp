@@ -1,13 +1,18 @@
 #include "combat/controls/picking.hpp"
 
 #include <limits>
+#include <optional>
 
 #include "combat/controls/hero_link.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
 #include "services/language/language.hpp"
+#include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/view/building_under.hpp"
+#include "world3d/world_3d.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -29,11 +34,11 @@ Vec2 LocalToBattle(Vec2 vector) {
 constexpr float kMiss = std::numeric_limits<float>::infinity();
 
 /// The living building of the lowest score, and the first of equals.
-int Best(const Battle& sim, const std::function<float(const Sim::Building&)>& scoreOf) {
+int Best(const Battle& sim, const std::function<float(int index)>& scoreOf) {
     int best = -1;
     float lowest = kMiss;
     for (int index = 0; index < Count(sim._buildings); ++index) {
-        const float score = Alive(sim, index) ? scoreOf(sim._buildings[index]) : kMiss;
+        const float score = Alive(sim, index) ? scoreOf(index) : kMiss;
         if (score < lowest) {
             lowest = score;
             best = index;
@@ -70,14 +75,58 @@ float HeightOf(const Sim::Building& building) {
     }
 }
 
-float ScreenScore(const Sim::Building& building, Vec2 point) {
-    constexpr float kFigureHeight = 2.3f;  // cells
+/// How high a figure is drawn, in cells.
+float HeightOfFigure(int index) {
+    constexpr float kAtFullScale = 2.55f;
+    constexpr float kGuardScale = 0.9f;
+    const Handle<Node> node = Stage::BuildingNodeAt(index);
+    const auto skin = node ? node->Get<ZARN_GuardSkin>() : Handle<ZARN_GuardSkin>();
+    return kAtFullScale * (skin ? skin->scaleMul : kGuardScale) * ZARN_ZoomRead::UnitK();
+}
+
+/// The house whose walls or roof the player sees at a point.
+struct SeenHouse {
+    int index = -1;  ///< none
+    float distance = kMiss;
+    Ray ray{};
+
+    /// One who stands there is hidden at that point.
+    bool Hides(const Sim::Building& figure) const {
+        const std::optional<Vec3> foot =
+            index >= 0 ? ZARN_World3D::To3D(BattleToWorld(ToVec(figure.worldCenterPosition)))
+                       : std::nullopt;
+        const Vec3 ahead(ray.direction.x, 0, ray.direction.z);
+        return foot && distance < Dot(*foot - ray.origin, ahead) / Dot(ray.direction, ahead);
+    }
+};
+
+SeenHouse HouseAt(const Battle& sim, Vec2 point) {
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    if (MOB() || !camera || !ZARN_World3D::Shown()) {
+        return {};  // a finger covers more than a point
+    }
+    SeenHouse seen{.ray = camera->ScreenToRay(point)};
+    for (const Site& site : ZARN_W3DCity::LiveObjects()) {
+        if (!Alive(sim, site.simIndex) || sim._buildings[site.simIndex].IsWall()) {
+            continue;
+        }
+        const float distance = DistanceToModel(*site.go, seen.ray).value_or(kMiss);
+        if (distance < seen.distance) {
+            seen.index = site.simIndex;
+            seen.distance = distance;
+        }
+    }
+    return seen;
+}
+
+float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& house) {
     constexpr float kReachPerCell = 0.45f;
     constexpr float kFingerShare = 0.06f;  // of the screen's height
     constexpr float kMouseShare = 0.015f;
     // A mouse that is on a building means it, also where the walls behind show beside it.
     const float wallPenalty = MOB() ? 0.5f : 1.0f;
 
+    const Sim::Building& building = sim._buildings[index];
     const Vec2 centre = ToVec(building.worldCenterPosition);
     const Vec2 foot = BattleToScreen(centre);
     const float cell = Distance(foot, BattleToScreen(centre + Vec2(1, 0)));
@@ -86,8 +135,13 @@ float ScreenScore(const Sim::Building& building, Vec2 point) {
     }
     const bool isFigure =
         building.IsZarnMaster() || building.building.id == Data::BuildingID::guard;
-    const float height =
-        cell * (isFigure ? kFigureHeight * ZARN_ZoomRead::UnitK() : HeightOf(building));
+    if (index == house.index) {
+        return 1;  // only figures before it come first
+    }
+    if (isFigure && house.Hides(building)) {
+        return kMiss;
+    }
+    const float height = cell * (isFigure ? HeightOfFigure(index) : HeightOf(building));
     const float tolerance = (MOB() ? kFingerShare : kMouseShare) * Screen::Size().y +
                             kReachPerCell * cell * (isFigure ? 1 : SideOf(building));
     const float gap = Distance(point, Vec2(foot.x, Clamp(point.y, foot.y, foot.y + height)));
@@ -148,7 +202,8 @@ std::string NameOf(const Battle& sim, int building) {
 int GroundPick(const Battle& sim, Vec2 point) {
     constexpr float kMasterHalfSize = 0.9f;
     constexpr float kMargin = 0.35f;
-    return Best(sim, [&](const Sim::Building& building) {
+    return Best(sim, [&](int index) {
+        const Sim::Building& building = sim._buildings[index];
         const float half =
             building.IsZarnMaster() ? kMasterHalfSize : SideOf(building) / 2 + kMargin;
         const Vec2 gap = ToVec(building.worldCenterPosition) - point;
@@ -161,7 +216,8 @@ bool TakesTap(const Battle& sim, int building, Walls walls) {
 }
 
 int ScreenPick(const Battle& sim, Vec2 point) {
-    return Best(sim, [&](const Sim::Building& building) { return ScreenScore(building, point); });
+    const SeenHouse house = HouseAt(sim, point);
+    return Best(sim, [&](int index) { return ScreenScore(sim, index, point, house); });
 }
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -23,7 +23,8 @@ std::string NameOf(const Battle& sim, int building);
 
 /// By its square on the ground, at a battle point.
 int GroundPick(const Battle& sim, Vec2 point);
-/// By its upright shape, at a screen point. Figures win over buildings, and those over walls.
+/// By its upright shape, at a screen point. Figures win over buildings, and those over walls. A
+/// mouse does not mean a figure that a building hides.
 int ScreenPick(const Battle& sim, Vec2 point);
 
 enum class Walls { Count, Ignored };

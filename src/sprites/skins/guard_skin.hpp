@@ -32,7 +32,7 @@ public:
 
     Handle<ZARN_DirSprite> ds;  ///< the driver
     std::string visual;
-    float scaleMul = 1;
+    float scaleMul = 1;  ///< of the figure as it is drawn
     int simIndex = -1;
     Vec3 positionOffset{
         0.0f};            ///< of a master's figure from his place, for whoever spreads a crowd
