@@ -209,15 +209,22 @@ namespace Combat {
 
 void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
     constexpr float kPatienceSeconds = 3;
+    constexpr std::string_view kReminder =
+        "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
     const ZARN_Agency::Decisions& given = ZARN_Agency::decisions;
     const bool wasOrdered = given.ManualMoves + given.ManualTargets > 0;
-    if (isDone_ || !wasOrdered || isBorrowed || !AwaitsOrders(hero)) {
+    const bool isIdle = wasOrdered && !isBorrowed && AwaitsOrders(hero);
+    if (isDone_) {
+        if (!isIdle) {
+            Withdraw(kReminder);
+        }
+    } else if (!isIdle) {
         idleSince_.reset();
     } else if (!idleSince_) {
         idleSince_ = Time::Now();
     } else if (Time::Now() - *idleSince_ >= kPatienceSeconds) {
         isDone_ = true;
-        Toast("Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.");
+        Toast(kReminder);
     }
 }
 

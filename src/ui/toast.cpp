@@ -90,6 +90,12 @@ void Toast(std::string_view message) {
     Announce(message, Palette::INK);
 }
 
+void Withdraw(std::string_view message) {
+    if (ToastLine::instance) {
+        ToastLine::instance->Withdraw(message);
+    }
+}
+
 void News(std::string_view message, Color color) {
     if (ToastLine::instance) {
         ToastLine::instance->ShowInTurn({.text = std::string(message), .color = color});
@@ -215,6 +221,12 @@ void ToastLine::Show(std::string_view message, Color color) {
     toastText->color = color;
     showsNews_ = false;
     showsRoomNews_ = false;
+}
+
+void ToastLine::Withdraw(std::string_view message) {
+    if (toastT_ && message == shown_) {
+        Clear();
+    }
 }
 
 void ToastLine::Clear() {

@@ -19,6 +19,9 @@ void Announce(std::string_view message, Color color);
 /// Announces in the normal text colour.
 void Toast(std::string_view message);
 
+/// Takes the message away, if it is on show, because it no longer holds.
+void Withdraw(std::string_view message);
+
 /// Announces what nobody asked for and nobody should miss, such as a new level: it waits until the
 /// line is free and neither a battle, a room, a window nor a message box is on, and comes again if
 /// something cuts it short. What waits already is not told twice.
@@ -72,6 +75,7 @@ public:
     void Show(std::string_view message, Color color);
     void ShowInTurn(Message message);
     bool IsShowing() const { return toastT_.has_value(); }
+    void Withdraw(std::string_view message);
     /// Drops the news that still waits.
     static void ForgetNews();
 

@@ -185,8 +185,9 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     EXPECT_NE(told(), idle);
     RunFor(3.2f);
     EXPECT_EQ(told(), idle);
-    Toast("");
     sendHero();
+    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "he has his order";
+    Toast("");
     RunFor(4);
     EXPECT_EQ(told(), "");
 
