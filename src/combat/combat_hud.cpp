@@ -26,6 +26,7 @@
 #include "stage/stage.hpp"
 #include "ui/escape_key.hpp"
 #include "ui/layout/safe_area.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -258,6 +259,12 @@ void ZARN_CombatHud::Update() {
         HandleInput(*hero);
     } else {
         source.simPtrs.clear();
+        // A right click would send him.
+        const bool hasFallen = hero != nullptr && !hero->IsAlive() && Stage::raid.IsRunning();
+        if (hasFallen && ZARN_Agency::InputIsReal() && Input::Pressed(MouseButton::Right) &&
+            !EventSystem::TopHit(Input::MousePosition())) {
+            Toast("Nhân vật đã trọng thương");
+        }
     }
 }
 

@@ -168,6 +168,19 @@ TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOne) {
     EXPECT_EQ(pickAtHead(-2), hall);
 }
 
+TEST_F(HeroControl, AFallenHeroIsNotToBeSentAnywhere) {
+    LandHero();
+    Raid().Sim()->_units.at(Raid().Sim()->ZarnHeroIndex()).health = 0;
+    RunFrames(2);
+    const auto told = [] { return ToastLine::instance->toastText->Text(); };
+    const Vec2 ground = HeroOnScreen();
+    ClickAt(ground);
+    EXPECT_EQ(told(), "Chọn lính ở góc dưới, rồi bấm xuống đất để thả quân.");
+    Input::InjectClick(ground, MouseButton::Right);
+    RunFrames(2);
+    EXPECT_EQ(told(), "Nhân vật đã trọng thương");
+}
+
 TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     LandHero();
     FightFor(5);

@@ -38,6 +38,8 @@ constexpr std::string_view kNoGoldToSearch =
     "lại.";
 constexpr std::string_view kHowToDeploy =
     "Chọn nhân vật hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
+constexpr std::string_view kHowToDeployTroops =
+    "Chọn lính ở góc dưới, rồi bấm xuống đất để thả quân.";
 
 static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 
@@ -391,6 +393,25 @@ void UI_Battle::Fight() {
     }
 }
 
+/// For a press on the ground while no card is chosen.
+void UI_Battle::TellWhatToPress() const {
+    const Sim::Unit* hero = Stage::HeroUnit();
+    if (session.readyToStart() ||
+        (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
+        Toast(kHowToDeploy);
+    } else if (!session.isStarted()) {
+        return;
+    } else if (hero != nullptr && hero->IsAlive()) {
+        if (Platform().IsDesktop()) {
+            Toast("Nhấp chuột phải vào đất để nhân vật đi tới đó.");
+        }
+    } else if (bar.HaveUnitLeftToPlace()) {
+        Toast(kHowToDeployTroops);
+    } else if (hero != nullptr) {
+        Toast("Nhân vật đã trọng thương. Lính tự đánh tiếp.");
+    }
+}
+
 void UI_Battle::PlaceUnit(int x, int y) {
     if (Stage::guildWar.viewOnly || !session.HasOpponentBytes()) {
         return;
@@ -401,12 +422,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
         return;
     }
     if (!bar.Selected()) {
-        if (session.readyToStart() ||
-            (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
-            Toast(kHowToDeploy);
-        } else if (session.isStarted() && Stage::HeroUnit() != nullptr && Platform().IsDesktop()) {
-            Toast("Nhấp chuột phải vào đất để nhân vật đi tới đó.");
-        }
+        TellWhatToPress();
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;

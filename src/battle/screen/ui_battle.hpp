@@ -103,6 +103,7 @@ private:
     void StartBattleConfirm(const Answers::BattleStart& answer);
     void CountDown();
     void TellHowToDeploy();
+    void TellWhatToPress() const;
     void Fight();
     /// The first press of the button only asks for a second one.
     void EndPressed();
