@@ -103,8 +103,9 @@ void AddOffer(Handle<Node> root, const std::string& name, const ZarnRaoPost& ad,
     const std::vector<ZarnItem> bag = MarketGoods::Bag();
     const auto mine = std::ranges::find(bag, ad.itemKey, &ZarnItem::key);
     const bool hasIt = mine != bag.end();
-    AddButton(root, name, hasIt ? "TÔI CÓ" : MarketGoods::WordForNone(ad.itemKey), edges,
-              {.size = 16, .primary = hasIt, .enabled = hasIt},
+    const MarketGoods::NoneOfIt none = MarketGoods::WhyNone(ad.itemKey);
+    AddButton(root, name, hasIt ? "TÔI CÓ" : none.word, edges,
+              {.size = 16, .primary = hasIt, .enabled = hasIt, .whyNot = std::string(none.reason)},
               [to = ad.acc, item = hasIt ? mine->id : 0] {
                   ZARN_Market::pm.PmSend(MailOperation::Have, std::to_string(to),
                                          std::to_string(item));

@@ -119,12 +119,13 @@ const ZarnItem* MarketGoods::FindInBag(std::int64_t id) {
     return nullptr;
 }
 
-std::string_view MarketGoods::WordForNone(std::string_view itemKey) {
+MarketGoods::NoneOfIt MarketGoods::WhyNone(std::string_view itemKey) {
     const auto& state = ZARN_SliceClient::state;
     const bool isWorn = state && std::ranges::any_of(state->items, [=](const ZarnItem& item) {
                             return item.key == itemKey && item.equipped;
                         });
-    return isWorn ? "ĐANG MẶC" : "CHƯA CÓ";
+    return isWorn ? NoneOfIt{"ĐANG MẶC", "Món này đang mặc: hãy tháo ra trước."}
+                  : NoneOfIt{"CHƯA CÓ", "Trong túi chưa có món này."};
 }
 
 std::int64_t MarketGoods::ProposedPrice(const ZarnItem& item) {

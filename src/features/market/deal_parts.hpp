@@ -59,8 +59,12 @@ namespace MarketGoods {
 std::vector<ZarnItem> Bag();
 /// Null when that part of the bag lacks it. Valid until the next state.
 const ZarnItem* FindInBag(std::int64_t id);
-/// Why the player has none of that kind to part with.
-std::string_view WordForNone(std::string_view itemKey);
+/// Why the player has none of that kind to part with: on the button, and when it is pressed.
+struct NoneOfIt {
+    std::string_view word;
+    std::string_view reason;
+};
+NoneOfIt WhyNone(std::string_view itemKey);
 
 // What a price in silver begins with.
 

@@ -34,9 +34,10 @@ void AddRequest(Handle<Node> root, const ZarnBuyReq& request, int index) {
                     Literal(request.buyer), ZARN_I18N::T(" · còn " + Time2(request.expiresSec))),
         {104, row.t, 760, row.b}, {.size = 20, .color = INK});
     const bool hasIt = request.myItemId > 0;
+    const MarketGoods::NoneOfIt none = MarketGoods::WhyNone(request.itemKey);
     AddDealButton(
-        root, "QB" + number, hasIt ? "BÁN CHO HỌ" : MarketGoods::WordForNone(request.itemKey),
-        {770, row.t + 6, 934, row.b - 6}, {.size = 18, .primary = hasIt, .enabled = hasIt},
+        root, "QB" + number, hasIt ? "BÁN CHO HỌ" : none.word, {770, row.t + 6, 934, row.b - 6},
+        {.size = 18, .primary = hasIt, .enabled = hasIt, .whyNot = std::string(none.reason)},
         [id = request.id, item = request.myItemId] {
             ZARN_Market::market.Send(MarketOperation::Fill, std::to_string(id),
                                      std::to_string(item));

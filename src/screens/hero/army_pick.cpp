@@ -142,6 +142,7 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
     const float bottom = y + pitch - (IsTight(pitch) ? 8 : 18);
     const std::string& kind = row.unitType;
     const int taken = Taken(row);
+    const bool hasMore = taken < Available(row);
     const auto send = [&kind](int count) {
         return [kind, count] { ZARN_SliceClient::SetFormation(kind, count); };
     };
@@ -150,8 +151,12 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
     AddText(
         root, "V" + kind, std::to_string(taken), {390, top + 2, 460, bottom - 2},
         {.size = 28, .color = taken > 0 ? kTaken : DIM, .align = TextAlign::Center, .bold = true});
-    AddButton(root, "P" + kind, "+", {460, top, 520, bottom},
-              {.size = 28, .enabled = taken < Available(row) && hasRoom}, send(taken + 1));
+    AddButton(
+        root, "P" + kind, "+", {460, top, 520, bottom},
+        {.size = 28,
+         .enabled = hasMore && hasRoom,
+         .whyNot = hasMore ? "Không còn chỗ để mang thêm." : "Không còn lính loại này để mang."},
+        send(taken + 1));
 }
 
 void AddTotal(Handle<Node> root, int troops, int load, int carry) {

@@ -35,9 +35,13 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
            Share(daily.progress[i], daily.goal[i]), done ? kDoneFill : SEL);
     AddText(root, "QP" + number, fmt::format("{} / {}", daily.progress[i], daily.goal[i]),
             at({1110, 268, 1390, 300}), {.align = TextAlign::Center});
-    AddButton(root, "QC" + number, daily.claimed[i] ? "ĐÃ NHẬN" : (done ? "NHẬN" : "CHƯA XONG"),
-              at({1420, 225, 1630, 285}), {.primary = claimable, .enabled = claimable},
-              [id = daily.ids[i]] { ZARN_Daily::Claim(id); });
+    AddButton(
+        root, "QC" + number, daily.claimed[i] ? "ĐÃ NHẬN" : (done ? "NHẬN" : "CHƯA XONG"),
+        at({1420, 225, 1630, 285}),
+        {.primary = claimable,
+         .enabled = claimable,
+         .whyNot = done ? "Đã nhận thưởng hôm nay." : "Làm xong nhiệm vụ rồi mới nhận thưởng."},
+        [id = daily.ids[i]] { ZARN_Daily::Claim(id); });
 }
 
 /// "2026-12-29" as a Vietnamese reader writes it.

@@ -4,6 +4,7 @@
 #include "engine/text/rich_text.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -23,6 +24,20 @@ void Pager::OnCreated() {
         Template::AddLabel(GetNode(), "Page", place(2), "", {.size = 36, .color = Kit::GOLD});
     _nextButton = add("ButtonNext", 3, "▶", &Pager::OpenClansListNext);
     _lastButton = add("ButtonLast", 4, "▶▶", &Pager::OpenClansListLast);
+    for (const Handle<Button>& back : {_firstButton, _prevButton}) {
+        back->refused.Connect(this, [this] {
+            if (clansPage <= 1) {
+                Toast("Đây là trang đầu.");
+            }
+        });
+    }
+    for (const Handle<Button>& onward : {_nextButton, _lastButton}) {
+        onward->refused.Connect(this, [this] {
+            if (clansPage >= clansMaxPage) {
+                Toast("Đây là trang cuối.");
+            }
+        });
+    }
 }
 
 void Pager::OpenClansList(int page) {
