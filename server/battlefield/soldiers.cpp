@@ -9,13 +9,6 @@ constexpr int kLookTicks = 9;    ///< between two looks around
 constexpr int kCheckTicks = 60;  ///< between two looks whether it gets on
 constexpr float kElbowRoom = 0.6f;
 
-float DistanceToSegment(MpPoint point, MpPoint from, MpPoint to) {
-    const MpPoint way = to - from;
-    const float squared = way.SquaredLength();
-    const float along = squared > 0.0f ? Clamp01(Dot(point - from, way) / squared) : 0.0f;
-    return Distance(point, from + way * along);
-}
-
 /// One soldier's turn.
 class Turn {
 public:
@@ -50,7 +43,7 @@ private:
 
     void LookAround() {
         const BfSoldiersRules& all = ground_.rules.soldiers;
-        const bool isFar = DistanceToSegment(soldier_.place, Behind(), Ahead()) > all.leash;
+        const bool isFar = DistanceToLine(soldier_.place, Behind(), Ahead()) > all.leash;
         const auto mayFight = [&](const RoomTarget& foe) {
             return Battleground::IsOpen(foe) &&
                    (!isFar || Distance(soldier_.place, foe.place) < rules_.strength.reach);

@@ -119,6 +119,16 @@ std::string SetFormation(Hero& hero, std::string_view kindName, int count) {
     // Whoever takes all also takes those who are trained later.
     const bool takesAll = count > 0 && count == company->Free();
     OrdersFor(hero, company->id).formation = takesAll ? std::nullopt : std::optional(count);
+    if (takesAll) {
+        // Nobody can lift a limit on troops that are all gone, and do not show.
+        const std::vector<TroopCompany> companies = CompaniesOf(hero);
+        for (TroopOrders& orders : hero.orders) {
+            const TroopCompany* other = FindById(companies, orders.id);
+            if (other == nullptr || other->troops.empty()) {
+                orders.formation.reset();
+            }
+        }
+    }
     return "";
 }
 

@@ -207,16 +207,21 @@ void ZARN_Agency::Lat(std::string_view stage, int seq, int type, int frame) {
 
 namespace Combat {
 
+namespace {
+
+constexpr std::string_view kReminder =
+    "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
+
+}  // namespace
+
 void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
     constexpr float kPatienceSeconds = 3;
-    constexpr std::string_view kReminder =
-        "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
     const ZARN_Agency::Decisions& given = ZARN_Agency::decisions;
     const bool wasOrdered = given.ManualMoves + given.ManualTargets > 0;
     const bool isIdle = wasOrdered && !isBorrowed && AwaitsOrders(hero);
     if (isDone_) {
         if (!isIdle) {
-            Withdraw(kReminder);
+            Hush();
         }
     } else if (!isIdle) {
         idleSince_.reset();
@@ -226,6 +231,10 @@ void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
         isDone_ = true;
         Toast(kReminder);
     }
+}
+
+void IdleReminder::Hush() const {
+    Withdraw(kReminder);
 }
 
 }  // namespace Combat

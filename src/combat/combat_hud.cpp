@@ -244,6 +244,7 @@ void ZARN_CombatHud::SetVisible(bool visible) {
     pointers.Clear();
     source.simPtrs.clear();
     controls.aim.EndAim();
+    idleReminder_.Hush();
 }
 
 void ZARN_CombatHud::Update() {
@@ -263,7 +264,7 @@ void ZARN_CombatHud::Update() {
         const bool hasFallen = hero != nullptr && !hero->IsAlive() && Stage::raid.IsRunning();
         if (hasFallen && ZARN_Agency::InputIsReal() && Input::Pressed(MouseButton::Right) &&
             !EventSystem::TopHit(Input::MousePosition())) {
-            Toast("Nhân vật đã trọng thương");
+            Toast(Combat::RejectText(Sim::HeroRules::ZARN_REJ_NOHERO));
         }
     }
 }

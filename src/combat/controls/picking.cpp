@@ -116,7 +116,7 @@ SeenHouse HouseAt(const Battle& sim, Vec2 point) {
             seen.distance = distance;
         }
     }
-    return seen;
+    return WallAt(seen.ray).distance < seen.distance ? SeenHouse() : seen;
 }
 
 float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& house) {
@@ -125,6 +125,7 @@ float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& hou
     constexpr float kMouseShare = 0.015f;
     // A mouse that is on a building means it, also where the walls behind show beside it.
     const float wallPenalty = MOB() ? 0.5f : 1.0f;
+    constexpr float kSeen = 0.99f;  // only figures before it come first
 
     const Sim::Building& building = sim._buildings[index];
     const Vec2 centre = ToVec(building.worldCenterPosition);
@@ -136,7 +137,7 @@ float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& hou
     const bool isFigure =
         building.IsZarnMaster() || building.building.id == Data::BuildingID::guard;
     if (index == house.index) {
-        return 1;  // only figures before it come first
+        return kSeen;
     }
     if (isFigure && house.Hides(building)) {
         return kMiss;

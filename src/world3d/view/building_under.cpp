@@ -86,6 +86,12 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
             }
         }
     }
+    const WallInView wall = WallAt(ray);
+    return wall.distance < least ? wall.wall : nearest;
+}
+
+WallInView WallAt(const Ray& ray) {
+    WallInView nearest;
     const City& city = ZARN_W3DCity::Current();
     for (const WallCell& wall : city.wallCells) {
         const Handle<Building> building = BattleHealth(wall.simIndex) > 0
@@ -94,9 +100,9 @@ Handle<Building> BuildingUnder(Vec2 screenPoint) {
         if (!building || building->id != Data::BuildingID::wall) {
             continue;
         }
-        if (const float distance = DistanceTo(BoxOf(city, *building), ray); distance < least) {
-            least = distance;
-            nearest = building;
+        const float distance = DistanceTo(BoxOf(city, *building), ray);
+        if (distance < nearest.distance) {
+            nearest = {.wall = building, .distance = distance};
         }
     }
     return nearest;

@@ -450,6 +450,18 @@ TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
     player.Act(RequestsID::FORMATION, "archer", 4);
     server.Do([&](Realm& realm) { GiveTroops(realm, player.Account(), Data::UnitID::archer, 2); });
     EXPECT_EQ(player.State().army.at(1).formation, 6) << "all of them, as before";
+
+    player.Act(RequestsID::GARRISON, "archer", 0);
+    player.Act(RequestsID::FORMATION, "archer", 3);
+    server.Do([&](Realm& realm) {
+        for (const Data::Unit& unit : TroopsOf(realm, player.Account())) {
+            if (unit.id == Data::UnitID::archer) {
+                TakeTroop(realm, player.Account(), unit.databaseID);
+            }
+        }
+    });
+    EXPECT_FALSE(player.Act(RequestsID::FORMATION, "barbarian", 10).formationSet)
+        << "the limit on the fallen archers is gone, too";
 }
 
 TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) {

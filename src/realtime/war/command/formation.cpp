@@ -94,18 +94,6 @@ private:
     float row_ = std::numeric_limits<float>::max();  ///< how far ahead the last one is
 };
 
-std::optional<MpPoint> Middle(const std::vector<const KvArmy*>& armies, const WarSquads& squads) {
-    MpPoint sum;
-    int count = 0;
-    for (const KvArmy* army : armies) {
-        if (const auto centre = KvArmyCenter(*army, squads)) {
-            sum = sum + *centre;
-            ++count;
-        }
-    }
-    return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
-}
-
 float AheadOf(const WarSlot& slot) {
     return slot.to.z;
 }
@@ -172,6 +160,18 @@ MpPoint Ahead(MpPoint from, MpPoint to, const std::vector<const KvArmy*>& armies
 
 }  // namespace
 
+std::optional<MpPoint> KvMiddle(const std::vector<KvArmy>& armies, const WarSquads& squads) {
+    MpPoint sum;
+    int count = 0;
+    for (const KvArmy& army : armies) {
+        if (const auto centre = army.sel ? KvArmyCenter(army, squads) : std::nullopt) {
+            sum = sum + *centre;
+            ++count;
+        }
+    }
+    return count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
+}
+
 std::vector<WarSlot> KvDeploy(const std::vector<KvArmy>& armies, const WarSquads& squads,
                               MpPoint target, MpPoint mapSize) {
     std::vector<const KvArmy*> selected;
@@ -180,7 +180,7 @@ std::vector<WarSlot> KvDeploy(const std::vector<KvArmy>& armies, const WarSquads
             selected.push_back(&army);
         }
     }
-    const auto middle = Middle(selected, squads);
+    const auto middle = KvMiddle(armies, squads);
     if (!middle) {
         return {};
     }
@@ -198,7 +198,7 @@ void KvKeepClear(std::vector<WarSlot>& slots, MpPoint target,
     std::vector<MpPoint> taken;
     const auto hasRoom = [&](MpPoint place) {
         return std::ranges::none_of(
-            taken, [&](MpPoint other) { return Distance(place, other) < 0.9f * kBetweenRows; });
+            taken, [&](MpPoint other) { return Distance(place, other) < 0.75f * kBetweenRows; });
     };
     std::vector<WarSlot*> displaced;
     for (WarSlot& slot : slots) {

@@ -15,6 +15,9 @@ struct WarSlot {
     bool operator==(const WarSlot&) const = default;
 };
 
+/// Of the selected armies. Nothing when none has a squad.
+std::optional<MpPoint> KvMiddle(const std::vector<KvArmy>& armies, const WarSquads& squads);
+
 /// The selected armies round the target, side by side, and within a map of that size. They face
 /// away from where they are now, and those that are there already keep their places. Empty when
 /// none is selected or none has a squad.

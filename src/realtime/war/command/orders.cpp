@@ -66,6 +66,26 @@ bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
     });
 }
 
+/// Whoever is sent to a wall, a house or into deep water stops beside it, on the side from where he
+/// comes.
+MpPoint OpenBeside(MpPoint goal, MpPoint from, const WarSurroundings& field) {
+    constexpr float kFarthest = 10.0f;  // metres
+    constexpr int kDirections = 16;
+    std::vector<MpPoint> open;
+    for (float aside = 0; aside < kFarthest && open.empty(); aside += 0.5f) {
+        for (int k = 0; k < kDirections; ++k) {
+            const float angle = 2 * kPi * static_cast<float>(k) / kDirections;
+            const MpPoint place = goal + MpPoint{std::cos(angle), std::sin(angle)} * aside;
+            if (IsFree(place, place, field)) {
+                open.push_back(place);
+            }
+        }
+    }
+    const auto nearest =
+        std::ranges::min_element(open, {}, [&](MpPoint place) { return Distance(place, from); });
+    return nearest == open.end() ? goal : *nearest;
+}
+
 std::string_view Deed(bool append, bool attacks) {
     if (append) {
         return "Thêm điểm đi qua — {}";
@@ -188,9 +208,11 @@ WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
     done.enemy = KvEnemyAt(point, field, squads);
     done.at = done.enemy ? done.enemy->at : point;
 
-    std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
+    const auto from = KvMiddle(armies.kvArmies, squads);
+    const MpPoint goal = done.enemy || !from ? done.at : OpenBeside(done.at, *from, field);
+    std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, goal, field.size);
     if (!done.enemy) {
-        KvKeepClear(slots, done.at, [&](MpPoint place) { return IsFree(place, done.at, field); });
+        KvKeepClear(slots, goal, [&](MpPoint place) { return IsFree(place, goal, field); });
     }
     for (const WarSlot& slot : slots) {
         if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {

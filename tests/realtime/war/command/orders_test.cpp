@@ -81,6 +81,9 @@ TEST(WarFormation, ManySquadsStandRoundTheGoal) {
             }
         }
         EXPECT_LT(nearest, 5) << slots.size() << " squads";
+        std::vector<WarSlot> kept = slots;
+        KvKeepClear(kept, kGoal, [](MpPoint) { return true; });
+        EXPECT_EQ(kept, slots) << "there was room for all of them";
     }
 }
 
@@ -311,12 +314,14 @@ TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
     }
     const std::map<int, BfB> none;
     const WarSurroundings field{.size = {480, 480}, .structures = none, .obstacles = village};
-    const auto marches = KvCommand({200, 200}, false, field, crowd, squads, orders).marches;
-    ASSERT_EQ(marches.size(), 12);
-    for (const WarMarch& march : marches) {
-        EXPECT_LT(march.to.z, 206);
-        EXPECT_GT(Distance(march.to, village[0].at), 3);
-        EXPECT_LT(Distance(march.to, {200, 200}), 25);
+    for (const MpPoint goal : {MpPoint{200, 200}, MpPoint{200, 206}}) {  // also to the wall itself
+        const auto marches = KvCommand(goal, false, field, crowd, squads, orders).marches;
+        ASSERT_EQ(marches.size(), 12);
+        for (const WarMarch& march : marches) {
+            EXPECT_LT(march.to.z, 206);
+            EXPECT_GT(Distance(march.to, village[0].at), 3);
+            EXPECT_LT(Distance(march.to, goal), 25);
+        }
     }
 }
 
