@@ -20,15 +20,16 @@ std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
     if (orders <= 0 || war.stage == WarStage::Over) {
         return "";
     }
+    const auto hour = [](DateTime time) { return time.ToLocal().Format("HH:mm"); };
     const DateTime end = realm.clock.Now() + war.left;
     if (war.stage == WarStage::Combat) {
         return fmt::format(
-            "BANG CHIẾN: Giao Chiến đến {}! Quân Lệnh còn {} — vào Bang Hội để đánh.",
-            end.ToLocal().Format("HH:mm"), orders);
+            "BANG CHIẾN: Giao Chiến đến {}! Quân Lệnh còn {} — vào Bang Hội để đánh.", hour(end),
+            orders);
     }
     const double scouting = war.stage == WarStage::Gathering ? rules.scoutMinutes : 0.0;
     return fmt::format("BANG CHIẾN: bạn có trong đội ra trận. Giao Chiến từ {}.",
-                       MinuteOfStart(end + TimeSpan::FromSeconds(scouting * 60.0)));
+                       hour(end + TimeSpan::FromSeconds(scouting * 60.0)));
 }
 
 }  // namespace

@@ -116,11 +116,10 @@ void DescribeWar(Realm& realm, const GuildWar& war, AccountId viewer, ZarnGwarSt
     state.warStage = names.key;
     state.secondsLeft = ToInt64(war.left.TotalSeconds());
     // A time stays true for as long as the screen is open.
-    const DateTime end = realm.clock.Now() + war.left;
-    const std::string minute =
-        war.stage == WarStage::Combat ? end.ToLocal().Format("HH:mm") : MinuteOfStart(end);
-    state.stage =
-        war.stage == WarStage::Over ? names.title : fmt::format("{} · đến {}", names.title, minute);
+    const DateTime end = (realm.clock.Now() + war.left).ToLocal();
+    state.stage = war.stage == WarStage::Over
+                      ? names.title
+                      : fmt::format("{} · đến {}", names.title, end.Format("HH:mm"));
     state.meritUs = MeritOfSide(hits, war.us.clan);
     state.meritThem = MeritOfSide(hits, war.them.clan);
     state.inRoster = own != nullptr;
@@ -145,11 +144,6 @@ void DescribeWeek(Realm& realm, ClanId clan, ZarnGwarState& state) {
 }
 
 }  // namespace
-
-std::string MinuteOfStart(DateTime start) {
-    constexpr double kMinute = 60;
-    return start.AddSeconds(kMinute - 1).ToLocal().Format("HH:mm");
-}
 
 ZarnGwarState GuildWarView(Realm& realm, AccountId viewer) {
     const GuildWarRules& rules = GuildWarRulesOf(realm);

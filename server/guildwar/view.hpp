@@ -8,7 +8,4 @@ namespace Orvessa::Keepwright::Server {
 
 ZarnGwarState GuildWarView(Realm& realm, AccountId viewer);
 
-/// The local minute in which one can rely on what begins then: nobody who keeps to it has to wait.
-std::string MinuteOfStart(DateTime start);
-
 }  // namespace Orvessa::Keepwright::Server

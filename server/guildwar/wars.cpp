@@ -228,8 +228,10 @@ int MeritOfSide(const std::vector<GuildHit>& hits, ClanId clan) {
 }
 
 void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other) {
-    const std::int64_t war =
-        realm.db.Insert("INSERT INTO guild_wars (start) VALUES (?)", realm.clock.Now());
+    // With this minute: players are told when a stage begins in hours and minutes.
+    DateTime start = realm.clock.Now();
+    start.ticks -= start.ticks % TimeSpan::kTicksPerMinute;
+    const std::int64_t war = realm.db.Insert("INSERT INTO guild_wars (start) VALUES (?)", start);
     realm.db.Run("UPDATE guild_teams SET war = ? WHERE clan IN (?, ?)", war, one.clan, other.clan);
     for (const auto& [clan, rival] : {std::pair(one.clan, other.clan), {other.clan, one.clan}}) {
         NoteActivity(

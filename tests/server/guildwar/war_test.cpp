@@ -185,6 +185,8 @@ TEST_F(GuildWarTest, IsToldToItsMembersAsItGoesOn) {
     EXPECT_EQ(combat.warStage, "giaochien");
     EXPECT_THAT(combat.stage, testing::MatchesRegex(".* đến [0-9][0-9]:[0-9][0-9]"));
     server.Do([&](Realm& realm) {
+        const DateTime start = realm.db.FirstRow("SELECT start FROM guild_wars")->Time("start");
+        EXPECT_EQ(start.Date().second, 0) << "the minute that is told is the whole truth";
         const GuildWar war = GuildWarOf(realm, MembershipOf(realm, ours[0])->clan).value();
         RecordHit(realm, war, {.attacker = ours[0], .defender = theirs[0], .merit = 10});
     });
