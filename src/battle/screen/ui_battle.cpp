@@ -157,7 +157,13 @@ void UI_Battle::OnCreated() {
         loot.UpdateLoots(*field.battle);  // a clan war's line tells the same share
         ShowCostOfDefeat(field.battle->stars() > 0 ? 0 : trophiesAtStake_);
     });
-    bar.heroSought.Connect([this] { heroView_.Find(); });
+    bar.heroSought.Connect([this] {
+        const Sim::Unit* hero = Stage::HeroUnit();
+        if (hero != nullptr && !hero->IsAlive()) {
+            Toast("Nhân vật đã trọng thương");
+        }
+        heroView_.Find();
+    });
     field.lootChanged.Connect([this] { loot.UpdateLoots(*field.battle); });
 
     Answers::findReceipt.Connect(this, &UI_Battle::FindAnswered);

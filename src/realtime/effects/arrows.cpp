@@ -135,29 +135,39 @@ void MpPointerArrow::KeepTextOnScreen() const {
     text.SetAnchoredPosition({std::clamp(place.x, -most, most), place.y});
 }
 
+Rect MpPointerArrow::TextBox() const {
+    const Vec2 place = label_->GetRect()->AnchoredPosition();
+    return Rect::Between(place - textSize_, place + textSize_);
+}
+
 Rect MpPointerArrow::Box() const {
     if (!image_ || !image_->GetNode()->ActiveSelf()) {
         return {};
     }
-    const auto around = [](const LayoutRect& rect, Vec2 half) {
-        return Rect::Between(rect.AnchoredPosition() - half, rect.AnchoredPosition() + half);
-    };
-    const Rect arrow = around(*image_->GetRect(), Vec2(kSize / 2));
-    return textSize_ != Vec2(0.0f) ? arrow.Union(around(*label_->GetRect(), textSize_)) : arrow;
+    const Vec2 place = image_->GetRect()->AnchoredPosition();
+    const Rect arrow = Rect::Between(place - kSize / 2, place + kSize / 2);
+    return textSize_ != Vec2(0.0f) ? arrow.Union(TextBox()) : arrow;
 }
 
-void MpPointerArrow::StandBelow(std::initializer_list<const MpPointerArrow*> others) {
-    const auto isInWay = [this](const MpPointerArrow* other) {
-        return Box().Overlaps(other->Box());
-    };
-    while (isAtEdge_) {
-        const auto other = std::ranges::find_if(others, isInWay);
-        if (other == others.end()) {
-            return;
+void MpPointerArrow::KeepClearOf(std::initializer_list<const MpPointerArrow*> others) {
+    if (Box().IsEmpty()) {
+        return;
+    }
+    const auto rise = [&] {
+        const Rect own = isAtEdge_ ? Box() : TextBox();
+        for (const MpPointerArrow* other : others) {
+            if (const Rect box = other->Box(); own.Overlaps(box)) {
+                return isAtEdge_ ? box.y - own.Top() - 1 : box.Top() - own.y + 1;
+            }
         }
-        const Vec2 down(0, Box().Top() - (*other)->Box().y + 1);
-        for (LayoutRect* rect : {&*image_->GetRect(), &*label_->GetRect()}) {
-            rect->SetAnchoredPosition(rect->AnchoredPosition() - down);
+        return 0.0f;
+    };
+    for (float up = rise(); up != 0; up = rise()) {
+        LayoutRect& text = *label_->GetRect();
+        text.SetAnchoredPosition(text.AnchoredPosition() + Vec2(0, up));
+        if (isAtEdge_) {
+            LayoutRect& arrow = *image_->GetRect();
+            arrow.SetAnchoredPosition(arrow.AnchoredPosition() + Vec2(0, up));
         }
     }
 }

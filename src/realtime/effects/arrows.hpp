@@ -39,8 +39,9 @@ public:
         float left = 0;  ///< a mode may have its panels there
     };
     void PointAt(const MpScene& scene, const Aim& aim);
-    /// At the edge of the screen, it moves out of their way.
-    void StandBelow(std::initializer_list<const MpPointerArrow*> others);
+    /// At the edge of the screen it goes below them. Over a place it stays, and its text goes
+    /// above.
+    void KeepClearOf(std::initializer_list<const MpPointerArrow*> others);
     void Hide();
     /// Whether a name there, from the middle of the HUD, would hide the arrow's own text.
     bool HasTextAt(Vec2 place) const;
@@ -50,6 +51,7 @@ private:
     void StandOver(const MpScene& scene, Vec3 screen);
     void StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top);
     void KeepTextOnScreen() const;
+    Rect TextBox() const;
     /// What it covers, with its text; empty while it is hidden.
     Rect Box() const;
 

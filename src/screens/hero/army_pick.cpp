@@ -65,7 +65,7 @@ void FitFormation(const ZarnState& state) {
     }
 }
 
-void Fill(const ZarnState& state) {
+int Fill(const ZarnState& state) {
     std::vector<ZarnArmyRow> rows = state.army;
     std::erase_if(rows, [](const ZarnArmyRow& row) { return Available(row) < 1; });
     if (state.formationSet) {
@@ -75,7 +75,7 @@ void Fill(const ZarnState& state) {
             row.formation = kUnknown;
         }
     }
-    SendFitted(rows, state.armyCarry, Available);
+    return SendFitted(rows, state.armyCarry, Available);
 }
 
 }  // namespace AttackTeam
@@ -147,7 +147,11 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
         return [kind, count] { ZARN_SliceClient::SetFormation(kind, count); };
     };
     AddButton(root, "M" + kind, "−", {330, top, 390, bottom},
-              {.size = 28, .primary = false, .enabled = taken > 0}, send(std::max(0, taken - 1)));
+              {.size = 28,
+               .primary = false,
+               .enabled = taken > 0,
+               .whyNot = "Bạn không mang lính loại này."},
+              send(std::max(0, taken - 1)));
     AddText(
         root, "V" + kind, std::to_string(taken), {390, top + 2, 460, bottom - 2},
         {.size = 28, .color = taken > 0 ? kTaken : DIM, .align = TextAlign::Center, .bold = true});
@@ -166,9 +170,10 @@ void AddTotal(Handle<Node> root, int troops, int load, int carry) {
                         over ? "#FF6A55" : "#7CE07C", load,
                         carry < 1 ? "" : fmt::format(" / {}", carry)),
             {54, 934, 340, 974}, {.color = kPageInk, .bold = true});
-    AddButton(root, "All", "MANG TỐI ĐA", {350, 926, 536, 980}, {.size = 22}, [] {
-        if (const auto state = ZARN_SliceClient::state) {
-            AttackTeam::Fill(*state);
+    AddButton(root, "All", "MANG TỐI ĐA", {350, 926, 536, 980}, {.size = 22}, [load] {
+        const auto state = ZARN_SliceClient::state;
+        if (state && AttackTeam::Fill(*state) == load) {
+            Toast("Đã mang nhiều nhất có thể.");
         }
     });
 }

@@ -32,7 +32,7 @@ Fitted Fit(const std::vector<Wish>& wishes, int carry);
 /// Asks the server to cut the chosen team down to the carry limit, and says so.
 void FitFormation(const ZarnState& state);
 /// Asks the server for as many of the available troops as can be carried.
-void Fill(const ZarnState& state);
+int Fill(const ZarnState& state);
 
 }  // namespace AttackTeam
 

@@ -56,6 +56,9 @@ void MpCartArrows::RefreshHud() {
     for (const WarCartsTail::Cart& cart : lab.Find<MpWar>()->kvCarts) {
         KvCartArrow(cart, *own);
     }
+    const MpPointerArrow& goal = lab.Find<MpObjectiveArrow>()->Arrow();
+    kvCartArr.front().KeepClearOf({&goal});
+    kvCartArr.back().KeepClearOf({&goal, &kvCartArr.front()});
 }
 
 void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
@@ -64,14 +67,13 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
     constexpr Color kFoe{1.0f, 0.4f, 0.32f};
     const bool isOwn = cart.team == lab.link.myTeam;
     const Color color = isOwn ? kOwn : kFoe;
-    MpPointerArrow& arrow = kvCartArr.at(cart.team);
-    arrow.PointAt(lab.scene, {.at = InRoom(cart.at),
-                              .up = kOverTheLoad,
-                              .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
-                              .arrow = color,
-                              .textColor = color,
-                              .left = kWarPanels});
-    arrow.StandBelow({&lab.Find<MpObjectiveArrow>()->Arrow(), &kvCartArr.at(1 - cart.team)});
+    kvCartArr.at(cart.team).PointAt(
+        lab.scene, {.at = InRoom(cart.at),
+                    .up = kOverTheLoad,
+                    .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
+                    .arrow = color,
+                    .textColor = color,
+                    .left = kWarPanels});
 }
 
 }  // namespace Orvessa::Keepwright
