@@ -68,7 +68,7 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
 
 void AddThreads(Handle<Node> root, const std::vector<ZarnPmThread>& threads) {
     AddHeading(root, "MH", "HỘP THƯ", {90, 196, 560, 232}, 22);
-    if (threads.empty()) {
+    if (threads.empty() && ZARN_Market::pm.desk.pmPartner == 0) {
         AddText(root, "ME", "Chưa có thư. Bấm LIÊN HỆ trên một tin rao để bắt đầu.",
                 {90, 300, 560, 380}, {.size = 19, .color = DIM, .align = Center});
     }
