@@ -148,10 +148,13 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
 }
 
 void TellOfHisPlace(Realm& realm, AccountId account, std::optional<double> seconds) {
-    SendNotice(realm, account,
-               seconds ? fmt::format("Trận đấu giữ chỗ của bạn trong {:.0f} giây.", *seconds)
-                       : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Vắng mặt lúc đó thì không "
-                         "có thưởng.");
+    SendNotice(
+        realm, account,
+        seconds ? fmt::format(
+                      "Trận đấu giữ chỗ của bạn trong {:.0f} giây, hoặc tới khi bạn vào trận khác.",
+                      *seconds)
+                : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Vắng mặt lúc đó thì không "
+                  "có thưởng.");
 }
 
 /// Runs the operation that the packet names next.
