@@ -15,15 +15,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// A snapshot with a tail that the test has made up.
+/// Monsters that the test has made up. The own hero stays as the server tells: it may still be
+/// behind.
 void TellOfFloor(const TowerTail& tail) {
-    RoomSnapshot snapshot{
-        .own = {.ack = MpInputTicks::seq, .mover = ZARN_MpLab::I->hero.pred},
-        .entities = {{.ent = static_cast<std::uint8_t>(ZARN_MpLab::I->link.myEnt), .hp = 90}}};
-    Packet packet(RequestsID::ROOM_SNAP);
-    WriteSnapshot(packet, snapshot);
+    Packet packet;
     WriteTowerTail(packet, tail);
-    Player::instanse->ReceivedPaket(packet);
+    const std::uint8_t tag = packet.ReadByte();
+    ZARN_MpLab::I->AnyLayer([&](MpLayer& layer) { return layer.ReadTail(tag, packet, 0); });
 }
 
 /// Tells it in each frame, after the server's own words.
