@@ -19,6 +19,7 @@
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/fights/bridge_hits.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
+#include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/probes.hpp"
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war_camera.hpp"
@@ -344,6 +345,13 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         << "a click that comes an instant late";
     happensToIt(BfCodes::BE_HITB);
     EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
+    lab.Find<MpWarCamera>()->LookAt(bridge.middle);
+    const MpPoint elsewhere = *lab.Find<MpWarCamera>()->KvView();
+    lab.Find<MpWarToast>()->KvToast("Bỏ chọn");
+    Testing::Click(Node::FindActive("kvToast"));
+    EXPECT_GT(Distance(*lab.Find<MpWarCamera>()->KvView(), elsewhere), 5)
+        << "it was meant for the alarm";
+    happensToIt(BfCodes::BE_HITB);
     happensToIt(BfCodes::BE_BDOWN);
     EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
 

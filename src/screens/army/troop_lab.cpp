@@ -202,8 +202,10 @@ bool IsOfTroops(const Data::Research& research) {
 void AnnounceEnd(const Data::Research& research) {
     const std::string key = research.globalID.value_or("");
     const std::optional<UnitID> kind = Data::ParseEnum<UnitID>(key);
-    News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}! Quân trong trại cũng được nâng.",
-                     kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1));
+    const bool hasSome = kind && Includes(Player::instanse->data.units, *kind, &Data::Unit::id);
+    News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}!{}",
+                     kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1,
+                     hasSome ? " Quân trong trại cũng được nâng." : ""));
     Log::Info("[TROOPLAB] nghien cuu xong {} -> cap {}", key, research.level + 1);
     Player::RushSync();
 }

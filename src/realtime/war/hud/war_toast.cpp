@@ -18,36 +18,33 @@
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
+
+/// Seconds for which a tap still follows an alarm that has just gone.
+constexpr float kLateTap = 0.5f;
+
+}  // namespace
 
 void MpWarToast::KvToast(std::string_view text) {
     constexpr float kSeconds = 2.5f;
     if (!text.empty()) {
-        alert_.reset();
         Show(text, kSeconds);
+        alertT_ = std::min(alertT_, kLateTap);
     }
 }
 
 void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
     constexpr float kSeconds = 6.0f;
-    alert_ = village;
     Show(text, kSeconds);
+    alert_ = village;
+    alertT_ = kSeconds + kLateTap;
 }
 
 void MpWarToast::EndAlert() {
-    if (alert_) {
-        Fade();
-        alert_.reset();
-    }
-}
-
-void MpWarToast::Fade() {
-    constexpr float kLateTap = 0.5f;  // seconds
-    kvToastT = 0.0f;
-    if (alert_) {
-        lateTapT_ = kLateTap;
+    if (alertT_ > kLateTap) {
+        alertT_ = kLateTap;
+        kvToastT = 0.0f;
         kvToast->SetText("");
-    } else {
-        kvToast->GetNode()->SetActive(false);
     }
 }
 
@@ -58,7 +55,6 @@ void MpWarToast::Show(std::string_view text, float seconds) {
     kvToast->SetText(text);
     kvToast->GetNode()->SetActive(true);
     kvToastT = seconds;
-    lateTapT_ = 0.0f;
 }
 
 bool MpWarToast::HasTextAt(Vec2 screen) const {
@@ -86,24 +82,21 @@ void MpWarToast::Build() {
 }
 
 void MpWarToast::Follow() const {
-    if (alert_) {
-        lab.Find<MpWarCamera>()->LookAt(*alert_);
+    if (alertT_ > 0.0f) {
+        lab.Find<MpWarCamera>()->LookAt(alert_);
     }
 }
 
 void MpWarToast::RefreshHud() {
-    if (kvToastT > 0.0f) {
-        kvToastT -= Time::UnscaledDelta();
-        if (kvToastT <= 0.0f) {
-            Fade();
-        }
-    } else if (lateTapT_ > 0.0f) {
-        lateTapT_ -= Time::UnscaledDelta();
-        if (lateTapT_ <= 0.0f) {
-            alert_.reset();
-            kvToast->GetNode()->SetActive(false);
-        }
+    if (!kvToast) {
+        return;
     }
+    const float dt = Time::UnscaledDelta();
+    alertT_ = std::max(alertT_ - dt, 0.0f);
+    if (kvToastT > 0.0f && (kvToastT -= dt) <= 0.0f) {
+        kvToast->SetText("");
+    }
+    kvToast->GetNode()->SetActive(IsShowing() || alertT_ > 0.0f);
 }
 
 // ---- Alarms

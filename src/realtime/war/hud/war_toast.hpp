@@ -1,7 +1,6 @@
 // The line that tells the player of a war what an order did, and which village is attacked.
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/ui/label.hpp"
@@ -19,7 +18,8 @@ public:
 
     /// A rich text in the language on show. An empty one changes nothing.
     void KvToast(std::string_view text);
-    /// An alarm: a tap on it leads there, even one that comes just after it has gone.
+    /// An alarm: a tap on it leads there, even one that comes just after it has gone or made way
+    /// for another line. So no such tap orders anybody about.
     void KvAlert(std::string_view text, MpPoint village);
     /// Takes the last alarm away, if it still shows.
     void EndAlert();
@@ -32,14 +32,12 @@ private:
 
     void Build();
     void Show(std::string_view text, float seconds);
-    /// The place of an alarm still takes taps for a moment, so that none orders anybody about.
-    void Fade();
     void Follow() const;
 
-    std::optional<MpPoint> alert_;  ///< the village of which the line warns
     Handle<Label> kvToast;
-    float kvToastT = 0.0f;   ///< seconds that it still shows
-    float lateTapT_ = 0.0f;  ///< seconds that an alarm's place still takes taps, once it has gone
+    float kvToastT = 0.0f;  ///< seconds that it still shows
+    MpPoint alert_;         ///< the village of which the last alarm warns
+    float alertT_ = 0.0f;   ///< seconds for which a tap still leads there
 };
 
 /// Tells the player which village of the own side is under attack, and which has fallen.
