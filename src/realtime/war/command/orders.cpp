@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "core/numbers.hpp"
 #include "realtime/battlefield/wording.hpp"
@@ -50,10 +51,14 @@ std::string Whom(const WarArmies& armies) {
                       : Worded("{} đạo quân", count);
 }
 
+bool IsCrossed(const WarObstacle& obstacle, MpPoint from, MpPoint to) {
+    constexpr float kWall = 0.8f;  // metres
+    return obstacle.isWall && DistanceToLine(obstacle.at, from, to) < kWall;
+}
+
 /// Whether a squad can stand there that was sent to the goal: on its side of the river and of the
 /// walls, and on no house.
 bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
-    constexpr float kWall = 0.8f;  // metres
     constexpr float kHouse = 3.0f;
     if (KvClampMap(place, field.size) != place ||
         (field.map != nullptr &&
@@ -61,7 +66,7 @@ bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
         return false;
     }
     return std::ranges::none_of(field.obstacles, [&](const WarObstacle& obstacle) {
-        return obstacle.isWall ? DistanceToLine(obstacle.at, goal, place) < kWall
+        return obstacle.isWall ? IsCrossed(obstacle, goal, place)
                                : Distance(obstacle.at, place) < kHouse;
     });
 }
@@ -70,20 +75,32 @@ bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
 /// comes.
 MpPoint OpenBeside(MpPoint goal, MpPoint from, const WarSurroundings& field) {
     constexpr float kFarthest = 10.0f;  // metres
+    constexpr float kPerWall = 3.0f;    // for each piece of wall on the way
     constexpr int kDirections = 16;
-    std::vector<MpPoint> open;
-    for (float aside = 0; aside < kFarthest && open.empty(); aside += 0.5f) {
+    if (IsFree(goal, goal, field)) {
+        return goal;
+    }
+    MpPoint best = goal;
+    float least = std::numeric_limits<float>::max();
+    for (float aside = 0.5f; aside < kFarthest; aside += 0.5f) {
         for (int k = 0; k < kDirections; ++k) {
             const float angle = 2 * kPi * static_cast<float>(k) / kDirections;
             const MpPoint place = goal + MpPoint{std::cos(angle), std::sin(angle)} * aside;
-            if (IsFree(place, place, field)) {
-                open.push_back(place);
+            if (!IsFree(place, place, field)) {
+                continue;
+            }
+            const auto walls = std::ranges::count_if(field.obstacles, [&](const WarObstacle& each) {
+                return IsCrossed(each, from, place);
+            });
+            const float cost =
+                Distance(place, from) + 1.1f * aside + kPerWall * static_cast<float>(walls);
+            if (cost < least) {
+                least = cost;
+                best = place;
             }
         }
     }
-    const auto nearest =
-        std::ranges::min_element(open, {}, [&](MpPoint place) { return Distance(place, from); });
-    return nearest == open.end() ? goal : *nearest;
+    return best;
 }
 
 std::string_view Deed(bool append, bool attacks) {

@@ -314,7 +314,8 @@ TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
     }
     const std::map<int, BfB> none;
     const WarSurroundings field{.size = {480, 480}, .structures = none, .obstacles = village};
-    for (const MpPoint goal : {MpPoint{200, 200}, MpPoint{200, 206}}) {  // also to the wall itself
+    for (const float z : {200.0f, 206.0f, 206.4f}) {  // also to the wall itself
+        const MpPoint goal{200, z};
         const auto marches = KvCommand(goal, false, field, crowd, squads, orders).marches;
         ASSERT_EQ(marches.size(), 12);
         for (const WarMarch& march : marches) {
