@@ -109,7 +109,7 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     }
     const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
     const float top = std::max(style_.top, aim.top);
-    const float left = std::max(style_.side, aim.left);
+    const float left = aim.left + style_.side;
     const bool isInView =
         screen.z >= 0.0f && Frame::Inside(left, style_.side, kLowestView, top).Holds(Vec2(screen));
     image_->GetNode()->SetActive(true);
@@ -124,15 +124,16 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     }
     isAtEdge_ = !isInView;
     textSize_ = label_->GetNode()->ActiveSelf() ? label_->TextBounds().Size() / 2.0f : Vec2(0.0f);
-    KeepTextOnScreen();
+    KeepTextInView(scene.OnHud(Vec3(aim.left * Scale(), 0, 0)).x);
 }
 
-void MpPointerArrow::KeepTextOnScreen() const {
+void MpPointerArrow::KeepTextInView(float left) const {
     constexpr float kMargin = 12;
     LayoutRect& text = *label_->GetRect();
-    const float most = std::max(text.ParentRect()->Width() / 2 - textSize_.x - kMargin, 0.0f);
+    const float least = left + textSize_.x + kMargin;
+    const float most = text.ParentRect()->Width() / 2 - textSize_.x - kMargin;
     const Vec2 place = text.AnchoredPosition();
-    text.SetAnchoredPosition({std::clamp(place.x, -most, most), place.y});
+    text.SetAnchoredPosition({std::max(std::min(place.x, most), least), place.y});
 }
 
 Rect MpPointerArrow::TextBox() const {

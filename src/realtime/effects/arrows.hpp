@@ -34,9 +34,8 @@ public:
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
-        // Kept free there, if more than the style's.
-        float top = 0;   ///< a text may be on show
-        float left = 0;  ///< a mode may have its panels there
+        float top = 0;   ///< kept free there, if more than the style's: a text may be on show
+        float left = 0;  ///< the width of a mode's panels there
     };
     void PointAt(const MpScene& scene, const Aim& aim);
     /// At the edge of the screen it goes below them. Over a place it stays, and its text goes
@@ -50,7 +49,8 @@ private:
     void Build(Handle<Node> hud);
     void StandOver(const MpScene& scene, Vec3 screen);
     void StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top);
-    void KeepTextOnScreen() const;
+    /// `left` is where the panels end, on the HUD.
+    void KeepTextInView(float left) const;
     Rect TextBox() const;
     /// What it covers, with its text; empty while it is hidden.
     Rect Box() const;
@@ -65,7 +65,7 @@ private:
 };
 
 /// The width of the map, the chat and the commands at the left of a war, for `MpPointerArrow::Aim`.
-inline constexpr float kWarPanels = 370;
+inline constexpr float kWarPanels = 290;
 
 /// The arrow that leads the player to where he should go. It shows only in a frame in which it is
 /// pointed. At the edge of the screen it has a word on what is there.
