@@ -281,7 +281,7 @@ void GearScreen::BuildGear() {
 }
 
 void GearScreen::AddTopLine(Handle<Node> root, const ZarnState& state) {
-    AddText(root, "Silver", fmt::format("Bạc: {}", state.silver), {40, 26, 520, 72},
+    AddText(root, "Silver", "Bạc: " + WrittenNumber(state.silver), {40, 26, 520, 72},
             {.size = 28, .color = GearCards::kSilverInk, .bold = true});
     if (state.shopOpen) {
         return;
