@@ -3,7 +3,6 @@
 #include "core/numbers.hpp"
 #include "data/market_state.hpp"
 #include "server/accounts/account.hpp"
-#include "server/battle/bots.hpp"
 #include "server/clan/clans.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/item_view.hpp"
@@ -18,11 +17,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-/// At once: the computer's traders read their letters wherever they are.
-bool Answers(Realm& realm, AccountId partner) {
-    return IsThere(realm, partner) || IsBot(realm, partner);
-}
 
 // ---- The mailbox as its owner sees it
 
@@ -86,7 +80,7 @@ void DescribeThreads(const Reader& reader, const std::vector<Offer>& offers, Zar
              .unread = thread.unread,
              .openOffers = static_cast<int>(std::ranges::count_if(offers, isOpenHere)),
              .ageMin = MinutesBetween(thread.time, realm.clock.Now()),
-             .online = Answers(realm, thread.partner)});
+             .online = IsThere(realm, thread.partner)});
     }
     // The screen shows ten, so those that wait for the player come first.
     std::ranges::stable_partition(state.threads, [](const ZarnPmThread& thread) {
@@ -100,7 +94,7 @@ void OpenThread(const Reader& reader, const std::vector<Offer>& offers, AccountI
     const AccountId player = reader.hero.account;
     state.partner = partner;
     state.partnerName = NameOf(realm, partner);
-    state.partnerOnline = Answers(realm, partner);
+    state.partnerOnline = IsThere(realm, partner);
     state.feeFreeWithPartner = AreOldClanMates(realm, player, partner);
     if (AreClanMates(realm, player, partner)) {
         state.guildRule = ClanRuleFor(realm, player);
