@@ -9,11 +9,17 @@ namespace {
 
 constexpr int kStreak = 3;  ///< kills that the whole field hears of
 
-/// The last hero who struck the victim, while that still counts; 0 is nobody.
-int LastStriker(const BfRecord& victim, int since) {
-    const auto last = std::ranges::max_element(
-        victim.blows, {}, [](const auto& blow) { return std::pair(blow.second, blow.first); });
-    return last != victim.blows.end() && last->second >= since ? last->first : 0;
+/// The last hero who struck the victim and still stands, while that counts; 0 is nobody.
+int LastStriker(const Field& field, const BfRecord& victim, int since) {
+    int last = 0;
+    for (const auto& [ent, tick] : victim.blows) {
+        const RoomHero* striker = field.Find(ent);
+        if (striker != nullptr && !striker->IsDown() && tick >= since) {
+            since = tick;
+            last = ent;
+        }
+    }
+    return last;
 }
 
 }  // namespace
@@ -44,7 +50,7 @@ void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& d
     }
     BfRecord& victim = Of(death.target);
     const int since = ground.tick - ToTicks(rules.assistSeconds);
-    const int killer = death.source != 0 ? death.source : LastStriker(victim, since);
+    const int killer = death.source != 0 ? death.source : LastStriker(field, victim, since);
     ++victim.deaths;
     if (const RoomHero* hero = field.Find(killer)) {
         ground.teams.at(hero->Team()).points += rules.killPoints;

@@ -90,9 +90,12 @@ public:
                 best = &structure;
             }
         }
-        return best != nullptr ? std::optional(BfGoal{BfGoal::Structure, InRoom(best->place),
-                                                      std::string(BfBldName(*best)), best->lane})
-                               : std::nullopt;
+        if (best == nullptr) {
+            return std::nullopt;
+        }
+        const std::string_view name =
+            best->kind == BfCodes::BB_HALL ? "NHÀ CHÍNH ĐỊCH" : BfBldName(*best);
+        return BfGoal{BfGoal::Structure, InRoom(best->place), std::string(name), best->lane};
     }
 
 private:

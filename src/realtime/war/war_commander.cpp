@@ -28,6 +28,8 @@ constexpr float kCountersWithin = 19.0f;
 constexpr float kFingersReach = 6.0f;
 constexpr float kMousesReach = 3.0f;
 
+constexpr const char* kGeneralDown = "Tướng đang gục — hồi sinh rồi hãy ra lệnh";
+
 }  // namespace
 
 MpWar& MpWarCommander::War() const {
@@ -186,7 +188,8 @@ void MpWarCommander::KvBuyUnit(int kind) {
 // ---- The general
 
 void MpWarCommander::KvSelectHero(bool on) {
-    Toast(War().general.KvSelectHero(on, War().armies));
+    const std::string selected = War().general.KvSelectHero(on, War().armies);
+    Toast(on && lab.hero.myDead ? ZARN_I18N::T(kGeneralDown) : selected);
     if (on) {
         lab.Find<MpWarCamera>()->LookAt(lab.hero.pred.Place());
     }
@@ -195,7 +198,7 @@ void MpWarCommander::KvSelectHero(bool on) {
 void MpWarCommander::KvHeroCommand(MpPoint point) {
     constexpr float kDust = 0.6f;  // metres
     if (lab.hero.myDead) {
-        return Toast(ZARN_I18N::T("Tướng đang gục — hồi sinh rồi hãy ra lệnh"));
+        return Toast(ZARN_I18N::T(kGeneralDown));
     }
     WarGeneral& general = War().general;
     const auto buildings = VillageTargets::EnemiesNear(lab, point);

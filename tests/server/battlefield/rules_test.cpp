@@ -284,6 +284,18 @@ TEST_F(BattlefieldRulesTest, WhomNoHeroFellsIsToldWhatDid) {
     EXPECT_EQ(kill->value, -BfCodes::BB_OUTER);
 }
 
+TEST_F(BattlefieldRulesTest, WhoeverSoldiersFellCountsForTheLastStrikerWhoStillStands) {
+    Open();
+    for (const bool stands : {true, false}) {
+        BfLedger ledger(0);
+        ledger.Of(1).blows[2] = Ground().tick;
+        Hero(2).downTicks = stands ? 0 : 100;
+        field->events = {{.kind = MpCodes::EV_DEATH, .target = 1}};
+        ledger.Advance(Ground(), *field);
+        EXPECT_EQ(ledger.Of(2).kills, stands ? 1 : 0);
+    }
+}
+
 TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
     BattlefieldTables tables = BattlefieldTables::Quiet();
     tables.rules.carts.firstSeconds = 0.1;
