@@ -15,8 +15,8 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Monsters that the test has made up. The own hero stays as the server tells: it may still be
-/// behind.
+/// Monsters that the test has made up. The own hero stays as the server tells, which may not have
+/// all inputs yet.
 void TellOfFloor(const TowerTail& tail) {
     Packet packet;
     WriteTowerTail(packet, tail);

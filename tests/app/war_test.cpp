@@ -345,15 +345,17 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         << "a click that comes an instant late";
     happensToIt(BfCodes::BE_HITB);
     EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
+    happensToIt(BfCodes::BE_BDOWN);
+    EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
+
+    happensToIt(BfCodes::BE_HITB);
+    EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
     lab.Find<MpWarCamera>()->LookAt(bridge.middle);
     const MpPoint elsewhere = *lab.Find<MpWarCamera>()->KvView();
     lab.Find<MpWarToast>()->KvToast("Bỏ chọn");
     Testing::Click(Node::FindActive("kvToast"));
     EXPECT_GT(Distance(*lab.Find<MpWarCamera>()->KvView(), elsewhere), 5)
         << "it was meant for the alarm";
-    happensToIt(BfCodes::BE_HITB);
-    happensToIt(BfCodes::BE_BDOWN);
-    EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
 
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));

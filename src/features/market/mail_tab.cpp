@@ -81,7 +81,7 @@ void AddHeader(Handle<Node> root, const ZarnPmState& state) {
     const char* presence =
         state.partnerOnline
             ? "  <size=70%><color=#8CEB80>đang online</color></size>"
-            : "  <size=70%><color=#8C8270>nhận thư / trả giá cả khi vắng</color></size>";
+            : "  <size=70%><color=#8C8270>vẫn nhận thư / trả giá khi vắng</color></size>";
     AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1290, 232},
              {.size = 24, .color = INK, .bold = true});
     const std::string rule = state.guildRule.empty() ? "" : "\n" + state.guildRule;

@@ -74,6 +74,13 @@ struct Frame {
 
 }  // namespace
 
+float WarPanels() {
+    constexpr float kCommands = 350;  // left of the screen's middle, where their column ends
+    constexpr float kChat = 0.21f;    // of the screen's width
+    const float width = Screen::Size().x / Scale();
+    return std::max(width / 2 - kCommands, kChat * width);
+}
+
 void MpPointerArrow::Build(Handle<Node> hud) {
     static const Ref<Sprite> arrow =
         std::make_shared<Sprite>(PaintColor({kSide, kSide}, ArrowColor));
@@ -202,7 +209,7 @@ void MpObjectiveArrow::ObjArrowAt(Vec3 target, float up, std::string_view word, 
                                .up = up,
                                .text = ZARN_I18N::T(word),
                                .top = top,
-                               .left = Stage::room.isWar ? kWarPanels : 0.0f});
+                               .left = Stage::room.isWar ? WarPanels() : 0.0f});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -65,7 +65,7 @@ private:
 };
 
 /// The width of the map, the chat and the commands at the left of a war, for `MpPointerArrow::Aim`.
-inline constexpr float kWarPanels = 290;
+float WarPanels();
 
 /// The arrow that leads the player to where he should go. It shows only in a frame in which it is
 /// pointed. At the edge of the screen it has a word on what is there.

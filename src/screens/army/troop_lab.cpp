@@ -202,7 +202,9 @@ bool IsOfTroops(const Data::Research& research) {
 void AnnounceEnd(const Data::Research& research) {
     const std::string key = research.globalID.value_or("");
     const std::optional<UnitID> kind = Data::ParseEnum<UnitID>(key);
-    const bool hasSome = kind && Includes(Player::instanse->data.units, *kind, &Data::Unit::id);
+    const bool hasSome =
+        std::ranges::any_of(Player::instanse->data.units,
+                            [&](const Data::Unit& unit) { return unit.ready && unit.id == kind; });
     News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}!{}",
                      kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1,
                      hasSome ? " Quân trong trại cũng được nâng." : ""));

@@ -76,13 +76,17 @@ bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
 MpPoint OpenBeside(MpPoint goal, MpPoint from, const WarSurroundings& field) {
     constexpr float kFarthest = 10.0f;  // metres
     constexpr float kPerWall = 3.0f;    // for each piece of wall on the way
+    constexpr float kNear = 1.1f;       // more than 1, or any place on the way there would do
     constexpr int kDirections = 16;
     if (IsFree(goal, goal, field)) {
         return goal;
     }
-    MpPoint best = goal;
+    // Beside a house or the water the nearest place will do. A wall has two sides.
+    const bool isOnWall = std::ranges::any_of(
+        field.obstacles, [&](const WarObstacle& each) { return IsCrossed(each, goal, goal); });
+    std::optional<MpPoint> best;
     float least = std::numeric_limits<float>::max();
-    for (float aside = 0.5f; aside < kFarthest; aside += 0.5f) {
+    for (float aside = 0.5f; aside < kFarthest && (isOnWall || !best); aside += 0.5f) {
         for (int k = 0; k < kDirections; ++k) {
             const float angle = 2 * kPi * static_cast<float>(k) / kDirections;
             const MpPoint place = goal + MpPoint{std::cos(angle), std::sin(angle)} * aside;
@@ -93,14 +97,14 @@ MpPoint OpenBeside(MpPoint goal, MpPoint from, const WarSurroundings& field) {
                 return IsCrossed(each, from, place);
             });
             const float cost =
-                Distance(place, from) + 1.1f * aside + kPerWall * static_cast<float>(walls);
+                Distance(place, from) + kNear * aside + kPerWall * static_cast<float>(walls);
             if (cost < least) {
                 least = cost;
                 best = place;
             }
         }
     }
-    return best;
+    return best.value_or(goal);
 }
 
 std::string_view Deed(bool append, bool attacks) {

@@ -73,7 +73,7 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
                     .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
                     .arrow = color,
                     .textColor = color,
-                    .left = kWarPanels});
+                    .left = WarPanels()});
 }
 
 }  // namespace Orvessa::Keepwright

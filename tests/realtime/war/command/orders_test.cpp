@@ -306,16 +306,27 @@ TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
     squads.kvSqMine.clear();
     for (int sid = 1; sid <= 12; ++sid) {
         crowd.kvArmies[0].sids.push_back(sid);
-        squads.kvSqMine.push_back({.sid = sid, .at = {20, 200}});
+        squads.kvSqMine.push_back({.sid = sid});
     }
-    std::vector<WarObstacle> village = {{.at = {190, 194}}};
+    std::vector<WarObstacle> village = {{.at = {190, 199}}};
     for (float x = 150; x < 250; ++x) {
         village.push_back({.at = {x, 206}, .isWall = true});
     }
     const std::map<int, BfB> none;
     const WarSurroundings field{.size = {480, 480}, .structures = none, .obstacles = village};
-    for (const float z : {200.0f, 206.0f, 206.4f}) {  // also to the wall itself
-        const MpPoint goal{200, z};
+    const struct {
+        MpPoint from;
+        MpPoint goal;
+    } cases[] = {
+        {{20, 200}, {200, 200}},
+        {{20, 200}, {200, 206}},  // to the wall itself
+        {{20, 200}, {200, 206.4f}},
+        {{190, 240}, {190, 199}},  // to the house behind it
+    };
+    for (const auto& [from, goal] : cases) {
+        for (WarOwnSquad& squad : squads.kvSqMine) {
+            squad.at = from;
+        }
         const auto marches = KvCommand(goal, false, field, crowd, squads, orders).marches;
         ASSERT_EQ(marches.size(), 12);
         for (const WarMarch& march : marches) {
