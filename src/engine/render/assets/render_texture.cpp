@@ -125,6 +125,7 @@ void RenderTexture::Resolve() {
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, framebuffer_.Name());
         glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT,
                           GL_NEAREST);
+        Gl::EndPass();
     }
 }
 

@@ -45,27 +45,48 @@ GLint MinifyingFilter(const Sampling& sampling) {
     return GL_LINEAR;
 }
 
+/// As large as the device wants the next smaller level: an odd last row or column is left out.
 Bitmap Halved(const Bitmap& whole) {
-    Bitmap half((whole.Width() + 1) / 2, (whole.Height() + 1) / 2);
-    const auto at = [&](int x, int y) {
-        return whole.At(std::min(x, whole.Width() - 1), std::min(y, whole.Height() - 1)).ToColor();
-    };
-    const auto pair = [&](int x, int y) { return Lerp(at(x, y), at(x + 1, y), 0.5f); };
+    Bitmap half(std::max(whole.Width() / 2, 1), std::max(whole.Height() / 2, 1));
+    const int right = whole.Width() > 1 ? 1 : 0;
+    const int down = whole.Height() > 1 ? 1 : 0;
     for (int y = 0; y < half.Height(); ++y) {
         for (int x = 0; x < half.Width(); ++x) {
-            half.At(x, y) = Color32::From(Lerp(pair(2 * x, 2 * y), pair(2 * x, 2 * y + 1), 0.5f));
+            const Color32 a = whole.At(2 * x, 2 * y);
+            const Color32 b = whole.At(2 * x + right, 2 * y);
+            const Color32 c = whole.At(2 * x, 2 * y + down);
+            const Color32 d = whole.At(2 * x + right, 2 * y + down);
+            const auto mean = [&](std::uint8_t Color32::* part) {
+                return static_cast<std::uint8_t>((a.*part + b.*part + c.*part + d.*part + 2) / 4);
+            };
+            half.At(x, y) = {mean(&Color32::r), mean(&Color32::g), mean(&Color32::b),
+                             mean(&Color32::a)};
         }
     }
     return half;
 }
 
-/// Replaces the bound texture's picture, and so its size.
-void UploadWhole(const Bitmap& pixels, int halvings) {
-    if (halvings > 0) {
-        return UploadWhole(Halved(pixels), halvings - 1);
-    }
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.Width(), pixels.Height(), 0, GL_RGBA,
+/// Replaces a level of the bound texture, and so its size.
+void UploadLevel(const Bitmap& pixels, int level) {
+    glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, pixels.Width(), pixels.Height(), 0, GL_RGBA,
                  GL_UNSIGNED_BYTE, pixels.Pixels().data());
+}
+
+/// `halvings` is by how many levels the device's largest picture is smaller than the texture.
+void UploadWithMipmaps(const Bitmap& pixels, int halvings) {
+    if (halvings > 0) {
+        return UploadWithMipmaps(Halved(pixels), halvings - 1);
+    }
+    UploadLevel(pixels, 0);
+    if (!Gl::DeviceFacts().software) {
+        return glGenerateMipmap(GL_TEXTURE_2D);
+    }
+    // A software driver would draw them, in passes whose fences nobody holds: see `Gl::EndPass`.
+    Bitmap smaller = pixels;
+    for (int level = 1; smaller.Width() > 1 || smaller.Height() > 1; ++level) {
+        smaller = Halved(smaller);
+        UploadLevel(smaller, level);
+    }
 }
 
 }  // namespace
@@ -193,17 +214,20 @@ void Texture::Bind() {
 }
 
 void Texture::UploadAll() {
-    const int halvings = sampling.mipmaps ? Graphics::Settings().textureMipLimit : 0;
+    const auto upload = [this](const Bitmap& pixels) {
+        if (sampling.mipmaps) {
+            UploadWithMipmaps(pixels, Graphics::Settings().textureMipLimit);
+        } else {
+            UploadLevel(pixels, 0);
+        }
+    };
     if (file_) {
-        UploadWhole(file_->Unpack(), halvings);
+        upload(file_->Unpack());
         Reloadable().insert(this);
     } else {
-        UploadWhole(pixels_, halvings);
+        upload(pixels_);
     }
     changed_ = {};
-    if (sampling.mipmaps) {
-        glGenerateMipmap(GL_TEXTURE_2D);
-    }
 }
 
 void Texture::UploadChanged() {

@@ -151,10 +151,34 @@ void FrameTimer::FollowDevice() {
     isRunning_ = false;
 }
 
+/// Once all threads of a software driver have counted a fence as passed, it frees the fence, though
+/// the last of them has yet to unlock it. That thread then writes into memory that may be somebody
+/// else's by now. So the last fences are held until nobody can be at them any more.
+class HeldFences {
+public:
+    void HoldNewest();
+
+private:
+    std::array<GLsync, 256> fences_{};  ///< those of some frames
+    std::size_t next_ = 0;
+    int deviceGeneration_ = -1;
+};
+
+void HeldFences::HoldNewest() {
+    if (std::exchange(deviceGeneration_, DeviceGeneration()) != DeviceGeneration()) {
+        fences_ = {};
+    }
+    GLsync& oldest = fences_.at(next_);
+    glDeleteSync(oldest);  // also when there is none
+    oldest = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    next_ = (next_ + 1) % fences_.size();
+}
+
 void DrawIntoBound(const RenderPass& pass, const PixelRect& targetArea) {
     static StreamBuffers streams;
     const double started = Clock::MachineSeconds();
     PassDrawer(pass, streams, targetArea).Draw();
+    EndPass();
     GetRenderCounters().thisFrame.deviceMilliseconds += (Clock::MachineSeconds() - started) * 1000;
 }
 
@@ -219,7 +243,17 @@ void DrawShadowMap(const RenderPass& casters) {
 }
 
 void Flush() {
+    static HeldFences fences;
+    if (facts.software) {
+        fences.HoldNewest();
+    }
     glFlush();
+}
+
+void EndPass() {
+    if (facts.software) {
+        Flush();
+    }
 }
 
 std::optional<double> TimeFrame() {
@@ -233,6 +267,7 @@ void CopyToWindow(RenderTexture& picture) {
     picture.BindForReading();
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    EndPass();
 }
 
 void CopyPicture(RenderTexture& picture, RenderTexture& copy) {
@@ -243,6 +278,7 @@ void CopyPicture(RenderTexture& picture, RenderTexture& copy) {
     picture.BindForReading();
     glBlitFramebuffer(0, 0, width, height, 0, 0, copy.Width(), copy.Height(), GL_COLOR_BUFFER_BIT,
                       GL_NEAREST);
+    EndPass();
 }
 
 }  // namespace Orvessa::Gl

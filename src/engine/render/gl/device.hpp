@@ -36,6 +36,8 @@ void Draw(const RenderPass& pass, RenderTexture& target);
 void DrawShadowMap(const RenderPass& casters);
 /// Sends what was drawn on its way; off screen no swap does.
 void Flush();
+/// Call after whatever has made pixels, other than the functions here.
+void EndPass();
 /// Ends the measuring of one frame and begins that of the next. Gives the milliseconds that the
 /// device itself worked on an earlier frame, if it has finished one since and the driver tells.
 std::optional<double> TimeFrame();
