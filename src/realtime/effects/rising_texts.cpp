@@ -1,5 +1,9 @@
 #include "realtime/effects/rising_texts.hpp"
 
+#include <algorithm>
+#include <limits>
+#include <ranges>
+
 #include "engine/math/directions.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -111,14 +115,21 @@ Vec2 MpPops::InView(Vec2 place) const {
 }
 
 void MpPops::Draw(float dt) {
-    constexpr float kFadesFor = 0.4f;  // seconds
-    constexpr float kHeight = 2.5f;    // metres, at first
-    for (Rising& pop : pops_) {
+    constexpr float kFadesFor = 0.4f;                    // seconds
+    constexpr float kHeight = 2.5f;                      // metres, at first
+    constexpr float kLine = 40;                          // on the HUD
+    float above = std::numeric_limits<float>::lowest();  // newer texts that must be read
+    for (Rising& pop : std::views::reverse(pops_)) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
         pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= pop.life);
-        const Vec2 place = lab.scene.OnHud(screen);
-        pop.tx->GetRect()->SetAnchoredPosition(pop.mustBeRead ? InView(place) : place);
+        Vec2 place = lab.scene.OnHud(screen);
+        if (pop.mustBeRead) {
+            place = InView(place);
+            place.y = std::max(place.y, above);
+            above = place.y + kLine;
+        }
+        pop.tx->GetRect()->SetAnchoredPosition(place);
         pop.tx->color.a = Clamp01((pop.life - pop.t) / kFadesFor);
     }
     const auto isOver = [](const Rising& pop) { return pop.t > pop.life; };
