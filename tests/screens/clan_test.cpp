@@ -71,6 +71,9 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     SignIn({.seeds = {"midgame"}, .login = "hero_99"});
     OpenFormWith(499);
     EXPECT_FALSE(Form()._createConfirm->interactable);
+    Press("Create/ButtonConfirm");
+    EXPECT_TRUE(ShowsText("Không đủ Bạc để lập bang."));
+    Answer();
     Press("Create/ButtonCancel");
     AwaitShowing("Clans/Empty");
     PhotographBoth("clan_list_empty");
@@ -138,6 +141,8 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     }
     Await([&] { return !RowOf(other.Account()); });
     EXPECT_LT(other.Sync().clanID, 1);
+    Press("ButtonLeave");
+    EXPECT_TRUE(ShowsText("Rời bang hội? Bang không còn ai nên sẽ giải tán."));
 }
 
 TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {

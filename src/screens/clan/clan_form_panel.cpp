@@ -50,6 +50,11 @@ void ClanFormPanel::OnCreated() {
                               {.onClick = [] { UI_Clan::instanse->Open(); }});
     _createConfirm = AddButton(GetNode(), "ButtonConfirm", kButtons.Column(1, 2, 24), "Xác nhận",
                                {.primary = true, .onClick = [this] { CreateConfirm(); }});
+    _createConfirm->refused.Connect([this] {
+        if (!editingProfile) {
+            ClanNotices::NotCreated(CharterStatus::NoSilver);
+        }
+    });
     Answers::clanCreateResponse.Connect(this, &ClanFormPanel::CreateResponse);
     Answers::clanEditResponse.Connect(this, &ClanFormPanel::EditResponse);
 }

@@ -136,9 +136,12 @@ void ClanProfile::OnCreated() {
 void ClanProfile::BuildHeader(Handle<Node> card) {
     badge = ClanBadge::Add(card, Edges{160, 22, 420, 282});
     nameText = AddName(card, Edges{24, 288, 556, 356}, {.size = 44, .color = Kit::GOLD});
-    levelText = AddLevel(card, Edges{50, 368, 250, 428});
-    trophiesText = AddTrophies(card, Edges{296, 368, 554, 428});
-    constexpr Edges kBar{26, 446, 554, 496};
+    levelText = AddLevel(card, Edges{50, 358, 250, 414});
+    trophiesText = AddTrophies(card, Edges{296, 358, 554, 414});
+    // It looks like the members', but is not made of theirs.
+    AddLabel(card, "TrophiesNote", Edges{26, 416, 554, 446}, "Uy Danh bang chỉ đổi sau bang chiến.",
+             {.size = 22, .color = Palette::DIM});
+    constexpr Edges kBar{26, 454, 554, 504};
     xpBar = AddBar(card, "Xp", kBar, BarColor::Green);
     xpText = AddLabel(card, "XpText", kBar, "", {.size = 26, .color = kWhite, .outlined = true});
 }
@@ -152,6 +155,7 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
                          {.primary = primary, .size = 28, .onClick = std::move(action)});
     };
     _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary, [this] { Join(); });
+    _profileJoin->refused.Connect([] { ClanNotices::NotJoined(JoinStatus::Full); });
     _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
     _profileWarHistory =
         add("ButtonHistory", "Lịch sử bang chiến", Kit::kNormal, WarHistoryPanel::WarHistoryOpen);
@@ -232,7 +236,10 @@ void ClanProfile::Join() {
 
 void ClanProfile::Leave() {
     std::string text = Localized({"Leave the clan?", "از قبیله خارج میشوید؟"});
-    if (MyAccount().clanRank == static_cast<int>(Data::ClanRank::leader)) {
+    if (clanMembers.size() == 1) {
+        text += " " + Localized({"Bang không còn ai nên sẽ giải tán.",
+                                 "قبیله دیگر عضوی ندارد و منحل میشود."});
+    } else if (MyAccount().clanRank == static_cast<int>(Data::ClanRank::leader)) {
         text += " " + Localized({" Leadership will be transfered to somone else.",
                                  "رهبری قبیله به شخص دیگری واگذار میشود."});
     }

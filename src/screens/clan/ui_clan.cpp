@@ -9,6 +9,7 @@
 #include "session/events.hpp"
 #include "session/requests.hpp"
 #include "ui/escape_key.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -68,6 +69,13 @@ void UI_ClanJoinRequest::OnCreated() {
                               {.primary = true, .size = 28});
     _rejectButton =
         AddButton(plate, "ButtonReject", Edges{1172, 18, 1382, 86}, "Từ chối", {.size = 28});
+    for (const Handle<Button>& button : {_acceptButton, _rejectButton}) {
+        button->refused.Connect([] {
+            if (!HasRight(MyAccount(), Data::clanRanksWithAcceptJoinRequstsPermission)) {
+                Toast("Chỉ Bang Chủ và Phó Bang Chủ duyệt đơn.");
+            }
+        });
+    }
 }
 
 void UI_ClanJoinRequest::Initialize(const Data::JoinRequest& request, bool havePermission) {

@@ -239,7 +239,7 @@ void WarHistoryPanel::OnCreated() {
     const Window window =
         AddWindow(GetNode(), {.title = "Lịch sử bang chiến", .size = {1200, 760}});
     warHistoryItems.list = AddList(window.body, "List", {}, {.spacing = 8});
-    emptyNote_ = AddEmptyNote(window.body, "Bang chưa đánh trận nào.");
+    emptyNote_ = AddEmptyNote(window.body, "Chưa có bang chiến nào được ghi lại.");
     _profileWarHistoryClose = window.close;
     _profileWarHistoryClose->clicked.Connect(this, &WarHistoryPanel::CloseWarHistoryList);
     Answers::warHistoryListed.Connect(this, &WarHistoryPanel::OpenWarHistoryList);
