@@ -82,9 +82,8 @@ void GuildWarModel::Listen() {
     });
 }
 
-bool GuildWarModel::AwaitsMembers() const {
-    return state && state->canManage && !state->registered &&
-           !std::ranges::all_of(state->members, &ZarnGwarMember::eligible);
+bool GuildWarModel::HasAgingRoster() const {
+    return state && state->inClan && !state->registered;
 }
 
 void GuildWarModel::RegisterTeam() {
@@ -256,7 +255,7 @@ bool ZARN_GuildWarUI::IsOpen() {
 void ZARN_GuildWarUI::Update() {
     if (Time::Unscaled() >= askAt_) {
         askAt_ = Time::Unscaled() + kAskSeconds;
-        if (IsOpen() && !war.desk.bossView && war.AwaitsMembers()) {
+        if (IsOpen() && !war.desk.bossView && war.HasAgingRoster()) {
             war.AskState();
         }
     }

@@ -47,8 +47,8 @@ public:
     void Listen();
 
     void AskState() { Send(GuildWarOperation::State, ""); }
-    /// Some members are still too new for the team that the player is to pick.
-    bool AwaitsMembers() const;
+    /// People join, and become eligible, without the server telling of it.
+    bool HasAgingRoster() const;
     /// Does nothing while the team is not full, or while an earlier registration is unanswered.
     void RegisterTeam();
     /// The battle screen follows when the server agrees.

@@ -176,7 +176,8 @@ void AddActivity(Handle<Node> root) {
     AddHeading(root, "ActH", "HOẠT ĐỘNG GẦN ĐÂY", {200, 796, 900, 822}, 20);
     constexpr Edges kFirst{200, 826, 1720, 850};
     if (State().activity.empty()) {
-        AddLine(root, "ActNone", "Chưa có gì mới.", kFirst, {.size = 18, .color = DIM});
+        AddLine(root, "ActNone", "Gần đây bang chưa ra trận, chưa hạ Boss Bang.", kFirst,
+                {.size = 18, .color = DIM});
     }
     for (int i = 0; i < std::min(kShown, Count(State().activity)); ++i) {
         AddLine(root, fmt::format("Act{}", i), Untagged(State().activity[i]), kFirst.Row(i),
