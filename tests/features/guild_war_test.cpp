@@ -172,11 +172,19 @@ TEST_F(GuildWarScreen, TheBossLendsItsPageToTheWholeClan) {
     clan.bossTries = 2;
     clan.bossDaily = 3;
     clan.bossTop.assign(12, "<b>An  ·  150 sát thương");
+    clan.activity.clear();
     OpenWith(clan);
+    PhotographBoth("guild_war_quiet");
     Press("Tab");
     PhotographBoth("guild_boss");
     EXPECT_TRUE(Showing("BTop9") && !Showing("BTop10"));
     EXPECT_TRUE(CanPress("BGo"));
+
+    ZarnGwarState unhurt = clan;
+    unhurt.bossTop.clear();
+    Answer(Operation::State, unhurt);
+    EXPECT_TRUE(ShowsText("Chưa ai làm boss mất máu.")) << "the player has tried";
+    PhotographBoth("guild_boss_unhurt");
 
     clan.bossHp = 0;
     clan.bossDefeated = true;
