@@ -26,7 +26,7 @@ struct MailRules {
     int offerHours = 0;
     int mostOpenOffers = 0;                   ///< that one buyer has made
     std::vector<std::string> phrases;         ///< the first is not offered
-    std::vector<std::string> tradersAnswers;  ///< to each phrase
+    std::vector<std::string> tradersAnswers;  ///< to each phrase, while they wait for a bid
 };
 RECORD(MailRules, offerHours, mostOpenOffers, phrases, tradersAnswers);
 

@@ -113,21 +113,59 @@ void OfferFor(Realm& realm, AccountId bot, AccountId seller, const OwnedItem& it
     MakeOffer(realm, bot, seller, item.id, price);
 }
 
+/// Whether the player came for something of the trader's, and did not bring him something.
+bool CameToBuy(Realm& realm, AccountId trader, const std::vector<Message>& letters) {
+    const auto isOfADeal = [](const Message& letter) { return letter.kind != MessageKind::phrase; };
+    const auto last = std::find_if(letters.rbegin(), letters.rend(), isOfADeal);
+    if (last == letters.rend()) {
+        return true;  // by an ad
+    }
+    const std::optional<Offer> offer = FindOffer(realm, last->offer);
+    return offer ? offer->seller == trader
+                 : last->kind == MessageKind::have && last->sender == trader;
+}
+
+/// The phrase with which a trader answers whatever the player says of a deal. None while he has
+/// something to sell and waits for a bid: then it depends on what he is asked.
+std::optional<int> StandOf(Realm& realm, AccountId trader, AccountId player) {
+    constexpr int kThinking = 6;
+    constexpr int kWaiting = 7;
+    constexpr int kSold = 8;
+    constexpr int kFarewell = 10;
+    const std::vector<Offer> offers = OffersOf(realm, player);
+    const auto hasBid = [&](AccountId buyer, AccountId seller) {
+        return std::ranges::any_of(offers, [=](const Offer& offer) {
+            return offer.status == OfferStatus::open && offer.buyer == buyer &&
+                   offer.seller == seller;
+        });
+    };
+    if (hasBid(player, trader)) {
+        return kThinking;
+    }
+    const std::vector<Message> letters = MessagesBetween(realm, trader, player);
+    const std::vector<Ad> ads = AdsBy(realm, trader);
+    const auto stillSells = [&](const Message& letter) {
+        return letter.sender == trader && letter.item && StillHas(realm, trader, *letter.item);
+    };
+    if (std::ranges::count(ads, AdKind::ban, &Ad::kind) > 0 ||
+        std::ranges::any_of(letters, stillSells)) {
+        return std::nullopt;
+    }
+    if (!ads.empty() || hasBid(trader, player)) {
+        return kWaiting;
+    }
+    return CameToBuy(realm, trader, letters) ? kSold : kFarewell;
+}
+
 /// Empty for what is no phrase.
 std::string AnswerTo(Realm& realm, AccountId trader, AccountId player, std::string_view text) {
-    constexpr int kIsItThere = 2;
-    constexpr int kWaiting = 7;  // whoever only looks for something
-    constexpr int kSold = 8;
+    constexpr int kFirstOfADeal = 2;
+    constexpr int kLastOfADeal = 7;
     const MailRules& rules = MailRulesOf(realm);
     const auto phrase = std::ranges::find(rules.phrases, text) - rules.phrases.begin();
-    const auto stillSells = [&](const Message& message) {
-        return message.sender == trader && message.item && StillHas(realm, trader, *message.item);
-    };
-    if (phrase == kIsItThere &&
-        std::ranges::none_of(MessagesBetween(realm, trader, player), stillSells)) {
-        const std::vector<Ad> ads = AdsBy(realm, trader);
-        if (std::ranges::count(ads, AdKind::ban, &Ad::kind) == 0) {
-            return rules.phrases.at(ads.empty() ? kSold : kWaiting);
+    if (phrase >= kFirstOfADeal && phrase <= kLastOfADeal) {
+        if (const std::optional<int> stand = StandOf(realm, trader, player)) {
+            return rules.phrases.at(*stand);
         }
     }
     return InRange(phrase, rules.tradersAnswers) ? rules.tradersAnswers[phrase] : "";

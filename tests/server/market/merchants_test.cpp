@@ -1,3 +1,5 @@
+#include <map>
+
 #include <gmock/gmock.h>
 
 #include "server/hero/training.hpp"
@@ -70,11 +72,6 @@ TEST_F(MerchantsTest, TheyAnswerOffersLettersAndAds) {
     EXPECT_EQ(player.Mail(MailOperation::Open, seller).offers.at(0).status, "accepted");
     EXPECT_TRUE(player.Has(ad->itemId));
 
-    player.Mail(MailOperation::Phrase, seller, "3");
-    LetThemServe(10);
-    EXPECT_EQ(player.Mail(MailOperation::Open, seller).messages.back().text,
-              "Bạn cứ trả giá, mình sẽ xem.");
-
     const std::int64_t ring = player.Give("ITEM_RING_T1");
     player.Board(AdsOperation::Post, "ban:" + std::to_string(ring), "bac:30", "0:0");
     LetThemServe(60);
@@ -83,6 +80,58 @@ TEST_F(MerchantsTest, TheyAnswerOffersLettersAndAds) {
     const ZarnPmState open =
         player.Mail(MailOperation::Open, std::to_string(inbox.threads[0].partner));
     EXPECT_TRUE(player.Mail(MailOperation::Accept, std::to_string(open.offers.at(0).id)).ok);
+}
+
+TEST_F(MerchantsTest, TheirAnswersSuitTheDeal) {
+    player.ArrangeHero([](Hero& hero) { hero.silver = 100'000; });
+    const auto expectAnswers = [&](AccountId trader, std::string_view state,
+                                   const std::map<int, std::string>& answers) {
+        for (const auto& [phrase, answer] : answers) {
+            player.Mail(MailOperation::Phrase, std::to_string(trader), std::to_string(phrase));
+            LetThemServe(7);
+            EXPECT_EQ(player.Mail(MailOperation::Open, std::to_string(trader)).messages.back().text,
+                      answer)
+                << state << ": " << phrase;
+        }
+    };
+    const auto expectAnswer = [&](AccountId trader, std::string_view state,
+                                  const std::string& answer) {
+        expectAnswers(trader, state, {{2, answer}, {3, answer}, {4, answer}, {7, answer}});
+    };
+    const std::string bid = "Bạn cứ trả giá, mình sẽ xem.";
+    const std::vector<ZarnRaoPost> board = player.Board(AdsOperation::List, "", "", "0").posts;
+    const ZarnRaoPost& ad = *std::ranges::find(board, "ban", &ZarnRaoPost::kind);
+    const std::string seller = std::to_string(ad.acc);
+    const std::string item = std::to_string(ad.itemId);
+    const std::map<int, std::string> sellersAnswers = {
+        {2, "Còn nhé. Bạn cứ trả giá."}, {3, bid}, {4, bid}, {7, bid}};
+    expectAnswers(ad.acc, "for sale", sellersAnswers);
+
+    player.Mail(MailOperation::Offer, seller, item, "bac:1");
+    LetThemServe(7);
+    expectAnswers(ad.acc, "declined", sellersAnswers);
+    player.Mail(MailOperation::Phrase, seller, "1");
+    server.SkipSeconds(4);
+    player.Mail(MailOperation::Offer, seller, item, "bac:" + std::to_string(ad.price));
+    player.Mail(MailOperation::Phrase, seller, "3");
+    LetThemServe(4);
+    EXPECT_EQ(player.Mail(MailOperation::Open, seller).messages.back().text,
+              "Để mình suy nghĩ thêm.");
+    LetThemServe(10);
+    ASSERT_TRUE(player.Has(ad.itemId));
+    expectAnswer(ad.acc, "sold", "Xin lỗi, đã bán rồi.");
+
+    expectAnswer(std::ranges::find(board, "mua", &ZarnRaoPost::kind)->acc, "looks for something",
+                 "Mình chờ tin bạn.");
+
+    const std::int64_t ring = player.Give("ITEM_RING_T1");
+    player.Board(AdsOperation::Post, "ban:" + std::to_string(ring), "bac:30", "0:0");
+    LetThemServe(60);
+    const AccountId buyer = player.Mail(MailOperation::List).threads.at(0).partner;
+    expectAnswer(buyer, "has bid", "Mình chờ tin bạn.");
+    const ZarnPmState open = player.Mail(MailOperation::Open, std::to_string(buyer));
+    EXPECT_TRUE(player.Mail(MailOperation::Accept, std::to_string(open.offers.at(0).id)).ok);
+    expectAnswer(buyer, "has bought", "Hẹn gặp lại.");
 }
 
 TEST_F(MerchantsTest, WhoeverHasAFullBagTakesNothingOn) {
