@@ -14,6 +14,11 @@ namespace {
 
 constexpr const char* kListingGone = "Món này đã bán hoặc hết hạn.";
 
+/// For whoever expects an item in his bag; empty when it is there.
+std::string NoteOnFullBag(Realm& realm, AccountId owner) {
+    return LoadHero(realm, owner).waiting.empty() ? "" : " Túi đã đầy: món mới vào túi khi có chỗ.";
+}
+
 std::vector<Listing> ReadListings(const std::vector<Row>& rows) {
     std::vector<Listing> listings;
     for (const Row& row : rows) {
@@ -60,7 +65,8 @@ OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
         return Refused(kListingGone);
     }
     Return(realm, id, Cause::withdrawal);
-    return Done("Đã gỡ món hàng, đồ về lại túi.");
+    const std::string note = NoteOnFullBag(realm, seller);
+    return Done(note.empty() ? "Đã gỡ món hàng, đồ về lại túi." : "Đã gỡ món hàng." + note);
 }
 
 OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
@@ -82,7 +88,8 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     Release(realm, id, buyer, Cause::sale);
     realm.State<MarketEvents>().sold.Raise(
         realm, {listing->seller, buyer, name, {price.currency, price.amount - fee}});
-    return Done(fmt::format("Đã mua {} với giá {}.", name, Written(price)));
+    return Done(
+        fmt::format("Đã mua {} với giá {}.{}", name, Written(price), NoteOnFullBag(realm, buyer)));
 }
 
 std::optional<Listing> FindListing(Realm& realm, HoldId id) {

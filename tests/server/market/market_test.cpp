@@ -96,6 +96,14 @@ TEST_F(MarketTest, WhatIsNotSoldComesBackOnceWhateverEndsIt) {
     }
     EXPECT_TRUE(seller.Has(ring));
     EXPECT_EQ(buyer.Silver(), 1000);
+
+    const std::string late = List(ring, "50");
+    seller.ArrangeHero([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_RING_T1");
+        }
+    });
+    EXPECT_THAT(seller.Market(Withdraw, late).message, testing::HasSubstr("Túi đã đầy"));
 }
 
 TEST_F(MarketTest, ABuyRequestIsFilledWithOneOfAPile) {
