@@ -151,6 +151,29 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     EXPECT_TRUE(Market::market.state->myRequests.empty());
 }
 
+TEST_F(MarketScreen, WhatIsSettledElsewhereIsOnNoListAnyMore) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    Open(MarketTab::Sell);
+    Market::SelectForSale(MarketGoods::Bag().front().id, 30);
+    RunFrames(2);
+    Deal(Market::market, "SBtn");
+    other.Market(MarketOperation::Buy, std::to_string(Market::market.state->mine.at(0).id));
+    PlayUntil([] { return Market::market.state->mine.empty(); });
+
+    const std::string item = std::to_string(MarketGoods::Bag().front().id);
+    Market::rao.RaoSend(AdsOperation::Post, "ban:" + item, "bac:30", "0:0");
+    AwaitSync();
+    other.Mail(MailOperation::Offer, std::to_string(Player::instanse->data.id), item, "bac:5");
+    Open(MarketTab::Mail);
+    Market::pm.Pick(other.Account());
+    Await([] { return Market::pm.state->partner > 0 && Market::pm.desk.pmUnread == 0; });
+    Market::Close();
+    EXPECT_EQ(HeroHooks::marketCalls(), "!") << "a bid waits";
+    Market::market.Send(MarketOperation::List, item, "bac", "50");
+    PlayUntil([] { return HeroHooks::marketCalls().empty(); });
+}
+
 TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     SignInWithMarket();
     Trader other(*server, "Lan");

@@ -39,7 +39,8 @@ void AddRefresh(Handle<Node> root, const ZarnMarketState& state) {
     AddText(root, "Refr",
             ZARN_Market::market.MayDeal()
                 ? fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
-                              Time2(state.nextRefreshSec + kAlmostAMinute), state.viewPerCat)
+                              Time2(ZARN_Market::market.SecondsToNewGoods() + kAlmostAMinute),
+                              state.viewPerCat)
                 : kNoMarket,
             {1280, 196, 1600, 244}, {.size = 20, .color = DIM, .align = Right});
     AddDealButton(root, "RefrB", fmt::format("LÀM MỚI ({})", Price(state.refreshCost, "knb")),

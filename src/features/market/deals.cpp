@@ -34,11 +34,17 @@ void MarketModel::OnPacket(ZarnMarketState answer) {
         answer.catalog = std::move(state->catalog);
     }
     Accept(std::move(answer));
+    answeredAt_ = Time::Unscaled();
     ShowPremiumBalance(state->knb);
     MarketCounter::knb = state->knb;
     MarketCounter::silver = state->silver;
     MarketCounter::lock.Answered();
     changed.Raise();
+}
+
+int MarketModel::SecondsToNewGoods() const {
+    const int passed = FloorToInt(Time::Unscaled() - answeredAt_);
+    return state ? std::max(0, state->nextRefreshSec - passed) : 0;
 }
 
 std::string MarketModel::CatNameAt(std::size_t index) const {
@@ -204,6 +210,12 @@ void MailModel::RecountUnread() {
     }
 }
 
+void MailModel::RecountOffers() {
+    if (state && state->offersToAnswer > 0) {
+        PmSend(MailOperation::List);
+    }
+}
+
 void MailModel::TellUnread(int unread) const {
     if (unread > desk.pmUnread) {
         News(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", unread));
@@ -324,7 +336,11 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     }
     if (state->status == "incoming" && statusBefore != "incoming") {
         ZARN_Sfx::Ui("ui_notify", 0.7f, 1);
-        News(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
+        TimelyNews([this] {
+            return Status() == "incoming"
+                       ? Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem."
+                       : "";
+        });
     }
     FollowTrade(statusBefore);
     FinishLocking();

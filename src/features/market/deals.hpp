@@ -105,6 +105,8 @@ public:
 
     /// Without a market building the player can neither buy, sell nor ask for anything.
     bool MayDeal() const { return !state || state->choLevel >= 1; }
+    /// They run on between the answers.
+    int SecondsToNewGoods() const;
 
     /// The key itself for a category without a name.
     std::string CatName(std::string_view category) const;
@@ -114,6 +116,9 @@ public:
     const ZarnCatalogEntry* FindKind(std::string_view key) const;
     /// All kinds, for an empty category.
     std::vector<ZarnCatalogEntry> KindsOf(std::string_view category) const;
+
+private:
+    float answeredAt_ = 0;  ///< in real seconds
 };
 
 // ---- The notice board, and the items that the player watches for
@@ -213,6 +218,8 @@ public:
     void CountUnread();
     /// Some may have been settled elsewhere.
     void RecountUnread();
+    /// Those that wait for the player lapse when the item leaves his bag.
+    void RecountOffers();
     void OnPmPacket(ZarnPmState answer);
 
     std::vector<std::int64_t> applicants;  ///< who ask to join the player's clan, as last heard

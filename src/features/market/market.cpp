@@ -41,6 +41,11 @@ float PollSeconds(MarketTab tab) {
     }
 }
 
+/// All of these show one state, and others buy and sell meanwhile.
+bool IsOfGoods(MarketTab tab) {
+    return tab == MarketTab::Buy || tab == MarketTab::Sell || tab == MarketTab::Request;
+}
+
 void ShowHome(bool shown) {
     if (UI_Main::instanse && UI_Main::instanse->isActive() != shown) {
         UI_Main::instanse->SetStatus(shown);
@@ -81,9 +86,19 @@ void ZARN_Market::OnCreated() {
     });
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
+    pm.outdated.Connect(this, [] {
+        if (IsShowing(MarketTab::Sell) || IsShowing(MarketTab::Request)) {
+            market.SendView();  // the letter may tell of a sale
+        } else if (IsShowing(MarketTab::Buy)) {
+            pm.PmSend(MailOperation::List);  // for the wallet: the goods stay where they are
+        }
+    });
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
     ZARN_SliceClient::StateChanged.Connect(this, [] {
         trade.desk.DropMissingItems();
+        if (!IsOpen()) {
+            pm.RecountOffers();
+        }
         Rebuild();
     });
     search.submitted.Connect(this, [](const std::string& text) { rao.Search(text); });
@@ -168,6 +183,12 @@ void ZARN_Market::OpenThread(std::int64_t partner, std::optional<ZarnItem> item,
 
 void ZARN_Market::Poll() {
     switch (tab) {
+        case MarketTab::Buy:
+            if (market.state && market.SecondsToNewGoods() == 0) {
+                market.SendView();
+            }
+            Rebuild();  // the time until then runs down
+            break;
         case MarketTab::Trade:
             trade.TradeSend(TradeOperation::State);
             break;
@@ -273,6 +294,9 @@ void AddTabs(Handle<Node> root, MarketTab open) {
     for (const TabRow& row : kTabs) {
         const auto show = [tab = row.tab] {
             ZARN_Market::market.desk.selItem = 0;
+            if (IsOfGoods(tab)) {
+                ZARN_Market::market.SendView();
+            }
             ZARN_Market::ShowTab(tab);
         };
         const Handle<Button> button =
