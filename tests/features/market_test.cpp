@@ -353,6 +353,12 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
                std::to_string(other.Give("ITEM_RING_BLUE")));
     PlayUntil([] { return ShowsText("TRẢ GIÁ"); });
     PhotographBoth("market_conversation");
+    for (int letter = 0; letter < 9; ++letter) {
+        other.Mail(MailOperation::Phrase, std::to_string(Player::instanse->data.id), "1");
+    }
+    PlayUntil([] { return Market::pm.state->messages.size() > 9; });
+    RunFrames(2);
+    EXPECT_TRUE(Showing("MMo0")) << "what is for sale stays in view";
 
     const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
     EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);

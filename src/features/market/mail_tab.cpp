@@ -1,4 +1,6 @@
 // The mailbox: the list of conversations, and the open one.
+#include <algorithm>
+
 #include "data/market_state.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
@@ -108,6 +110,10 @@ std::string Age(int minutes) {
     return minutes >= 60 ? fmt::format("{}h", minutes / 60) : fmt::format("{}'", minutes);
 }
 
+bool MayBidFor(const ZarnPmMsg& message) {
+    return message.kind == "have" && !message.mine && message.item;
+}
+
 void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& message, int index) {
     const std::string number = std::to_string(index);
     const Edges line = Edges{594, 244, 1600, 284}.Row(index, 4);
@@ -117,7 +123,7 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
                     message.mine ? ZARN_I18N::T("Bạn") : Literal(state.partnerName),
                     ZARN_I18N::T(Untagged(message.text)), Age(message.ageMin)),
         line, {.size = 18, .color = InkOf(message)});
-    if (message.kind == "have" && !message.mine && message.item) {
+    if (MayBidFor(message)) {
         AddButton(root, "MMo" + number, "TRẢ GIÁ", {1610, line.t + 4, 1830, line.t + 38},
                   {.size = 16}, [partner = state.partner, item = message.item] {
                       ZARN_Market::pm.WriteOffer(partner, item);
@@ -128,9 +134,13 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
 
 void AddMessages(Handle<Node> root, const ZarnPmState& state) {
     AddPanel(root, "MBg", {580, 238, 1840, 640}, kGround);
-    const int first = std::max(0, Count(state.messages) - kMostMessages);
-    for (int i = first; i < Count(state.messages); ++i) {
-        AddMessage(root, state, state.messages[i], i - first);
+    std::vector<ZarnPmMsg> shown = state.messages;
+    while (Count(shown) > kMostMessages) {
+        const auto oldest = std::ranges::find_if_not(shown, MayBidFor);
+        shown.erase(oldest == shown.end() ? shown.begin() : oldest);
+    }
+    for (int i = 0; i < Count(shown); ++i) {
+        AddMessage(root, state, shown[i], i);
     }
 }
 
