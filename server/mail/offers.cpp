@@ -97,10 +97,9 @@ void RefundBuyersOf(Realm& realm, AccountId seller) {
     }
 }
 
-/// The item as an ad or a letter of the seller shows it to the buyer. Nothing when neither does, or
-/// when the item is less than that by now.
-std::optional<OwnedItem> ItemShownTo(Realm& realm, AccountId buyer, AccountId seller,
-                                     std::int64_t itemId) {
+/// The item as ads and letters of the seller show it to the buyer.
+std::vector<OwnedItem> ShownTo(Realm& realm, AccountId buyer, AccountId seller,
+                               std::int64_t itemId) {
     std::vector<OwnedItem> shown;
     for (const Ad& ad : AdsBy(realm, seller)) {
         if (ad.item) {
@@ -112,11 +111,8 @@ std::optional<OwnedItem> ItemShownTo(Realm& realm, AccountId buyer, AccountId se
             shown.push_back(*message.item);
         }
     }
-    std::erase_if(shown, [&](const OwnedItem& item) {
-        return item.id != itemId || !StillHas(realm, seller, item);
-    });
-    const auto biggest = std::ranges::max_element(shown, {}, &OwnedItem::stack);
-    return biggest == shown.end() ? std::nullopt : std::optional(*biggest);
+    std::erase_if(shown, [=](const OwnedItem& item) { return item.id != itemId; });
+    return shown;
 }
 
 /// Cancels the offers for what the player no longer has.
@@ -140,8 +136,13 @@ OrderResult MakeOffer(Realm& realm, AccountId buyer, AccountId seller, std::int6
     if (FindMovable(owner, itemId) == nullptr) {
         return Refused("Người bán không còn món này.");
     }
-    const std::optional<OwnedItem> item = ItemShownTo(realm, buyer, seller, itemId);
-    if (!item) {
+    std::vector<OwnedItem> shown = ShownTo(realm, buyer, seller, itemId);
+    if (shown.empty()) {
+        return Refused("Tin rao này không còn nữa.");
+    }
+    std::erase_if(shown, [&](const OwnedItem& item) { return !StillHas(realm, seller, item); });
+    const auto item = std::ranges::max_element(shown, {}, &OwnedItem::stack);
+    if (item == shown.end()) {
         return Refused("Món này không còn như khi được rao.");
     }
     if (HasOpenOfferFor(realm, buyer, seller, itemId)) {

@@ -221,6 +221,15 @@ TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
     EXPECT_FALSE(offer().ok) << "the rest is less than the ad shows";
 }
 
+TEST_F(BoardAndMailTest, ABidOnAnAdThatHasExpiredSaysSo) {
+    constexpr double kAfterAnAdsLife = 31 * 60;
+    seller.Board(AdsOperation::Post, ad, "bac:50", "0:0");
+    server.SkipSeconds(kAfterAnAdsLife);
+    EXPECT_EQ(
+        buyer.Mail(MailOperation::Offer, seller.Id(), std::to_string(sword), "bac:50").message,
+        "Tin rao này không còn nữa.");
+}
+
 TEST_F(BoardAndMailTest, TheMoneyReturnsWhenTheSellersAccountIsDeleted) {
     buyer.Arrange([](Town& town) { town.stock.gems += 100; });  // earned
     Offer("knb:100");
