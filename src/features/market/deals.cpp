@@ -216,10 +216,12 @@ void MailModel::RecountOffers() {
     }
 }
 
-void MailModel::TellUnread(int unread) const {
-    if (unread > desk.pmUnread) {
-        News(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", unread));
-    }
+void MailModel::TellUnread() const {
+    TimelyNews([this] {
+        return desk.pmUnread > 0
+                   ? fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", desk.pmUnread)
+                   : "";
+    });
 }
 
 void MailModel::TellLetter(const ZarnPmState& notice) const {
@@ -240,10 +242,12 @@ void MailModel::OnPmPacket(ZarnPmState answer) {
         ++desk.pmUnread;
         outdated.Raise();
     } else {
-        if (std::exchange(tellsUnread_, false)) {
-            TellUnread(answer.unreadTotal);
-        }
+        const bool isNews =
+            std::exchange(tellsUnread_, false) && answer.unreadTotal > desk.pmUnread;
         desk.pmUnread = answer.unreadTotal;
+        if (isNews) {
+            TellUnread();
+        }
         Accept(std::move(answer));
         MarketCounter::knb = state->knb;
         MarketCounter::silver = state->silver;
