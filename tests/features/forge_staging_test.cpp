@@ -164,7 +164,7 @@ TEST_F(ForgeStagingTest, ACharmOnlyGoesWithALevelThatCanBeLost) {
     SetPlus(8);
     EXPECT_EQ(Put(kCharmKey), "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.");
     SetPlus(9);
-    EXPECT_EQ(forge.PutCharm(), "Bạn không có Hộ Phù.");
+    EXPECT_THAT(forge.PutCharm(), testing::StartsWith("Bạn không có Hộ Phù."));
     EXPECT_FALSE(forge.useHoPhu);
     forge.st->hoPhu = 1;
     EXPECT_EQ(Put(kCharmKey), "");
@@ -212,6 +212,28 @@ TEST_F(ForgeStagingTest, WashingTakesTheLinesAndStonesThatSuitTheItem) {
     brief.affixText = {"Công +5"};
     EXPECT_THAT(ForgeStaging::TayLines(brief), ElementsAre("Công +5"));
     EXPECT_THAT(ForgeStaging::TayLines(Gear(3, "xanh")), IsEmpty());
+}
+
+TEST_F(ForgeStagingTest, WhoHasNoStoneThatSuitsIsToldWhatIsMissing) {
+    const ZarnState bag = *forge.owned;
+    const auto keep = [&](std::initializer_list<std::string_view> keys) {
+        ZarnState kept = bag;
+        std::erase_if(kept.items, [&](const ZarnItem& item) {
+            return item.id != kSword && std::ranges::find(keys, item.key) == keys.end();
+        });
+        Own(kept);
+    };
+    forge.sel = kSword;
+    forge.st->minStone[0] = 2;
+    keep({"ITEM_TINH_THIET_2", "ITEM_TAY_LUYEN_2"});
+    EXPECT_EQ(forge.WhyNoStone(), "");
+    EXPECT_EQ(forge.WhyNoWashStone(), "");
+    keep({"ITEM_TINH_THIET_1", "ITEM_TAY_LUYEN_1"});
+    EXPECT_EQ(forge.WhyNoStone(), "Lên +1 cần Tinh Thiết từ cấp 2 trở lên.");
+    EXPECT_EQ(forge.WhyNoWashStone(), "Đồ Tím cần Đá Tẩy Luyện từ bậc 2 trở lên.");
+    keep({});
+    EXPECT_EQ(forge.WhyNoStone(), ForgeStaging::kNoStones);
+    EXPECT_THAT(forge.WhyNoWashStone(), testing::StartsWith("Bạn chưa có Đá Tẩy Luyện."));
 }
 
 }  // namespace

@@ -105,7 +105,8 @@ void ZARN_Forge::ToggleTay() {
 
 void ZARN_Forge::Enhance() {
     if (staging.Pts() < 1) {
-        Toast(staging.HasStones() ? "Kéo Tinh Thiết vào lò trước." : ForgeStaging::kNoStones);
+        const std::string missing = staging.WhyNoStone();
+        Toast(missing.empty() ? "Kéo Tinh Thiết vào lò trước." : missing);
         return;
     }
     Send(ForgeOperation::Enhance, staging.sel, staging.StonesText(), staging.useHoPhu ? 1 : 0);

@@ -28,6 +28,15 @@ std::string AtHighest(const ZarnItem& item) {
     return fmt::format("Đã đạt tối đa +{} (đồ {}).", HighestPlus(item.rarity), item.rarityName);
 }
 
+std::string NeedsBetterStone(const ZarnItem& item, int lowest) {
+    return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item.plus + 1, lowest);
+}
+
+std::string NeedsBetterWashStone(const ZarnItem& item) {
+    return fmt::format("Đồ {} cần Đá Tẩy Luyện từ bậc {} trở lên.", item.rarityName,
+                       LowestWashTier(item.rarity));
+}
+
 }  // namespace
 
 int ForgeEntry(std::span<const int> list, int index) {
@@ -54,9 +63,15 @@ int ForgeStaging::HaveTay(int tier) const {
     return st ? CountOf(st->tay, tier) : 0;
 }
 
-bool ForgeStaging::HasStones() const {
-    return owned && std::ranges::any_of(owned->items, [](const ZarnItem& item) {
-               return ForgeStoneLevel(item.key) > 0;
+bool ForgeStaging::HasStones(int lowest) const {
+    return owned && std::ranges::any_of(owned->items, [lowest](const ZarnItem& item) {
+               return ForgeStoneLevel(item.key) >= lowest;
+           });
+}
+
+bool ForgeStaging::HasWashStones(int lowest) const {
+    return owned && std::ranges::any_of(owned->items, [lowest](const ZarnItem& item) {
+               return WashStoneTier(item.key) >= lowest;
            });
 }
 
@@ -104,7 +119,7 @@ std::string ForgeStaging::PutCharm() {
         return "Hộ Phù chỉ dùng khi cường hoá từ +10 trở lên.";
     }
     if (!st || st->hoPhu == 0) {
-        return "Bạn không có Hộ Phù.";
+        return "Bạn không có Hộ Phù. Bảo Các có bán.";
     }
     useHoPhu = true;
     return "";
@@ -149,9 +164,8 @@ std::string ForgeStaging::PutForWashing(const ZarnItem& item) {
     if (selected == nullptr) {
         return "Bỏ trang bị vào lò trước.";
     }
-    if (const int lowest = LowestWashTier(selected->rarity); tier < lowest) {
-        return fmt::format("Đồ {} cần Đá Tẩy Luyện từ bậc {} trở lên.", selected->rarityName,
-                           lowest);
+    if (tier < LowestWashTier(selected->rarity)) {
+        return NeedsBetterWashStone(*selected);
     }
     tayTier = tier;
     return "";
@@ -180,8 +194,11 @@ std::string ForgeStaging::PutStones(int level, int slot) {
     if (ForgeEntry(st->needPts, item->plus) < 1) {
         return "";
     }
+    if (item->plus >= HighestPlus(item->rarity)) {
+        return AtHighest(*item);
+    }
     if (const int lowest = MinStone(*item); level < lowest) {
-        return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1, lowest);
+        return NeedsBetterStone(*item, lowest);
     }
     if (HasEnough(*item)) {
         return kEnoughStones;
@@ -234,8 +251,25 @@ std::string ForgeStaging::Fill(int slot) {
         return PutStones(best, slot);
     }
     return Pts() > 0 ? "Tinh Thiết dùng được đã ở hết trong lò."
-                     : fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item->plus + 1,
-                                   MinStone(*item));
+                     : NeedsBetterStone(*item, MinStone(*item));
+}
+
+std::string ForgeStaging::WhyNoStone() const {
+    if (!HasStones()) {
+        return kNoStones;
+    }
+    const ZarnItem* item = Selected();
+    const bool suits = item == nullptr || HasStones(MinStone(*item));
+    return suits ? "" : NeedsBetterStone(*item, MinStone(*item));
+}
+
+std::string ForgeStaging::WhyNoWashStone() const {
+    if (!HasWashStones()) {
+        return "Bạn chưa có Đá Tẩy Luyện. Đánh thắng Sơn Tặc có thể nhận được nó.";
+    }
+    const ZarnItem* item = Selected();
+    const bool suits = item == nullptr || HasWashStones(LowestWashTier(item->rarity));
+    return suits ? "" : NeedsBetterWashStone(*item);
 }
 
 int ForgeStaging::SlotFor(int level, int wanted) const {

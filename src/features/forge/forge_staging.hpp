@@ -60,7 +60,9 @@ public:
     const ZarnItem* Selected() const;
     int Have(int level) const;
     int HaveTay(int tier) const;
-    bool HasStones() const;
+    /// Of this level or tier, or a higher one.
+    bool HasStones(int lowest = 1) const;
+    bool HasWashStones(int lowest = 1) const;
     /// The items that the forge can use in this mode, in the order of its bag.
     std::vector<ZarnItem> Bag() const;
 
@@ -72,6 +74,10 @@ public:
     /// Lays the stones that suit the item best into an empty slot. Gives what to tell the player
     /// when there is none, as `Put` does.
     std::string Fill(int slot);
+    /// Why the player has no stone that the item takes; empty when he has one.
+    std::string WhyNoStone() const;
+    /// The same of wash stones.
+    std::string WhyNoWashStone() const;
     /// Lays a charm beside the item. Gives what to tell the player when none goes there.
     std::string PutCharm();
     void TakeOut(int slot);

@@ -7,6 +7,7 @@
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "services/language/i18n.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 using FullPage::INK;
@@ -127,7 +128,8 @@ void AddItemSlot(Handle<Node> root, float top) {
     SlotLook look{.name = "SEq", .index = kItemSlot, .left = 910, .top = top, .side = 180};
     if (item == nullptr) {
         look.label = "Kéo trang bị\nvào đây";
-        SlotBox(root, look);
+        Kit::Clickable(SlotBox(root, look),
+                       [] { Toast("Hãy chạm một trang bị trong hành trang."); });
         return;
     }
     look.icon = ForgeIcons::IconOf(*item);

@@ -32,7 +32,11 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
         if (chosen && !isThere) {
             Kit::Clickable(box, ZARN_Forge::Merge);  // it says how many are missing
         } else if (!chosen) {
-            Kit::Clickable(box, [] { Toast("Hãy chạm một loại đá trong hành trang."); });
+            Kit::Clickable(box, [] {
+                const ForgeStaging& staging = ZARN_Forge::staging;
+                const bool hasAny = staging.HasStones() || staging.HasWashStones();
+                Toast(hasAny ? "Hãy chạm một loại đá trong hành trang." : ForgeStaging::kNoStones);
+            });
         }
     }
     Kit::Txt(root, "MArrow", "▼", 50, Kit::GOLD, Center, {940, 440, 1060, 510}, Kit::kBold);

@@ -15,6 +15,20 @@ using enum TextAlign;
 constexpr Color kRate{1, 0.5f, 0.4f, 1};
 constexpr Color kGoodLine{1, 0.85f, 0.35f, 1};
 
+constexpr const char* kNoLine = "Món này không có dòng nào để tẩy.";
+
+std::string HowToFillSlot(const ForgeStaging& forge) {
+    const ZarnItem* item = forge.Selected();
+    if (item != nullptr && ForgeStaging::TayLines(*item).empty()) {
+        return kNoLine;
+    }
+    if (std::string missing = forge.WhyNoWashStone(); !missing.empty()) {
+        return missing;
+    }
+    return item == nullptr ? "Bỏ trang bị vào lò trước."
+                           : "Hãy chạm một Đá Tẩy Luyện trong hành trang.";
+}
+
 void AddStoneSlot(Handle<Node> root, const ForgeStaging& forge) {
     const int tier = forge.tayTier;
     const Handle<Image> box =
@@ -27,7 +41,7 @@ void AddStoneSlot(Handle<Node> root, const ForgeStaging& forge) {
                        .label = tier > 0 ? fmt::format("×{}", forge.HaveTay(tier)) : "Đá tẩy"});
     Kit::Clickable(box, [tier] {
         if (tier == 0) {
-            return Toast("Hãy chạm một Đá Tẩy Luyện trong hành trang.");
+            return Toast(HowToFillSlot(ZARN_Forge::staging));
         }
         ZARN_Forge::Change([](ForgeStaging& staging) { staging.tayTier = 0; });
     });
@@ -90,14 +104,17 @@ void BuildTay(Handle<Node> root) {
     AddItemName(root, *item);
     constexpr Edges kNote{1420, 240, 1880, 300};
     if (lines.empty()) {
-        AddLine(root, "NoLine", "Món này không có dòng nào để tẩy.", 24, INK, kNote);
+        AddLine(root, "NoLine", kNoLine, 24, INK, kNote);
         return;
     }
     AddLine(root, "IM",
             fmt::format("Đồ {} cần đá từ bậc {}", item->rarityName, LowestWashTier(item->rarity)),
             20, DIM, {1420, 196, 1880, 226});
     if (forge.tayTier == 0) {
-        AddLine(root, "NoStone", "Kéo Đá Tẩy Luyện vào ô dưới trang bị.", 24, INK, kNote);
+        const std::string missing = forge.WhyNoWashStone();
+        AddLine(root, "NoStone",
+                missing.empty() ? "Kéo Đá Tẩy Luyện vào ô dưới trang bị." : missing, 24, INK,
+                kNote);
     } else {
         AddOdds(root, forge);
     }
