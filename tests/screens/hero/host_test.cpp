@@ -177,6 +177,11 @@ TEST_F(HeroHost, TheHomeCardsLeadToTheTowerAndTheTownHall) {
     Enter({"sect"}, {"-zarnnextgoal", "1"});
     std::string room;
     HeroHooks::enterWorldRoom.Fill([&](const std::string& key) { room = key; });
+    Pretend([](ZarnState& state) { state.heroKoSec = 600; });
+    Press("R/Go");
+    EXPECT_THAT(Announced(), HasSubstr("DƯỠNG THƯƠNG"));
+    EXPECT_EQ(room, "") << "the tower sends home a hero who recovers";
+    Pretend([](ZarnState& state) { state.heroKoSec = 0; });
     Press("R/Go");
     EXPECT_EQ(room, fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
     Pretend([](ZarnState& state) { state.newbieTttDone = true; });

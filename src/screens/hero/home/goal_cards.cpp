@@ -10,6 +10,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
@@ -185,6 +186,10 @@ bool IsQuestWanted() {
 
 void GoToTower() {
     if (!IsQuestWanted()) {
+        return;
+    }
+    if (ZARN_HeroInjuryUI::KoLeft() > 0) {
+        Toast(ZARN_HeroInjuryUI::Line());  // the tower would send him home
         return;
     }
     const std::string_view how = ZARN_WebEnv::Touch()
