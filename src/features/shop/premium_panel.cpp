@@ -128,6 +128,13 @@ const char* BuyLabel(const ZarnPremiumItem& good, bool locked) {
     return locked ? "…" : "MUA";
 }
 
+std::string WhyNotForSale(const ZarnPremiumItem& good, bool isToBeClaimed) {
+    if (isToBeClaimed) {
+        return "Hãy nhận KNB của hôm nay trước.";
+    }
+    return good.state.empty() ? "" : "Hôm nay bạn đã mua hết lượt món này.";
+}
+
 void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {
     const bool locked = ZARN_BaoCac::I->Locked();
     const ZarnPremiumState& state = *ZARN_BaoCac::channel.state;
@@ -142,7 +149,7 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
               {.size = good.state.empty() ? 22.0f : 20.0f,  // "SOLD OUT" is wide
                .primary = good.usable,
                .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed,
-               .whyNot = isToBeClaimed ? "Hãy nhận KNB của hôm nay trước." : ""},
+               .whyNot = WhyNotForSale(good, isToBeClaimed)},
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 

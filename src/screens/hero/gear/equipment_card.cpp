@@ -126,7 +126,12 @@ Action TapOn(GearScreen& screen, const ZarnSlotDef& slot, bool locked, const Zar
             Toast(fmt::format("Ô {} mở tại Nhà Chính cấp {}.", slot.name, slot.unlockTH));
         };
     }
-    return [&screen, id = worn ? worn->id : 0] { screen.SelectItem(id); };
+    return [&screen, id = worn ? worn->id : 0] {
+        screen.SelectItem(id);
+        if (id == 0) {
+            Toast("Ô này đang trống.");
+        }
+    };
 }
 
 void AddSlot(GearScreen& screen, Handle<Node> root, const ZarnSlotDef& slot, int hallLevel) {

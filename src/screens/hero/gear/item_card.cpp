@@ -215,9 +215,10 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     } else if (item.key == "ITEM_THUOC_TRI_THUONG") {
         // Where else to get one is of no interest to its owner.
         const std::string health = ZARN_HeroInjuryUI::Line();
-        controls.btnItemAction =
-            AddSoleAction(root, "DÙNG", {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt()},
-                          health.substr(0, health.find(" (")), use);
+        controls.btnItemAction = AddSoleAction(
+            root, "DÙNG",
+            {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt(), .whyNot = "Tướng đang đầy máu."},
+            health.substr(0, health.find(" (")), use);
     } else if (IsMaterial(item)) {
         AddText(root, "InfoMat", WhereUsed(item), kActions,
                 {.size = 18, .color = OK, .align = Center});

@@ -44,6 +44,18 @@ bool IsReward(const ZarnItem& item, const ZarnState& state) {
     return state.newbieTttDone && item.slot == kWeaponSlot && item.rarity == "xanh";
 }
 
+/// Empty when it can be.
+std::string WhyNotWorn(const ZarnItem& item) {
+    if (!item.compatible) {
+        return "Môn phái của bạn không dùng được món này";
+    }
+    if (!item.levelOk) {
+        return "Chưa đủ cấp để mặc món này";
+    }
+    const int hall = MissingHall(item);
+    return hall == 0 ? "" : fmt::format("Cần Nhà Chính cấp {}", hall);
+}
+
 Handle<Image> AddCentred(Handle<Node> canvas, std::string name, Ref<Sprite> sprite, float side) {
     const Handle<Image> image =
         Kit::Raw(canvas, std::move(name), sprite, Centered(Vec2(side), kAboveToasts));
@@ -190,7 +202,7 @@ void ZARN_LootChest::Reveal() {
     rays->color = Lerp(RarityColor(cur->rarity), kWhite, 0.35f).WithAlpha(0.8f);
     card = AddItemCard(cv, *cur);
     AddButton(card, "Equip", "TRANG BỊ NGAY", {41, 490, 367, 570},
-              {.size = 28, .enabled = Fits(*cur)}, [this] { Wear(); });
+              {.size = 28, .enabled = Fits(*cur), .whyNot = WhyNotWorn(*cur)}, [this] { Wear(); });
     AddButton(card, "Later", "ĐỂ SAU", {394, 490, 639, 570}, {.size = 26, .primary = false},
               [this] { Next(); });
     Log::Info("[LOOTCHEST] mo ruong: {} ({})", cur->key, cur->rarity);
@@ -205,14 +217,8 @@ void ZARN_LootChest::Shine() {
 }
 
 void ZARN_LootChest::Wear() {
-    if (!cur->compatible) {
-        Toast("Môn phái của bạn không dùng được món này");
-    } else if (!cur->levelOk) {
-        Toast("Chưa đủ cấp để mặc món này");
-    } else {
-        ZARN_SliceClient::Equip(cur->id, cur->slot);
-        Toast("Đã trang bị " + cur->name);
-    }
+    ZARN_SliceClient::Equip(cur->id, cur->slot);
+    Toast("Đã trang bị " + cur->name);
     Next();
 }
 
