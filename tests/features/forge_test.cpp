@@ -121,6 +121,28 @@ TEST_F(Forge, StonesAreMergedAndLinesWashed) {
     EXPECT_TRUE(ZARN_Forge::flash);
 }
 
+TEST_F(Forge, AnEmptySlotTellsHowItIsFilled) {
+    Enter({"trader"});
+    const auto sword = std::ranges::find(State().items, "ITEM_DAO_BLUE", &ZarnItem::key);
+    ZARN_Forge::OpenTay(0);
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    Press("R/STay");
+    EXPECT_EQ(Announced(), "Bỏ trang bị vào lò trước.");
+    ZARN_Forge::OpenTay(sword->id);
+    Press("R/STay");
+    EXPECT_EQ(Announced(), "Hãy chạm một Đá Tẩy Luyện trong hành trang.");
+    Pretend([](ZarnState& state) {
+        std::erase_if(state.items, [](const ZarnItem& item) { return item.kind == "material"; });
+    });
+    Press("R/STay");
+    EXPECT_THAT(Announced(), testing::StartsWith("Bạn chưa có Đá Tẩy Luyện."));
+    EXPECT_EQ(TextOf("R/NoStone"), Announced());
+    PhotographBoth("forge_wash_no_stone");
+    ZARN_Forge::ToggleMerge();
+    Press("R/MI0");
+    EXPECT_EQ(Announced(), ForgeStaging::kNoStones);
+}
+
 TEST_F(Forge, ACharmIsOfferedWhereALevelIsAtStake) {
     Enter({"trader"});
     const auto setPlus = [](int plus) {
