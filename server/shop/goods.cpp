@@ -7,6 +7,7 @@
 #include "server/battle/testers.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
+#include "server/hero/hero.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
 #include "server/tower.hpp"
@@ -191,7 +192,12 @@ PremiumResult Buy(Realm& realm, AccountId player, const PremiumGood& good) {
         throw std::logic_error("a purse changed between two looks");
     }
     CountPurchase(realm, player, good.id);
-    return {.ok = true, .message = "Đã mua " + good.name + ".", .code = "OK"};
+    const bool waits =
+        !good.item.empty() && Includes(LoadHero(realm, player).waiting, good.item, &OwnedItem::key);
+    return {.ok = true,
+            .message = "Đã mua " + good.name + "." +
+                       (waits ? " Túi đầy, món này vào túi khi có chỗ." : ""),
+            .code = "OK"};
 }
 
 /// Notes the balance before and after.

@@ -76,6 +76,12 @@ TEST_F(ShopTest, EachGoodDoesWhatItSays) {
     EXPECT_TRUE(Shop(PremiumOperation::Buy, "GOLD_THUOC").ok);
     EXPECT_EQ(player.Stock().gold, 700);
     EXPECT_NO_THROW(Testing::ItemIn(player.State(), "ITEM_THUOC_TRI_THUONG"));
+    player.ArrangeHero([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_DAO_T1");
+        }
+    });
+    EXPECT_THAT(Shop(PremiumOperation::Buy, "GOLD_THUOC").message, testing::HasSubstr("Túi đầy"));
 }
 
 TEST_F(ShopTest, ACartFillsBothStoresOrCostsNothing) {
