@@ -118,6 +118,7 @@ TEST_F(Gear, NoQuestionIsAskedAboutTheLastWeapon) {
     Enter({"sect"});
     OpenPanel("gear");
     Press("Slot_vukhi");
+    EXPECT_EQ(TextOf("InfoEqHint"), "Vũ khí duy nhất — không bán / vứt được.");
     PressAndAwait("InfoB");
     ASSERT_FALSE(Held::Equipped("vukhi"));
     Pick("ITEM_DAO_STARTER");

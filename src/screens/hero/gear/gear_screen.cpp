@@ -166,6 +166,10 @@ bool IsLastWeapon(const ZarnItem& item) {
 
 }  // namespace
 
+bool HasSpareWeapon() {
+    return std::ranges::any_of(ZARN_SliceClient::state->items, IsFreeWeapon);
+}
+
 void AskSell(const ZarnItem& item) {
     if (IsLastWeapon(item)) {
         ZARN_SliceClient::Sell(item.id, /*confirm=*/false);

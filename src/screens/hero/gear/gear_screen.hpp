@@ -15,6 +15,9 @@ namespace Orvessa::Keepwright {
 /// Parting with items, after a question where that could be regretted.
 namespace Items {
 
+/// A weapon that the hero could take up instead of the one in hand.
+bool HasSpareWeapon();
+
 /// Asks only about a yellow item.
 void AskSell(const ZarnItem& item);
 void AskDiscard(const ZarnItem& item);

@@ -202,7 +202,10 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     if (item.equipped) {
         controls.btnItemAction =
             AddSoleAction(root, "THÁO", {.size = 28, .primary = false},
-                          "Đang mặc — tháo ra mới bán / vứt được.", [&screen, item] {
+                          item.slot == kWeaponSlot && !HasSpareWeapon()
+                              ? "Vũ khí duy nhất — không bán / vứt được."
+                              : "Đang mặc — tháo ra mới bán / vứt được.",
+                          [&screen, item] {
                               if (!screen.dressing.Ends(std::to_string(item.id))) {
                                   screen.takenOffAt = Time::Unscaled();
                                   ZARN_SliceClient::Unequip(item.slot);
