@@ -85,7 +85,7 @@ std::string ChangeRoute(Hero& hero, std::string_view routeId) {
     }
     const OwnedItem* elixir = hero.FindByKey(kRouteChangeKey);
     if (elixir == nullptr) {
-        return "Cần 1 Tẩy Tủy Dịch để đổi nhánh.";
+        return "Cần 1 Tẩy Tủy Dịch để đổi nhánh. Bảo Các có bán.";
     }
     hero.TakeOne(elixir->id);
     TakeRoute(hero, *route);
