@@ -142,6 +142,9 @@ std::optional<int> StandOf(Realm& realm, AccountId trader, AccountId player) {
     if (hasBid(player, trader)) {
         return kThinking;
     }
+    if (hasBid(trader, player)) {
+        return kWaiting;
+    }
     const std::vector<Message> letters = MessagesBetween(realm, trader, player);
     const std::vector<Ad> ads = AdsBy(realm, trader);
     const auto stillSells = [&](const Message& letter) {
@@ -151,7 +154,7 @@ std::optional<int> StandOf(Realm& realm, AccountId trader, AccountId player) {
         std::ranges::any_of(letters, stillSells)) {
         return std::nullopt;
     }
-    if (!ads.empty() || hasBid(trader, player)) {
+    if (!ads.empty()) {
         return kWaiting;
     }
     return CameToBuy(realm, trader, letters) ? kSold : kFarewell;

@@ -191,11 +191,11 @@ std::string ForgeStaging::PutStones(int level, int slot) {
     if (item == nullptr) {
         return "Bỏ trang bị vào lò trước.";
     }
-    if (ForgeEntry(st->needPts, item->plus) < 1) {
-        return "";
-    }
     if (item->plus >= HighestPlus(item->rarity)) {
         return AtHighest(*item);
+    }
+    if (ForgeEntry(st->needPts, item->plus) < 1) {
+        return "";
     }
     if (const int lowest = MinStone(*item); level < lowest) {
         return NeedsBetterStone(*item, lowest);

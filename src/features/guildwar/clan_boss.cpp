@@ -39,11 +39,7 @@ void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
     constexpr Edges kFirst{200, 456, 1200, 488};
     AddHeading(root, "BTopH", "GÓP SỨC TUẦN NÀY", {200, 420, 900, 450}, 22);
     if (state.bossTop.empty()) {
-        // The player may have fought it, and not have reached it.
-        AddLine(root, "BTop0",
-                state.bossTries < state.bossDaily ? "Chưa ai làm boss mất máu."
-                                                  : "Chưa ai đánh — hãy là người đầu tiên.",
-                kFirst, {.color = DIM});
+        AddLine(root, "BTop0", "Chưa ai làm boss mất máu.", kFirst, {.color = DIM});
     }
     for (int i = 0; i < std::min(kShown, Count(state.bossTop)); ++i) {
         AddLine(root, fmt::format("BTop{}", i),

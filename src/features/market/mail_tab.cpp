@@ -136,8 +136,9 @@ void AddMessages(Handle<Node> root, const ZarnPmState& state) {
     AddPanel(root, "MBg", {580, 238, 1840, 640}, kGround);
     std::vector<ZarnPmMsg> shown = state.messages;
     while (Count(shown) > kMostMessages) {
-        const auto oldest = std::ranges::find_if_not(shown, MayBidFor);
-        shown.erase(oldest == shown.end() ? shown.begin() : oldest);
+        const auto newest = shown.end() - kMostMessages / 2;
+        const auto oldest = std::find_if_not(shown.begin(), newest, MayBidFor);
+        shown.erase(oldest == newest ? shown.begin() : oldest);
     }
     for (int i = 0; i < Count(shown); ++i) {
         AddMessage(root, state, shown[i], i);

@@ -199,7 +199,7 @@ void ZARN_Market::Poll() {
             pm.SendOpen();
             break;
         default:
-            break;  // the goods are asked for by category
+            break;  // asked for when it is opened, and when a letter comes
     }
     pollAt = Time::Unscaled() + PollSeconds(tab);
 }

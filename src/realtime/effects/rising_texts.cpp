@@ -125,8 +125,7 @@ void MpPops::Draw(float dt) {
         pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= pop.life);
         Vec2 place = lab.scene.OnHud(screen);
         if (pop.mustBeRead) {
-            place = InView(place);
-            place.y = std::max(place.y, above);
+            place = InView({place.x, std::max(place.y, above)});
             above = place.y + kLine;
         }
         pop.tx->GetRect()->SetAnchoredPosition(place);

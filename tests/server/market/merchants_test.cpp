@@ -124,6 +124,7 @@ TEST_F(MerchantsTest, TheirAnswersSuitTheDeal) {
     expectAnswer(std::ranges::find(board, "mua", &ZarnRaoPost::kind)->acc, "looks for something",
                  "Mình chờ tin bạn.");
 
+    server.SkipSeconds(31 * 60);  // the buyer may have had an ad of his own
     const std::int64_t ring = player.Give("ITEM_RING_T1");
     player.Board(AdsOperation::Post, "ban:" + std::to_string(ring), "bac:30", "0:0");
     LetThemServe(60);

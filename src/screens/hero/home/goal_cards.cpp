@@ -189,7 +189,8 @@ void GoToTower() {
         return;
     }
     if (ZARN_HeroInjuryUI::KoLeft() > 0) {
-        Toast(ZARN_HeroInjuryUI::Line());  // the tower would send him home
+        const std::string health = ZARN_HeroInjuryUI::Line();
+        Toast(health.substr(0, health.find(" (")));  // the tower would send him home
         return;
     }
     const std::string_view how = ZARN_WebEnv::Touch()
