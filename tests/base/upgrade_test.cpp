@@ -14,6 +14,7 @@
 #include "session/slice_client.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/services/untranslated.hpp"
+#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -48,6 +49,15 @@ protected:
                 building.level = building.kind == kind ? level : building.level;
             }
         });
+    }
+
+    /// What the grey button answers.
+    static std::string Answer() {
+        Press("UpgradeDetails/ButtonConfirm");
+        const std::string answer =
+            MessageBox::instance->Layouts()[MessageBox::kNotice].texts[0]->Text();
+        MessageBox::Close();
+        return answer;
     }
 
     /// A hall of level 4, whose next level is wider, with a hut on the corner that it needs.
@@ -91,6 +101,8 @@ TEST_F(Upgrading, PaysBuildsAndIsFinishedForGems) {
     EXPECT_FALSE(Allowed());
     EXPECT_THAT(Summary(), HasSubstr("Thợ xây: 0/1 rảnh"));
     EXPECT_EQ(Notice(), "") << "the summary gives the reason";
+    RunFor(1);  // a press so soon after the last page would be taken for its second half
+    EXPECT_THAT(Answer(), testing::EndsWith(": thợ xây đều đang bận."));
     OpenFor(barracks);
     EXPECT_THAT(Summary(), HasSubstr("mở quân: CUNG THỦ<"));
     EXPECT_THAT(Summary(), HasSubstr("có thể học: THƯƠNG BINH, NỎ THỦ<"));
@@ -111,16 +123,23 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     OpenFor(cannon);
     EXPECT_FALSE(Allowed());
     EXPECT_THAT(Summary(), HasSubstr("Hãy nâng Kho Vàng."));
+    EXPECT_EQ(Answer(), "Nỏ Lớn: hãy nâng Kho Vàng · còn thiếu 5.100 Vàng.");
 
     SetLevel(goldstorage, 8);
     OpenFor(cannon);
     EXPECT_EQ(Notice(), "Cần nâng cấp Nhà Chính trước");
+    EXPECT_EQ(Answer(), "Nỏ Lớn: Cần nâng cấp Nhà Chính trước · còn thiếu 5.100 Vàng.");
 
     SetLevel(townhall, 8);
     OpenFor(cannon);
     EXPECT_EQ(Notice(), "Bạn không đủ tài nguyên");
-    Press("UpgradeDetails/ButtonConfirm");
+    EXPECT_EQ(Answer(), "Nỏ Lớn: còn thiếu 5.100 Vàng.");
     EXPECT_FALSE(First(cannon)->isCons());
+
+    EditOnServer([](Server::Town& town) { town.stock.gold = town.Capacity().gold; });
+    AwaitSync();
+    RunFrames();
+    EXPECT_TRUE(Allowed()) << "what was collected before has arrived";
 
     OpenFor(goldmine);
     EXPECT_TRUE(Allowed());

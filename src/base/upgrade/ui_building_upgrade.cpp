@@ -15,12 +15,14 @@
 #include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/localization_vi.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
+#include "ui/dialogs/closed_card.hpp"
 #include "ui/kit.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/theme/theme.hpp"
@@ -63,17 +65,20 @@ std::string Line(std::string_view english, std::string_view persian) {
     return Language::IsPersian() ? std::string(persian) : LocalizationVI::Line(english);
 }
 
+bool AwaitsTownHall(const Data::Building& record, int townHallLevel) {
+    const auto limits = Data::GetBuildingLimits(townHallLevel, record.id);
+    return record.id != BuildingID::townhall && (!limits || record.level >= limits->maxLevel);
+}
+
 /// Why the building cannot be upgraded now; empty when it can.
 std::string Obstacle(const Data::Building& record, const Data::ServerBuilding& next,
                      int townHallLevel) {
     const std::string hall = Progress::Name(BuildingID::townhall);
-    if (record.id != BuildingID::townhall) {
-        const auto limits = Data::GetBuildingLimits(townHallLevel, record.id);
-        if (!limits || record.level >= limits->maxLevel) {
-            return Language::IsPersian() ? "نیاز به ارتقای " + hall + " میباشد"
-                                         : "Cần nâng cấp Nhà Chính trước";
-        }
-    } else if (!Data::GetTownHallLimits(record.level)) {
+    if (AwaitsTownHall(record, townHallLevel)) {
+        return Language::IsPersian() ? "نیاز به ارتقای " + hall + " میباشد"
+                                     : "Cần nâng cấp Nhà Chính trước";
+    }
+    if (record.id == BuildingID::townhall && !Data::GetTownHallLimits(record.level)) {
         return hall + (Language::IsPersian() ? " به حداکثر سطح رسیده است" : " đã đạt cấp tối đa");
     }
     if (!CanAfford(Price::ToMake(next))) {
@@ -215,10 +220,14 @@ void UI_BuildingUpgrade::OnDestroyed() {
 }
 
 void UI_BuildingUpgrade::Open() {
+    selectedInstanse = Building::selectedInstanse;
+    Fill();
+}
+
+void UI_BuildingUpgrade::Fill() {
     serverBuilding.reset();
     _upgradeButton->interactable = true;
     _townHallRequiredPanel->SetActive(false);
-    selectedInstanse = Building::selectedInstanse;
     id = selectedInstanse->data().databaseID;
 
     const auto& town = Player::instanse->data.buildings;
@@ -244,9 +253,14 @@ void UI_BuildingUpgrade::Open() {
         ShowDetails(*record, townHallLevel);
     }
 
-    ShowSummary(*record, next, townHallLevel);
+    const std::vector<std::string> obstacles = ShowSummary(*record, next, townHallLevel);
     UpgradeHooks::clarifyUpgrade(*record, next, townHallLevel, *this);
+    _upgradeButton->GetNode()->GetOrAdd<ClosedCard>()->reason =
+        _upgradeButton->interactable
+            ? ""
+            : _titleBuilding->Text() + ": " + WhyClosed(*record, townHallLevel, obstacles);
 
+    filledWith_ = Means::Now();
     _active = true;
     _elements->SetActive(true);
     Stage::SetOpen(Stage::Panel::BuildingUpgrade, true);
@@ -268,8 +282,9 @@ void UI_BuildingUpgrade::ShowDetails(const Data::Building& record, int townHallL
                          std::to_string(record.level + 1));
 }
 
-void UI_BuildingUpgrade::ShowSummary(const Data::Building& record, const Data::ServerBuilding* next,
-                                     int townHallLevel) {
+std::vector<std::string> UI_BuildingUpgrade::ShowSummary(const Data::Building& record,
+                                                         const Data::ServerBuilding* next,
+                                                         int townHallLevel) {
     const UpgradeSummary summary(record, next, townHallLevel);
     UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
     UpgradePreview::Preview(_elements, summary.text);
@@ -277,6 +292,37 @@ void UI_BuildingUpgrade::ShowSummary(const Data::Building& record, const Data::S
         // The summary gives the reason itself.
         _upgradeButton->interactable = false;
         _townHallRequiredPanel->SetActive(false);
+    }
+    return summary.obstacles;
+}
+
+std::string UI_BuildingUpgrade::WhyClosed(const Data::Building& record, int townHallLevel,
+                                          std::vector<std::string> reasons) const {
+    // The summary has those of a town hall.
+    const std::string missing = serverBuilding && record.id != BuildingID::townhall
+                                    ? MissingGoods(Price::ToMake(*serverBuilding))
+                                    : "";
+    const bool tellsOfGoods = !missing.empty() && !AwaitsTownHall(record, townHallLevel);
+    if (_townHallRequiredPanel->ActiveSelf() && !tellsOfGoods) {
+        const std::string& notice = _townHallRequiredText->Text();
+        reasons.insert(reasons.begin(),
+                       ZARN_I18N::Original(_townHallRequiredText, notice).value_or(notice));
+    }
+    if (!missing.empty()) {
+        reasons.push_back("còn thiếu " + missing);
+    }
+    return Strings::Join(reasons, " · ") + ".";
+}
+
+UI_BuildingUpgrade::Means UI_BuildingUpgrade::Means::Now() {
+    const Player& player = *Player::instanse;
+    return {player.gold, player.elixir, player.data.gems, BusyBuilders()};
+}
+
+void UI_BuildingUpgrade::Update() {
+    // What was collected just before arrives with a sync, and a builder may have finished.
+    if (_active && selectedInstanse && filledWith_ != Means::Now()) {
+        Fill();
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/building/building.hpp"
 #include "data/initialization_data.hpp"
@@ -69,10 +70,28 @@ public:
 private:
     void OnCreated() override;
     void OnDestroyed() override;
+    void Update() override;
+    void Fill();
     void ShowDetails(const Data::Building& record, int townHallLevel);
-    void ShowSummary(const Data::Building& record, const Data::ServerBuilding* next,
-                     int townHallLevel);
+    /// Gives all that forbids the upgrade in the summary's text.
+    std::vector<std::string> ShowSummary(const Data::Building& record,
+                                         const Data::ServerBuilding* next, int townHallLevel);
+    /// For whoever presses the grey button.
+    std::string WhyClosed(const Data::Building& record, int townHallLevel,
+                          std::vector<std::string> reasons) const;
 
+    /// What the player can upgrade with.
+    struct Means {
+        int gold = 0;
+        int elixir = 0;
+        int gems = 0;
+        int busyBuilders = 0;
+
+        static Means Now();
+        bool operator==(const Means&) const = default;
+    };
+
+    Means filledWith_;
     bool _active = false;
     std::optional<Data::ServerBuilding> serverBuilding;  ///< the next level's row
     Handle<Building> selectedInstanse;

@@ -299,6 +299,7 @@ void UpgradeSummary::AddBuilders() {
 }
 
 void UpgradeSummary::Forbid(std::string_view reason, std::optional<BuildingID> wantedKind) {
+    obstacles.emplace_back(reason);
     if (obstacle.empty()) {
         obstacle = reason;
         wanted = wantedKind;

@@ -32,6 +32,7 @@ public:
     /// The first thing in the text that forbids the upgrade, in a few words: what the player has
     /// to see to next. Empty without one.
     std::string obstacle;
+    std::vector<std::string> obstacles;  ///< with all that follow it
     /// The kind of building that `obstacle` asks for.
     std::optional<Data::BuildingID> wanted;
 
