@@ -6,6 +6,7 @@
 #include "battle/ui_search.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
+#include "screens/hero/battle/hero_injury.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/battle/raid_test.hpp"
@@ -142,6 +143,29 @@ TEST_F(BattleScreen, OnlyACastWaitsForTheServerAndARefusedHeroIsSpent) {
     EXPECT_EQ(applied, 1u);
     EXPECT_TRUE(Raid().Sim()->_units.empty());
     EXPECT_EQ(Raid().bar.units.at(0)->count(), 0);
+}
+
+TEST_F(BattleScreen, NothingWaitsForAHeroWhoRecovers) {
+    ZARN_SliceClient::battleHero = Samples::Hero({});
+    ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{.heroKoSec = 300});
+    ASSERT_TRUE(Display(BattleType::quest));
+    Raid().PlaceUnit(0, 0);
+    EXPECT_TRUE(ShowsText("Chọn lính ở góc dưới")) << "he cannot be put down";
+
+    Raid().UnitSelected(UnitID::barbarian);
+    Raid().PlaceUnit(0, 0);
+    ZARN_HeroInjuryUI::battleStart = -1;
+    Confirm();
+    Raid().PlaceUnit(1, 1);
+    Raid().PlaceUnit(2, 2);
+    FightFor(3);
+    EXPECT_FALSE(Raid().Sim()->end);
+    for (Sim::Unit& troop : Raid().Sim()->_units) {
+        troop.health = 0;
+    }
+    FightFor(3);
+    EXPECT_TRUE(Raid().Sim()->end);
+    ZARN_HeroInjuryUI::battleStart = 0;
 }
 
 TEST_F(BattleScreen, AWallShowsItsBarOnlyForAWhileAfterAHit) {

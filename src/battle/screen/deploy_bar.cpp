@@ -194,7 +194,13 @@ bool DeployBar::HaveHeroLeftToPlace() const {
 }
 
 bool DeployBar::HaveUnitLeftToPlace() const {
-    return std::ranges::any_of(units, [](const auto& card) { return card->count() > 0; });
+    return HaveHeroLeftToPlace() || HaveTroopLeftToPlace();
+}
+
+bool DeployBar::HaveTroopLeftToPlace() const {
+    return std::ranges::any_of(units, [](const auto& card) {
+        return card->id != Data::UnitID::chuongmon && card->count() > 0;
+    });
 }
 
 }  // namespace Orvessa::Keepwright

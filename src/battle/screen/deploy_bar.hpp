@@ -96,6 +96,7 @@ public:
     bool HaveHeroLeftToPlace() const;
     /// The hero counts; spells do not.
     bool HaveUnitLeftToPlace() const;
+    bool HaveTroopLeftToPlace() const;
 
     /// Raised by a tap on the hero's card once he has been put down.
     Signal<> heroSought;

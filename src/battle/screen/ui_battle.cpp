@@ -149,6 +149,7 @@ void UI_Battle::OnCreated() {
     _closeButton->clicked.Connect(this, &UI_Battle::Close);
     _okButton->clicked.Connect(this, &UI_Battle::Close);
     _findButton->clicked.Connect(this, &UI_Battle::Find);
+    _findButton->refused.Connect([] { Toast(kNoGoldToSearch); });
     _surrenderButton->clicked.Connect(this, &UI_Battle::EndPressed);
     zarnStartButton->clicked.Connect(this, &UI_Battle::ZarnEarlyStart);
 
@@ -348,7 +349,7 @@ void UI_Battle::TellHowToDeploy() {
     constexpr double kAfterSeconds = 2;
     if (session._battleType == BattleType::quest && session.Elapsed() >= kAfterSeconds &&
         !std::exchange(hasToldHow_, true)) {
-        Toast(kHowToDeploy);
+        Toast(HowToDeploy());
     }
 }
 
@@ -393,27 +394,35 @@ void UI_Battle::Fight() {
     }
     session.Step();
     CheckLogs::Probe(*session.battle);
-    session.EndIfOver(bar.HaveUnitLeftToPlace());
+    session.EndIfOver(HasHeroToPlace() || bar.HaveTroopLeftToPlace());
     if (!session.isStarted()) {
         HideButtons();
     }
+}
+
+bool UI_Battle::HasHeroToPlace() const {
+    return bar.HaveHeroLeftToPlace() && !ZARN_HeroInjuryUI::IsOutOfAction();
+}
+
+std::string_view UI_Battle::HowToDeploy() const {
+    return HasHeroToPlace() ? kHowToDeploy : kHowToDeployTroops;
 }
 
 /// For a press on the ground while no card is chosen.
 void UI_Battle::TellWhatToPress() const {
     const Sim::Unit* hero = Stage::HeroUnit();
     if (session.readyToStart() ||
-        (session.isStarted() && (!session.HasSent() || bar.HaveHeroLeftToPlace()))) {
-        Toast(kHowToDeploy);
+        (session.isStarted() && (!session.HasSent() || HasHeroToPlace()))) {
+        Toast(HowToDeploy());
     } else if (!session.isStarted()) {
         return;
     } else if (hero != nullptr && hero->IsAlive()) {
         if (Platform().IsDesktop()) {
             Toast("Nhấp chuột phải vào đất để nhân vật đi tới đó.");
         }
-    } else if (bar.HaveUnitLeftToPlace()) {
+    } else if (bar.HaveTroopLeftToPlace()) {
         Toast(kHowToDeployTroops);
-    } else if (hero != nullptr) {
+    } else if (hero != nullptr || ZARN_HeroInjuryUI::IsOutOfAction()) {
         Toast("Nhân vật đã trọng thương. Lính tự đánh tiếp.");
     }
 }
@@ -462,7 +471,7 @@ bool UI_Battle::CanStartEarly() {
 void UI_Battle::ZarnEarlyStart() {
     if (CanStartEarly()) {
         StartBattle();
-        Toast(kHowToDeploy);
+        Toast(HowToDeploy());
     } else {
         ++zarnEarlyIgnored;
     }

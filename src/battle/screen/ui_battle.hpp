@@ -102,6 +102,9 @@ private:
     void StartBattle();
     void StartBattleConfirm(const Answers::BattleStart& answer);
     void CountDown();
+    /// A hero who recovers has a card, too.
+    bool HasHeroToPlace() const;
+    std::string_view HowToDeploy() const;
     void TellHowToDeploy();
     void TellWhatToPress() const;
     void Fight();
