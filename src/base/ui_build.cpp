@@ -107,6 +107,8 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
         return button;
     };
     bar->clickConfirmButton = addButton("ButtonConfirm", "Icons/confirm", &UI_Build::Confirm);
+    bar->clickConfirmButton->refused.Connect(
+        [] { Toast("Không đặt được ở đây. Hãy kéo tới chỗ đất trống."); });
     bar->buttonConfirm = bar->clickConfirmButton->GetRect();
     bar->buttonCancel =
         addButton("ButtonCancel", "ZARN_UI2/ui2_hud_close", &UI_Build::Cancel)->GetRect();
