@@ -135,6 +135,8 @@ struct Stepper {
     int count = 0;
     bool canLower = false;
     bool canRaise = false;
+    std::string whyNotLower;
+    std::string whyNotRaise;
     void (*send)(std::string_view kind, int count) = nullptr;
 };
 struct StepButtons {
@@ -151,9 +153,21 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
     AddCount(root, stepper.prefix + kind, stepper.count, band.Cell(x + 80, x + 230), band,
              stepper.color);
     return {AddButton(root, stepper.prefix + "M" + kind, "−", band.Cell(x, x + 70),
-                      {.size = size, .primary = false, .enabled = stepper.canLower}, sending(-1)),
+                      {.size = size,
+                       .primary = false,
+                       .enabled = stepper.canLower,
+                       .whyNot = stepper.whyNotLower},
+                      sending(-1)),
             AddButton(root, stepper.prefix + "P" + kind, "+", band.Cell(x + 240, x + 310),
-                      {.size = size, .enabled = stepper.canRaise}, sending(1))};
+                      {.size = size, .enabled = stepper.canRaise, .whyNot = stepper.whyNotRaise},
+                      sending(1))};
+}
+
+std::string WhyNoMoreGarrison(const ZarnState& state, const ZarnArmyRow& row) {
+    if (!PostHasRoom(state)) {
+        return state.donThuLevel < 1 ? "Chưa có Đồn Thủ." : "Đồn Thủ không còn chỗ.";
+    }
+    return GarrisonAwaitsTeam(state, row) ? kFreeSome : "Không còn lính loại này để trú quân.";
 }
 
 Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
@@ -163,6 +177,8 @@ Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
             .count = row.garrison,
             .canLower = state.donThuLevel >= 1 && row.garrison > 0,
             .canRaise = PostHasRoom(state) && HasFreeTroops(row),
+            .whyNotLower = "Không có lính loại này trú quân.",
+            .whyNotRaise = WhyNoMoreGarrison(state, row),
             .send = ZARN_SliceClient::SetGarrison};
 }
 
@@ -173,6 +189,9 @@ Stepper TeamStepper(const ZarnArmyRow& row, int available, bool hasRoom) {
             .count = row.formation,
             .canLower = row.formation > 0,
             .canRaise = row.formation < available && hasRoom,
+            .whyNotLower = "Bạn không mang lính loại này.",
+            .whyNotRaise = row.formation < available ? "Không còn chỗ để mang thêm."
+                                                     : "Không còn lính loại này để mang.",
             .send = ZARN_SliceClient::SetFormation};
 }
 
