@@ -290,7 +290,8 @@ void BuildFloor(Handle<Node> root, int index) {
     }
     AddPanel(root, "Side", {1270, 120, 1880, 920}, kPlate);
     AddDescription(root, index, state);
-    if (state.heroKo) {
+    // A hero who fell in a raid idles on, and can still be called back.
+    if (state.heroKo && !Tower::IsIdlingOn(index)) {
         AddKnockOutNote(root);
     } else {
         AddIdleButton(root, index, state);

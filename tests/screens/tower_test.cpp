@@ -149,6 +149,12 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     state.heroKo = true;
     ReceiveState(state);
     EXPECT_FALSE(Showing("R/Start"));
+    state.active = true;
+    state.floor = 10;
+    ReceiveState(state);
+    EXPECT_TRUE(Showing("R/Start")) << "whoever idles can be called back";
+    state.active = false;
+    ReceiveState(state);
     Press("Fight");
     EXPECT_EQ(room, "");
     PhotographBoth("tower_knocked_out");
