@@ -140,7 +140,8 @@ std::string_view Shop(const BfState& state, bool inShop) {
         return "QUÂN NHU: CHẠM NÚT CÓ CHỮ MUA ĐỂ MUA";
     }
     const bool hasNone = state.bfPot == 0 && state.bfMana == 0;
-    return hasNone && state.bfPhase == BfCodes::FIGHTING
+    const bool canPay = state.bfQl >= std::min(BfShop::kPotionPrice, BfShop::kManaPrice);
+    return hasNone && canPay && state.bfPhase == BfCodes::FIGHTING
                ? "HẾT THUỐC — VỀ SÂN NHÀ (VÒNG XANH) ĐỂ MUA"
                : "";
 }

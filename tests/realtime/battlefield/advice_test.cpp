@@ -227,7 +227,8 @@ TEST_F(BattlefieldAdvice, TellsWhatTheShopSells) {
     EXPECT_EQ(BfTexts::Scroll({}, true), "MUA\n25");
     EXPECT_EQ(BfTexts::Scroll({.bfSpd = 31}, true), "MUA 25\n2s");
     EXPECT_EQ(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING, .bfMana = 1}, false), "");
-    EXPECT_NE(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING}, false), "");
+    EXPECT_EQ(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING}, false), "") << "he cannot pay";
+    EXPECT_NE(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING, .bfQl = 1000}, false), "");
 }
 
 TEST_F(BattlefieldAdvice, RanksTheOwnHeroOnTheGloryBoard) {

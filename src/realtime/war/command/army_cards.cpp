@@ -117,6 +117,9 @@ std::string WarCardTaps::Hold(std::size_t card) {
 }
 
 std::string WarCardTaps::All() {
+    if (armies_.kvArmies.empty()) {
+        return ZARN_I18N::T("BẠN KHÔNG CÒN QUÂN — CHẠM MUA QUÂN");
+    }
     if (armies_.KvSelCount() == std::ssize(armies_.kvArmies)) {
         return None();
     }

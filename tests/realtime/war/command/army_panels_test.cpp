@@ -143,6 +143,8 @@ TEST_F(WarCards, TapsSelectOneArmyAndHoldsSeveral) {
     taps.All();
     EXPECT_THAT(selected(), ElementsAre(true, true));
     EXPECT_EQ(taps.Tap(2, 20.0f).told + taps.Hold(2), "") << "no such army";
+    armies.kvArmies.clear();
+    EXPECT_EQ(taps.All(), "BẠN KHÔNG CÒN QUÂN — CHẠM MUA QUÂN");
 }
 
 }  // namespace
