@@ -32,12 +32,10 @@ constexpr std::string_view kNothing = "Nothing happend.";
 constexpr Outcome<BuildStatus> kBuild[] = {
     {.status = BuildStatus::Unknown, .log = "Unknown"},
     {.status = BuildStatus::Started, .rush = true},
-    {.status = BuildStatus::NoResources,
-     .log = "No resources",
-     .toast = "Không đủ tài nguyên để xây."},
+    {.status = BuildStatus::NoResources, .log = "No resources"},
     {.status = BuildStatus::NoLevelAllowed, .log = "Max level"},
-    {.status = BuildStatus::PlaceTaken, .log = "Place taken", .toast = "Chỗ này đã có công trình."},
-    {.status = BuildStatus::NoBuilder, .log = "No builder", .toast = "Không còn thợ rảnh."},
+    {.status = BuildStatus::PlaceTaken, .log = "Place taken"},
+    {.status = BuildStatus::NoBuilder, .log = "No builder"},
     {.status = BuildStatus::LimitReached, .log = "Max limit reached", .rush = true},
 };
 
