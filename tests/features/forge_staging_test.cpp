@@ -147,7 +147,7 @@ TEST_F(ForgeStagingTest, TheOddsFollowThePointsAndTheTables) {
     forge.ClearStones();
     for (const int plus : {-1, 12, 99}) {
         SetPlus(plus);
-        EXPECT_EQ(PutStone(2), "");
+        EXPECT_EQ(PutStone(2), plus < 0 ? "" : "Đã đạt tối đa +11 (đồ Tím).");
         EXPECT_EQ(forge.Rate(*forge.Find(kSword)).rate, 0);
         EXPECT_EQ(forge.StonesText(), "");
     }
