@@ -111,7 +111,8 @@ ZarnRaoPost DescribeAd(Realm& realm, const Hero& reader, const Ad& ad) {
             .leftSec = CeilToInt((ad.expires - now).TotalSeconds()),
             .mine = ad.account == reader.account,
             .statText = StatsText(realm, ad),
-            .suits = Suits(reader, kind)};
+            .suits = Suits(reader, kind),
+            .slot = kind.IsGear() ? kind.family->slot : ""};
 }
 
 }  // namespace

@@ -140,9 +140,10 @@ struct ZarnRaoPost {
     bool mine = false;
     std::string statText;
     bool suits = true;  ///< the reader's hero can use it, by sect and route
+    std::string slot;   ///< of gear
 };
 RECORD(ZarnRaoPost, id, acc, seller, kind, itemKey, itemName, category, rarity, itemId, serial,
-       currency, price, phrase, phraseText, featured, ageSec, leftSec, mine, statText, suits);
+       currency, price, phrase, phraseText, featured, ageSec, leftSec, mine, statText, suits, slot);
 
 struct ZarnRaoState {
     bool hasResult = false;  ///< this answers an action

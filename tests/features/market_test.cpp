@@ -111,6 +111,8 @@ TEST_F(MarketScreen, OfAnItemsConditionsOnlyTheMissingAreRed) {
         ItemCard(page, "Card", item, {0, 0, 420, 90});
         EXPECT_THAT(page->FindDeep("CardId")->Get<Label>()->Text(), testing::HasSubstr(conditions));
     }
+    EXPECT_EQ(MisfitNote({.slot = "vukhi"}), "");
+    EXPECT_THAT(MisfitNote({.slot = "nhan"}), testing::HasSubstr("Nhà Chính cấp 3"));
 }
 
 TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {

@@ -113,8 +113,12 @@ void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int n
 
 }  // namespace
 
-std::string MisfitNote(bool suits) {
-    return suits ? "" : "  <size=75%>" + Tinted("bạn không dùng được", NO) + "</size>";
+std::string MisfitNote(const ZarnItem& item) {
+    const int hall = Items::MissingHall(item);
+    const std::string note = !item.compatible ? "bạn không dùng được"
+                             : hall > 0       ? fmt::format("Nhà Chính cấp {}", hall)
+                                              : "";
+    return note.empty() ? "" : "  <size=75%>" + Tinted(note, NO) + "</size>";
 }
 
 void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,

@@ -13,8 +13,8 @@ namespace Orvessa::Keepwright {
 void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
               const Edges& edges, bool selected = false, const Action& click = {});
 
-/// Follows the name of an offered item. Empty when it suits the player's hero.
-std::string MisfitNote(bool suits);
+/// Follows the name of an offered item. Empty when the player's hero can use it now.
+std::string MisfitNote(const ZarnItem& item);
 
 /// What of the player's bag may change hands, in rows that scroll. The names of a cell's widgets
 /// begin with `prefix` and end in its number.

@@ -241,7 +241,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     AddIcon(root, "NFI", Items::ItemIcon(item), {590, 786, 680, 876});
     AddLine(root, "NFT",
             fmt::format(
-                "TRẢ GIÁ: {}{}{}", ItemName(item), MisfitNote(item.compatible),
+                "TRẢ GIÁ: {}{}{}", ItemName(item), MisfitNote(item),
                 item.serial.empty() ? "" : fmt::format("  <size=70%>mã {}</size>", item.serial)),
             {690, 782, 1830, 818}, {.size = 22, .color = INK, .bold = true});
 
