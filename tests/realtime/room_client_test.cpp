@@ -218,6 +218,10 @@ TEST(ChestMatchTexts, TellTheTimeAndTheTask) {
               "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false),
               "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false, MatchChest::Carried),
+              "THỦ: CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
+    EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false, MatchChest::Field),
+              "CÔNG: NHẶT LẠI RƯƠNG BỊ RƠI · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, true), "MANG RƯƠNG VỀ CỜ XANH");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, true), "MANG RƯƠNG VỀ CỜ ĐỎ");
 }

@@ -111,7 +111,7 @@ void AddCancel(Handle<Node> root, const Edges& place) {
 class CardKeeper : public Component {
     void LateUpdate() override {
         GetNode()->Get<Canvas>()->SetEnabled(!IsHomeCovered());
-        if (EscapeKey::IsFree()) {
+        if (EscapeKey::IsFree() || ZarnTreeUI::IsOvertaken()) {
             ZarnTreeUI::Close();
         }
     }
@@ -152,9 +152,16 @@ void ZarnTreeUI::StartPlant() {
     if (UI_Settings::instanse) {
         UI_Settings::instanse->Close();
     }
+    if (Building::selectedInstanse) {
+        Building::selectedInstanse->Deselected();
+    }
     plantItem = StoredTrees().front().id;
     mode = Mode::ChoosingCell;
     Build();
+}
+
+bool ZarnTreeUI::IsOvertaken() {
+    return IsPlanting() && (Building::selectedInstanse || Building::buildInstanse);
 }
 
 void ZarnTreeUI::Close() {

@@ -34,6 +34,8 @@ public:
     static void HideSelect();
     static void StartPlant();
     static void Close();
+    /// A building has been chosen since, as by a goal's card: its buttons lie where this one's do.
+    static bool IsOvertaken();
 
     /// After each answer about the trees.
     static void Refresh();

@@ -47,6 +47,19 @@ std::string Swap(const ChestMatchState& state, bool attacked) {
                                   taken, taken);
 }
 
+std::string_view Task(bool attacks, MatchChest chest) {
+    switch (chest) {
+        case MatchChest::Field:
+            return attacks ? "CÔNG: NHẶT LẠI RƯƠNG BỊ RƠI" : "THỦ: GIỮ RƯƠNG BỊ RƠI";
+        case MatchChest::Carried:
+            return attacks ? "CÔNG: HỘ TỐNG NGƯỜI MANG RƯƠNG" : "THỦ: CHẶN NGƯỜI MANG RƯƠNG";
+        case MatchChest::Awaited:
+            return attacks ? "CÔNG: CHỜ RƯƠNG MỚI Ở KHO ĐỊCH" : "THỦ: GIỮ KHO, RƯƠNG MỚI SẮP CÓ";
+        default:
+            return attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH" : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG";
+    }
+}
+
 }  // namespace
 
 std::string Timer(const ChestMatchState& state) {
@@ -57,7 +70,7 @@ std::string Timer(const ChestMatchState& state) {
     return fmt::format("LƯỢT {}/2 · {}:{:02}", state.taRound, seconds / 60, seconds % 60);
 }
 
-std::string Objective(const ChestMatchState& state, int team, bool carries) {
+std::string Objective(const ChestMatchState& state, int team, bool carries, MatchChest chest) {
     const bool attacks = state.taAtt == team;
     switch (state.taPhase) {
         case ChestMatchState::PREPARING:
@@ -67,9 +80,7 @@ std::string Objective(const ChestMatchState& state, int team, bool carries) {
             if (carries) {
                 return fmt::format("MANG RƯƠNG VỀ {}", kTeamFlags.at(team));
             }
-            return (attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH"
-                            : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG") +
-                   Mark(state, attacks);
+            return std::string(Task(attacks, chest)) + Mark(state, attacks);
         case ChestMatchState::SWAPPING:
             return Swap(state, attacks);
         default:
@@ -95,7 +106,24 @@ bool MpChestMatchHud::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*
     return true;
 }
 
+void MpChestMatchHud::Happened(const RoomEvent& event, int /*serverMs*/) {
+    wasDropped_ = event.kind == MpCodes::EV_DROP || (wasDropped_ && event.kind != MpCodes::EV_PICK);
+}
+
+MatchChest MpChestMatchHud::Chest() const {
+    switch (lab.entities.objective.state) {
+        case MpCodes::CHEST_GONE:
+            return MatchChest::Awaited;
+        case MpCodes::CHEST_CARRIED:
+            return MatchChest::Carried;
+        default:
+            return wasDropped_ ? MatchChest::Field : MatchChest::Store;
+    }
+}
+
 void MpChestMatchHud::RefreshHud() {
+    // A new round begins with the chest in its store.
+    wasDropped_ = wasDropped_ && ta && ta->taPhase == ChestMatchState::PLAYING;
     if (ta && lab.link.joined) {
         TaHud();
     }
@@ -108,7 +136,8 @@ void MpChestMatchHud::TaHud() {
         ShowEnd(hud);
         return;
     }
-    Combat::Say(hud.objT, ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry));
+    Combat::Say(hud.objT,
+                ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry, Chest()));
     MpMatchEnd::HideResult(hud);
 }
 
@@ -133,7 +162,8 @@ void MpChestArrow::RefreshHud() {
 }
 
 void MpChestArrow::ObjArrow() const {
-    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
+    const MpChestMatchHud& hud = *lab.Find<MpChestMatchHud>();
+    const std::optional<ChestMatchState>& match = hud.ta;
     if (match && match->taPhase >= ChestMatchState::SWAPPING) {
         return;
     }
@@ -143,8 +173,9 @@ void MpChestArrow::ObjArrow() const {
         arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), 0, "VỀ CỜ");
     } else if (chest.state == MpCodes::CHEST_LIES) {
         const bool defends = match && match->taAtt != lab.link.myTeam;
+        const char* guarded = hud.Chest() == MatchChest::Store ? "GIỮ KHO" : "GIỮ RƯƠNG";
         arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, MpObjectiveArrow::kOverThing,
-                         defends ? "GIỮ KHO" : "RƯƠNG");
+                         defends ? guarded : "RƯƠNG");
     } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
                chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
                carrier->ent != lab.link.myEnt) {

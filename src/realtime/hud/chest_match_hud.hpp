@@ -10,28 +10,36 @@
 
 namespace Orvessa::Keepwright {
 
+/// Where the chest of a 3v3 match is. Only the attackers can carry it.
+enum class MatchChest { Store, Field, Carried, Awaited };
+
 class MpChestMatchHud : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
     std::optional<ChestMatchState> ta;  ///< none in other rooms
 
+    MatchChest Chest() const;
+
 private:
     void Start() override;
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
+    void Happened(const RoomEvent& event, int serverMs) override;
     void RefreshHud() override;
 
     void TaHud();
     void ShowEnd(const MpHud& hud);
 
     MpMatchEnd end_;
+    bool wasDropped_ = false;  ///< the chest, on its way
 };
 
 /// The texts of a state, for a player of `team`.
 namespace ChestMatchTexts {
 
 std::string Timer(const ChestMatchState& state);
-std::string Objective(const ChestMatchState& state, int team, bool carries);
+std::string Objective(const ChestMatchState& state, int team, bool carries,
+                      MatchChest chest = MatchChest::Store);
 
 }  // namespace ChestMatchTexts
 
