@@ -89,9 +89,13 @@ TEST_F(BattleScreen, SpellsAloneAreNoArmyButAHeroIs) {
     ZARN_SliceClient::battleHero = Samples::Hero({});
     EXPECT_FALSE(Display(BattleType::war));
     EXPECT_TRUE(Display(BattleType::quest));
+    Raid().UnitSelected(UnitID::barbarian);
+    Raid().PlaceUnit(0, 0);
+    EXPECT_TRUE(ShowsText("Chọn nhân vật ở góc dưới")) << "there is nobody else";
 
     ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{.heroKoSec = 300});
     EXPECT_FALSE(Display(BattleType::quest)) << "he recovers";
+    EXPECT_TRUE(ShowsText("Tướng đang DƯỠNG THƯƠNG, và bạn không mang lính nào."));
     Stage::guildWar.attacking = true;
     EXPECT_TRUE(Display(BattleType::quest)) << "but always fights for his clan";
 }

@@ -40,6 +40,8 @@ constexpr std::string_view kHowToDeploy =
     "Chọn nhân vật hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
 constexpr std::string_view kHowToDeployTroops =
     "Chọn lính ở góc dưới, rồi bấm xuống đất để thả quân.";
+constexpr std::string_view kHowToDeployHero =
+    "Chọn nhân vật ở góc dưới, rồi bấm xuống đất để ra trận.";
 
 static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 
@@ -91,7 +93,10 @@ void Tell(std::string_view text, std::string_view persianText) {
 }
 
 void TellThatNobodyFights() {
-    Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
+    // Whoever has fought with his hero alone would not know why he needs troops now.
+    Tell(ZARN_HeroInjuryUI::IsOutOfAction() ? "Tướng đang DƯỠNG THƯƠNG, và bạn không mang lính nào."
+                                            : "You do not have any units for battle.",
+         "هیچ سربازی برای حمله ندارید.");
 }
 
 }  // namespace
@@ -405,7 +410,10 @@ bool UI_Battle::HasHeroToPlace() const {
 }
 
 std::string_view UI_Battle::HowToDeploy() const {
-    return HasHeroToPlace() ? kHowToDeploy : kHowToDeployTroops;
+    if (!HasHeroToPlace()) {
+        return kHowToDeployTroops;
+    }
+    return bar.HaveTroopLeftToPlace() ? kHowToDeploy : kHowToDeployHero;
 }
 
 /// For a press on the ground while no card is chosen.
