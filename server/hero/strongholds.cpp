@@ -327,12 +327,15 @@ int TroopsBrought(const Battle& battle) {
 }
 
 /// To whoever has lost there. Nobody is told to bring more than his town can send.
-std::string AdviceAfter(const Town& town, const ZarnBattleResult& result, const Battle& battle) {
+std::string AdviceAfter(const Hero& hero, const ZarnBattleResult& result, const Battle& battle) {
+    const Town town = LoadTown(hero.realm, hero.account);
     const int brought = TroopsBrought(battle);
     const int most = std::min(town.Housing(Data::BuildingID::armycamp),
                               CarryLimit(town.realm, town.HallLevel()));
+    const char* sendHero = HealthOf(hero).IsKnockedOut() ? "đợi tướng hồi phục rồi cùng ra trận."
+                                                         : "đưa tướng ra trận.";
     const char* advice = brought == 0           ? "đưa quân lính vào trận."
-                         : !result.heroDeployed ? "đưa tướng ra trận."
+                         : !result.heroDeployed ? sendHero
                          : !result.masterKilled || brought >= most
                              ? "nâng võ công và trang bị cho tướng."
                              : "mang thêm quân.";
@@ -349,7 +352,7 @@ void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& bat
         if (result.victory) {
             RewardWin(hero, stronghold, result);
         } else {
-            result.note = AdviceAfter(LoadTown(realm, account), result, battle);
+            result.note = AdviceAfter(hero, result, battle);
         }
         realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });

@@ -149,6 +149,15 @@ TEST_F(HeroRound, ABattleNeitherHealsTheHeroNorTakesOneWhoIsKnockedOut) {
     player.ArrangeHero([](Hero& hero) { Injure(hero, 0.0f); });
     EXPECT_FALSE(Fight(1, true).heroDeployed);
     EXPECT_GT(pushed.heroKoSec, 0);
+
+    Battle withTroops{Sim::Switches()};
+    withTroops._buildings.resize(1);
+    withTroops._units.resize(1);
+    withTroops._units[0].unit.hosing = 1;
+    server.Do([&](Realm& realm) { SettleStronghold(realm, player.Account(), 1, withTroops); });
+    Packet result = player.Receive(RequestsID::PVERESULT);
+    EXPECT_TRUE(ReadRecord<ZarnBattleResult>(result).note.ends_with(
+        "đợi tướng hồi phục rồi cùng ra trận."));
 }
 
 TEST_F(HeroRound, TheBossDropsABlueWeaponFirstAndYellowArmourNext) {
