@@ -67,8 +67,8 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
     EditHero(realm, account, [&](Hero& hero) {
         text = RewardText(hero, *quest);
         GrantReward(hero, quest->reward);
-        if (!quest->item.empty()) {
-            hero.Give(quest->item);
+        if (!quest->item.empty() && hero.FindItem(hero.Give(quest->item).id) == nullptr) {
+            text += ". Túi đầy, món này vào túi khi có chỗ.";
         }
     });
     return {.hasResult = true, .ok = true, .message = "Nhận được " + text};

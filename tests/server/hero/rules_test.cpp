@@ -4,6 +4,7 @@
 #include "data/hero_state.hpp"
 #include "server/army/troops.hpp"
 #include "server/hero/bag.hpp"
+#include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/rewards.hpp"
@@ -477,6 +478,15 @@ TEST_F(HeroRulesTest, ADailyQuestAdvancesFromPlayPaysOnceAndStartsAgainNextDay) 
     const ZarnDailyState again = player.Claim("COLLECT");
     EXPECT_TRUE(again.hasResult && !again.ok && again.claimed.at(0));
     EXPECT_EQ(player.State().silver, 60);
+
+    player.ArrangeHero([](Hero& hero) {
+        while (!hero.IsBagFull()) {
+            hero.Give("ITEM_HELM_T1");
+        }
+        CountDeed(hero.realm, hero.account, Deed::STRONGHOLD);
+    });
+    player.NextDaily();
+    EXPECT_THAT(player.Claim("STRONGHOLD").message, testing::HasSubstr("Túi đầy"));
 
     server.SkipSeconds(24 * 3600);
     const ZarnDailyState next = player.Daily();
