@@ -135,6 +135,15 @@ TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
     EXPECT_EQ(State().routeId, "SECT_01_R2");
 }
 
+TEST_F(HeroRound, ALibraryThatIsBeingBuiltIsNotToBeSoughtInTheShop) {
+    Enter({"sect"});
+    OpenPanel("tangkinh");
+    EXPECT_THAT(TextOf("Hint"), HasSubstr("Cửa hàng"));
+    Player::instanse->data.buildings.push_back({.id = Data::BuildingID::tangkinh});
+    Host().Rebuild("tangkinh");
+    EXPECT_THAT(TextOf("Hint"), HasSubstr("đang xây"));
+}
+
 TEST_F(HeroRound, ManualsAreBoughtAndLearnedButNotAnotherSects) {
     Enter({"SECT_02_R2", "veteran"});
     OpenPanel("tangkinh");

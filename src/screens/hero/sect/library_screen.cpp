@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
+#include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -33,6 +35,15 @@ std::vector<const ZarnItem*> Manuals(const ZarnState& state) {
     return manuals;
 }
 
+/// To whoever has no finished library.
+const char* WhyClosed() {
+    const bool isPlaced =
+        Includes(Player::instanse->data.buildings, Data::BuildingID::tangkinh, &Data::Building::id);
+    return isPlaced ? "TÀNG KINH CÁC đang xây — xong rồi sẽ học và mua được bí kíp."
+                    : "CHƯA CÓ TÀNG KINH CÁC — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho "
+                      "học và mua bí kíp.";
+}
+
 std::string Verdict(const ZarnItem& manual) {
     if (!manual.canLearn) {
         return Strings::Join(manual.learnBlockers, "\n");
@@ -55,8 +66,7 @@ void LibraryScreen::BuildTangKinh() {
             built
                 ? "Võ công TỰ MỞ khi nhân vật lên cấp 3 · 6 · 10 · 12 · 15. Bí kíp nhánh của bạn: "
                   "chưa học thì học sớm, đã học thì +1 cấp. Bí kíp phái / nhánh khác bán ở Chợ."
-                : "CHƯA CÓ TÀNG KINH CÁC — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho học "
-                  "và mua bí kíp.",
+                : WhyClosed(),
             {40, 104, 1880, 138}, {.color = built ? DIM : NO, .align = Center});
     AddBag(root, *state);
     AddShop(root, *state);
