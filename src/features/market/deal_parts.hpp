@@ -45,8 +45,8 @@ std::string Time2(int seconds);
 
 /// For those who cannot deal at the stalls yet, in rich text.
 inline constexpr const char* kNoMarket =
-    "<color=#E07050>Chưa có CHỢ — xây để mua bán tại đây. RAO, THƯ và GIAO DỊCH không cần "
-    "Chợ</color>";
+    "<color=#E07050>Chưa có CHỢ — xây xong sẽ mua bán được tại đây. RAO, THƯ và GIAO DỊCH không "
+    "cần Chợ</color>";
 
 /// The item's name in its rarity's colour.
 std::string ItemName(const ZarnItem& item);

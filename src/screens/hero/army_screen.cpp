@@ -232,7 +232,7 @@ void AddOrderLines(Handle<Node> root, const ZarnState& state) {
             ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Quanh Nhà Chính, Cung Thủ "
                           "giữ chỗ, Đao Binh xuất kích.",
                           state.donThuLevel, state.garrisonUsed, state.garrisonCap)
-            : "Chưa có ĐỒN THỦ — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho phân Trú Quân.",
+            : "Chưa có ĐỒN THỦ — xây xong (Cửa hàng, từ Nhà Chính cấp 2) sẽ phân được Trú Quân.",
         {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
     const bool hasLowRows = Band(0, Count(state.army)).height < kRoomForTwoLines;
     const bool awaitsTeam =
