@@ -128,6 +128,34 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     Photograph("battlefield_end");
 }
 
+TEST_F(BattlefieldPlay, AnswersThatComeAtOnceCanAllBeReadUntilTheyFade) {
+    EnterPractice();
+    BfTail tail{.state = Match().state};
+    const auto own = static_cast<std::int16_t>(Lab().link.myEnt);
+    for (const BfCodes::Purchase answer :
+         {BfCodes::BOUGHT, BfCodes::FULL, BfCodes::TOO_POOR, BfCodes::NOT_AT_HOME}) {
+        tail.events.push_back({.type = BfCodes::BE_BUY, .a = own, .value = answer});
+    }
+    Tell(tail);
+    const auto heights = [] {
+        std::vector<float> found;
+        for (const Handle<Node>& node : Lab().scene.hud->Children()) {
+            if (node->Name() == "pop" && node->ActiveSelf()) {
+                found.push_back(node->Get<LayoutRect>()->AnchoredPosition().y);
+            }
+        }
+        std::ranges::sort(found);
+        return found;
+    };
+    EXPECT_EQ(heights().size(), 4U);
+    for (std::vector<float> lines = heights(); !lines.empty(); lines = heights()) {
+        for (std::size_t i = 1; i < lines.size(); ++i) {
+            ASSERT_GT(lines[i] - lines[i - 1], 30.0f);
+        }
+        RunFrames(1);
+    }
+}
+
 TEST_F(BattlefieldPlay, CanBePlayedWithFingers) {
     EnterPractice({"-zarntouch", "1"});
     PhotographBoth("battlefield_touch");

@@ -107,25 +107,30 @@ Vec3 MpPops::NextLine(Vec3 at) const {
     return {at.x, std::min(up, at.y + kMostLines * kLine), at.z};
 }
 
-Vec2 MpPops::InView(Vec2 place) const {
+Vec2 MpPops::InView(Vec2 place, float above) const {
     constexpr float kPlate = 275;      // from the top, with the calls below it
     constexpr Vec2 kMargin{560, 120};  // clear of a map at the left
     const Vec2 half = lab.scene.hud->Get<LayoutRect>()->Size() / 2.0f;
-    return glm::clamp(place, kMargin - half, half - Vec2(kMargin.x, kPlate));
+    return glm::clamp(place, kMargin - half, half - Vec2(kMargin.x, kPlate + above));
 }
 
 void MpPops::Draw(float dt) {
     constexpr float kFadesFor = 0.4f;                    // seconds
     constexpr float kHeight = 2.5f;                      // metres, at first
     constexpr float kLine = 40;                          // on the HUD
+    constexpr int kMostLines = 6;                        // that must be read
     float above = std::numeric_limits<float>::lowest();  // newer texts that must be read
+    // The older ones need room above the newer, or all would end up in one line at the top.
+    int older = std::min(static_cast<int>(std::ranges::count(pops_, true, &Rising::mustBeRead)),
+                         kMostLines);
     for (Rising& pop : std::views::reverse(pops_)) {
         pop.t += dt;
         const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
         pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= pop.life);
         Vec2 place = lab.scene.OnHud(screen);
         if (pop.mustBeRead) {
-            place = InView({place.x, std::max(place.y, above)});
+            older = std::max(older - 1, 0);
+            place = InView({place.x, std::max(place.y, above)}, kLine * static_cast<float>(older));
             above = place.y + kLine;
         }
         pop.tx->GetRect()->SetAnchoredPosition(place);
