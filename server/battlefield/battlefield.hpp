@@ -22,7 +22,6 @@ public:
         Open,      ///< for anybody
         Practice,  ///< one player's
         Official,  ///< its players had registered
-        Missed,    ///< was over before its player came
     };
 
     /// The ground must outlive it.
@@ -31,9 +30,7 @@ public:
         : rules_(rules),
           kind_(kind),
           ground_(rules_, ground.map, ground.arena.grid),
-          ledger_(rules.heroes.supplies) {
-        phase_ = kind == Kind::Missed ? BfCodes::OVER : BfCodes::PREPARING;
-    }
+          ledger_(rules.heroes.supplies) {}
 
     Seats SeatRules() const override;
     bool IsOver() const override { return phase_ == BfCodes::OVER; }

@@ -8,12 +8,9 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-Battlefield::Kind KindOf(Realm& realm, const RoomKey& key, const std::optional<RoomTeams>& teams) {
+Battlefield::Kind KindOf(Realm& realm, const RoomKey& key) {
     if (!ArrangedMatches::IsArranged(key)) {
         return Battlefield::Kind::Open;
-    }
-    if (!teams) {
-        return Battlefield::Kind::Missed;
     }
     return realm.State<ArrangedMatches>().IsOfficial(key) ? Battlefield::Kind::Official
                                                           : Battlefield::Kind::Practice;
@@ -27,9 +24,12 @@ void InstallBattlefield(Realm& realm) {
         GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map"), rules));
     realm.State<RoomModes>().byName["bf"] = [&rules, ground](Realm& realm, const RoomKey& key) {
         std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
+        if (ArrangedMatches::IsArranged(key) && !teams) {
+            return NewRoom();  // that match is over
+        }
         BattlefieldRules own = rules;
         own.prepareSeconds *= PaceOf(realm);
-        auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key, teams));
+        auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key));
         const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
         mode->onOver = [key, rewards, room = mode.get()](Field& field, const BfResult& result) {
             CloseEvent(key, field,

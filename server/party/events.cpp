@@ -6,6 +6,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/battlefield/codes.hpp"
+#include "server/hero/state.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
 
@@ -179,7 +180,13 @@ void Registration::Advance(Realm& realm) {
         const std::string key =
             realm.State<ArrangedMatches>().Arrange(realm, mode_, teams, /*isOfficial=*/true);
         for (const auto& [account, team] : teams) {
-            SendMatchFound(realm, account, key);
+            if (realm.peers.IsOnline(account)) {
+                SendMatchFound(realm, account, key);
+            } else {
+                AddNews(realm, account,
+                        fmt::format("Trận bạn đã báo danh đã bắt đầu lúc {}, khi bạn vắng mặt.",
+                                    opens_.Format("HH:mm")));
+            }
         }
     }
 }

@@ -22,7 +22,10 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
     Kind kind = Kind::Open;
     if (ArrangedMatches::IsArranged(key)) {
         opened.teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
-        kind = opened.teams ? Kind::Arranged : Kind::Missed;
+        kind = Kind::Arranged;
+        if (!opened.teams) {
+            return {};  // that match is over
+        }
     }
     opened.mode = std::make_unique<ChestMatch>(key, rules.chestMatch.AtPace(PaceOf(realm)), kind);
     return opened;
@@ -71,7 +74,7 @@ void ChestMatch::GoOn(Field& field) {
             Prepare(field, 2, 1 - state_.taAtt);
             break;
         case ChestMatchState::OVER:
-            if (kind_ == Kind::Open || (kind_ == Kind::Arranged && !hasBegun_)) {
+            if (kind_ == Kind::Open || !hasBegun_) {
                 Begin(field);
             }
             break;

@@ -36,7 +36,6 @@ public:
     enum class Kind {
         Open,      ///< begins anew when it is over
         Arranged,  ///< is played once
-        Missed,    ///< was over before its player came
     };
 
     /// For `RoomModes`.

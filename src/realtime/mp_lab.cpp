@@ -15,6 +15,7 @@
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
+#include "realtime/hud/match_end.hpp"
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/party/party.hpp"
 #include "realtime/tower/tower_floor.hpp"
@@ -313,8 +314,8 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         arena.Take(*this, *told);
     }
     if (!link.TakePlace(place)) {
-        if (wasCut) {  // an arranged match never opens again
-            Toast("Trận đã kết thúc.");
+        if (wasCut || MpMatchEnd::IsArranged()) {  // such a match never opens again
+            Toast("Trận đấu đã kết thúc.");
             Exit();
         }
         return;

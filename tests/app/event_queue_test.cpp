@@ -3,8 +3,12 @@
 
 #include <gtest/gtest.h>
 
+#include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/party.hpp"
+#include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -38,6 +42,17 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     Press("~ZARN_BFHome/Elements/BFIcon/Btn");
     PlayUntil(IsInRoom);
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(EventQueueTest, WhoeverComesBackToAMatchThatIsOverHearsSo) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    PlayUntil([] { return ZARN_MpParty::HomeShown() && Player::instanse; });
+    for (const char* key : {"qover@bf", "qover@thuai", "qover@kv"}) {
+        EnterWorldRoom(key);
+        PlayUntil([] { return ShowsText("Trận đấu đã kết thúc."); });
+        PlayUntil([] { return !ZARN_MpLab::Active(); });
+        Withdraw("Trận đấu đã kết thúc.");
+    }
 }
 
 TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {

@@ -164,6 +164,18 @@ TEST_F(BfQueueTest, WhoeverComesAsAMatchBeginsHoldsUpNobody) {
     EXPECT_EQ(NextKey(first), NextKey(second));
 }
 
+TEST_F(BfQueueTest, WhoeverIsAwayAsHisMatchBeginsReadsOfItLater) {
+    Ask(first, BfQueueRequest::REGISTER);
+    Ask(second, BfQueueRequest::REGISTER);
+    first.GoAway();
+    server.SkipSeconds(12);
+    NextKey(second);
+    server.Do([&](Realm& realm) {
+        const std::string news = LoadHero(realm, first.Account()).news;
+        EXPECT_TRUE(news.starts_with("Trận bạn đã báo danh đã bắt đầu lúc ")) << news;
+    });
+}
+
 TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
     Ask(first, BfQueueRequest::REGISTER);
     server.SkipSeconds(12);
@@ -185,8 +197,8 @@ TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
 TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     first.Send(PARTY, BfQueueRequest::PRACTICE);
     const std::string key = NextKey(first);
-    const RoomJoined own = JoinRoom(first, key);
-    EXPECT_NE(JoinRoom(second, key).room, own.room);  // where the match is over
+    JoinRoom(first, key);
+    EXPECT_LT(JoinRoom(second, key).room, 1);
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
               "Trận đấu giữ chỗ của bạn trong 45 giây, hoặc tới khi bạn vào trận khác.");
