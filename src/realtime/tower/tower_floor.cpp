@@ -313,9 +313,9 @@ void MpTowerFloor::Find(const TowerLoot& loot) const {
                                   .at = at + Vec3(0.6f, 0.0f, 0.0f),
                                   .color = kSilver});
     } else if (loot.type == TowerCodes::IRON) {
-        Toast(IronText(loot.item));
+        MatchNews(IronText(loot.item));
     } else {
-        Toast(FindText(loot));
+        MatchNews(FindText(loot));
     }
 }
 

@@ -186,6 +186,10 @@ MpButton MpTowerHud::PressButtonAt(Vec2 point) {
 }
 
 void MpTowerHud::TttCmd(TowerCodes::Command command) const {
+    const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
+    if (floor.ttt->tttPhase == TowerCodes::ENDED) {  // the apothecary sells no more
+        return Toast(EndText(floor.tttEnd));
+    }
     SendRequest(RequestsID::ROOM_CMD, static_cast<int>(command), 1);
     lab.log.L(fmt::format("TTT_CMD,{},{}", F(lab.SrvNow()), static_cast<int>(command)));
 }
