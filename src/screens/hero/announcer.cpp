@@ -66,7 +66,7 @@ void TellResult(const ZarnState& state) {
         Toast(After(kBuyCode, message));
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
-    } else if (Stage::IsShowing(Stage::View::Battle)) {
+    } else if (Stage::IsShowing(Stage::View::Battle) || Stage::room.isOpen) {
         TellLines(message);  // nothing that is asked for there brings words
     } else {
         Toast(begins("INV_") ? Human(message) : message);
