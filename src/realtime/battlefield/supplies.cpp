@@ -217,10 +217,12 @@ void MpSupplies::RefreshHud() {
 }
 
 void MpSupplies::ShowShop(const BfState& state) const {
-    const bool inShop = IsInShop();
+    // Whoever has no supplies left sees no button that says BUY.
+    const bool sells =
+        std::ranges::any_of(kGoods, [this](const Good& good) { return CanBuy(good.item); });
     const float breath = 0.9f + 0.1f * std::sin(5 * Time::Unscaled());
-    Combat::Say(bfShopT, BfTexts::Shop(state, inShop));
-    bfShopT->color = Color(1, 0.9f, 0.5f, inShop ? breath : 0.85f);
+    Combat::Say(bfShopT, BfTexts::Shop(state, sells));
+    bfShopT->color = Color(1, 0.9f, 0.5f, sells ? breath : 0.85f);
 }
 
 }  // namespace Orvessa::Keepwright
