@@ -291,7 +291,11 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     } else {
         awaitedMatch_ = roomKey;
         nextHello = 0;  // asks as soon as the player is home
-        Toast(call.waits);
+        if (ZARN_MpLab::Active()) {
+            RoomNews(call.waits);  // a fight has many messages, which must not hide this one
+        } else {
+            Toast(call.waits);
+        }
     }
 }
 
