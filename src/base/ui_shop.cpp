@@ -15,6 +15,7 @@
 #include "engine/ui/layout_groups.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
@@ -178,6 +179,16 @@ bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
     return affordable;
 }
 
+void UI_Shop::OnCreated() {
+    instanse = this;
+    // What was collected just before arrives with a sync, and a builder may have finished.
+    SessionEvents::resourcesChanged.Connect(this, [this] {
+        if (_active) {
+            Refresh();
+        }
+    });
+}
+
 void UI_Shop::Start() {
     std::vector<BuildingID> kinds;
     for (const BuildingID kind : _buildingsAvailable) {
@@ -205,6 +216,7 @@ bool UI_Shop::IsBuildingInShop(BuildingID id) const {
 void UI_Shop::SetStatus(bool status) {
     if (status) {
         Refresh();
+        _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
     }
     _active = status;
     _elements->SetActive(status);
@@ -218,23 +230,15 @@ void UI_Shop::Refresh() {
     _darkText->SetText(
         WrittenNumber(ZARN_SliceClient::state ? ZARN_SliceClient::state->silver : 0));
     _gemsText->SetText(WrittenNumber(player.data.gems));
-    _buildingsGrid->SetAnchoredPosition({0, _buildingsGrid->AnchoredPosition().y});
-    RefreshEntries();
-}
-
-void UI_Shop::RefreshEntries() {
-    hasBuilder_ = HasFreeBuilder();
+    const bool hasBuilder = HasFreeBuilder();
     for (const Handle<UI_Building>& entry : ui_buildings) {
-        entry->Initialize(hasBuilder_);
+        entry->Initialize(hasBuilder);
     }
 }
 
 void UI_Shop::Update() {
     if (!_active) {
         return;
-    }
-    if (hasBuilder_ != HasFreeBuilder()) {
-        RefreshEntries();
     }
     // A longer screen shows more cards.
     constexpr float kSlack = 0.5f;

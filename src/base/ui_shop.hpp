@@ -49,7 +49,7 @@ public:
     static Handle<UI_Shop> Build(Handle<Node> canvas);
 
     bool isActive() const { return _active; }
-    /// Opening refreshes the resources and every entry.
+    /// The resources and every entry are refreshed as it opens, and after every sync.
     void SetStatus(bool status);
     void CloseShop();
     bool IsBuildingInShop(Data::BuildingID id) const;
@@ -66,15 +66,13 @@ public:
     std::vector<Handle<UI_Building>> ui_buildings;
 
 private:
-    void OnCreated() override { instanse = this; }
+    void OnCreated() override;
     void Start() override;
     void OnDestroyed() override;
     void Update() override;
     void Refresh();
-    void RefreshEntries();
 
     bool _active = false;
-    bool hasBuilder_ = false;  ///< as the entries show it
 };
 
 }  // namespace Orvessa::Keepwright
