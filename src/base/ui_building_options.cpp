@@ -203,6 +203,10 @@ void UI_BuildingOptions::Update() {
     UI_SelectedBuilding::instance->WriteName();  // a finished level is confirmed later
     if (StateOf(*selected) != chosenFor_) {
         SetStatus(true);
+    } else {
+        // The work goes on, and a sync may bring gems.
+        PriceInstantFinish(*selected);
+        PriceBoost(*selected);
     }
 }
 
@@ -234,6 +238,7 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
     const bool upgradable = kind != BuildingID::buildershut && kind != BuildingID::obstacle;
     const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
 
+    BaseHooks::showPremiumIcons(instantPanel);
     infoPanel->SetActive(home);
     upgradePanel->SetActive(settled && !record.isConstructing && upgradable);
     instantPanel->SetActive(PriceInstantFinish(building) && settled);
@@ -258,7 +263,6 @@ bool UI_BuildingOptions::PriceInstantFinish(const Building& building) {
     }
     const int price = InstantPrice(building.data());
     ShowPrice(*instantCost, price, Account().gems >= price);
-    BaseHooks::showPremiumIcons(instantPanel);
     return price > 0;
 }
 

@@ -143,6 +143,19 @@ TEST_F(Round, ANewBuildingComesToTheMiddleWhereverThePlayerWasLooking) {
     }
 }
 
+TEST_F(Round, TheOpenShopFollowsWhatTheTownReceives) {
+    const auto setStock = [&](int amount) {
+        EditOnServer([=](Server::Town& town) { town.stock.elixir = amount; });
+        AwaitSync();
+    };
+    setStock(0);
+    Press("Button_Shop");
+    EXPECT_FALSE(Entry(goldmine)->_button->interactable);
+    setStock(1200);
+    EXPECT_TRUE(Entry(goldmine)->_button->interactable);
+    EXPECT_EQ(TextOf("Shop/Elements/Footer/Elixir"), "1.200");
+}
+
 TEST_F(Round, EachHutCostsWhatItsCardShows) {
     for (const int price : {250, 500}) {
         EditOnServer([](Server::Town& town) { town.stock.gems = 600; });
@@ -254,7 +267,13 @@ TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
     });
     AwaitSync();
     Select(tower);
-    EXPECT_EQ(UI_BuildingOptions::instanse->instantCost->Text(), "3");
+    for (const auto& [seconds, price] : {std::pair(300, "1"), {900, "3"}}) {
+        EditOnServer(
+            [&](Server::Town& town) { town.Find(id)->work->end = town.time.AddSeconds(seconds); });
+        AwaitSync();
+        RunFrames();
+        EXPECT_EQ(UI_BuildingOptions::instanse->instantCost->Text(), price);
+    }
 
     setGems(0);
     Player::instanse->timer = Player::instanse->syncTime;
