@@ -5,7 +5,6 @@
 #include "core/format.hpp"
 #include "core/lookup.hpp"
 #include "core/unicode.hpp"
-#include "data/building_limits.hpp"
 #include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "screens/army/troop_lab.hpp"
@@ -197,17 +196,6 @@ std::string DefenceLine(const Figures& figures) {
                        SpeedWord(figures.moveSpeed), figures.housing);
 }
 
-/// The lowest town hall under which barracks reach that level.
-int HallForBarracks(int level) {
-    for (int hall = 1;
-         const auto limits = Data::GetBuildingLimits(hall, Data::BuildingID::barracks); ++hall) {
-        if (limits->maxLevel >= level) {
-            return hall;
-        }
-    }
-    return 0;
-}
-
 std::string PriorityLine(const Figures& figures) {
     std::string line = fmt::format("Ưu tiên: {}", PriorityWord(figures));
     if (figures.priorityMultiplier > 1) {
@@ -215,9 +203,8 @@ std::string PriorityLine(const Figures& figures) {
     }
     const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(figures.id);
     if (rule != nullptr && rule->barracks > 1) {
-        line +=
-            fmt::format("\n<color=#6B5B45>Mở: Nhà Chính {}, Doanh Trại {}</color>",
-                        std::max(rule->townHall, HallForBarracks(rule->barracks)), rule->barracks);
+        line += fmt::format("\n<color=#6B5B45>Mở: Nhà Chính {}, Doanh Trại {}</color>",
+                            ZARN_TroopLab::HallFor(*rule), rule->barracks);
     }
     return line;
 }

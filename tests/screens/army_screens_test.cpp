@@ -308,6 +308,8 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         std::string reason;  ///< told to whoever presses the card
     } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "và Doanh trại lên cấp 4"},
                  {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
+                 {UnitID::archer, 1, 3, "Chưa mở",
+                  "Cần nâng Nhà Chính lên cấp 2 (đang cấp 1) và Doanh trại lên cấp 2"},
                  {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
                  {UnitID::archer, 10, 8, "Cấp tối đa", ""}};
     for (const auto& [kind, level, lab, line, reason] : cases) {

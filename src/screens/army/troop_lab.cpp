@@ -7,7 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
-#include "data/progression.hpp"
+#include "data/building_limits.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/painting.hpp"
@@ -248,6 +248,16 @@ bool ZARN_TroopLab::Learned(UnitID kind) {
     return Starter(kind) || !state || std::ranges::count(state->learned, Data::ToString(kind)) > 0;
 }
 
+int ZARN_TroopLab::HallFor(const Data::ZarnTroopUnlock& rule) {
+    for (int hall = rule.townHall;
+         const auto limits = Data::GetBuildingLimits(hall, Data::BuildingID::barracks); ++hall) {
+        if (limits->maxLevel >= rule.barracks) {
+            return hall;
+        }
+    }
+    return rule.townHall;
+}
+
 std::string ZARN_TroopLab::WhyLocked(UnitID kind) {
     const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(kind);
     if (rule == nullptr) {
@@ -255,8 +265,8 @@ std::string ZARN_TroopLab::WhyLocked(UnitID kind) {
     }
     std::vector<std::string> reasons;
     const int hall = ZARN_BaseProgression::TownHallLevel();
-    if (hall < rule->townHall) {
-        reasons.push_back(fmt::format("Nhà Chính lên cấp {} (đang cấp {})", rule->townHall, hall));
+    if (const int needed = HallFor(*rule); hall < needed) {
+        reasons.push_back(fmt::format("Nhà Chính lên cấp {} (đang cấp {})", needed, hall));
     }
     const int barracks = Player::instanse->barracksLevel;
     if (barracks < rule->barracks) {

@@ -36,23 +36,28 @@ std::string LabGate(Data::UnitID kind, int level) {
     if (lab <= 0) {
         return "Cần xây Binh Pháp Viện";
     }
-    return level <= Data::ZarnTroopCapForLab(lab)
-               ? ""
-               : fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
+    if (level > Data::ZarnTroopCapForLab(lab)) {
+        return fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
+    }
+    return ZARN_TroopLab::WhyLocked(kind).empty() ? "" : "Chưa mở";
 }
 
 /// What to do about a gate, for the player who presses the card nevertheless.
 std::string WayPast(Data::UnitID kind, int level) {
     const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
+    const std::string locked = ZARN_TroopLab::WhyLocked(kind);
     if (!ZARN_TroopLab::Learned(kind)) {
-        const std::string locked = ZARN_TroopLab::WhyLocked(kind);
         return !locked.empty() ? locked
                                : "Phải học loại quân này trước: bấm Huấn luyện ở Doanh Trại, rồi "
                                  "bấm thẻ của nó.";
     }
-    return lab <= 0 ? "Cần xây Binh Pháp Viện."
-                    : fmt::format("Cần nâng Binh Pháp Viện lên cấp {} (đang cấp {}).",
-                                  Data::ZarnLabForTroopLevel(level), lab);
+    if (lab <= 0) {
+        return "Cần xây Binh Pháp Viện.";
+    }
+    return level <= Data::ZarnTroopCapForLab(lab)
+               ? locked
+               : fmt::format("Cần nâng Binh Pháp Viện lên cấp {} (đang cấp {}).",
+                             Data::ZarnLabForTroopLevel(level), lab);
 }
 
 constexpr std::pair<int, const char*> kRefusals[] = {
