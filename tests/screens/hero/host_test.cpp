@@ -228,6 +228,12 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
              town.buildings.back().work =
                  Server::Work{.end = town.time.AddSeconds(3600), .seconds = 3600};
          }},
+        {"missing", "· phải có Trụ Tên cấp 3", false,
+         [&](Server::Town& town) {
+             setLevel(town, townhall, 3);
+             setLevel(town, goldstorage, 5);
+             setLevel(town, elixirstorage, 5);
+         }},
     };
     for (const auto& c : cases) {
         EditOnServer(c.change);
@@ -242,6 +248,9 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
         UI_BuildingUpgrade::instanse->Close2();
         First(townhall)->Deselected();
     }
+    Click(Showing("Bg2"));
+    RunFrames(3);
+    EXPECT_THAT(Announced(), HasSubstr("Chưa có Trụ Tên"));
 }
 
 TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {

@@ -5,6 +5,7 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/upgrade/progression.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
 #include "core/format.hpp"
 #include "engine/scene/registry.hpp"
@@ -158,14 +159,16 @@ Steps ZARN_NextGoal::SelectWanted() {
     constexpr Vec2 kAroundBuilding{0.2f, 0.2f};
     // The town deselects whatever is selected when a widget is tapped, and hears of this tap, too.
     co_await NextFrame();
-    const Handle<Building> named = wanted ? FindBest(*wanted) : nullptr;
-    if (const Handle<Building> building = named ? named : FindBest(BuildingID::townhall)) {
+    ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
+    const BuildingID kind = wanted.value_or(BuildingID::townhall);
+    if (const Handle<Building> building = FindBest(kind)) {
         building->Selected();
         const Footprint plot = building->GetFootprint();
         CameraController::instanse->BringIntoView(
             UI_Main::instanse->_grid->GetEndPosition(plot.x, plot.y, plot.rows, plot.columns),
             kAroundBuilding);
-        ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
+    } else {
+        Toast(fmt::format("Chưa có {}: hãy xây ở Cửa hàng.", Progress::Name(kind)));
     }
 }
 
