@@ -56,6 +56,7 @@ protected:
         Press("UpgradeDetails/ButtonConfirm");
         const std::string answer =
             MessageBox::instance->Layouts()[MessageBox::kNotice].texts[0]->Text();
+        EXPECT_THAT(UntranslatedTexts({Player::instanse->data.name}), testing::IsEmpty());
         MessageBox::Close();
         return answer;
     }

@@ -163,9 +163,16 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
                       sending(1))};
 }
 
+/// The server tells of a post only once it stands.
+bool IsPostBeingBuilt(const ZarnState& state) {
+    return state.donThuLevel < 1 && Progress::Count(Data::BuildingID::donthu) > 0;
+}
+
 std::string WhyNoMoreGarrison(const ZarnState& state, const ZarnArmyRow& row) {
     if (!PostHasRoom(state)) {
-        return state.donThuLevel < 1 ? "Chưa có Đồn Thủ." : "Đồn Thủ không còn chỗ.";
+        return IsPostBeingBuilt(state) ? "Đồn Thủ đang xây."
+               : state.donThuLevel < 1 ? "Chưa có Đồn Thủ."
+                                       : "Đồn Thủ không còn chỗ.";
     }
     return GarrisonAwaitsTeam(state, row) ? kFreeSome : "Không còn lính loại này để trú quân.";
 }
@@ -228,10 +235,11 @@ void AddOrderLines(Handle<Node> root, const ZarnState& state) {
     const bool hasPost = state.donThuLevel >= 1;
     AddText(
         root, "Cap",
-        hasPost
-            ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Quanh Nhà Chính, Cung Thủ "
-                          "giữ chỗ, Đao Binh xuất kích.",
-                          state.donThuLevel, state.garrisonUsed, state.garrisonCap)
+        hasPost ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Quanh Nhà Chính, Cung Thủ "
+                              "giữ chỗ, Đao Binh xuất kích.",
+                              state.donThuLevel, state.garrisonUsed, state.garrisonCap)
+        : IsPostBeingBuilt(state)
+            ? "Đồn Thủ đang xây."
             : "Chưa có ĐỒN THỦ — xây xong (Cửa hàng, từ Nhà Chính cấp 2) sẽ phân được Trú Quân.",
         {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
     const bool hasLowRows = Band(0, Count(state.army)).height < kRoomForTwoLines;

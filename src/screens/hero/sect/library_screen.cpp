@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "core/lookup.hpp"
+#include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
-#include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -37,8 +36,7 @@ std::vector<const ZarnItem*> Manuals(const ZarnState& state) {
 
 /// To whoever has no finished library.
 const char* WhyClosed() {
-    const bool isPlaced =
-        Includes(Player::instanse->data.buildings, Data::BuildingID::tangkinh, &Data::Building::id);
+    const bool isPlaced = Progress::Count(Data::BuildingID::tangkinh) > 0;
     return isPlaced ? "TÀNG KINH CÁC đang xây — xong rồi sẽ học và mua được bí kíp."
                     : "CHƯA CÓ TÀNG KINH CÁC — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho "
                       "học và mua bí kíp.";
