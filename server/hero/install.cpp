@@ -130,12 +130,13 @@ void LeaveMerchant(Realm& realm, AccountId account, Initialization&) {
     EditHero(realm, account, [](Hero& hero) { hero.shopOpen = false; });
 }
 
-/// A higher hall raises limits that the client knows from the state.
-void AnnounceNewHall(Realm& realm, AccountId account, Data::BuildingID kind, int) {
-    if (kind == Data::BuildingID::townhall) {
+/// A higher hall or garrison post raises limits that the client knows from the state.
+constexpr auto kAnnounceLimits = [](Realm& realm, AccountId account, Data::BuildingID kind,
+                                    auto... /*level*/) {
+    if (kind == Data::BuildingID::townhall || kind == Data::BuildingID::donthu) {
         PushState(realm, account);
     }
-}
+};
 
 void ServeTower(TowerEvents& tower) {
     tower.weighing.Add([](Realm& realm, AccountId account, Climber& climber) {
@@ -173,7 +174,8 @@ void InstallHero(Realm& realm) {
 
     realm.State<StateEvents>().describing.Add(DescribeHero);
     realm.State<AccountEvents>().signingIn.Add(LeaveMerchant);
-    realm.State<TownEvents>().upgraded.Add(AnnounceNewHall);
+    realm.State<TownEvents>().built.Add(kAnnounceLimits);
+    realm.State<TownEvents>().upgraded.Add(kAnnounceLimits);
     ServeTower(realm.State<TowerEvents>());
 }
 

@@ -168,6 +168,15 @@ TEST_F(Construction, AnObstacleIsClearedForItsPriceAndNeitherMovedNorKept) {
     EXPECT_EQ(Build("wall", tree.x, tree.y), 1);
 }
 
+TEST_F(Construction, AFinishedGarrisonPostTellsHowManyItHolds) {
+    SetLevels(BuildingID::townhall, 2);
+    ASSERT_EQ(Build("donthu", 0, 0), 1);
+    server.SkipSeconds(20);
+    player.Sync();
+    Packet pushed = player.Receive(RequestsID::STATE);
+    EXPECT_EQ(ReadRecord<ZarnState>(pushed).garrisonCap, 6);
+}
+
 TEST_F(Construction, TheTwoLayoutsAreMovedApart) {
     const Data::Building cannon = player.First(BuildingID::cannon);
     Packet moved = player.Ask(RequestsID::REPLACE, cannon.databaseID, cannon.x - 1, cannon.y, 1);

@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// What the player lacks for the next town hall. A tap on it selects the town hall.
+/// What the player lacks for the next town hall. A tap on it selects what has to rise.
 class ZARN_NextGoal : public Component {
 public:
     static void Boot();
