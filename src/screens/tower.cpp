@@ -95,6 +95,8 @@ void Paragraph(Handle<Node> parent, std::string name, std::string_view text, flo
     Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges, bold)->SetWrap(true);
 }
 
+Handle<ScrollView> strip;  ///< of the floors
+
 Color NumberColor(int index) {
     return index == kSummit ? Color{1, 0.55f, 0.4f, 1} : Color{1, 0.86f, 0.55f, 1};
 }
@@ -136,8 +138,8 @@ void AddCard(Handle<Node> strip, int index) {
              line(417, 453));
     Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {}", WrittenNumber(Tower::Req(index))), 21,
              Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 491));
-    Kit::Txt(strip, named("E"), fmt::format("Thoải mái với: {}", floor.need), 20, DIM, Left,
-             line(493, 527));
+    HeroParts::AddLine(strip, named("E"), fmt::format("Thoải mái với: {}", floor.need),
+                       line(493, 527), {.size = 20, .color = DIM});
     Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
                  {left + 40, 540, right - 40, 604}, Kit::kPrimary, [index] { Tower::Pick(index); });
 }
@@ -268,17 +270,18 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
     return root;
 }
 
-/// The strip of floor cards.
+/// The strip of floor cards, which an idling hero's news draws anew.
 void BuildGrid(Handle<Node> root) {
     Kit::Txt(root, "Hint", Tower::Sum(), 22, kPageInk, Center, {0, 108, 1920, 146}, Kit::kBold);
     const float focus = static_cast<float>(FocusedFloor());
-    const Handle<Node> strip =
+    const Handle<Node> cards =
         ZARN_CardStrip::Make(root, "Ttt", {0, 170, 1920, 810},
                              {.contentW = kStripMargin + kCardStep * Count(FLOORS),
                               .step = kCardStep,
-                              .focusX = kStripMargin + kCardStep * focus + kCardWidth / 2});
+                              .focusX = kStripMargin + kCardStep * focus + kCardWidth / 2,
+                              .drawnBefore = &strip});
     for (int index = 0; index <= kSummit; ++index) {
-        AddCard(strip, index);
+        AddCard(cards, index);
     }
 }
 

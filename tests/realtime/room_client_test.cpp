@@ -215,11 +215,11 @@ TEST(ChestMatchTexts, TellTheTimeAndTheTask) {
     EXPECT_EQ(ChestMatchTexts::Timer(second), "LƯỢT 2/2 · 0:01");
     EXPECT_EQ(ChestMatchTexts::Timer({.taLeft = 4545}), "LƯỢT 1/2 · 2:30");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false),
-              "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
+              "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG ĐỂ KHÔNG THUA");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false),
               "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false, MatchChest::Carried),
-              "THỦ: CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
+              "THỦ: CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG ĐỂ KHÔNG THUA");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false, MatchChest::Field),
               "CÔNG: NHẶT LẠI RƯƠNG BỊ RƠI · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, true), "MANG RƯƠNG VỀ CỜ XANH");

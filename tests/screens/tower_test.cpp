@@ -2,6 +2,7 @@
 
 #include "base/hooks.hpp"
 #include "core/clock.hpp"
+#include "engine/ui/scroll_view.hpp"
 #include "screens/hooks.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
@@ -66,6 +67,13 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
     EXPECT_TRUE(ShowsText("Lệnh Bài 0 giờ 00 phút"));
     EXPECT_TRUE(ZARN_Tower::IsTooWeakFor(1));
     EXPECT_FALSE(ZARN_Tower::IsTooWeakFor(2)) << "beyond the server's list";
+
+    Showing("TttView")->Get<ScrollView>()->SetPosition(kHorizontal, 1);
+    state.log = {"Thỏ rừng"};
+    ReceiveState(state);
+    EXPECT_NE(Showing("~ZARN_TowerPanel"), panel);
+    EXPECT_EQ(Showing("TttView")->Get<ScrollView>()->Position(kHorizontal), 1)
+        << "the list stays where it was scrolled to";
 
     for (int index = 0; index < 10; ++index) {
         ZARN_Tower::DevPick(index);

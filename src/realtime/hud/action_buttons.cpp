@@ -93,6 +93,9 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
         {.sprite = Ring(), .size = whole, .color = slot == kUltimate ? kUltimateRing : kSkillRing});
     skCdTs[slot] = Tx(button, "sec", {.box = {size, 60}, .size = 38});
     if (skill == nullptr) {
+        // The hero may still wait for what he had there under another route.
+        skFills[slot]->GetNode()->SetActive(false);
+        skCdTs[slot]->GetNode()->SetActive(false);
         Img(button, "lock", {.sprite = Disc(), .size = whole, .color = {0, 0, 0, 0.55f}});
     }
     if (skill == nullptr && isLocked) {

@@ -36,8 +36,9 @@ std::string Mark(const ChestMatchState& state, bool attacks) {
     if (state.taRound != 2) {
         return "";
     }
-    return fmt::format(
-        fmt::runtime(attacks ? " · VƯỢT {} RƯƠNG ĐỂ THẮNG" : " · GIỮ ĐỊCH ≤ {} RƯƠNG"), state.taR1);
+    return fmt::format(fmt::runtime(attacks ? " · VƯỢT {} RƯƠNG ĐỂ THẮNG"
+                                            : " · GIỮ ĐỊCH ≤ {} RƯƠNG ĐỂ KHÔNG THUA"),
+                       state.taR1);
 }
 
 std::string Swap(const ChestMatchState& state, bool attacked) {

@@ -28,7 +28,7 @@ std::string PurchaseText(const TowerEvent& event) {
                 event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "",
                 event.b == TowerCodes::POTION
                     ? ""
-                    : "\nTự uống khi bị thương và hết chiêu: hồi chiêu còn một nửa.");
+                    : "\nTự uống khi mất nhiều máu và hết chiêu: hồi chiêu còn một nửa.");
         case TowerCodes::TOO_FAR:
             return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
                    "yếu.";

@@ -260,6 +260,11 @@ Handle<Node> ZARN_CardStrip::Make(Handle<Node> parent, const std::string& name, 
                   scrollBy(measures.step / span));
         ScrollTo(*strip, (measures.focusX - view.Width() / 2) / span);
     }
+    if (measures.drawnBefore != nullptr) {
+        if (const Handle<ScrollView> old = std::exchange(*measures.drawnBefore, strip)) {
+            ScrollTo(*strip, old->Position(kHorizontal));
+        }
+    }
     return strip->content;
 }
 

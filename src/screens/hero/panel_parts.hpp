@@ -94,6 +94,8 @@ public:
         float contentW = 0;  ///< the width of all cards
         float step = 0;      ///< how far a button scrolls
         float focusX = 0;    ///< what starts in the middle of the view
+        /// The strip of the build before, whose place it keeps; then becomes this one.
+        Handle<ScrollView>* drawnBefore = nullptr;
     };
 
     /// Gives the node that the cards go on. When they do not fit, a bar and two buttons hang

@@ -175,7 +175,8 @@ void StrongholdsScreen::BuildPve() {
         root, "Pve", {left, 170, 1920, 990},
         {.contentW = kGap + kPitch * static_cast<float>(stages.size()),
          .step = kPitch,
-         .focusX = kGap + kPitch * static_cast<float>(Focus(stages)) + kCardWidth / 2});
+         .focusX = kGap + kPitch * static_cast<float>(Focus(stages)) + kCardWidth / 2,
+         .drawnBefore = &strip_});
     for (int i = 0; i < Count(stages); ++i) {
         stageButtons.push_back(Card(strip, stages[i], i).Build());
     }

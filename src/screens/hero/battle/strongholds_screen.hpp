@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/ui/scroll_view.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "ui/kit.hpp"
 
@@ -23,6 +24,8 @@ public:
 
 private:
     void BuildPve();
+
+    Handle<ScrollView> strip_;
 };
 
 }  // namespace Orvessa::Keepwright
