@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/input.hpp"
+#include "session/player.hpp"
 #include "tests/support/features/feature_test.hpp"
 #include "ui/toast.hpp"
 
@@ -67,6 +68,26 @@ TEST_F(MoneyHouse, SaysWhyNothingCanBeExchanged) {
     ZARN_TienTrang::channel.state->boughtToday = 0;
     ZARN_TienTrang::Change([](ExchangeAmounts&) {});
     EXPECT_EQ(TextOf("R/CV0"), "100") << "the chosen amount was kept";
+}
+
+TEST_F(MoneyHouse, OffersNoMoreGoldThanTheStoresCanTake) {
+    Enter({"trader"});
+    ZARN_TienTrang::Open();
+    Await([] { return ZARN_TienTrang::channel.state.has_value(); });
+    const auto leaveRoom = [](int room) {
+        Player::instanse->maxGold = static_cast<int>(Purse().gold) + room;
+        ZARN_TienTrang::Change([](ExchangeAmounts&) {});
+    };
+    leaveRoom(50);
+    for (const auto& [button, amount, most] :
+         {std::tuple("R/CX1", "R/CV1", "50"), std::tuple("R/CX2", "R/CV2", "2")}) {
+        Press(button);
+        EXPECT_EQ(TextOf(amount), most);
+    }
+    leaveRoom(0);
+    Press("R/CG2");
+    EXPECT_EQ(ZARN_TienTrang::AwaitingConfirmation(), 0);
+    EXPECT_EQ(ToastLine::instance->toastText->Text(), "Kho Vàng không đủ chỗ.");
 }
 
 TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {

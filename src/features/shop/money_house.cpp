@@ -17,9 +17,17 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int kMostGems = 100'000;  ///< in one exchange
+constexpr const char* kNoRoom = "Kho Vàng không đủ chỗ.";
 
 int LeastOf(int card) {
     return kExchanges.at(card).steps.front();
+}
+
+/// How much gold the town can still take.
+std::int64_t RoomForGold(const ZarnExchangeState& state) {
+    return Player::instanse
+               ? std::max<std::int64_t>(Player::instanse->maxGold - std::int64_t{state.gold}, 0)
+               : std::numeric_limits<int>::max();
 }
 
 }  // namespace
@@ -33,11 +41,14 @@ int LeftToday(const ZarnExchangeState& state, int card) {
 
 int MostNow(const ZarnExchangeState& state, int card) {
     if (card == kGemsToGold) {
-        return static_cast<int>(Clamp(state.knb, 0, kMostGems));
+        const std::int64_t fitting = RoomForGold(state) / std::max(1, state.vangPerKnb);
+        return static_cast<int>(Clamp(std::min<std::int64_t>(state.knb, fitting), 0, kMostGems));
     }
-    const std::int64_t affordable =
-        card == kGoldToSilver ? state.gold : state.silver / std::max(1, state.bacForVang);
-    return static_cast<int>(Clamp(affordable, 0, LeftToday(state, card)));
+    const std::int64_t possible =
+        card == kGoldToSilver ? state.gold
+                              : std::min<std::int64_t>(state.silver / std::max(1, state.bacForVang),
+                                                       RoomForGold(state));
+    return static_cast<int>(Clamp(possible, 0, LeftToday(state, card)));
 }
 
 std::string WhyNothing(const ZarnExchangeState& state, int card) {
@@ -45,12 +56,15 @@ std::string WhyNothing(const ZarnExchangeState& state, int card) {
         return "";
     }
     if (card == kGemsToGold) {
-        return "Bạn không có Kim Nguyên Bảo để đổi.";
+        return state.knb < 1 ? "Bạn không có Kim Nguyên Bảo để đổi." : kNoRoom;
     }
     if (LeftToday(state, card) < 1) {
         return "Hôm nay đã đổi hết mức. Mai hãy đổi tiếp.";
     }
-    return card == kGoldToSilver ? "Bạn không có Vàng để đổi." : "Bạn không đủ Bạc để đổi.";
+    if (card == kGoldToSilver) {
+        return "Bạn không có Vàng để đổi.";
+    }
+    return state.silver < state.bacForVang ? "Bạn không đủ Bạc để đổi." : kNoRoom;
 }
 
 int PendingExchange::IdFor(int amount) {
