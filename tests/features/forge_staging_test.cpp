@@ -182,6 +182,9 @@ TEST_F(ForgeStagingTest, FourStonesMakeOneOfTheNextLevel) {
     PutStone(1);
     forge.SetMergeTimes(1000);
     EXPECT_EQ(forge.mergeTimes, 50);
+    forge.st->mergeFee = {3};
+    forge.st->silver = 20;
+    EXPECT_EQ(forge.MostMergeTimes(), 6) << "the silver for seven is missing";
     forge.st->stones[0].count = 3;
     forge.Settle();
     EXPECT_EQ(forge.MostMergeTimes(), 0);

@@ -29,6 +29,9 @@ void ZARN_Forge::Install() {
     HeroHooks::openForge.Fill(Open);
     ZARN_SliceClient::StateChanged.Connect([] {
         staging.owned = ZARN_SliceClient::state;
+        if (staging.st && staging.owned) {
+            staging.st->silver = staging.owned->silver;
+        }
         if (!lock.IsOn()) {
             Refresh();
         }
@@ -115,6 +118,10 @@ void ZARN_Forge::Enhance() {
 void ZARN_Forge::Merge() {
     if (staging.OwnedToMerge() < kStonesPerMerge) {
         Toast(fmt::format("Cần 4 viên {} {}.", staging.mergeTay ? "bậc" : "cấp", staging.mergeLv));
+        return;
+    }
+    if (staging.MostMergeTimes() < 1) {
+        Toast(fmt::format("Cần {} Bạc.", staging.MergeFee()));
         return;
     }
     Send(staging.mergeTay ? ForgeOperation::MergeWash : ForgeOperation::Merge, staging.mergeTimes,

@@ -345,7 +345,9 @@ void ForgeStaging::SetMergeTimes(int times) {
 }
 
 int ForgeStaging::MostMergeTimes() const {
-    return std::min(OwnedToMerge() / kStonesPerMerge, kMostMerges);
+    const int fee = MergeFee();
+    const int payable = fee > 0 ? st->silver / fee : kMostMerges;
+    return std::min({OwnedToMerge() / kStonesPerMerge, payable, kMostMerges});
 }
 
 void ForgeStaging::Settle() {
@@ -362,6 +364,10 @@ void ForgeStaging::Settle() {
 
 int ForgeStaging::OwnedToMerge() const {
     return mergeTay ? HaveTay(mergeLv) : Have(mergeLv);
+}
+
+int ForgeStaging::MergeFee() const {
+    return st ? ForgeEntry(mergeTay ? st->tayMergeFee : st->mergeFee, mergeLv - 1) : 0;
 }
 
 int ForgeStaging::Used(int level) const {

@@ -109,6 +109,8 @@ public:
     static bool TakesCharm(const ZarnItem& item);
     /// Owned stones of the level or tier to merge.
     int OwnedToMerge() const;
+    /// In silver, for one merge.
+    int MergeFee() const;
 
     /// The stones in the slots, as the server reads them: "1:3,4:2".
     std::string StonesText() const;

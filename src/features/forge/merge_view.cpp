@@ -52,7 +52,7 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
 
 Action SetTimes(const ForgeStaging& forge, int times) {
     if (forge.MostMergeTimes() < 1) {
-        return ZARN_Forge::Merge;  // it says how many are missing
+        return ZARN_Forge::Merge;  // it says what is missing
     }
     return [=] { ZARN_Forge::Change([=](ForgeStaging& to) { to.SetMergeTimes(times); }); };
 }
@@ -76,13 +76,12 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
     const bool tay = forge.mergeTay;
     const std::string_view unit = tay ? "bậc" : "cấp";
     const std::string_view title = tay ? "Bậc" : "Cấp";
-    const int fee = ForgeEntry(tay ? forge.st->tayMergeFee : forge.st->mergeFee, level - 1);
     AddLine(root, "MT", fmt::format("{0} {1} → {0} {2}", title, level, level + 1), 34, kNextLevel,
             {1420, 130, 1880, 180})
         ->SetBold(true);
     AddLine(root, "MH",
             fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
-                        WrittenNumber(fee)),
+                        WrittenNumber(forge.MergeFee())),
             21, INK, {1420, 190, 1880, 260});
     AddRate(root,
             {.name = "MRate",
