@@ -10,6 +10,7 @@
 #include "screens/army/ui_train.hpp"
 #include "screens/install.hpp"
 #include "server/town/storage.hpp"
+#include "session/events.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
@@ -299,6 +300,7 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
     UI_Research::instanse->SetStatus(true);
     Await([] { return ZARN_TroopLab::state.has_value(); });
     PhotographBoth("research_empty");
+    ReceiveLab({});
 
     const struct {
         UnitID kind;
@@ -318,9 +320,13 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         research.globalID = Data::ToString(kind);
         research.level = level;
         Player::instanse->initializationData.research = {research};
-        ZarnTroopLabState state;
-        state.lab = lab;
-        ReceiveLab(state);
+        // The academy may rise while its page is open.
+        std::vector<Data::Building>& town = Player::instanse->data.buildings;
+        std::erase_if(town, [](const Data::Building& building) {
+            return building.id == BuildingID::laboratory;
+        });
+        town.push_back({.id = BuildingID::laboratory, .level = lab});
+        SessionEvents::synced.Raise();
         const Handle<Node> card = Showing("UI_ResearchUnit_" + Data::ToString(kind));
         EXPECT_TRUE(std::ranges::any_of(card->GetAllInTree<Label>(), [&](const auto& label) {
             return label->Text() == line;

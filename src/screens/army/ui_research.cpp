@@ -1,6 +1,7 @@
 #include "screens/army/ui_research.hpp"
 
 #include "base/home/ui_main.hpp"
+#include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
 #include "data/progression.hpp"
 #include "screens/army/troop_lab.hpp"
@@ -29,7 +30,7 @@ const Data::ServerSpell* NextRow(Data::SpellID kind, int level) {
 
 /// Why the academy cannot take a troop to a level; empty when it can.
 std::string LabGate(Data::UnitID kind, int level) {
-    const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
+    const int lab = Progress::BestLevel(Data::BuildingID::laboratory);
     if (!ZARN_TroopLab::Learned(kind)) {
         return "Chưa học binh pháp";
     }
@@ -44,7 +45,7 @@ std::string LabGate(Data::UnitID kind, int level) {
 
 /// What to do about a gate, for the player who presses the card nevertheless.
 std::string WayPast(Data::UnitID kind, int level) {
-    const int lab = ZARN_TroopLab::state ? ZARN_TroopLab::state->lab : 0;
+    const int lab = Progress::BestLevel(Data::BuildingID::laboratory);
     const std::string locked = ZARN_TroopLab::WhyLocked(kind);
     if (!ZARN_TroopLab::Learned(kind)) {
         return !locked.empty() ? locked
