@@ -32,6 +32,9 @@ protected:
 
     void SignInWithMarket() {
         SignIn({.seeds = {"trader"}, .login = "hero_99"});
+        FinishMarket();
+    }
+    void FinishMarket() {
         server->Do([](Server::Realm& realm) {
             constexpr Server::Cell kFreeCell{27, 14};
             Server::EditTown(realm, Player::instanse->data.id, [&](Server::Town& town) {
@@ -83,6 +86,11 @@ TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
         Open(tab);
         EXPECT_THAT(TextOf(line), testing::HasSubstr("Chưa có CHỢ")) << line;
     }
+    FinishMarket();
+    AwaitSync();
+    Await([] { return Market::market.MayDeal(); });
+    RunFrames();
+    EXPECT_EQ(TextOf("MyH"), "CẦU MUA CỦA BẠN (0/2)");
     EXPECT_FALSE(UI_Main::instanse->isActive());
     Press("Page/Close");
     EXPECT_FALSE(Market::IsOpen());

@@ -4,6 +4,7 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
+#include "base/upgrade/progression.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
@@ -91,6 +92,12 @@ void ZARN_Market::OnCreated() {
             market.SendView();  // the letter may tell of a sale
         } else if (IsShowing(MarketTab::Buy)) {
             pm.PmSend(MailOperation::List);  // for the wallet: the goods stay where they are
+        }
+    });
+    SessionEvents::synced.Connect(this, [this] {
+        const bool showsGoods = IsOpen() && IsOfGoods(tab) && market.state;
+        if (showsGoods && market.state->choLevel != Progress::BestLevel(Data::BuildingID::cho)) {
+            market.SendView();  // the building was finished while its page was open
         }
     });
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
