@@ -130,10 +130,11 @@ void LeaveMerchant(Realm& realm, AccountId account, Initialization&) {
     EditHero(realm, account, [](Hero& hero) { hero.shopOpen = false; });
 }
 
-/// A higher hall or garrison post raises limits that the client knows from the state.
+/// The client knows the limits that these buildings set from the state.
 constexpr auto kAnnounceLimits = [](Realm& realm, AccountId account, Data::BuildingID kind,
                                     auto... /*level*/) {
-    if (kind == Data::BuildingID::townhall || kind == Data::BuildingID::donthu) {
+    using enum Data::BuildingID;
+    if (kind == townhall || kind == donthu || kind == voduong || kind == tangkinh) {
         PushState(realm, account);
     }
 };

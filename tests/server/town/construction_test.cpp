@@ -168,13 +168,23 @@ TEST_F(Construction, AnObstacleIsClearedForItsPriceAndNeitherMovedNorKept) {
     EXPECT_EQ(Build("wall", tree.x, tree.y), 1);
 }
 
-TEST_F(Construction, AFinishedGarrisonPostTellsHowManyItHolds) {
+TEST_F(Construction, AFinishedBuildingTellsOfTheLimitThatItSets) {
     SetLevels(BuildingID::townhall, 2);
-    ASSERT_EQ(Build("donthu", 0, 0), 1);
-    server.SkipSeconds(20);
-    player.Sync();
-    Packet pushed = player.Receive(RequestsID::STATE);
-    EXPECT_EQ(ReadRecord<ZarnState>(pushed).garrisonCap, 6);
+    const struct {
+        const char* kind;
+        int x;
+        int ZarnState::* limit;
+        int now;
+    } cases[] = {{"donthu", 0, &ZarnState::garrisonCap, 6},
+                 {"voduong", 4, &ZarnState::voDuongLevel, 1},
+                 {"tangkinh", 8, &ZarnState::tangKinhLevel, 1}};
+    for (const auto& [kind, x, limit, now] : cases) {
+        ASSERT_EQ(Build(kind, x, 0), 1) << kind;
+        server.SkipSeconds(20);
+        player.Sync();
+        Packet pushed = player.Receive(RequestsID::STATE);
+        EXPECT_EQ(ReadRecord<ZarnState>(pushed).*limit, now) << kind;
+    }
 }
 
 TEST_F(Construction, TheTwoLayoutsAreMovedApart) {
