@@ -45,7 +45,7 @@ protected:
         const ZarnGwarState war = player.Guild();
         ASSERT_TRUE(war.inRoster);
         EXPECT_THAT(player.Attack(war.enemies.at(0).id), HasSubstr("CHIẾN CÔNG"));
-        WaitFor([&] { return player.Guild().meritThem > 0 && player.Guild().meritUs > 0; });
+        WaitFor([&] { return player.Guild().meritThem > 0 && player.Guild().log.size() > 2; });
         EXPECT_GT(player.Guild().meritThem, 0);
         EXPECT_GT(player.Guild().log.size(), 2u);
         WaitFor([&] { return !player.Guild().lastWar.empty(); });
