@@ -82,7 +82,11 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     PhotographBoth("train_full");
 
     const Handle<UI_UnitsTraining> cancelled = queue.front();
+    Player::instanse->elixir = Player::instanse->maxElixir;
     cancelled->Remove();
+    EXPECT_TRUE(ShowsText("Kho Lương không đủ chỗ: mất"));
+    PhotographBoth("train_cancel");
+    Press("Question/Button0");
     AwaitSync();
     RunFrames(3);
     EXPECT_THAT(Tiles(), ElementsAre("archer x2", "barbarian x1", "archer x1"));
@@ -200,6 +204,9 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     Await([] { return ZARN_TroopLab::Results == 1; });
     EXPECT_TRUE(ZARN_TroopLab::Learned(UnitID::thuongbinh));
     EXPECT_FALSE(Card(UnitID::thuongbinh)->learnMode);
+    Press("UI_Unit_thuongbinh/Button");
+    EXPECT_THAT(Tiles(), testing::IsEmpty()) << "a double press trains nobody";
+    RunFor(0.6f);
     for (const Data::ZarnTroopUnlock& kind : Data::ZARN_TROOP_UNLOCK) {
         if (!Data::IsStarterTroop(kind.id)) {
             EXPECT_THAT(ZARN_I18N::InEnglish(fmt::format("Đã học binh pháp {}!",

@@ -6,7 +6,9 @@
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/layout_sizes.hpp"
 #include "screens/army/troop_lab.hpp"
+#include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -28,6 +30,13 @@ void ZarnShow(const Item& item, bool show) {
 
 bool IsWaiting(const Item& item) {
     return item->GetNode()->ActiveSelf() && item->_unit && !item->done();
+}
+
+/// What the stores have no room for when the troop's price comes back.
+int LostRefund(const Data::Unit& unit) {
+    const Player& player = *Player::instanse;
+    const Data::ServerUnit* row = RowAt(unit.id, unit.level);
+    return row ? row->requiredElixir - std::max(0, player.maxElixir - player.elixir) : 0;
 }
 
 }  // namespace
@@ -92,10 +101,22 @@ void UI_UnitsTraining::ZarnCount(int count) {
 }
 
 void UI_UnitsTraining::Remove() {
-    if (IsConfirmed()) {
-        SoundManager::Click();
-        Requests::CancelTrain(databaseID());
-        GetNode()->SetActive(false);
+    if (!IsConfirmed()) {
+        return;
+    }
+    SoundManager::Click();
+    const auto cancel = [self = Handle(this)] {
+        if (self) {  // it may have been trained while the box was open
+            Requests::CancelTrain(self->databaseID());
+            self->GetNode()->SetActive(false);
+        }
+    };
+    if (const int lost = LostRefund(*_unit); lost > 0) {
+        AskFirst({.text = fmt::format("Huỷ luyện? Kho Lương không đủ chỗ: mất {} Lương thực.",
+                                      WrittenNumber(lost))},
+                 cancel);
+    } else {
+        cancel();
     }
 }
 

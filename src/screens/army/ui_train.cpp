@@ -24,6 +24,7 @@
 #include "sprites/temp_art.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/double_press.hpp"
 #include "ui/skin/ui3.hpp"
 
 namespace Orvessa::Keepwright {
@@ -188,7 +189,9 @@ void UI_Unit::Train() const {
 }
 
 void UI_Unit::Clicked() {
-    if (held_.HasRepeated()) {
+    // The second half of a double press would train what the first has just learned.
+    const bool isSecondHalf = Time::Unscaled() - learnPressedAt_ < kLongestDoublePress;
+    if (held_.HasRepeated() || isSecondHalf) {
         return;
     }
     if (!learnMode && lockMsg.empty()) {
@@ -197,6 +200,7 @@ void UI_Unit::Clicked() {
     }
     SoundManager::Click();
     if (learnMode) {
+        learnPressedAt_ = Time::Unscaled();
         ZARN_TroopLab::Learn(id);
     } else {
         MessageBox::Notice(_titleText->Text() + ": " + lockMsg);
