@@ -32,10 +32,14 @@ constexpr std::string_view kNothing = "Nothing happend.";
 constexpr Outcome<BuildStatus> kBuild[] = {
     {.status = BuildStatus::Unknown, .log = "Unknown"},
     {.status = BuildStatus::Started, .rush = true},
-    {.status = BuildStatus::NoResources, .log = "No resources"},
+    {.status = BuildStatus::NoResources,
+     .log = "No resources",
+     .toast = "Không đủ tài nguyên để xây."},
     {.status = BuildStatus::NoLevelAllowed, .log = "Max level"},
-    {.status = BuildStatus::PlaceTaken, .log = "Place taken"},
-    {.status = BuildStatus::NoBuilder, .log = "No builder"},
+    {.status = BuildStatus::PlaceTaken,
+     .log = "Place taken",
+     .toast = "Ở đây đã có công trình hoặc cây."},
+    {.status = BuildStatus::NoBuilder, .log = "No builder", .toast = "Không còn thợ rảnh."},
     {.status = BuildStatus::LimitReached, .log = "Max limit reached", .rush = true},
 };
 
