@@ -9,6 +9,7 @@
 #include "screens/hero/home/away_report.hpp"
 #include "screens/hero/home/loot_chest.hpp"
 #include "screens/hooks.hpp"
+#include "session/events.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/room.hpp"
@@ -100,7 +101,7 @@ TEST_F(Notices, TheTowersTaskPaysWithAChestAtEveryTownHall) {
     EXPECT_FALSE(ZARN_LootChest::I);
 }
 
-TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
+TEST_F(Notices, TheAwayReportComesOnceForASessionAndAfterTheChest) {
     Enter({"sect"});
     const auto raided = [](ZarnState& state) {
         state.awayAtk = 2, state.awayGold = 12500, state.awayFoeBattle = 77;
@@ -123,6 +124,12 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     Input::InjectKeyStroke(Key::Escape);
     RunFor(0.1f);
     EXPECT_FALSE(ZARN_AwayReport::Showing());
+
+    SessionEvents::ended.Raise();  // a lost connection
+    RunFor(1);
+    Pretend(raided);
+    RunFor(3);
+    EXPECT_TRUE(ZARN_AwayReport::Showing()) << "what happened until the next sign-in";
 
     Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });
     ZARN_AwayReport::TestShow();

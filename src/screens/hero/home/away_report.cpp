@@ -81,6 +81,10 @@ void ZARN_AwayReport::Boot() {
 
 void ZARN_AwayReport::OnCreated() {
     SessionEvents::accountChanged.Connect(this, [this] { Restart(0); });
+    SessionEvents::ended.Connect(this, [this] {
+        reported_ = ZARN_SliceClient::state;
+        Restart(0);
+    });
 }
 
 void ZARN_AwayReport::TestShow() {
@@ -109,7 +113,8 @@ void ZARN_AwayReport::Update() {
     const bool atHome = ZARN_SliceUI::AtHome() && !Stage::room.isOpen;
     homeT = atHome ? homeT + Time::UnscaledDelta() : 0;
     const auto state = ZARN_SliceClient::state;
-    if (!state || homeT < kSettleSeconds || !state->sectChosen || ZARN_LootChest::Showing()) {
+    if (!state || state == reported_ || homeT < kSettleSeconds || !state->sectChosen ||
+        ZARN_LootChest::Showing()) {
         return;
     }
     shown = true;
