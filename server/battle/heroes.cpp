@@ -79,7 +79,11 @@ void HandleStronghold(Request& request) {
     }
     if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
-            SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
+            const Goods taken =
+                SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
+            if (outcome.wasLeft) {  // whoever is there reads it in the result
+                outcome.loot = taken;
+            }
         };
         OfferBattle(request.realm, request.account,
                     {.defender = opponent->id,

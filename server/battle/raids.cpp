@@ -112,13 +112,17 @@ void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
     // Nobody loses more than he has, or the town would win trophies that nobody lost.
     outcome.trophies = std::max(score.GetTrophies(), -LoadTown(realm, outcome.attacker).trophies);
     outcome.loot = RobDefender(realm, outcome);
+    Goods taken;
     EditTown(realm, outcome.attacker, [&](Town& town) {
-        town.Grant(outcome.loot);
+        taken = town.Grant(outcome.loot);
         town.GrantXp(score.stars() * BattleRulesOf(realm).xpPerStar);
         town.shieldEnd = std::min(town.shieldEnd, town.time);
         ChangeTrophies(town, outcome.trophies);
     });
     FileReport(realm, outcome);
+    if (outcome.wasLeft) {  // whoever is there sees what his stores had no room for
+        outcome.loot = taken;
+    }
 }
 
 void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounter raid,

@@ -344,19 +344,22 @@ std::string AdviceAfter(const Hero& hero, const ZarnBattleResult& result, const 
 
 }  // namespace
 
-void SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
+Goods SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
     const Stronghold& stronghold = AllStrongholds(realm).at(id - 1);
     KeepInjuries(realm, account, battle);
+    Goods taken;
     EditHero(realm, account, [&](Hero& hero) {
         ZarnBattleResult result = ResultOf(hero, stronghold, battle);
         if (result.victory) {
             RewardWin(hero, stronghold, result);
+            taken = {.gold = result.rewardGold, .elixir = result.rewardElixir};
         } else {
             result.note = AdviceAfter(hero, result, battle);
         }
         realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });
     PushState(realm, account);
+    return taken;
 }
 
 void DescribeStrongholds(const Hero& hero, ZarnState& state) {

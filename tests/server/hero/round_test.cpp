@@ -3,6 +3,7 @@
 #include "data/battle_report.hpp"
 #include "data/constants.hpp"
 #include "data/progression.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/bag.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
@@ -31,9 +32,8 @@ protected:
         ASSERT_TRUE(started.ReadBool() && started.ReadBool());
     }
 
-    /// The hero and every troop attack; a surrender comes after the first frame.
-    ZarnBattleResult Fight(int stronghold, bool surrender = false) {
-        March(stronghold);
+    /// The hero and every troop attack.
+    void DeployAll() {
         Data::BattleFrame frame{.frame = 1,
                                 .units = {{.id = Data::zarnHeroDatabaseID, .x = 22, .y = 12}},
                                 .zarnSeq = 1};
@@ -41,6 +41,12 @@ protected:
             frame.units.push_back({.id = troop.databaseID, .x = 22, .y = 11});
         }
         player.Send(RequestsID::BATTLEFRAME, frame);
+    }
+
+    /// A surrender comes after the first frame.
+    ZarnBattleResult Fight(int stronghold, bool surrender = false) {
+        March(stronghold);
+        DeployAll();
         player.Ask(RequestsID::BATTLEEND, surrender, 2, 1);
         pushed = player.NextState();
         Packet result = player.Receive(RequestsID::PVERESULT);
@@ -83,6 +89,18 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     Packet claim = again.Ask(RequestsID::DAILY, DailyOperation::Claim, "STRONGHOLD");
     claim.ReadInt();
     EXPECT_FALSE(ReadRecord<ZarnDailyState>(claim).ok);
+}
+
+TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStores) {
+    March(1);
+    DeployAll();
+    const int gold = player.Stock().gold;
+    March(1);
+    const int won = player.Stock().gold - gold;
+    ASSERT_GT(won, 0);
+    player.NextState();  // pushed when the battle was settled
+    const std::string news = player.State().message;
+    EXPECT_NE(news.find(fmt::format(", +{} Vàng", Written(won))), news.npos) << news;
 }
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
