@@ -117,9 +117,9 @@ void AddOffer(Handle<Node> root, const std::string& name, const ZarnRaoPost& ad,
 void AddContacts(Handle<Node> root, const std::string& number, const ZarnRaoPost& ad, float top) {
     const Edges second{1138, top + 8, 1232, top + 66};
     if (ad.mine) {
-        AddButton(root, "PD" + number, "GỠ TIN", {1040, top + 8, 1232, top + 66},
-                  {.size = 18, .primary = false},
-                  [id = ad.id] { Board().RaoSend(AdsOperation::Delete, std::to_string(id)); });
+        AddDealButton(root, "PD" + number, "GỠ TIN", {1040, top + 8, 1232, top + 66},
+                      {.size = 18, .primary = false},
+                      [id = ad.id] { Board().RaoSend(AdsOperation::Delete, std::to_string(id)); });
         return;
     }
     AddButton(root, "PC" + number, "LIÊN HỆ", {1040, top + 8, 1132, top + 66},

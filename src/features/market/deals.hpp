@@ -66,6 +66,7 @@ protected:
         if (!this->state->hasResult) {
             return;
         }
+        MarketCounter::lock.Answered();
         MarketCounter::Say(this->state->ok, this->state->message);
         if (this->state->ok) {
             RefreshBelongings();

@@ -202,7 +202,7 @@ std::string OfferText(const ZarnOffer& offer) {
 void AddAnswers(Handle<Node> root, const std::string& number, const ZarnOffer& offer, float left) {
     const auto add = [&](const char* name, const char* label, const Edges& edges, bool primary,
                          MailOperation operation) {
-        AddButton(
+        AddDealButton(
             root, name + number, label, edges.Moved(left, 0), {.size = 18, .primary = primary},
             [operation, id = offer.id] { ZARN_Market::pm.PmSend(operation, std::to_string(id)); });
     };

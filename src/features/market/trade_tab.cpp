@@ -147,9 +147,9 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
                   }
               });
     AddConfirm(root, state);
-    AddButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
-              {.size = 22, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+    AddDealButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
+                  {.size = 22, .primary = false},
+                  [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
     AddText(root, "TTax", FeeText(state), {1100, 900, 1590, 950}, {.size = 17, .color = DIM});
 }
 
@@ -283,17 +283,17 @@ void BuildInvited(Handle<Node> root, const ZarnTradeState& state) {
              fmt::format("{} {} {}", ZARN_I18N::T("Đã mời"), Literal(state.partner),
                          ZARN_I18N::T("— chờ họ chấp nhận…")),
              {90, 400, 1840, 460}, {.size = 30, .color = INK, .align = Center});
-    AddButton(root, "TIc", "HUỶ LỜI MỜI", {820, 500, 1100, 560}, {.size = 24, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+    AddDealButton(root, "TIc", "HUỶ LỜI MỜI", {820, 500, 1100, 560}, {.size = 24, .primary = false},
+                  [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
 }
 
 void BuildIncoming(Handle<Node> root, const ZarnTradeState& state) {
     AddQuote(root, "TI", Literal(state.partner) + " " + ZARN_I18N::T("mời bạn GIAO DỊCH."),
              {90, 380, 1840, 450}, {.size = 34, .color = KNB, .align = Center, .bold = true});
-    AddButton(root, "TIa", "CHẤP NHẬN", {700, 490, 940, 560}, {.size = 26},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Accept); });
-    AddButton(root, "TId", "TỪ CHỐI", {980, 490, 1220, 560}, {.size = 26, .primary = false},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
+    AddDealButton(root, "TIa", "CHẤP NHẬN", {700, 490, 940, 560}, {.size = 26},
+                  [] { ZARN_Market::trade.TradeSend(TradeOperation::Accept); });
+    AddDealButton(root, "TId", "TỪ CHỐI", {980, 490, 1220, 560}, {.size = 26, .primary = false},
+                  [] { ZARN_Market::trade.TradeSend(TradeOperation::Cancel); });
 }
 
 // ---- A gift to a clan mate
