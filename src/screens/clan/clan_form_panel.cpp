@@ -186,6 +186,9 @@ void ClanFormPanel::CreateConfirm() {
     if (Unicode::Length(name) < Data::clanNameMinLength) {
         return ClanNotices::NameTooShort();
     }
+    if (confirming_.Ends(name)) {
+        return;
+    }
     const auto send = editingProfile ? Requests::EditClan : Requests::CreateClan;
     send({.name = name,
           .minTrophies = clanToSave.minTrophies,

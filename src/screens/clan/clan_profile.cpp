@@ -231,7 +231,10 @@ void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
 }
 
 void ClanProfile::Join() {
-    Requests::JoinClan(UI_Clan::instanse->profileClan.value().id);
+    const Data::Clan& clan = UI_Clan::instanse->profileClan.value();
+    if (!joining_.Ends(clan.name)) {
+        Requests::JoinClan(clan.id);
+    }
 }
 
 void ClanProfile::Leave() {

@@ -4,6 +4,7 @@
 #include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_rules.hpp"
 #include "screens/parts/lists.hpp"
+#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -65,6 +66,7 @@ private:
     /// The highest town hall comes first.
     void CreateMembersList(std::vector<Data::ClanMember> members);
 
+    DoublePress joining_;
     bool isRefreshing_ = false;  ///< the next clan to arrive was not asked for by the player
 };
 
