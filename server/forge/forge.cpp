@@ -99,13 +99,11 @@ std::string Fail(Realm& realm, AccountId player, OwnedItem& item, bool withCharm
 // ---- Merging
 
 constexpr int kMostMerges = 50;
-/// Of the four stones; the others come back.
-constexpr int kLostInAFailure = 2;
 
 /// The silver goes either way.
 bool TryOnce(Realm& realm, AccountId player, StoneKind kind, int level, const MergeStep& step) {
     const bool success = LuckOf(realm).Range(0, 100) < step.rate;
-    const int used = success ? kStonesPerMerge : kLostInAFailure;
+    const int used = success ? kStonesPerMerge : kLostInAFailedMerge;
     if (!Take(realm, player, {Currency::bac, step.silver}, Cause::forge) ||
         !UseUp(realm, player, KeyOf(kind, level), used, Cause::forge)) {
         throw std::logic_error("the forge took what it had not looked for");

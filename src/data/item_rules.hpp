@@ -19,6 +19,8 @@ inline constexpr int kTopPlus = 12;
 inline constexpr int kFirstRiskyPlus = 10;
 /// How many stones become one of the next level.
 inline constexpr int kStonesPerMerge = 4;
+/// Of these, when it fails; the others come back.
+inline constexpr int kLostInAFailedMerge = 2;
 
 /// 1 to 10, or 0 for another item.
 int ForgeStoneLevel(std::string_view key);

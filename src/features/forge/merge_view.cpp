@@ -80,9 +80,10 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
             {1420, 130, 1880, 180})
         ->SetBold(true);
     AddLine(root, "MH",
-            fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
-                        WrittenNumber(forge.MergeFee())),
-            21, INK, {1420, 190, 1880, 260});
+            fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc\n"
+                        "Thất bại: chỉ mất {} viên và Bạc.",
+                        owned, unit, level, WrittenNumber(forge.MergeFee()), kLostInAFailedMerge),
+            21, INK, {1420, 190, 1880, 290});
     AddRate(root,
             {.name = "MRate",
              .percent = ForgeEntry(tay ? forge.st->tayMergeRate : forge.st->mergeRate, level - 1),
