@@ -98,8 +98,7 @@ void ChestMatch::Begin(Field& field) {
 void ChestMatch::Prepare(Field& field, int round, int attackers) {
     state_.taRound = Fit<std::uint8_t>(round);
     state_.taAtt = Fit<std::uint8_t>(attackers);
-    const MpPoint home = field.HomeOf(1 - attackers);
-    chest_.MoveTo(home + (field.Centre() - home) * rules_.storeFromHome, attackers);
+    chest_.MoveTo(ChestMatchState::StoreOf(field.HomeOf(1 - attackers), field.Centre()), attackers);
     for (RoomHero& hero : field.heroes) {
         field.Revive(hero);
     }

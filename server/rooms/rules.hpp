@@ -36,13 +36,12 @@ struct ChestMatchRules {
     double roundSeconds = 0.0;
     double swapSeconds = 0.0;      ///< after the first round
     double overSeconds = 0.0;      ///< until the next match, where there is one
-    float storeFromHome = 0.0f;    ///< of the way from a team's home to the middle
     double mostAwaySeconds = 0.0;  ///< until the end, for whom a match still pays
 
     ChestMatchRules AtPace(double pace) const;
 };
 RECORD(ChestMatchRules, teamSize, botAfterSeconds, prepareSeconds, roundSeconds, swapSeconds,
-       overSeconds, storeFromHome, mostAwaySeconds);
+       overSeconds, mostAwaySeconds);
 
 struct RoomRules {
     double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept

@@ -96,6 +96,7 @@ void Paragraph(Handle<Node> parent, std::string name, std::string_view text, flo
 }
 
 Handle<ScrollView> strip;  ///< of the floors
+int stripFocus = 0;        ///< the floor on which it was opened
 
 Color NumberColor(int index) {
     return index == kSummit ? Color{1, 0.55f, 0.4f, 1} : Color{1, 0.86f, 0.55f, 1};
@@ -273,13 +274,16 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
 /// The strip of floor cards, which an idling hero's news draws anew.
 void BuildGrid(Handle<Node> root) {
     Kit::Txt(root, "Hint", Tower::Sum(), 22, kPageInk, Center, {0, 108, 1920, 146}, Kit::kBold);
-    const float focus = static_cast<float>(FocusedFloor());
-    const Handle<Node> cards =
-        ZARN_CardStrip::Make(root, "Ttt", {0, 170, 1920, 810},
-                             {.contentW = kStripMargin + kCardStep * Count(FLOORS),
-                              .step = kCardStep,
-                              .focusX = kStripMargin + kCardStep * focus + kCardWidth / 2,
-                              .drawnBefore = &strip});
+    const int focus = FocusedFloor();
+    if (std::exchange(stripFocus, focus) != focus) {
+        strip = {};
+    }
+    const Handle<Node> cards = ZARN_CardStrip::Make(
+        root, "Ttt", {0, 170, 1920, 810},
+        {.contentW = kStripMargin + kCardStep * Count(FLOORS),
+         .step = kCardStep,
+         .focusX = kStripMargin + kCardStep * static_cast<float>(focus) + kCardWidth / 2,
+         .drawnBefore = &strip});
     for (int index = 0; index <= kSummit; ++index) {
         AddCard(cards, index);
     }

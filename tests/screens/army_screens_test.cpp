@@ -86,6 +86,7 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     cancelled->Remove();
     EXPECT_TRUE(ShowsText("Kho Lương không đủ chỗ: mất"));
     PhotographBoth("train_cancel");
+    AwaitSync();  // which makes new tiles
     Press("Question/Button0");
     AwaitSync();
     RunFrames(3);

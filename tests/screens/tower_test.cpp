@@ -68,11 +68,11 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
     EXPECT_TRUE(ZARN_Tower::IsTooWeakFor(1));
     EXPECT_FALSE(ZARN_Tower::IsTooWeakFor(2)) << "beyond the server's list";
 
-    Showing("TttView")->Get<ScrollView>()->SetPosition(kHorizontal, 1);
+    Showing("TttView")->Get<ScrollView>()->SetPosition(kHorizontal, 0);
     state.log = {"Thỏ rừng"};
     ReceiveState(state);
     EXPECT_NE(Showing("~ZARN_TowerPanel"), panel);
-    EXPECT_EQ(Showing("TttView")->Get<ScrollView>()->Position(kHorizontal), 1)
+    EXPECT_EQ(Showing("TttView")->Get<ScrollView>()->Position(kHorizontal), 0)
         << "the list stays where it was scrolled to";
 
     for (int index = 0; index < 10; ++index) {

@@ -66,7 +66,9 @@ protected:
         if (!this->state->hasResult) {
             return;
         }
-        MarketCounter::lock.Answered();
+        if (MarketCounter::lock.IsOn()) {  // not every request takes it
+            MarketCounter::lock.Answered();
+        }
         MarketCounter::Say(this->state->ok, this->state->message);
         if (this->state->ok) {
             RefreshBelongings();

@@ -107,24 +107,18 @@ bool MpChestMatchHud::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*
     return true;
 }
 
-void MpChestMatchHud::Happened(const RoomEvent& event, int /*serverMs*/) {
-    wasDropped_ = event.kind == MpCodes::EV_DROP || (wasDropped_ && event.kind != MpCodes::EV_PICK);
-}
-
 MatchChest MpChestMatchHud::Chest() const {
-    switch (lab.entities.objective.state) {
-        case MpCodes::CHEST_GONE:
-            return MatchChest::Awaited;
-        case MpCodes::CHEST_CARRIED:
-            return MatchChest::Carried;
-        default:
-            return wasDropped_ ? MatchChest::Field : MatchChest::Store;
+    constexpr float kNear = 0.5f;  // metres
+    const RoomObjective& chest = lab.entities.objective;
+    if (chest.state != MpCodes::CHEST_LIES) {
+        return chest.state == MpCodes::CHEST_CARRIED ? MatchChest::Carried : MatchChest::Awaited;
     }
+    const MpPoint middle = lab.grid ? MpPoint{lab.grid->CX, lab.grid->CZ} : MpPoint();
+    const MpPoint store = ChestMatchState::StoreOf(lab.HomeOf(1 - ta->taAtt), middle);
+    return Distance({chest.x, chest.z}, store) < kNear ? MatchChest::Store : MatchChest::Field;
 }
 
 void MpChestMatchHud::RefreshHud() {
-    // A new round begins with the chest in its store.
-    wasDropped_ = wasDropped_ && ta && ta->taPhase == ChestMatchState::PLAYING;
     if (ta && lab.link.joined) {
         TaHud();
     }
@@ -174,9 +168,10 @@ void MpChestArrow::ObjArrow() const {
         arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), 0, "VỀ CỜ");
     } else if (chest.state == MpCodes::CHEST_LIES) {
         const bool defends = match && match->taAtt != lab.link.myTeam;
-        const char* guarded = hud.Chest() == MatchChest::Store ? "GIỮ KHO" : "GIỮ RƯƠNG";
         arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, MpObjectiveArrow::kOverThing,
-                         defends ? guarded : "RƯƠNG");
+                         !defends                           ? "RƯƠNG"
+                         : hud.Chest() == MatchChest::Store ? "GIỮ KHO"
+                                                            : "GIỮ RƯƠNG");
     } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
                chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
                carrier->ent != lab.link.myEnt) {

@@ -24,14 +24,12 @@ public:
 private:
     void Start() override;
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;
-    void Happened(const RoomEvent& event, int serverMs) override;
     void RefreshHud() override;
 
     void TaHud();
     void ShowEnd(const MpHud& hud);
 
     MpMatchEnd end_;
-    bool wasDropped_ = false;  ///< the chest, on its way
 };
 
 /// The texts of a state, for a player of `team`.

@@ -6,6 +6,7 @@
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/layout_sizes.hpp"
 #include "screens/army/troop_lab.hpp"
+#include "screens/army/ui_train.hpp"
 #include "screens/parts/prompts.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
@@ -105,18 +106,21 @@ void UI_UnitsTraining::Remove() {
         return;
     }
     SoundManager::Click();
-    const auto cancel = [self = Handle(this)] {
-        if (self) {  // it may have been trained while the box was open
-            Requests::CancelTrain(self->databaseID());
-            self->GetNode()->SetActive(false);
-        }
-    };
+    const auto cancel = [troop = databaseID()] { UI_Train::instanse->queue->Cancel(troop); };
     if (const int lost = LostRefund(*_unit); lost > 0) {
         AskFirst({.text = fmt::format("Huỷ luyện? Kho Lương không đủ chỗ: mất {} Lương thực.",
                                       WrittenNumber(lost))},
                  cancel);
     } else {
         cancel();
+    }
+}
+
+void TrainingQueue::Cancel(std::int64_t troop) {
+    const auto tile = std::ranges::find(trainigItems, troop, &UI_UnitsTraining::databaseID);
+    if (tile != trainigItems.end()) {  // else it has been trained by now
+        Requests::CancelTrain(troop);
+        (*tile)->GetNode()->SetActive(false);
     }
 }
 

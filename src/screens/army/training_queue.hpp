@@ -50,6 +50,8 @@ public:
 
     /// Adds a pending tile.
     void StartTrainUnit(Data::UnitID kind);
+    /// A troop by the server's number: a sync gives it another tile.
+    void Cancel(std::int64_t troop);
     void ClearTrainingItems();
 
     // A sync drops every tile whose troop it lists, then makes tiles for the unfinished troops.
