@@ -54,7 +54,7 @@ TEST_F(Answer, StatusesToastAndRushByTheirTables) {
         bool rushes;
         const char* toast = "";
     } cases[] = {{BUILD, 1, true},
-                 {BUILD, 2, false},
+                 {BUILD, 2, false, "Không đủ tài nguyên để xây."},
                  {BUILD, 6, true, "Đã đạt giới hạn công trình của Nhà Chính cấp 2."},
                  {UPGRADE, 4, false},
                  {UPGRADE, 5, true, "Không còn thợ rảnh."},
