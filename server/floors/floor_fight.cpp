@@ -331,8 +331,8 @@ void FloorFight::Drink(Field& field, RoomHero& hero) {
         Announce({.kind = TowerCodes::DRANK, .b = TowerCodes::POTION});
         KeepProvisions(field);
     }
-    if (provisions.mana > 0 && manaTicks_ == 0 && life_ < whole * rules_.manaBelow &&
-        IsSpent(hero)) {
+    if (provisions.mana > 0 && manaTicks_ == 0 &&
+        100 * life_ < whole * TowerCodes::kDrinksManaBelow && IsSpent(hero)) {
         --provisions.mana;
         manaTicks_ = ToTicks(rules_.mana.everySeconds);
         HalveCooldowns(hero);

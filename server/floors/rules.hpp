@@ -62,7 +62,6 @@ struct TowerFightRules {
     float apothecaryReach = 0.0f;
     float potionHeals = 0.0f;  ///< of the hero's health
     float potionBelow = 0.0f;
-    float manaBelow = 0.0f;  ///< whoever is in no danger can wait for his skills
     BottleRules potion;
     BottleRules mana;
     MonsterRank elite;
@@ -74,6 +73,6 @@ struct TowerFightRules {
 };
 RECORD(TowerFightRules, prepareSeconds, countdownSeconds, revivals, reviveSeconds, respawnSeconds,
        killsForBoss, bossTries, eliteChance, nearest, farthest, sight, apothecaryReach, potionHeals,
-       potionBelow, manaBelow, potion, mana, elite, boss, bossKind, leastStrength, kinds, floors);
+       potionBelow, potion, mana, elite, boss, bossKind, leastStrength, kinds, floors);
 
 }  // namespace Orvessa::Keepwright::Server

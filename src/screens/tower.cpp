@@ -399,7 +399,7 @@ void ZARN_Tower::Fight(int index) {
                         WrittenNumber(st->score), WrittenNumber(Req(index))));
     }
     RoomNews(fmt::format(
-        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi yếu.",
+        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi cần.",
         index + 1));
 }
 

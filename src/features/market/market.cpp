@@ -90,6 +90,8 @@ void ZARN_Market::OnCreated() {
     pm.outdated.Connect(this, [] {
         if (IsShowing(MarketTab::Sell) || IsShowing(MarketTab::Request)) {
             market.SendView();  // the letter may tell of a sale
+        } else if (IsShowing(MarketTab::Ads)) {
+            rao.RaoList();
         } else if (IsShowing(MarketTab::Buy)) {
             pm.PmSend(MailOperation::List);  // for the wallet: the goods stay where they are
         }

@@ -117,6 +117,7 @@ Vec2 MpPops::InView(Vec2 place, float above) const {
 void MpPops::Draw(float dt) {
     constexpr float kFadesFor = 0.4f;                    // seconds
     constexpr float kHeight = 2.5f;                      // metres, at first
+    constexpr float kOverName = 0.5f;                    // more, for what must be read
     constexpr float kLine = 40;                          // on the HUD
     constexpr int kMostLines = 6;                        // that must be read
     float above = std::numeric_limits<float>::lowest();  // newer texts that must be read
@@ -125,7 +126,8 @@ void MpPops::Draw(float dt) {
                          kMostLines);
     for (Rising& pop : std::views::reverse(pops_)) {
         pop.t += dt;
-        const Vec3 screen = lab.scene.ScreenOf(pop.at, kHeight + kRise * pop.t);
+        const float height = kHeight + kRise * pop.t + (pop.mustBeRead ? kOverName : 0.0f);
+        const Vec3 screen = lab.scene.ScreenOf(pop.at, height);
         pop.tx->GetNode()->SetActive(screen.z >= 0.0f && pop.t <= pop.life);
         Vec2 place = lab.scene.OnHud(screen);
         if (pop.mustBeRead) {

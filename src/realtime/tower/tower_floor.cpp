@@ -28,10 +28,11 @@ std::string PurchaseText(const TowerEvent& event) {
                 event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "",
                 event.b == TowerCodes::POTION
                     ? ""
-                    : "\nTự uống khi mất nhiều máu và hết chiêu: hồi chiêu còn một nửa.");
+                    : fmt::format("\nTự uống khi máu dưới {}% và hết chiêu: hồi chiêu còn một nửa.",
+                                  TowerCodes::kDrinksManaBelow));
         case TowerCodes::TOO_FAR:
             return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
-                   "yếu.";
+                   "cần.";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:

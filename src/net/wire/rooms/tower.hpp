@@ -38,6 +38,8 @@ struct TowerCodes {
 
     /// Where the apothecary stands, from the middle of the floor.
     static constexpr MpPoint kApothecary{1.0f, 1.8f};
+    /// Percent of his health. Whoever is in no danger can wait for his skills.
+    static constexpr int kDrinksManaBelow = 70;
 
     /// The commands of a `ROOM_CMD`.
     enum Command : std::int32_t { CMD_BUY_POTION = 5, CMD_BUY_MANA = 6 };
