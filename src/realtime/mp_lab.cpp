@@ -218,7 +218,7 @@ void ZARN_MpLab::TellOfEquality() {
     if (equalityIsNews_ && !Stage::room.arenaPending && isSeen) {
         equalityIsNews_ = false;
         RoomNews(
-            "Trận này các tướng mạnh như nhau: không tính trang bị, cấp võ công; "
+            "Trận này không tính trang bị và cấp võ công; "
             "ai cũng hồi chiêu như ai.");
     }
 }

@@ -161,7 +161,7 @@ void MpHud::SwitchAuto() {
     aim.ToggleAuto();
     // Monsters it seeks by itself.
     if (aim.bfAuto && !lab.fightsMonsters && !std::exchange(hasToldOfAuto_, true)) {
-        Toast("TỰ ĐÁNH: tới đánh địch ở gần, không đuổi xa.");
+        Toast("TỰ ĐÁNH: tới đánh địch ở gần.");
     }
 }
 
