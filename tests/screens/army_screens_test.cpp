@@ -202,12 +202,13 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     Await([] { return Card(UnitID::thuongbinh)->learnMode; });
     PhotographBoth("train_learn");
     Press("UI_Unit_thuongbinh/Button");
+    Press("UI_Unit_thuongbinh/Button");
     Await([] { return ZARN_TroopLab::Results == 1; });
     EXPECT_TRUE(ZARN_TroopLab::Learned(UnitID::thuongbinh));
     EXPECT_FALSE(Card(UnitID::thuongbinh)->learnMode);
-    Press("UI_Unit_thuongbinh/Button");
-    EXPECT_THAT(Tiles(), testing::IsEmpty()) << "a double press trains nobody";
     RunFor(0.6f);
+    EXPECT_EQ(ZARN_TroopLab::Results, 1) << "a double press learns once";
+    EXPECT_THAT(Tiles(), testing::IsEmpty()) << "and trains nobody";
     for (const Data::ZarnTroopUnlock& kind : Data::ZARN_TROOP_UNLOCK) {
         if (!Data::IsStarterTroop(kind.id)) {
             EXPECT_THAT(ZARN_I18N::InEnglish(fmt::format("Đã học binh pháp {}!",
