@@ -95,8 +95,8 @@ void Paragraph(Handle<Node> parent, std::string name, std::string_view text, flo
     Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges, bold)->SetWrap(true);
 }
 
-Handle<ScrollView> strip;  ///< of the floors
-int stripFocus = 0;        ///< the floor on which it was opened
+Handle<ScrollView> strip;   ///< of the floors
+bool isStripStale = false;  ///< it was opened before the server's answer
 
 Color NumberColor(int index) {
     return index == kSummit ? Color{1, 0.55f, 0.4f, 1} : Color{1, 0.86f, 0.55f, 1};
@@ -274,16 +274,13 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
 /// The strip of floor cards, which an idling hero's news draws anew.
 void BuildGrid(Handle<Node> root) {
     Kit::Txt(root, "Hint", Tower::Sum(), 22, kPageInk, Center, {0, 108, 1920, 146}, Kit::kBold);
-    const int focus = FocusedFloor();
-    if (std::exchange(stripFocus, focus) != focus) {
-        strip = {};
-    }
-    const Handle<Node> cards = ZARN_CardStrip::Make(
-        root, "Ttt", {0, 170, 1920, 810},
-        {.contentW = kStripMargin + kCardStep * Count(FLOORS),
-         .step = kCardStep,
-         .focusX = kStripMargin + kCardStep * static_cast<float>(focus) + kCardWidth / 2,
-         .drawnBefore = &strip});
+    const auto focus = static_cast<float>(FocusedFloor());
+    const Handle<Node> cards =
+        ZARN_CardStrip::Make(root, "Ttt", {0, 170, 1920, 810},
+                             {.contentW = kStripMargin + kCardStep * Count(FLOORS),
+                              .step = kCardStep,
+                              .focusX = kStripMargin + kCardStep * focus + kCardWidth / 2,
+                              .drawnBefore = &strip});
     for (int index = 0; index <= kSummit; ++index) {
         AddCard(cards, index);
     }
@@ -313,6 +310,7 @@ void BuildFloor(Handle<Node> root, int index) {
 
 void ZARN_Tower::Open() {
     poll.Hurry();
+    TowerViews::isStripStale = true;
     Pick(kFloorList);
 }
 
@@ -364,7 +362,11 @@ void ZARN_Tower::OnPacket(Packet& packet) {
     if (!cv) {
         return;
     }
+    const bool isFirst = std::exchange(TowerViews::isStripStale, false);
     if (changed) {
+        if (isFirst) {
+            TowerViews::strip = {};  // the hero may be ready for a higher floor by now
+        }
         HeroParts::Redraw(cv, Build);
     } else if (const Handle<Label> hint = cv->GetNode()->Find<Label>("R/Hint")) {
         hint->SetText(Sum());

@@ -92,6 +92,7 @@ void ZARN_Market::OnCreated() {
             market.SendView();  // the letter may tell of a sale
         } else if (IsShowing(MarketTab::Ads)) {
             rao.RaoList();
+            pm.PmSend(MailOperation::List);  // for the wallet
         } else if (IsShowing(MarketTab::Buy)) {
             pm.PmSend(MailOperation::List);  // for the wallet: the goods stay where they are
         }

@@ -138,14 +138,14 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
     if (!state.myLocked) {
         AddOfferEditor(root);
     }
-    AddButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
-              {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
-                  if (locked) {
-                      ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
-                  } else {
-                      ZARN_Market::trade.Lock();
-                  }
-              });
+    AddDealButton(root, "TLock", state.myLocked ? "MỞ KHOÁ" : "KHOÁ", {1380, 820, 1580, 880},
+                  {.size = 26, .primary = !state.myLocked}, [locked = state.myLocked] {
+                      if (locked) {
+                          ZARN_Market::trade.TradeSend(TradeOperation::Lock, "0");
+                      } else {
+                          ZARN_Market::trade.Lock();
+                      }
+                  });
     AddConfirm(root, state);
     AddDealButton(root, "TCancel", "HUỶ GIAO DỊCH", {1600, 900, 1840, 950},
                   {.size = 22, .primary = false},
@@ -217,12 +217,12 @@ void AddMate(Handle<Node> list, const ZarnTradePeer& mate, int index, int needed
     Kit::BtnIcon(AddButton(list, "CG" + number, "TẶNG", {520, row.t + 10, 680, row.t + 58},
                            {.size = 20, .primary = mate.ok}, [mate] { BeginGift(mate); }),
                  ZARN_Art::U("ui2_mk_tang"), 4);
-    AddButton(list, "CI" + number, "MỜI", {686, row.t + 10, 840, row.t + 58},
-              {.size = 22,
-               .primary = false,
-               .enabled = mate.on,
-               .whyNot = "Người này đang vắng: hãy mời khi họ vào game."},
-              [to = mate.acc] { Invite(to); });
+    AddDealButton(list, "CI" + number, "MỜI", {686, row.t + 10, 840, row.t + 58},
+                  {.size = 22,
+                   .primary = false,
+                   .enabled = mate.on,
+                   .whyNot = "Người này đang vắng: hãy mời khi họ vào game."},
+                  [to = mate.acc] { Invite(to); });
 }
 
 void AddClan(Handle<Node> root, const ZarnTradeState& state) {
@@ -266,9 +266,9 @@ void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
         AddQuote(list, "ON" + number, Literal(state.online[i].name),
                  {card.l + 14, card.t, card.l + 270, card.b},
                  {.size = 22, .color = INK, .bold = true});
-        AddButton(list, "OB" + number, "MỜI",
-                  {card.l + 280, card.t + 10, card.l + 410, card.t + 58}, {.size = 22},
-                  [to = state.online[i].acc] { Invite(to); });
+        AddDealButton(list, "OB" + number, "MỜI",
+                      {card.l + 280, card.t + 10, card.l + 410, card.t + 58}, {.size = 22},
+                      [to = state.online[i].acc] { Invite(to); });
     }
 }
 
