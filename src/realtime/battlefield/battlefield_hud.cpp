@@ -68,7 +68,10 @@ void BfHallBars::Refresh(const BfMatch& match, int ownTeam) const {
             const bool isOwn = structure.team == ownTeam;
             const Bar& bar = isOwn ? own_ : foe_;
             bar.fill->fillAmount = structure.Health();
-            Combat::Say(bar.name, BfTexts::Hall(isOwn, match.state.bfHallOpen.at(structure.team)));
+            // The match may end before the hall closes.
+            const int open =
+                std::min(match.state.bfHallOpen.at(structure.team), match.state.bfLeft);
+            Combat::Say(bar.name, BfTexts::Hall(isOwn, open));
         }
     }
 }

@@ -29,7 +29,7 @@ std::string_view PurchaseText(const BfEvent& event) {
                    : event.b == BfCodes::MANA ? "+1 BÌNH NỘI LỰC — GIẢM NỬA HỒI CHIÊU"
                                               : "+1 THẦN HÀNH PHÙ";
         case BfCodes::NOT_AT_HOME:
-            return "CHỈ MUA Ở SÂN NHÀ";
+            return "CHỈ MUA TRONG VÒNG XANH Ở SÂN NHÀ";
         case BfCodes::FULL:
             return "ĐÃ ĐẦY";
         default:

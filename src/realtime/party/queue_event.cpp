@@ -84,7 +84,7 @@ const QueueEvent kBattlefieldEvent{
         "• Phá Nhà Chính địch = thắng ngay (hạ Đại Tướng + vỡ 1 cổng mới mở cửa 3 phút)\n"
         "• Đường TRÊN: xe lương — hộ tống / phục kích · Đường GIỮA: lính đánh chính · "
         "Đường DƯỚI: đi vòng phá cổng hông\n"
-        "• Quân Lương mua Bình Máu / Bình Nội Lực ở sân nhà · Hết giờ: tính điểm "
+        "• Quân Lương mua Bình Máu / Bình Nội Lực trong vòng xanh ở sân nhà · Hết giờ: tính điểm "
         "(mục tiêu > hạ địch)",
     .rulesPlace = {400, 410, 1520, 560},
     .rulesSize = 23,
