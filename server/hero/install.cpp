@@ -1,3 +1,5 @@
+#include <map>
+
 #include "data/progression.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/router.hpp"
@@ -96,6 +98,11 @@ void RouteHeroRequests(Router& router) {
 
 // ---- The hero's part of the state
 
+/// What heroes have won by idling, which no battle's report may count as its own.
+struct IdleExperience {
+    std::map<AccountId, int> won;
+};
+
 void DescribeHero(const Town& town, ZarnState& state) {
     Realm& realm = town.realm;
     const HeroRules& rules = HeroRulesOf(realm);
@@ -108,6 +115,7 @@ void DescribeHero(const Town& town, ZarnState& state) {
     state.heroCap = Data::ZarnHeroCap(town.HallLevel());
     state.sectMaxLevel = rules.TopSectLevel();
     state.voHoc = hero.voHoc;
+    state.idleXp = realm.State<IdleExperience>().won[town.account];
     state.newbieTttDone = hero.newbieTaskDone;
     state.newbieTttKills = rules.newbieKills;
     for (const Sect& sect : AllSects(realm)) {
@@ -152,6 +160,7 @@ void ServeTower(TowerEvents& tower) {
             reward.xp = std::min(reward.xp, RoomForXp(hero));
             GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
         });
+        realm.State<IdleExperience>().won[account] += reward.xp;
         PushState(realm, account);
     });
     tower.defeated.Add([](Realm& realm, AccountId account, bool wasIdling) {

@@ -99,9 +99,14 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
 
 void QueuePanel::AddButtons(EventQueue& queue) const {
     const BfQueueStatus& status = queue.state.status;
-    if (!status.rejoinKey.empty()) {
-        AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {400, 600, 960, 680}, {.size = 26},
+    const bool canRejoin = !status.rejoinKey.empty();
+    const bool registersForSlot = queue.state.RegistersForSlot();
+    const auto addRejoin = [&](const Edges& edges, const ButtonLook& look) {
+        AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", edges, look,
                   [&queue] { queue.Rejoin(queue.event.panelRejoins); });
+    };
+    if (canRejoin && !registersForSlot) {
+        addRejoin({400, 600, 960, 680}, {.size = 26});
     } else if (status.registered && status.window >= BfQueueStatus::REGISTERING) {
         AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690}, {.size = 26, .primary = false},
                   [&queue] { queue.Cancel(); });
@@ -109,7 +114,9 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28},
                   [&queue] { queue.Register(); });
     }
-    if (status.practice) {
+    if (canRejoin && registersForSlot) {
+        addRejoin({1000, 600, 1520, 690}, {.size = 22, .primary = false});
+    } else if (status.practice) {
         AddButton(root_, "Pr", "LUYỆN TRẬN (đánh với máy)", {1000, 600, 1520, 690},
                   {.size = 22, .primary = false},
                   [&queue] { EventQueue::Send(queue.event.operations.practice); });
@@ -130,8 +137,7 @@ void EventQueue::Send(std::int32_t operation) {
 }
 
 void EventQueue::OnCreated() {
-    icon.Build(GetNode(), event.icon,
-               [this] { state.status.rejoinKey.empty() ? Open() : Rejoin(event.rejoins); });
+    icon.Build(GetNode(), event.icon, [this] { LeadsBack() ? Rejoin(event.rejoins) : Open(); });
     panel_.Build(*this);
     SessionEvents::accountChanged.Connect(this, [this] { state = event.usual; });
 }
@@ -165,8 +171,7 @@ void EventQueue::TickIcon(bool isHome) {
     const bool shows = isHome && !open && ShowsIcon();
     icon.Show(shows);
     if (shows) {
-        const bool canRejoin = !state.status.rejoinKey.empty();
-        icon.Tick(canRejoin ? "VÀO LẠI " + std::string(event.word) : IconText(), IsCalm());
+        icon.Tick(LeadsBack() ? "VÀO LẠI " + std::string(event.word) : IconText(), IsCalm());
         PlaceIcon();
     }
 }

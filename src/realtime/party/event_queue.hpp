@@ -72,6 +72,8 @@ protected:
     std::string TwoLines(std::string_view pattern) const;
 
 private:
+    /// The icon leads back into a match, not to the panel.
+    bool LeadsBack() const { return !state.status.rejoinKey.empty() && !state.RegistersForSlot(); }
     void TickIcon(bool isHome);
     void PlaceIcon() const;
     void AnnounceRegistration();

@@ -23,6 +23,10 @@ struct QueueState {
     /// What is left of the present stage.
     int SecsLeft(double clockSeconds) const;
     std::string Slots(std::string_view separator) const;
+    /// A registration of which there are few in a day comes before a match that waits.
+    bool RegistersForSlot() const {
+        return !slots.empty() && status.window == BfQueueStatus::REGISTERING;
+    }
     /// Fills in {reg}, {opn}, {cls}, {count}, {slots} and {left}, the time that is left.
     std::string Say(std::string_view pattern, double clockSeconds) const;
 

@@ -126,9 +126,10 @@ TEST_F(Notices, TheAwayReportComesOnceForASessionAndAfterTheChest) {
     EXPECT_FALSE(ZARN_AwayReport::Showing());
 
     SessionEvents::ended.Raise();  // a lost connection
-    RunFor(1);
-    Pretend(raided);
-    RunFor(3);
+    for (int i = 0; i < 15; ++i) {
+        Pretend(raided);  // the server goes on telling of its own
+        RunFor(0.2f);
+    }
     EXPECT_TRUE(ZARN_AwayReport::Showing()) << "what happened until the next sign-in";
 
     Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });
@@ -236,7 +237,8 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     ZARN_ResultScreen::NoteHero();
     Pretend([](ZarnState& state) {
         state.heroLevel += 2;  // past one that took 200
-        state.heroXp = 12;
+        state.heroXp = 17;
+        state.idleXp += 5;  // not the battle's
         state.heroXpNeed += 2 * 72;
         state.voHoc += 2;
         const std::size_t piles = state.items.size() - 2;

@@ -52,11 +52,12 @@ std::string Brought(int loot, int lost) {
 }
 
 /// The hero may have passed several levels. Each takes more than the last by the same amount, so
-/// those between the first and his own take the mean of the two.
+/// those between the first and his own take the mean of the two. What idling brought meanwhile is
+/// not the battle's.
 int XpSince(const HeroBefore& before, const ZarnState& state) {
     const int between = state.heroLevel - before.level - 1;
     const int passed = before.xpNeed + between * (before.xpNeed + state.heroXpNeed) / 2;
-    return passed + state.heroXp - before.xp;
+    return passed + state.heroXp - before.xp - std::max(0, state.idleXp - before.idleXp);
 }
 
 /// Without the size of the whole pile, which ends its name.
@@ -90,6 +91,7 @@ void ZARN_ResultScreen::NoteHero() {
         before = {.level = state->heroLevel,
                   .xp = state->heroXp,
                   .xpNeed = state->heroXpNeed,
+                  .idleXp = state->idleXp,
                   .voHoc = state->voHoc};
         for (const ZarnItem& item : state->items) {
             before.bag[item.id] = item.stack;

@@ -19,6 +19,7 @@ struct HeroBefore {
     int level = 0;  ///< 0 without a hero
     int xp = 0;
     int xpNeed = 0;  ///< of the whole level
+    int idleXp = 0;
     int voHoc = 0;
     std::map<std::int64_t, int> bag;  ///< the size of each pile
 };
