@@ -147,14 +147,16 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
     }
 }
 
-void TellOfHisPlace(Realm& realm, AccountId account, std::optional<double> seconds) {
-    SendNotice(
-        realm, account,
+void TellOfHisPlace(Realm& realm, AccountId account, const RoomKey& key,
+                    std::optional<double> seconds) {
+    const std::string_view event = key.mode == "thuai" ? "THỦ ẢI" : "TRẬN ĐỊA";
+    const std::string place =
         seconds ? fmt::format(
                       "Trận đấu giữ chỗ của bạn trong {:.0f} giây, hoặc tới khi bạn vào trận khác.",
                       *seconds)
                 : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Vắng mặt lúc đó thì không "
-                  "có thưởng.");
+                  "có thưởng.";
+    SendNotice(realm, account, fmt::format("{}: {}", event, place));
 }
 
 /// Runs the operation that the packet names next.

@@ -125,7 +125,8 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
         constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
         return isAway ? AddNews(realm, account,
                                 fmt::format("THỦ ẢI · {}: 0. {}", outcome.text, kEnough))
-                      : SendNotice(realm, account, kEnough);
+                      : SendNotice(realm, account,
+                                   fmt::format("THỦ ẢI\n{}\n{}", outcome.word, kEnough));
     }
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
@@ -136,18 +137,17 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
         got = CountingFor(hero, outcome.reward);
         taken = GrantReward(hero, outcome.reward);
     });
+    const std::string paid = TextOf(got, taken);
     if (isAway) {
-        return AddNews(realm, account,
-                       fmt::format("THỦ ẢI · {}: {}", outcome.text, TextOf(got, taken)));
+        return AddNews(realm, account, fmt::format("THỦ ẢI · {}: {}", outcome.text, paid));
     }
     got.goods = taken;
     const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));
     realm.peers.Push(
         account, PartyMessage(PartyAnswer::REWARD,
                               MatchReward{.rewardN = rewarded, .rewardCap = most, .text = text}));
-    if (const Reward lost{.goods = outcome.reward.goods - taken}; lost.goods != Goods()) {
-        SendNotice(realm, account, fmt::format("KHO ĐẦY\nKhông còn chỗ cho {}", TextOf(lost)));
-    }
+    // That line passes. This stays until the player has read who won.
+    SendNotice(realm, account, fmt::format("THỦ ẢI\n{} · NHẬN {}", outcome.word, paid));
 }
 
 }  // namespace

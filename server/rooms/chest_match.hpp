@@ -25,7 +25,7 @@ struct MatchEvents {
     /// A player takes a seat in a room of any mode, and had none there.
     Listeners<Realm&, AccountId, const RoomKey&> entering;
     /// A player has left a match that keeps his place for so many seconds, or to its end.
-    Listeners<Realm&, AccountId, std::optional<double>> left;
+    Listeners<Realm&, AccountId, const RoomKey&, std::optional<double>> left;
     /// A match that kept a player's place is over, without him.
     Listeners<Realm&, AccountId> missed;
 };

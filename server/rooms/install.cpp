@@ -59,7 +59,7 @@ void Leave(Request& request) {
         const std::optional<double> seconds =
             place->room->IsAwaited(*seat) ? std::optional(RoomRulesOf(realm).linkGraceSeconds)
                                           : std::nullopt;
-        realm.State<MatchEvents>().left.Raise(realm, request.account, seconds);
+        realm.State<MatchEvents>().left.Raise(realm, request.account, place->room->Key(), seconds);
     }
 }
 

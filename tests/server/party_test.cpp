@@ -246,7 +246,8 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
     EXPECT_EQ(ReadLayout<MatchReward>(packet).text,
               "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "KHO ĐẦY\nKhông còn chỗ cho 300 Vàng, 300 Lương");
+              "THỦ ẢI\nTHUA TRẬN · NHẬN 30 Bạc, 60 KN, 1 Điểm Võ Học "
+              "(kho đầy, mất 300 Vàng, 300 Lương)");
 }
 
 TEST_F(PartyTest, PromisesNoExperienceThatAHeroAtHisCapHasNoRoomFor) {

@@ -99,7 +99,8 @@ void Building::ForceData(const Data::Building& record) {
 }
 
 void Building::DataSet() {
-    lastChange = Player::instanse->lastUpdate;
+    // What the server has told is no change of the player's, whenever it is shown.
+    lastChange = Player::instanse->lastUpdateSent.AddSeconds(-1);
     ScaleRing(look._rangeEffects, _data.radius);
     ScaleRing(look._blindRangeEffects, _data.blindRange);
 }

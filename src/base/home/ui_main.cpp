@@ -61,8 +61,6 @@ Handle<Building> Create(const UI_Main& home, const Data::Building& record, Int2 
     building->PlacedOnGrid(cell.x, cell.y);
     building->ShowBase(false);
     building->ForceData(record);
-    // An older stamp lets the next sync's record be accepted, too.
-    building->lastChange = Player::instanse->lastUpdateSent.AddSeconds(-1);
     home._grid->buildings.push_back(building);
     return building;
 }

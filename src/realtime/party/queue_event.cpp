@@ -121,8 +121,8 @@ const QueueEvent kWarEvent{
         "Đã báo danh: {count} người · CÙNG BANG = CÙNG PHE · hai phe chia đều lực chiến · "
         "thiếu người thì máy lấp chỗ",
     .rules =
-        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính) · mua thêm quân ở nhà mình "
-        "bằng Vàng của trận\n"
+        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính; chưa có quân thì được cấp dân "
+        "binh) · mua thêm quân ở nhà mình bằng Vàng của trận\n"
         "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ lâu = điểm đi qua · "
         "tướng đứng giữ chỗ, tự đánh địch ở gần; chạm TƯỚNG để điều\n"
         "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thì thắng · phá sạch Nhà "

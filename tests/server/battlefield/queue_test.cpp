@@ -201,7 +201,7 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     EXPECT_LT(JoinRoom(second, key).room, 1);
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "Trận đấu giữ chỗ của bạn trong 45 giây, hoặc tới khi bạn vào trận khác.");
+              "TRẬN ĐỊA: Trận đấu giữ chỗ của bạn trong 45 giây, hoặc tới khi bạn vào trận khác.");
     EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key) << "he may not have meant it";
     server.Do([&](Realm& realm) {
         Rooms& rooms = realm.State<Rooms>();

@@ -80,7 +80,7 @@ void BattleStrip::RefreshBattleHud() {
     hudStage->SetText(fmt::format("CỨ ĐIỂM {}  ·  {}", ZARN_SliceClient::battleStage, name));
 }
 
-/// Beside what is left of it, the bar shows what this fight has taken.
+/// It had this much left when the player came. What others take meanwhile, the report subtracts.
 void BattleStrip::ShowBossHealth() {
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
     if (!battle || !boss_->ActiveSelf()) {
@@ -91,7 +91,7 @@ void BattleStrip::ShowBossHealth() {
             const float left = std::max(0.0f, placed.health);
             bossFill_->fillAmount = left / std::max(1.0f, placed.MaxHealth());
             bossHealth_->SetText(
-                fmt::format("Máu boss (cả bang cùng đánh): {}", WrittenNumber(RoundToInt(left))));
+                fmt::format("Máu boss trong trận của bạn: {}", WrittenNumber(RoundToInt(left))));
         }
     }
 }
