@@ -157,7 +157,7 @@ OrderResult PostAd(Realm& realm, AccountId account, std::string_view target,
 
 OrderResult DeleteAd(Realm& realm, AccountId account, std::int64_t id) {
     return realm.db.Run("DELETE FROM ads WHERE id = ? AND account = ?", id, account) > 0
-               ? Done("Đã gỡ tin rao.")
+               ? Done("Đã gỡ tin rao. Phí đăng tin không hoàn lại.")
                : Refused("Tin rao này không còn nữa.");
 }
 

@@ -41,20 +41,17 @@ void MoveIntoFreeView(Label& name, const Building& building) {
     name.GetRect()->SetAnchoredPosition({0, 0});
     if (const std::optional<Rect> text = UsTextRect(name)) {
         const Rect area = text->Expanded(kMargin * Screen::Size().y);
-        const auto moved = [&area](Vec2 by) {
-            return Rect{area.x + by.x, area.y + by.y, area.width, area.height};
-        };
-        const auto intoFreeView = [&moved](Vec2 by) {
-            return by + WayIntoFreeView(moved(by), Screen::Size()).value_or(Vec2(0.0f));
+        const auto intoFreeView = [&area](Vec2 by) {
+            return by + WayIntoFreeView(area.Moved(by), Screen::Size()).value_or(Vec2(0.0f));
         };
         Vec2 way = intoFreeView(Vec2(0.0f));
         const Handle<UI_Bar> bar = building.buildBar;
         const bool isAtWork = bar && bar->GetNode()->ActiveSelf();
         const std::optional<Rect> time = isAtWork ? UsScreenRect(*bar->rect) : std::nullopt;
-        if (time && moved(way).Overlaps(*time)) {
+        if (time && area.Moved(way).Overlaps(*time)) {
             way.y = time->y - area.Top();
             const Vec2 freed = intoFreeView(way);
-            way = moved(freed).Overlaps(*time) ? way : freed;
+            way = area.Moved(freed).Overlaps(*time) ? way : freed;
         }
         name.GetRect()->SetAnchoredPosition(way);
     }

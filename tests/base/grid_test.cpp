@@ -57,6 +57,12 @@ TEST_F(Town, ALateOrLowerRecordCannotUndoALocalChange) {
     EXPECT_EQ(tower->look.ShownLevel(), &tower->look._levels.back());
 }
 
+TEST_F(Town, ComesBackFromAFightWithNothingPending) {
+    AwaitSync();
+    UI_Main::instanse->DataSynced();  // with records that it has had for some time
+    EXPECT_FALSE(First(townhall)->HasPendingChange());
+}
+
 TEST_F(Town, AFootprintGrowsWithItsRecord) {
     const Handle<Building> hall = First(townhall);
     EditOnServer([&](Server::Town& town) { town.Find(hall->databaseID)->level = 5; });

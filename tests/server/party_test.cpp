@@ -212,6 +212,8 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
         EXPECT_EQ(reward.rewardCap, most);
     }
     NextOfParty(first, PartyAnswer::NOTICE);
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "THỦ ẢI\nTHẮNG TRẬN\nHôm nay bạn đã nhận đủ thưởng Thủ Ải.");
     const PartyStatus later = Ask(first, PartyRequest::STATUS, "");
     EXPECT_EQ(later.rewardN, most);
     EXPECT_EQ(later.rewardCap, most);

@@ -23,6 +23,8 @@ struct Rect {
     constexpr Vec2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr bool IsEmpty() const { return width <= 0.0f || height <= 0.0f; }
 
+    constexpr Rect Moved(Vec2 by) const { return {x + by.x, y + by.y, width, height}; }
+
     /// The left and bottom edges are inside, the other two are not.
     constexpr bool Contains(Vec2 point) const {
         return point.x >= x && point.x < Right() && point.y >= y && point.y < Top();

@@ -64,12 +64,12 @@ void AddConfirm(Handle<Node> root, const ZarnTradeState& state) {
         label += fmt::format(" ({})", CeilToInt(state.countdown));
     }
     const bool usable = ready && !state.myConfirmed;
-    AddButton(root, "TConf", label, {1600, 820, 1840, 880},
-              {.size = 24,
-               .primary = usable,
-               .enabled = usable,
-               .whyNot = state.myConfirmed ? "" : "Cả hai bên KHOÁ, rồi chờ đếm ngược xong."},
-              [] { ZARN_Market::trade.TradeSend(TradeOperation::Confirm); });
+    AddDealButton(root, "TConf", label, {1600, 820, 1840, 880},
+                  {.size = 24,
+                   .primary = usable,
+                   .enabled = usable,
+                   .whyNot = state.myConfirmed ? "" : "Cả hai bên KHOÁ, rồi chờ đếm ngược xong."},
+                  [] { ZARN_Market::trade.TradeSend(TradeOperation::Confirm); });
 }
 
 std::string FeeText(const ZarnTradeState& state) {

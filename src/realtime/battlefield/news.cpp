@@ -40,7 +40,7 @@ constexpr SideNews kCartFalls{"XE LƯƠNG NHÀ BỊ PHÁ — GIÀNH LẠI BAO L�
                               BfNews::GOOD,
                               "XE LƯƠNG PHE TA BỊ CƯỚP!",
                               "CƯỚP ĐƯỢC XE LƯƠNG ĐỊCH — CẢ PHE +{} VÀNG"};
-constexpr SideNews kGeneralFalls{"ĐẠI TƯỚNG NHÀ ĐÃ NGÃ — NHÀ CHÍNH MỞ 3 PHÚT!",
+constexpr SideNews kGeneralFalls{"ĐẠI TƯỚNG NHÀ ĐÃ NGÃ — NHÀ CHÍNH ĐANG MỞ!",
                                  "ĐẠI TƯỚNG ĐỊCH ĐÃ NGÃ — PHÁ NHÀ CHÍNH NGAY!", BfNews::BAD,
                                  BfNews::GOOD};
 constexpr SideNews kGeneralReturns{"ĐẠI TƯỚNG XUẤT TRẬN — NHÀ CHÍNH ĐÃ ĐÓNG",

@@ -100,12 +100,11 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
 void QueuePanel::AddButtons(EventQueue& queue) const {
     const BfQueueStatus& status = queue.state.status;
     const bool canRejoin = !status.rejoinKey.empty();
-    const bool registersForSlot = queue.state.RegistersForSlot();
     const auto addRejoin = [&](const Edges& edges, const ButtonLook& look) {
         AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", edges, look,
                   [&queue] { queue.Rejoin(queue.event.panelRejoins); });
     };
-    if (canRejoin && !registersForSlot) {
+    if (queue.LeadsBack()) {
         addRejoin({400, 600, 960, 680}, {.size = 26});
     } else if (status.registered && status.window >= BfQueueStatus::REGISTERING) {
         AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690}, {.size = 26, .primary = false},
@@ -114,7 +113,7 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28},
                   [&queue] { queue.Register(); });
     }
-    if (canRejoin && registersForSlot) {
+    if (canRejoin && !queue.LeadsBack()) {
         addRejoin({1000, 600, 1520, 690}, {.size = 22, .primary = false});
     } else if (status.practice) {
         AddButton(root_, "Pr", "LUYỆN TRẬN (đánh với máy)", {1000, 600, 1520, 690},

@@ -44,6 +44,9 @@ public:
     /// Goes back into the battle that the player has left. `toast` says so.
     void Rejoin(std::string_view toast);
 
+    /// First of all back into a match, rather than to the next registration.
+    bool LeadsBack() const { return !state.status.rejoinKey.empty() && !state.RegistersForSlot(); }
+
     /// A status from the server, positioned at its fields.
     void Take(Packet& packet);
     /// For the log of a scenario.
@@ -72,8 +75,6 @@ protected:
     std::string TwoLines(std::string_view pattern) const;
 
 private:
-    /// The icon leads back into a match, not to the panel.
-    bool LeadsBack() const { return !state.status.rejoinKey.empty() && !state.RegistersForSlot(); }
     void TickIcon(bool isHome);
     void PlaceIcon() const;
     void AnnounceRegistration();

@@ -33,10 +33,6 @@ std::array<Vec2, 4> WaysOut(const Rect& cover, const Rect& place) {
             Vec2(cover.Right() - place.x, 0), Vec2(cover.x - place.Right(), 0)};
 }
 
-Rect Moved(const Rect& place, Vec2 way) {
-    return {place.x + way.x, place.y + way.y, place.width, place.height};
-}
-
 bool LiesOverTown(const Canvas& canvas) {
     return canvas.IsActive() && canvas.IsRoot() && canvas.Space() == CanvasSpace::Overlay &&
            canvas.sortingOrder >= CanvasOrder::kScreens;
@@ -64,7 +60,7 @@ public:
         const std::vector<Vec2> ways = WaysFrom(place);
         const auto nearest = std::ranges::find_if(ways, [&](Vec2 way) {
             const bool isNear = std::abs(way.x) <= farthest.x && std::abs(way.y) <= farthest.y;
-            return isNear && Has(Moved(place, way));
+            return isNear && Has(place.Moved(way));
         });
         return nearest == ways.end() ? std::nullopt : std::optional(*nearest);
     }
@@ -76,11 +72,11 @@ private:
     std::vector<Vec2> WaysFrom(const Rect& place) {
         const Vec2 inside = WayToBeIn(safe_, place);
         std::vector<Vec2> ways{inside};
-        if (Has(Moved(place, inside))) {
+        if (Has(place.Moved(inside))) {
             return ways;
         }
         for (const Rect& cover : covers_) {
-            for (const Vec2 out : WaysOut(cover, Moved(place, inside))) {
+            for (const Vec2 out : WaysOut(cover, place.Moved(inside))) {
                 ways.push_back(inside + out);
             }
         }

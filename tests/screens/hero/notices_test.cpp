@@ -142,7 +142,7 @@ TEST_F(Notices, TheAwayReportComesOnceForASessionAndAfterTheChest) {
 TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     Enter({"sect"});
     Stage::room.isOpen = true;
-    ZARN_RewardNotice::Push("THẮNG TRẬN · NHẬN 50 Bạc");
+    ZARN_RewardNotice::Push("THẮNG TRẬN · NHẬN 50 Bạc (kho đầy, mất 300 Vàng)");
     ZARN_RewardNotice::Push("second");
     ZARN_ResultBanner::Show(1);
     RunFor(0.6f);
@@ -151,10 +151,16 @@ TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     EXPECT_FALSE(Showing("Root/Msg"));
     Photograph("room_banner");
 
+    Stage::SetShowing(Stage::View::Battle, true);
     Stage::room = {};
     RunFrames();
     EXPECT_FALSE(Showing("~ZARN_ResultBanner"));
-    EXPECT_EQ(TextOf("Root/Msg"), "THẮNG TRẬN\n<color=#FFD45A>NHẬN 50 Bạc");
+    EXPECT_FALSE(Showing("Root/Msg")) << "he has gone straight into a raid";
+
+    Stage::SetShowing(Stage::View::Battle, false);
+    RunFrames();
+    EXPECT_EQ(TextOf("Root/Msg"),
+              "THẮNG TRẬN\n<color=#FFD45A>NHẬN 50 Bạc</color> (kho đầy, mất 300 Vàng)");
     PhotographBoth("room_reward");
     Press("Ok");
     RunFrames();

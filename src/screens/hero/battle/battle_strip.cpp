@@ -80,7 +80,8 @@ void BattleStrip::RefreshBattleHud() {
     hudStage->SetText(fmt::format("CỨ ĐIỂM {}  ·  {}", ZARN_SliceClient::battleStage, name));
 }
 
-/// It had this much left when the player came. What others take meanwhile, the report subtracts.
+/// The fight begins with what the clan's boss had left. What others take meanwhile shows only in
+/// the report.
 void BattleStrip::ShowBossHealth() {
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
     if (!battle || !boss_->ActiveSelf()) {

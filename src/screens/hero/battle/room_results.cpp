@@ -11,6 +11,7 @@
 #include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
+#include "stage/stage.hpp"
 #include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,10 +22,13 @@ constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
 
 constexpr std::string_view kPaid = " · NHẬN ";
 
-/// The reward starts a line in yellow, which ends before the note on its delivery.
+/// The reward starts a line in yellow, which ends before the note on its delivery or its loss.
 std::string Highlighted(std::string_view message) {
-    const std::string begun = Strings::Replace(message, kPaid, "\n<color=#FFD45A>NHẬN ");
-    return Strings::Replace(begun, " (đã gửi", "</color> (đã gửi");
+    std::string text = Strings::Replace(message, kPaid, "\n<color=#FFD45A>NHẬN ");
+    for (const std::string note : {" (đã gửi", " (kho đầy"}) {
+        text = Strings::Replace(text, note, "</color>" + note);
+    }
+    return text;
 }
 
 }  // namespace
@@ -46,7 +50,9 @@ void ZARN_RewardNotice::Forget() {
 
 void ZARN_RewardNotice::Update() {
     const bool showing = cv && cv->ActiveSelf();
-    if (showing || q.empty() || (Stage::room.isOpen && !Stage::room.isAutomated)) {
+    const bool fights =
+        Stage::IsShowing(Stage::View::Battle) || (Stage::room.isOpen && !Stage::room.isAutomated);
+    if (showing || q.empty() || fights) {
         return;
     }
     Show(q.front());
