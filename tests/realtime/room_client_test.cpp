@@ -1,6 +1,8 @@
 // What the room client works out by itself, without a room.
 #include <gtest/gtest.h>
 
+#include "engine/math/directions.hpp"
+#include "engine/render/camera.hpp"
 #include "engine/text/rich_text.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "net/wire/rooms/snapshot.hpp"
@@ -13,6 +15,7 @@
 #include "realtime/hud/team_chat.hpp"
 #include "realtime/party/party.hpp"
 #include "realtime/party/queue_event.hpp"
+#include "realtime/scene/scene.hpp"
 #include "realtime/tower/tower_hud.hpp"
 #include "sim/rooms/mp_core.hpp"
 
@@ -47,6 +50,25 @@ TEST(MpSamples, GlideBetweenTwoSnapshotsAndJumpWhatNobodyWalks) {
         EXPECT_FLOAT_EQ(place.at.x, c.x) << c.t;
         EXPECT_EQ(place.isKnown, c.isKnown) << c.t;
     }
+}
+
+TEST(MpScene, AClickFromTheEdgeOfAPlatformMeansTheGroundUnderIt) {
+    const Handle<Camera> camera = Node::Create("Camera")->Add<Camera>();
+    camera->orthographic = true;
+    camera->GetNode()->SetRotation(Euler(45, 0, 0));
+    camera->GetNode()->SetPosition({0, 20, -20});
+    MpScene scene;
+    scene.root = Node::Create("Room");
+    scene.cam = camera;
+    scene.groundY = [](float x, float z) { return x < 0 && z < 0 ? 0.5f : 0.0f; };
+    constexpr Vec3 kGoal{-6, 0, 4};
+    for (const Vec3 own : {Vec3(-0.1f, 0, -3), Vec3(-3, 0, -0.1f), Vec3(-0.1f, 0, -0.1f)}) {
+        const std::optional<Vec3> ground = scene.GroundOf(Vec2(scene.ScreenOf(kGoal, 0)), own);
+        ASSERT_TRUE(ground);
+        EXPECT_LT(Distance(*ground, kGoal), 0.6f) << own.x << ' ' << own.z;
+    }
+    Orvessa::Destroy(scene.root);
+    Orvessa::Destroy(camera->GetNode());
 }
 
 class Targeting : public testing::Test {

@@ -53,8 +53,14 @@ std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
         return std::nullopt;
     }
     const Vec3 origin = ScreenOf(around, 0);
-    const Vec2 alongX = Vec2(ScreenOf(around + kRight, 0) - origin);
-    const Vec2 alongZ = Vec2(ScreenOf(around + kForward, 0) - origin);
+    // Measured on a level with that point: over a platform's edge, the step down is no way ahead.
+    const auto along = [&](Vec3 metre) {
+        const Vec3 beside = around + metre;
+        const float drop = G(around).y - G(beside).y;
+        return Vec2(ScreenOf(beside + kUp * drop, 0) - origin);
+    };
+    const Vec2 alongX = along(kRight);
+    const Vec2 alongZ = along(kForward);
     const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
     const float area = cross(alongX, alongZ);
     if (origin.z <= 0.0f || std::abs(area) < 0.0001f) {

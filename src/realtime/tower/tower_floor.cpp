@@ -234,7 +234,8 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::HERO_DOWN:
             return HeroDown(event);
         case TowerCodes::DRANK:
-            return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực" : "Tự uống Bình Máu");
+            return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực: giảm nửa hồi chiêu"
+                                                     : "Tự uống Bình Máu");
         case TowerCodes::BOUGHT:
             if (event.c != TowerCodes::TOO_FAR) {
                 lab.Find<MpMouse>()->StayHere();  // he may want more

@@ -111,8 +111,8 @@ void Announcer::TellChanges(const ZarnState& state) {
 }
 
 void Announcer::TellProgress(const ZarnState& state) {
-    // What a fight in a room brings is told at home, in one sum.
-    const bool isFighting = Stage::room.isOpen;
+    // What comes during a fight is told at home, in one sum: it may be old when its result shows.
+    const bool isFighting = Stage::room.isOpen || Stage::IsShowing(Stage::View::Battle);
     const std::int64_t more = std::int64_t{state.heroXp} - lastHeroXp;
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
         News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);

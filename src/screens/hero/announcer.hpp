@@ -31,7 +31,7 @@ private:
     int lastHeroLv = -1;
     int lastHeroXp = 0;
     int lastHeroXpNeed = 0;
-    std::int64_t untoldXp_ = 0;  ///< from the levels that a fight in a room has completed
+    std::int64_t untoldXp_ = 0;  ///< from the levels that a fight has completed
     int lastHall = -1;
     std::optional<std::set<std::string>> lastLearned;
     std::string news_;  ///< the greeting's words, until they are told

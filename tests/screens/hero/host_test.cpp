@@ -50,7 +50,7 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     EXPECT_EQ(Announced(), "");
 }
 
-TEST_F(HeroHost, TheExperienceOfARoomIsToldAtHomeInOneSum) {
+TEST_F(HeroHost, TheExperienceOfAFightIsToldAtHomeInOneSum) {
     Enter({"sect"});
     Stage::room.isOpen = true;
     Pretend([](ZarnState& state) { state.heroXp = 30; });
@@ -60,11 +60,11 @@ TEST_F(HeroHost, TheExperienceOfARoomIsToldAtHomeInOneSum) {
     PlayUntil([] { return ToastLine::instance->IsShowing(); });
     EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +62  (62 / 128)");
 
-    Stage::room.isOpen = true;
+    Stage::SetShowing(Stage::View::Battle, true);
     Pretend(
         [](ZarnState& state) { state.heroLevel = 2, state.heroXp = 5, state.heroXpNeed = 200; });
     Pretend([](ZarnState& state) { state.heroXp = 12; });
-    Stage::room = {};
+    Stage::SetShowing(Stage::View::Battle, false);
     PlayUntil([] { return Announced().ends_with("/ 200)"); });
     EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +78  (12 / 200)") << "66 of them for the level";
 }
@@ -166,7 +166,7 @@ TEST_F(HeroHost, TheStripAccompaniesOnlyStrongholdBattles) {
     EXPECT_EQ(TextOf("HudStage"), "CỨ ĐIỂM 1  ·  Trại Sơn Tặc");
     EXPECT_THAT(TextOf("HudDmg"), HasSubstr("Vừa ra:  Trảm"));
     PlayUntil([] { return !ShowsText("Vừa ra"); });
-    EXPECT_EQ(TextOf("HudDmg"), "Sát thương (tạm tính): 2   ·   chiêu ×3");
+    EXPECT_EQ(TextOf("HudDmg"), "Nhân vật gây (tạm tính): 2   ·   chiêu ×3");
 
     Stage::raid = {};
     Stage::RaidEvents::displayed.Raise();

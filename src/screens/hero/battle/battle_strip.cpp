@@ -105,12 +105,13 @@ void BattleStrip::Update() {
     // The tally knows only the blows that had a number, and skills mostly have none. At a clan's
     // boss the whole try counts, as its bar shows.
     const std::shared_ptr<Battle> battle = Stage::LiveBattle();
-    const double damage = !battle               ? tally.heroDamageShown
-                          : boss_->ActiveSelf() ? Sim::LostByMaster(*battle)
-                                                : Sim::HeroDealt(battle->stats);
-    std::string line =
-        fmt::format("Sát thương (tạm tính): {}   ·   chiêu ×{}", WrittenNumber(RoundToInt(damage)),
-                    tally.heroSkillShown + tally.heroSkill2Shown);
+    const bool isBoss = boss_->ActiveSelf();
+    const double damage = !battle  ? tally.heroDamageShown
+                          : isBoss ? Sim::LostByMaster(*battle)
+                                   : Sim::HeroDealt(battle->stats);
+    std::string line = fmt::format(
+        "{} (tạm tính): {}   ·   chiêu ×{}", isBoss ? "Sát thương" : "Nhân vật gây",
+        WrittenNumber(RoundToInt(damage)), tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
         line += "\n<color=#FFD27A>Vừa ra:  " + tally.lastSkillText + "</color>";
     }
