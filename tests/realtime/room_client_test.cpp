@@ -65,7 +65,7 @@ TEST(MpScene, AClickFromTheEdgeOfAPlatformMeansTheGroundUnderIt) {
     for (const Vec3 own : {Vec3(-0.1f, 0, -3), Vec3(-3, 0, -0.1f), Vec3(-0.1f, 0, -0.1f)}) {
         const std::optional<Vec3> ground = scene.GroundOf(Vec2(scene.ScreenOf(kGoal, 0)), own);
         ASSERT_TRUE(ground);
-        EXPECT_LT(Distance(*ground, kGoal), 0.6f) << own.x << ' ' << own.z;
+        EXPECT_LT(Distance(*ground, kGoal), 0.05f) << own.x << ' ' << own.z;
     }
     Orvessa::Destroy(scene.root);
     Orvessa::Destroy(camera->GetNode());

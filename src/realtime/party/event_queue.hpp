@@ -44,7 +44,7 @@ public:
     /// Goes back into the battle that the player has left. `toast` says so.
     void Rejoin(std::string_view toast);
 
-    /// First of all back into a match, rather than to the next registration.
+    /// Its first offer is the way back into a match.
     bool LeadsBack() const { return !state.status.rejoinKey.empty() && !state.RegistersForSlot(); }
 
     /// A status from the server, positioned at its fields.

@@ -49,11 +49,20 @@ Vec2 MpScene::OnHud(Vec3 screen) const {
 }
 
 std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
+    constexpr int kSteps = 8;  // each comes nearer on hills, and where the view has a depth
+    std::optional<Vec3> ground = around;
+    for (int step = 0; step < kSteps && ground; ++step) {
+        ground = LevelGroundOf(screen, *ground);
+    }
+    return ground;
+}
+
+/// As if all ground were as high as there: at a platform's edge, its height is no way ahead.
+std::optional<Vec3> MpScene::LevelGroundOf(Vec2 screen, Vec3 around) const {
     if (!cam || !root) {
         return std::nullopt;
     }
     const Vec3 origin = ScreenOf(around, 0);
-    // Measured on a level with that point: over a platform's edge, the step down is no way ahead.
     const auto along = [&](Vec3 metre) {
         const Vec3 beside = around + metre;
         const float drop = G(around).y - G(beside).y;

@@ -34,7 +34,7 @@ public:
     Vec3 ScreenOf(Vec3 local, float up) const;
     /// A point of the screen in the room's canvas, from its middle.
     Vec2 OnHud(Vec3 screen) const;
-    /// The ground under a point of the screen. Exact near `around`, which must be in view.
+    /// The ground under a point of the screen, sought from `around`, which must be in view.
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
 
     /// Turns a way over the ground, as the player sees it (x to the right, y away from him), into
@@ -43,6 +43,7 @@ public:
     Vec2 ToView(Vec2 way) const;
 
 private:
+    std::optional<Vec3> LevelGroundOf(Vec2 screen, Vec3 around) const;
     /// The room's way that runs to the right on the screen; 1 long.
     Vec2 RightOfView() const;
 };

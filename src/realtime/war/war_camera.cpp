@@ -50,11 +50,8 @@ bool MpWarCamera::ShowsGeneral() const {
 }
 
 std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
-    constexpr int kSteps = 4;  // each comes nearer on hilly ground
-    std::optional<Vec3> ground = InRoom(KvView().value_or(MpPoint()));
-    for (int step = 0; step < kSteps && ground; ++step) {
-        ground = lab.scene.GroundOf(screen, *ground);
-    }
+    const std::optional<Vec3> ground =
+        lab.scene.GroundOf(screen, InRoom(KvView().value_or(MpPoint())));
     return ground ? std::optional(OnFloor(*ground)) : std::nullopt;
 }
 

@@ -6,6 +6,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "screens/hero/experience.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
@@ -111,12 +112,13 @@ void Announcer::TellChanges(const ZarnState& state) {
 }
 
 void Announcer::TellProgress(const ZarnState& state) {
-    // What comes during a fight is told at home, in one sum: it may be old when its result shows.
+    // What comes during a fight is told at home, in one sum. The fight's result tells its own
+    // share.
     const bool isFighting = Stage::room.isOpen || Stage::IsShowing(Stage::View::Battle);
-    const std::int64_t more = std::int64_t{state.heroXp} - lastHeroXp;
+    const std::int64_t more = XpSince(lastHeroLv, lastHeroXp, lastHeroXpNeed, state);
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
         News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
-        untoldXp_ += isFighting ? lastHeroXpNeed + more : 0;
+        untoldXp_ += isFighting ? more : 0;
     } else if (state.heroLevel == lastHeroLv && more + untoldXp_ > 0 &&
                state.heroLevel < state.heroCap) {
         if (isFighting) {

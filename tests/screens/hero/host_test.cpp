@@ -61,12 +61,13 @@ TEST_F(HeroHost, TheExperienceOfAFightIsToldAtHomeInOneSum) {
     EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +62  (62 / 128)");
 
     Stage::SetShowing(Stage::View::Battle, true);
-    Pretend(
-        [](ZarnState& state) { state.heroLevel = 2, state.heroXp = 5, state.heroXpNeed = 200; });
+    Pretend([](ZarnState& state) {
+        state.heroLevel = 3, state.heroXp = 5, state.heroXpNeed = 272;  // past one that took 200
+    });
     Pretend([](ZarnState& state) { state.heroXp = 12; });
     Stage::SetShowing(Stage::View::Battle, false);
-    PlayUntil([] { return Announced().ends_with("/ 200)"); });
-    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +78  (12 / 200)") << "66 of them for the level";
+    PlayUntil([] { return Announced().ends_with("/ 272)"); });
+    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +278  (12 / 272)") << "66 for the first level";
 }
 
 TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {

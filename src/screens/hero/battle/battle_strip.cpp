@@ -110,7 +110,7 @@ void BattleStrip::Update() {
                           : isBoss ? Sim::LostByMaster(*battle)
                                    : Sim::HeroDealt(battle->stats);
     std::string line = fmt::format(
-        "{} (tạm tính): {}   ·   chiêu ×{}", isBoss ? "Sát thương" : "Nhân vật gây",
+        "{} {}   ·   chiêu ×{}", isBoss ? "Sát thương (tạm tính):" : "Nhân vật gây (tạm tính):",
         WrittenNumber(RoundToInt(damage)), tally.heroSkillShown + tally.heroSkill2Shown);
     if (tally.lastSkillT && Time::Now() - *tally.lastSkillT < kCastShownSeconds) {
         line += "\n<color=#FFD27A>Vừa ra:  " + tally.lastSkillText + "</color>";

@@ -11,6 +11,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "screens/hero/experience.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
@@ -51,13 +52,10 @@ std::string Brought(int loot, int lost) {
                     : fmt::format("{}  <size=70%>(bỏ lại {})</size>", kept, WrittenNumber(lost));
 }
 
-/// The hero may have passed several levels. Each takes more than the last by the same amount, so
-/// those between the first and his own take the mean of the two. What idling brought meanwhile is
-/// not the battle's.
-int XpSince(const HeroBefore& before, const ZarnState& state) {
-    const int between = state.heroLevel - before.level - 1;
-    const int passed = before.xpNeed + between * (before.xpNeed + state.heroXpNeed) / 2;
-    return passed + state.heroXp - before.xp - std::max(0, state.idleXp - before.idleXp);
+/// What idling brought meanwhile is not the battle's.
+int XpOfBattle(const HeroBefore& before, const ZarnState& state) {
+    const std::int64_t won = XpSince(before.level, before.xp, before.xpNeed, state);
+    return static_cast<int>(won) - std::max(0, state.idleXp - before.idleXp);
 }
 
 /// Without the size of the whole pile, which ends its name.
@@ -108,7 +106,7 @@ std::string ZARN_ResultScreen::RiseLine() {
 int ZARN_ResultScreen::XpGained() {
     const auto& state = ZARN_SliceClient::state;
     const bool couldRise = before.level > 0 && before.level < Data::ZARN_HERO_CAP.back();
-    return state && couldRise ? XpSince(before, *state) : 0;
+    return state && couldRise ? XpOfBattle(before, *state) : 0;
 }
 
 int ZARN_ResultScreen::PointsGained() {
