@@ -117,7 +117,8 @@ Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team)
                            : Outcome{rules.loss, "Thưởng trận thua", "THUA TRẬN"};
 }
 
-void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
+/// `told` is how the match ended, in lines.
+void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::string_view told) {
     const int most = PartyRulesOf(realm).rewardedMatches;
     const int rewarded = RewardedToday(realm, account) + 1;
     const bool isAway = !realm.peers.IsOnline(account);
@@ -125,8 +126,7 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
         constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
         return isAway ? AddNews(realm, account,
                                 fmt::format("THỦ ẢI · {}: 0. {}", outcome.text, kEnough))
-                      : SendNotice(realm, account,
-                                   fmt::format("THỦ ẢI\n{}\n{}", outcome.word, kEnough));
+                      : SendNotice(realm, account, fmt::format("{}\n{}", told, kEnough));
     }
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
@@ -147,7 +147,7 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome) {
         account, PartyMessage(PartyAnswer::REWARD,
                               MatchReward{.rewardN = rewarded, .rewardCap = most, .text = text}));
     // That line passes. This stays until the player has read who won.
-    SendNotice(realm, account, fmt::format("THỦ ẢI\n{} · NHẬN {}", outcome.word, paid));
+    SendNotice(realm, account, fmt::format("{} · NHẬN {}", told, paid));
 }
 
 }  // namespace
@@ -209,7 +209,10 @@ void RewardMatch(Realm& realm, const MatchResult& result) {
         if (result.away.contains(account)) {
             TellWhoeverLeft(realm, account, "THỦ ẢI", outcome.word);
         } else {
-            RewardPlayer(realm, account, outcome);
+            RewardPlayer(
+                realm, account, outcome,
+                fmt::format("THỦ ẢI\nRương phe ta: {} · Rương phe địch: {}\n{}",
+                            result.chests.at(team), result.chests.at(1 - team), outcome.word));
         }
     }
 }

@@ -124,7 +124,7 @@ void ChestMatch::EndMatch(Field& field) {
     if (kind_ != Kind::Arranged) {
         return;
     }
-    MatchResult result{.key = key_, .winner = winner};
+    MatchResult result{.key = key_, .winner = winner, .chests = taken_};
     for (const RoomHero& hero : field.heroes) {
         if (hero.who.IsPerson()) {
             result.players[hero.who.account] = hero.Team();

@@ -1,6 +1,7 @@
 // The 3v3 match: in each of two rounds, one team carries chests out of the other's store.
 #pragma once
 
+#include <array>
 #include <set>
 
 #include "net/wire/rooms/snapshot.hpp"
@@ -13,7 +14,8 @@ namespace Orvessa::Keepwright::Server {
 
 struct MatchResult {
     RoomKey key;
-    std::optional<int> winner;  ///< none after a draw
+    std::optional<int> winner;    ///< none after a draw
+    std::array<int, 2> chests{};  ///< that each team has taken
     RoomTeams players;
     std::set<AccountId> away;  ///< who of them had left too long before the end to be paid
 };

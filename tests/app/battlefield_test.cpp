@@ -123,7 +123,7 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     tail.state.bfWinReason = BfCodes::BY_HALL;
     tail.state.bfDeadT = 60;  // whoever lies dead reads it, too
     Tell(tail);
-    EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ PHÁ"));
+    EXPECT_TRUE(ShowsText("ĐÃ PHÁ NHÀ CHÍNH ĐỊCH"));
     EXPECT_TRUE(ShowsText("BẢNG CHIẾN CÔNG"));
     Photograph("battlefield_end");
 }

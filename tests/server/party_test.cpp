@@ -213,7 +213,8 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
     }
     NextOfParty(first, PartyAnswer::NOTICE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "THỦ ẢI\nTHẮNG TRẬN\nHôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+              "THỦ ẢI\nRương phe ta: 0 · Rương phe địch: 0\nTHẮNG TRẬN\nHôm nay bạn đã nhận đủ "
+              "thưởng Thủ Ải.");
     const PartyStatus later = Ask(first, PartyRequest::STATUS, "");
     EXPECT_EQ(later.rewardN, most);
     EXPECT_EQ(later.rewardCap, most);
@@ -242,13 +243,14 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
     server.Do([&](Realm& realm) {
         constexpr int kPlenty = 10'000'000;
         GrantGoods(realm, first.Account(), {.gold = kPlenty, .elixir = kPlenty});
-        RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 1}}});
+        RewardMatch(realm, {.winner = 0, .chests = {4, 3}, .players = {{first.Account(), 1}}});
     });
     Packet packet = NextOfParty(first, PartyAnswer::REWARD);
     EXPECT_EQ(ReadLayout<MatchReward>(packet).text,
               "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "THỦ ẢI\nTHUA TRẬN · NHẬN 30 Bạc, 60 KN, 1 Điểm Võ Học "
+              "THỦ ẢI\nRương phe ta: 3 · Rương phe địch: 4\nTHUA TRẬN · NHẬN 30 Bạc, 60 KN, 1 Điểm "
+              "Võ Học "
               "(kho đầy, mất 300 Vàng, 300 Lương)");
 }
 

@@ -92,7 +92,8 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
     AddText(root_, "Rules", event.rules, event.rulesPlace,
             {.size = event.rulesSize, .color = kPageInk, .align = TextAlign::TopLeft});
     AddText(root_, "Note",
-            "Trận đã báo danh có thưởng. Luyện trận mở mọi lúc, không có thưởng.\n"
+            "Trận đã báo danh có thưởng, kho đầy thì mất phần dư. Luyện trận mở mọi lúc, không có "
+            "thưởng.\n"
             "Lính và làng ở nhà còn nguyên sau mọi trận.",
             {400, 720, 1520, 800}, {.size = 22, .color = DIM, .align = TextAlign::TopLeft});
 }

@@ -185,8 +185,8 @@ void PartyPanel::AddPlay(ZARN_MpParty& party) {
               {.size = 22, .primary = false}, [&party] { party.Practise(); });
     AddText(nameRoot, "Note",
             "Luyện Ải mở mọi lúc, không có thưởng. Giao tiếp trong trận: nút câu nói nhanh + chat "
-            "đội.",
-            {402, 780, 1520, 820}, {.size = 20, .color = Palette::DIM});
+            "đội.\nKho đầy thì mất phần thưởng dư.",
+            {402, 776, 1280, 846}, {.size = 20, .color = Palette::DIM});
     AddButton(nameRoot, "X", "ĐÓNG", {1300, 860, 1520, 935}, {.primary = false},
               [&party] { party.Close(); });
 }

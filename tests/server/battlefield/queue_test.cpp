@@ -231,7 +231,7 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     FellHall(first);
     const std::string told = NextOfParty(first, PartyAnswer::NOTICE).ReadString();
     EXPECT_TRUE(told.starts_with("TRẬN ĐỊA\nĐiểm phe ta: ")) << told;
-    EXPECT_TRUE(told.ends_with("\nNHÀ CHÍNH BỊ PHÁ\nTHẮNG TRẬN\nLuyện trận không có thưởng."))
+    EXPECT_TRUE(told.ends_with("\nĐÃ PHÁ NHÀ CHÍNH ĐỊCH\nTHẮNG TRẬN\nLuyện trận không có thưởng."))
         << told;
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(first.State().silver, before);

@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 constexpr std::string_view BfWinWhy(int reason, bool isLost) {
     switch (reason) {
         case BfCodes::BY_HALL:
-            return "NHÀ CHÍNH BỊ PHÁ";
+            return isLost ? "NHÀ CHÍNH TA BỊ PHÁ" : "ĐÃ PHÁ NHÀ CHÍNH ĐỊCH";
         case BfCodes::BY_POINTS:
             return isLost ? "HẾT GIỜ — THUA ĐIỂM" : "HẾT GIỜ — THẮNG ĐIỂM";
         case BfCodes::BY_STRUCTURES:
