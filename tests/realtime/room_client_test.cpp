@@ -52,7 +52,7 @@ TEST(MpSamples, GlideBetweenTwoSnapshotsAndJumpWhatNobodyWalks) {
     }
 }
 
-TEST(MpScene, AClickFromTheEdgeOfAPlatformMeansTheGroundUnderIt) {
+TEST(MpScene, AClickMeansTheGroundUnderItOverAPlatformsEdgeAndOnASteepSlope) {
     const Handle<Camera> camera = Node::Create("Camera")->Add<Camera>();
     camera->orthographic = true;
     camera->GetNode()->SetRotation(Euler(45, 0, 0));
@@ -60,12 +60,17 @@ TEST(MpScene, AClickFromTheEdgeOfAPlatformMeansTheGroundUnderIt) {
     MpScene scene;
     scene.root = Node::Create("Room");
     scene.cam = camera;
-    scene.groundY = [](float x, float z) { return x < 0 && z < 0 ? 0.5f : 0.0f; };
     constexpr Vec3 kGoal{-6, 0, 4};
-    for (const Vec3 own : {Vec3(-0.1f, 0, -3), Vec3(-3, 0, -0.1f), Vec3(-0.1f, 0, -0.1f)}) {
-        const std::optional<Vec3> ground = scene.GroundOf(Vec2(scene.ScreenOf(kGoal, 0)), own);
-        ASSERT_TRUE(ground);
-        EXPECT_LT(Distance(*ground, kGoal), 0.05f) << own.x << ' ' << own.z;
+    const auto platform = [](float x, float z) { return x < 0 && z < 0 ? 0.5f : 0.0f; };
+    const auto slope = [](float /*x*/, float z) { return 1.2f * z; };
+    for (const std::function<float(float, float)>& height :
+         {MpScene().groundY, {platform}, {slope}}) {
+        scene.groundY = height;
+        for (const Vec3 own : {Vec3(-0.1f, 0, -3), Vec3(-3, 0, -0.1f), Vec3(-0.1f, 0, -0.1f)}) {
+            const std::optional<Vec3> ground = scene.GroundOf(Vec2(scene.ScreenOf(kGoal, 0)), own);
+            ASSERT_TRUE(ground);
+            EXPECT_LT(Distance(*ground, kGoal), 0.05f) << own.x << ' ' << own.z;
+        }
     }
     Orvessa::Destroy(scene.root);
     Orvessa::Destroy(camera->GetNode());

@@ -49,15 +49,23 @@ Vec2 MpScene::OnHud(Vec3 screen) const {
 }
 
 std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
-    constexpr int kSteps = 8;  // each comes nearer on hills, and where the view has a depth
-    std::optional<Vec3> ground = around;
-    for (int step = 0; step < kSteps && ground; ++step) {
-        ground = LevelGroundOf(screen, *ground);
+    // Each step comes nearer on hills, and where the view has a depth. Whole steps would swing to
+    // and fro on a steep slope.
+    constexpr int kSteps = 16;
+    constexpr float kStep = 0.5f;
+    constexpr float kThere = 0.01f;  // metres
+    std::optional<Vec3> ground = LevelGroundOf(screen, around);
+    for (int step = 1; step < kSteps && ground; ++step) {
+        const std::optional<Vec3> next = LevelGroundOf(screen, *ground);
+        if (!next || Distance(*ground, *next) < kThere) {
+            return next;
+        }
+        ground = Lerp(*ground, *next, kStep);
     }
     return ground;
 }
 
-/// As if all ground were as high as there: at a platform's edge, its height is no way ahead.
+/// As if all ground were as high as there: a platform's edge must not count as a slope.
 std::optional<Vec3> MpScene::LevelGroundOf(Vec2 screen, Vec3 around) const {
     if (!cam || !root) {
         return std::nullopt;
