@@ -115,8 +115,9 @@ void JudgeReturn(Autopilot& run, const Snapshot& translated, const Snapshot& eng
         }
         if (now->second == original) {
             ++restored;
-        } else if (now->second != english.at(element)) {
-            ++changedByGame;  // such as a countdown
+        } else if (now->second != english.at(element) ||
+                   ZARN_I18N::InEnglish(now->second) != now->second) {
+            ++changedByGame;  // such as a countdown, which may just have been written anew
         } else {
             stuck.push_back(fmt::format("'{}' -> '{}'", original, now->second));
         }
