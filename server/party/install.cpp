@@ -154,8 +154,8 @@ void TellOfHisPlace(Realm& realm, AccountId account, const RoomKey& key,
         seconds ? fmt::format(
                       "Trận đấu giữ chỗ của bạn trong {:.0f} giây, hoặc tới khi bạn vào trận khác.",
                       *seconds)
-                : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Vắng mặt lúc đó có thể "
-                  "mất thưởng.";
+                : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Trận có thể kết thúc "
+                  "sớm; vắng mặt lúc đó có thể mất thưởng.";
     SendNotice(realm, account, fmt::format("{}: {}", event, place));
 }
 

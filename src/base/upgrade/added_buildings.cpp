@@ -150,9 +150,9 @@ void ZARN_Buildings::AskCancelBuild(std::int64_t databaseID, bool isNew) {
     std::string body =
         isNew ? "Huỷ xây công trình này?" : "Huỷ nâng cấp? Công trình giữ cấp hiện tại.";
     body += "\nHoàn lại toàn bộ tài nguyên đã trả (nếu kho còn chỗ). Thợ xây được rảnh ngay.";
-    // Next to it is the button that leaves all as it is, and says "Huỷ".
-    ConfirmBox::Confirm(isNew ? "HUỶ XÂY" : "HUỶ NÂNG CẤP", body, "Dừng thi công",
-                        [databaseID] { ZARN_SliceClient::CancelBuild(databaseID); });
+    ConfirmBox::Confirm(
+        isNew ? "HUỶ XÂY" : "HUỶ NÂNG CẤP", body, "Dừng thi công",
+        [databaseID] { ZARN_SliceClient::CancelBuild(databaseID); }, "Xây tiếp");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -20,7 +20,7 @@ Handle<Canvas> ConfirmCanvas() {
 }  // namespace
 
 void ConfirmBox::Confirm(std::string_view title, std::string_view body, std::string_view yes,
-                         Action onYes) {
+                         Action onYes, std::string_view no) {
     CloseConfirm();
     confirmTitle = title;
     confirmGo = AddRect(ConfirmCanvas(), "~ZARN_Confirm");
@@ -44,7 +44,7 @@ void ConfirmBox::Confirm(std::string_view title, std::string_view body, std::str
     };
     btnConfirmYes = Kit::Button4(layer, "Yes", yes, 28, {640, 624, 940, 704}, Kit::kPrimary, agree);
     btnConfirmNo =
-        Kit::Button4(layer, "No", "HUỶ", 28, {980, 624, 1280, 704}, Kit::kNormal, CloseConfirm);
+        Kit::Button4(layer, "No", no, 28, {980, 624, 1280, 704}, Kit::kNormal, CloseConfirm);
 }
 
 void ConfirmBox::CloseConfirm() {

@@ -11,9 +11,10 @@ namespace Orvessa::Keepwright {
 /// At most one is open. It outlives scene changes.
 class ConfirmBox {
 public:
-    /// Replaces an open box. The `yes` button closes the box and then runs `onYes`.
+    /// Replaces an open box. The `yes` button closes the box and then runs `onYes`. The other needs
+    /// a word of its own where "HUỶ" could mean the same.
     static void Confirm(std::string_view title, std::string_view body, std::string_view yes,
-                        Action onYes);
+                        Action onYes, std::string_view no = "HUỶ");
     static void CloseConfirm();
     static bool IsOpen() { return bool(confirmGo); }
 
