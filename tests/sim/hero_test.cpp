@@ -323,20 +323,6 @@ TEST_F(HeroTest, PlansOnlyTheCastsThatAreWorthIt) {
     }
 }
 
-TEST_F(HeroTest, CastsAShieldOnTheMarchOnlyWhenItQuickensTheTroop) {
-    for (const bool isShared : {false, true}) {
-        Start({{.targetMode = SELF,
-                .allyRadius = isShared ? 4.0f : 0.0f,
-                .shieldPct = 15,
-                .moveBuffPct = 30}});
-        TheHero().moving = true;
-        TheHero().path.emplace();
-        EXPECT_EQ(ZarnAutoPlan(*battle, 0, 0).has_value(), isShared);
-        TheHero().health = 849;
-        EXPECT_TRUE(ZarnAutoPlan(*battle, 0, 0));
-    }
-}
-
 }  // namespace
 
 }  // namespace Orvessa::Keepwright::Samples

@@ -99,12 +99,6 @@ private:
     const ZarnHeroSlot& skill_;
 };
 
-/// One that quickens the whole troop is cast on the march, whatever else it does. One that only
-/// quickens the hero waits until he needs the rest of it: stored raids rely on that.
-bool HurriesTroop(const Caster& caster, const ZarnHeroSlot& skill) {
-    return skill.moveBuffPct > 0.0f && skill.allyRadius > 0.0f && caster.IsInAHurry();
-}
-
 /// No skill is wasted on a wall that the hero is not breaking anyway.
 int WorthwhileTarget(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill) {
     const int target = ZarnPeekTarget(battle, hero, skill);
@@ -177,10 +171,8 @@ bool PlanDirection(const BattleState& battle, const Unit& hero, const ZarnHeroSl
 bool Plan(const BattleState& battle, const Unit& hero, const ZarnHeroSlot& skill,
           ZarnCmd& command) {
     switch (skill.targetMode) {
-        case Data::ZarnTarget::SELF: {
-            const Caster caster(battle, hero, skill);
-            return IsWorthCastingOnSelf(caster, skill) || HurriesTroop(caster, skill);
-        }
+        case Data::ZarnTarget::SELF:
+            return IsWorthCastingOnSelf(Caster(battle, hero, skill), skill);
         case Data::ZarnTarget::AUTO_TARGET:
         case Data::ZarnTarget::TARGET_ENEMY:
             return PlanBuilding(battle, hero, skill, command);
