@@ -262,6 +262,7 @@ void AddHeroSeeds(Realm& realm) {
     AddSeed(realm, "unskilled", ForgetSkills);
     AddSeed(realm, "unschooled", RemoveSchools);
     AddSeed(realm, "jumbled", JumbleSlots);
+    AddSeed(realm, "eager", [](Hero& hero) { hero.loadout.activeAuto[1] = true; });
     AddSeed(realm, "drilled", [](Hero& hero) { hero.isDrilled = true; });
     AddSeed(realm, "breakthrough", PrepareBreakthrough);
     AddSeed(realm, "harvested", [](Hero& hero) {

@@ -13,6 +13,7 @@
 #include "server/hero/item_view.hpp"
 #include "server/hero/skills.hpp"
 #include "server/town/storage.hpp"
+#include "sim/hero/auto_cast.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -64,6 +65,24 @@ std::string Swap(ZarnLoadoutView& loadout, Slots& slots, const LoadoutChange& ch
         std::vector<bool>::swap(loadout.activeAuto[change.slot], loadout.activeAuto[change.second]);
     }
     return "";
+}
+
+std::string SwitchAutoCast(ZarnLoadoutView& loadout, int slot, bool on) {
+    if (on && loadout.active[slot] == Sim::kCrescentSkill) {
+        return "Võ công này cần bạn tự ngắm, không tự dùng được.";
+    }
+    loadout.activeAuto[slot] = on;
+    return "";
+}
+
+/// What a raid makes of the switches.
+ZarnLoadoutView LoadoutInRaids(ZarnLoadoutView loadout) {
+    for (std::size_t slot = 0; slot < loadout.active.size(); ++slot) {
+        if (loadout.active[slot] == Sim::kCrescentSkill) {
+            loadout.activeAuto.at(slot) = false;
+        }
+    }
+    return loadout;
 }
 
 using Data::BuildingID;
@@ -288,7 +307,7 @@ std::string BuyManual(Hero& hero, std::string_view key) {
 
 void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state) {
     state.skillCap = SkillCap(town);
-    state.loadout = hero.loadout;
+    state.loadout = LoadoutInRaids(hero.loadout);
     for (const Skill* skill : SkillsOfRoute(hero.realm, hero.routeId)) {
         state.skills.push_back(SkillStateOf(hero, town, *skill));
     }
@@ -335,8 +354,7 @@ std::string ChangeLoadout(Hero& hero, const LoadoutChange& change) {
             if (kind != SkillKind::ACTIVE) {
                 return kNoSuchSlot;
             }
-            hero.loadout.activeAuto[change.slot] = change.second == 1;
-            return "";
+            return SwitchAutoCast(hero.loadout, change.slot, change.second == 1);
     }
     return "Yêu cầu không hợp lệ.";
 }

@@ -15,6 +15,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
+#include "sim/hero/auto_cast.hpp"
 #include "sim/hero/commands.hpp"
 #include "sim/paths/routes.hpp"
 #include "stage/battle_on_show.hpp"
@@ -62,6 +63,7 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
         simRef_ = sim;
         Reset();
     }
+    KeepCrescentManual(*sim, hero);
     // An order shows in the hero only after the next step.
     if (sim->frameCount != orderFrame_) {
         FollowApproach(*sim, hero);
@@ -87,8 +89,24 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     }
 }
 
+void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
+    if (sk24Done_ || !hero.ZarnHasSlots()) {
+        return;
+    }
+    sk24Done_ = true;
+    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
+        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
+        if (skill != nullptr && skill->skillId == Sim::kCrescentSkill && sim.ZarnAutoFlag(slot)) {
+            Stage::RaidHooks::sendCommand(
+                {.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
+            ++decisions.Sk24AutoOff;
+        }
+    }
+}
+
 void ZARN_Agency::Reset() {
     decisions = {};
+    sk24Done_ = false;
     approach_.reset();
     ZARN_AgencyMarker::Clear();
 }

@@ -20,6 +20,7 @@ public:
         int ManualMoves = 0;
         int ManualTargets = 0;
         int ManualSkillCasts = 0;
+        int Sk24AutoOff = 0;
         float FirstDecision = -1;
         float LastDecision = -1;
         float LongestGap = 0;
@@ -61,6 +62,8 @@ private:
         bool wasAutomatic = false;
     };
 
+    /// Once a battle: the charged crescent waits for the player's aim.
+    static void KeepCrescentManual(const Battle& sim, const Sim::Unit& hero);
     static void WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int count);
     static void Strike(int building, int count);
     /// Strikes once the wall is in reach. Any other order that the hero follows meanwhile ends it.
@@ -70,6 +73,7 @@ private:
 
     static inline std::weak_ptr<Battle> simRef_;
     static inline std::optional<Approach> approach_;
+    static inline bool sk24Done_ = false;
     static inline int orderFrame_ = -1;  ///< of the last attack order
 };
 

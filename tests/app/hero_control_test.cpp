@@ -14,6 +14,7 @@
 #include "heroes/death.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "services/language/i18n.hpp"
+#include "sim/hero/auto_cast.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/heroes/hero_test.hpp"
@@ -185,8 +186,10 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     LandHero();
     FightFor(5);
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
-        EXPECT_TRUE(Raid().Sim()->ZarnAutoFlag(slot)) << "as his loadout has it";
+        const bool isCrescent = Combat::SlotOf(Hero(), slot)->skillId == Sim::kCrescentSkill;
+        EXPECT_EQ(Raid().Sim()->ZarnAutoFlag(slot), !isCrescent);
     }
+    EXPECT_EQ(ZARN_Agency::decisions.Sk24AutoOff, 1);
     const auto told = [] { return ToastLine::instance->toastText->Text(); };
     const std::string idle = "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
     const auto sendHero = [] {

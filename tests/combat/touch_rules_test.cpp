@@ -2,6 +2,7 @@
 #include "combat/agency.hpp"
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/platform_facts.hpp"
+#include "sim/hero/auto_cast.hpp"
 #include "stage/raid.hpp"
 #include "tests/combat/controls_test.hpp"
 #include "tests/support/launch/launch_options.hpp"
@@ -274,7 +275,7 @@ TEST_F(TouchRules, ACastRefusedForABusyHeroIsSentOnceMore) {
 TEST_F(TouchRules, AnAimLockAndTheCrescentEachStopTheHeroOnce) {
     Testing::LaunchWith({"-zarnmobaimlock", "1"});
     Start({LINE});
-    Hero().unit.zarnSlots[0].skillId = kCrescentSkill;
+    Hero().unit.zarnSlots[0].skillId = Sim::kCrescentSkill;
     Play(0.05f, {1, 0});
     controls.aim.Begin(0, /*fromMouse=*/false);
     Play(0.5f, {1, 0});

@@ -3,6 +3,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "engine/scene/time.hpp"
+#include "sim/hero/auto_cast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -37,7 +38,7 @@ int SlotOf(const Data::Unit& hero, std::string_view skillId) {
 int CrescentSlot(const Data::Unit& hero) {
     int found = -1;
     for (int slot = 0; slot < Count(hero.zarnSlots); ++slot) {
-        if (hero.zarnSlots[slot].skillId == Combat::kCrescentSkill) {
+        if (hero.zarnSlots[slot].skillId == Sim::kCrescentSkill) {
             found = slot;
         }
     }

@@ -7,6 +7,7 @@
 #include "core/log.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "sim/hero/auto_cast.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -264,7 +265,7 @@ bool CastChannel::HoldsMovement() const {
 
 bool CastChannel::Sk24Slot(int slot) const {
     const Data::ZarnHeroSlot* skill = link_.Hero() ? SlotOf(*link_.Hero(), slot) : nullptr;
-    return skill != nullptr && skill->skillId == kCrescentSkill && ZARN_Char3D::SK24();
+    return skill != nullptr && skill->skillId == Sim::kCrescentSkill && ZARN_Char3D::SK24();
 }
 
 ChargedCrescent* CastChannel::CrescentOf(int slot) const {

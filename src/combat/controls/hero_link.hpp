@@ -24,9 +24,6 @@ struct SlotStatus {
     float cooldownLeft = 0;
 };
 
-/// The charged crescent, which the player must time: it is never cast automatically.
-inline constexpr std::string_view kCrescentSkill = "SKILL_SL_DAO_24";
-
 /// Null for an empty slot, and for any other number.
 const Data::ZarnHeroSlot* SlotOf(const Sim::Unit& hero, int slot);
 inline bool Aimable(const Data::ZarnHeroSlot& skill) {

@@ -18,6 +18,7 @@
 #include "realtime/scene/scene.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "session/slice_client.hpp"
+#include "sim/hero/auto_cast.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "ui/toast.hpp"
 
@@ -38,11 +39,14 @@ bool AnyPressed(Key a, Key b) {
 }
 
 /// The hero's own record leaves its skills out while it is unarmed, which the rooms do not mind.
+/// The player aims the charged crescent himself, whatever the record says.
 Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def) {
     if (state.hero) {
         for (const Data::ZarnHeroSlot& slot : state.hero->zarnSlots) {
             if (slot.skillId == def.id) {
-                return slot;
+                Data::ZarnHeroSlot cast = slot;
+                cast.autoCast = cast.autoCast && cast.skillId != Sim::kCrescentSkill;
+                return cast;
             }
         }
     }

@@ -98,9 +98,12 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     Press("SkBtn_" + first[1]);
     PressAndAwait("SlBtn_ACTIVE1");
     EXPECT_EQ(TextOf("SkWh_" + first[1]), "Đang ở Ô 2");
-    const bool automatic = State().loadout->activeAuto[1];
+    const bool automatic = State().loadout->activeAuto[0];
+    PressAndAwait("Auto0");
+    EXPECT_NE(State().loadout->activeAuto[0], automatic);
     PressAndAwait("Auto1");
-    EXPECT_NE(State().loadout->activeAuto[1], automatic);
+    EXPECT_EQ(Announced(), "Võ công này cần bạn tự ngắm, không tự dùng được.");
+    EXPECT_EQ(TextOf("Auto1"), "TỰ DÙNG: TẮT");
 
     // A pick moves to another kind of slot, and a second tap lets go.
     Press("SlBtn_ACTIVE0");

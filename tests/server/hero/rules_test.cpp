@@ -122,6 +122,8 @@ TEST_F(HeroRulesTest, LevelsBringSkillsUpToTheHallsCapAndTheSectCostsGoods) {
 TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit) {
     GrowAll(3);
     ASSERT_EQ(player.State().loadout->active, (Ids{kFirst, kLine, kAimed, kHeal}));
+    EXPECT_EQ(player.State().loadout->activeAuto, (std::vector{true, false, true, true}))
+        << "a raid keeps the charged crescent for the player";
     const struct {
         const char* reason;
         const char* kind;
@@ -136,6 +138,7 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
                  {"Không có ô", "ACTIVE", 3, 0, -1, ""},
                  {"Không có ô", "PASSIVE", 4, 0, 0, ""},
                  {"Không có ô", "POCKET", 2, 0, -1, ""},
+                 {"tự ngắm", "ACTIVE", 4, 1, 1, ""},
                  {"không hợp lệ", "ACTIVE", 5, 0, -1, ""}};
     for (const auto& c : cases) {
         ExpectRefusal(c.reason, RequestsID::LOADOUT, c.kind, c.operation, c.slot, c.second,
