@@ -42,6 +42,14 @@ bool IsWalkingTo(const Sim::Unit& hero, const Data::ZarnCmd& walk) {
     return hero.zarnHasGoal && Distance(goal, {hero.zarnGoalX, hero.zarnGoalY}) < kRounding;
 }
 
+/// The hero leaves a wall at once when the building has fallen for which he last broke through one.
+bool WouldLeave(const Battle& sim, int building) {
+    const int hero = sim.ZarnHeroIndex();
+    const int purpose = hero >= 0 ? sim._units[hero].mainTarget : -1;
+    return sim.Stands(building) && sim._buildings[building].IsWall() && purpose >= 0 &&
+           !sim.Stands(purpose);
+}
+
 }  // namespace
 
 ZARN_Agency::Decisions ZARN_Agency::decisions;
@@ -157,10 +165,11 @@ void ZARN_Agency::WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int
 }
 
 void ZARN_Agency::Strike(int building, int count) {
-    const Data::ZarnCmd order{.type = Data::ZarnCmdType::kAttack,
-                              .slot = CountsBlows() ? count : 0,
-                              .b = building,
-                              .dx = Sim::kForItself};
+    Data::ZarnCmd order{
+        .type = Data::ZarnCmdType::kAttack, .slot = CountsBlows() ? count : 0, .b = building};
+    if (const std::shared_ptr<Battle> sim = simRef_.lock(); sim && WouldLeave(*sim, building)) {
+        order.dx = Sim::kForItself;
+    }
     Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
 }
 

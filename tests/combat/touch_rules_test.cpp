@@ -3,6 +3,7 @@
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "sim/hero/auto_cast.hpp"
+#include "sim/hero/commands.hpp"
 #include "stage/raid.hpp"
 #include "tests/combat/controls_test.hpp"
 #include "tests/support/launch/launch_options.hpp"
@@ -125,6 +126,22 @@ TEST_F(TouchRules, AWallFarOffIsWalkedToUnlessAnotherOrderComesOrNoWayLeadsThere
     EXPECT_FALSE(attackWall(Count(fort) - 1, 15));
     EXPECT_EQ(given, Count(fort) - 1);
     EXPECT_FALSE(Hero().zarnManual);
+}
+
+TEST_F(TouchRules, AWallIsStruckForItselfOnceWhatTheHeroBrokeWallsForHasFallen) {
+    Testing::LaunchWith({"-zarnagency", "1"});
+    for (const int purposeHealth : {100, 0}) {
+        StartNear({Samples::House(BuildingID::townhall, 2, 2), Samples::Wall(21, 20)});
+        std::vector<Sim::Building>& town = controls.link.sim->_buildings;
+        town[0].health = static_cast<float>(purposeHealth);
+        Hero().mainTarget = 0;
+        ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
+        controls.targeting.Order(1, Targeting::kUnlimited);
+        EXPECT_EQ(sent.back().type, kAttack);
+        EXPECT_EQ(sent.back().dx, purposeHealth > 0 ? 0 : Sim::kForItself);
+        Play(2);
+        EXPECT_LT(town[1].health, 100);
+    }
 }
 
 TEST_F(TouchRules, AnAttackGoesBeforeTheJoystickUntilItsBladeLands) {

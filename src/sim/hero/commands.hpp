@@ -9,8 +9,8 @@ namespace Orvessa::Keepwright::Sim {
 /// The verdict on a command that is not refused; any other is a `HeroRules::ZARN_REJ_` reason.
 inline constexpr int kNotRefused = 0;
 
-/// The `dx` of an attack order for a wall that is to be struck even when the building has fallen
-/// for which the hero last broke through walls. Old replays lack it.
+/// The `dx` of an attack order for a wall that is to be struck though the building has fallen for
+/// which the hero last broke through walls. Other orders go without it.
 inline constexpr int kForItself = 1;
 
 /// Gives its verdict. A refusal leaves the hero as it was.
