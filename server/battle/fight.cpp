@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "sim/battle.hpp"
+#include "sim/paths/routes.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -21,6 +22,15 @@ Sim::Switches SwitchesFor(const Data::BattleReport& report, const Army& army) {
 bool IsOnField(int x, int y) {
     return std::min(x, y) >= -Data::battleGridOffset &&
            std::max(x, y) < Data::gridSize + Data::battleGridOffset;
+}
+
+/// Hero buildings are overlooked: the client, which learns of a cast later than the server, may
+/// have them elsewhere.
+bool IsBuiltOver(const Battle& battle, int x, int y) {
+    return std::ranges::any_of(battle._buildings, [cell = Sim::TownCellToBattleCell(x, y)](
+                                                      const Battle::Building& building) {
+        return building.IsStanding() && !building.IsZarnMaster() && Sim::Covers(building, cell);
+    });
 }
 
 bool IsCast(const Data::ZarnCmd& command) {
@@ -177,7 +187,7 @@ std::vector<Data::ZarnCmd> Fight::TakeCommands(const Data::BattleFrame& input) {
 void Fight::Deploy(const Data::BattleFrame& input, Data::BattleFrame& kept) {
     for (Data::BattleFrameUnit placed : input.units) {
         const bool mayStand =
-            IsOnField(placed.x, placed.y) && battle_.CanAddUnit(placed.x, placed.y);
+            IsOnField(placed.x, placed.y) && !IsBuiltOver(battle_, placed.x, placed.y);
         placed.unit = mayStand ? DrawUnit(placed.id) : std::nullopt;
         if (placed.unit) {
             battle_.AddUnit(*placed.unit, placed.x, placed.y);

@@ -100,10 +100,7 @@ void Battle::AddSpell(Data::Spell spell, int x, int y, Sim::SpellCallbacks spell
 bool Battle::CanAddUnit(int x, int y) const {
     const BattleVector2Int cell = Sim::TownCellToBattleCell(x, y);
     return std::ranges::none_of(_buildings, [cell](const Building& building) {
-        const Data::Building& record = building.building;
-        return building.IsStanding() && !building.IsZarnMaster() && cell.x >= record.x &&
-               cell.x < record.x + record.columns && cell.y >= record.y &&
-               cell.y < record.y + record.rows;
+        return building.IsStanding() && Sim::Covers(building, cell);
     });
 }
 

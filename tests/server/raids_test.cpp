@@ -205,6 +205,21 @@ TEST_F(Raids, WhatThePlayerLacksOrMayNotPlaceIsDropped) {
     EXPECT_EQ(LatestReplay().frames.at(0).units.at(0).unit->health, troops[0].health);
 }
 
+TEST(Fights, TakeATroopWhereADefendingHeroStandsForTheClientMayHaveHimElsewhere) {
+    constexpr std::int64_t kOnHero = 1;
+    constexpr std::int64_t kInHouse = 2;
+    std::vector<Data::Unit> troops(2, Samples::Bystander());
+    troops[0].databaseID = kOnHero;
+    troops[1].databaseID = kInHouse;
+    Fight fight({.buildings = {Samples::Master(10, 10),
+                               Samples::House(Data::BuildingID::barracks, 20, 20, 1)}},
+                {.troops = troops});
+    fight.Play({.frame = 1,
+                .units = {{.id = kOnHero, .x = 10, .y = 10}, {.id = kInHouse, .x = 20, .y = 20}}});
+    ASSERT_EQ(fight.Reserve().troops.size(), 1U);
+    EXPECT_EQ(fight.Reserve().troops[0].databaseID, kInHouse);
+}
+
 TEST_F(Raids, EveryCastGetsAVerdictAndTheReportKeepsOnlyTheAccepted) {
     AddVictim();
     ArmWithHero();

@@ -12,18 +12,17 @@ namespace {
 
 using enum Data::BuildingID;
 
-TEST(Battle, BuildingsButNoWalkingMasterBlockTheirCoreAndRefuseDeploymentOnTheirFootprint) {
+TEST(Battle, BuildingsBlockTheirCoreAndRefuseDeploymentOnTheirWholeFootprint) {
     const struct {
         Data::Building building;
         int tiles;
-        bool refuses = true;
     } cases[] = {{House(barracks, 10, 10, 1), 1}, {House(barracks, 10, 10, 2), 0},
                  {House(barracks, 10, 10, 3), 1}, {House(barracks, 10, 10, 4), 4},
-                 {House(wall, 10, 10, 2), 4},     {Master(10, 10), 0, false}};
+                 {House(wall, 10, 10, 2), 4},     {Master(10, 10), 0}};
     for (const auto& c : cases) {
         const auto battle = StartBattle({c.building});
         EXPECT_EQ(battle->terrain.BlockedTileCount(), c.tiles);
-        EXPECT_EQ(battle->CanAddUnit(10, 9 + c.building.rows), !c.refuses);
+        EXPECT_FALSE(battle->CanAddUnit(10, 9 + c.building.rows));
         EXPECT_TRUE(battle->CanAddUnit(10, 10 + c.building.rows));
 
         battle->_buildings[0].TakeDamage(1000.0f, battle->terrain, *battle);

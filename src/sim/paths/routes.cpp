@@ -134,6 +134,12 @@ float ZarnPointTo(BattleVector2 point, const Building& building) {
     return outside.Length();
 }
 
+bool Covers(const Building& building, BattleVector2Int cell) {
+    const Data::Building& record = building.building;
+    return cell.x >= record.x && cell.x < record.x + record.columns && cell.y >= record.y &&
+           cell.y < record.y + record.rows;
+}
+
 bool ZarnAdjacentToBuilding(BattleVector2Int cell, const Building& building) {
     const Data::Building& record = building.building;
     return cell.x >= record.x - 1 && cell.x <= record.x + record.columns &&

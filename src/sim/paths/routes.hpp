@@ -17,6 +17,9 @@ inline float ZarnReachTo(const Unit& unit, const Building& building) {
     return ZarnPointTo(unit.position, building);
 }
 
+/// The cell lies in the footprint.
+bool Covers(const Building& building, BattleVector2Int cell);
+
 /// The cell lies in the footprint or touches it, if only at a corner.
 bool ZarnAdjacentToBuilding(BattleVector2Int cell, const Building& building);
 
