@@ -103,19 +103,20 @@ bool HasOnlyLooked(const Outcome& outcome) {
 }
 
 void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
-    Sim::Score score = static_cast<const Sim::Score&>(outcome.fight.Field());
-    score.winTrophies = stakes.won;
-    score.loseTrophies = stakes.lost;
     if (HasOnlyLooked(outcome)) {
         return;
     }
-    // Nobody loses more than he has, or the town would win trophies that nobody lost.
-    outcome.trophies = std::max(score.GetTrophies(), -LoadTown(realm, outcome.attacker).trophies);
+    const int stars = outcome.fight.Field().stars();
+    // Any win earns what was shown before the battle. Nobody loses more than he has, or the town
+    // would win trophies that nobody lost.
+    outcome.trophies = stars > 0
+                           ? stakes.won
+                           : std::max(-stakes.lost, -LoadTown(realm, outcome.attacker).trophies);
     outcome.loot = RobDefender(realm, outcome);
     Goods taken;
     EditTown(realm, outcome.attacker, [&](Town& town) {
         taken = town.Grant(outcome.loot);
-        town.GrantXp(score.stars() * BattleRulesOf(realm).xpPerStar);
+        town.GrantXp(stars * BattleRulesOf(realm).xpPerStar);
         town.shieldEnd = std::min(town.shieldEnd, town.time);
         ChangeTrophies(town, outcome.trophies);
     });

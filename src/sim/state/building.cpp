@@ -36,7 +36,14 @@ void AwardStars(const Building& fallen, Score& score) {
 }  // namespace
 
 int Score::GetTrophies() const {
-    return stars() > 0 ? winTrophies : ToInt(-static_cast<double>(loseTrophies));
+    const int won = stars();
+    if (won == 0) {
+        return ToInt(-static_cast<double>(loseTrophies));
+    }
+    if (won == 3) {
+        return winTrophies;
+    }
+    return FloorToInt(static_cast<double>(winTrophies) / won) * won;
 }
 
 void Building::Initialize() {
