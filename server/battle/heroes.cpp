@@ -40,7 +40,8 @@ int TroopsLost(const Data::BattleReport& report) {
 
 /// "Trận bỏ dở: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
 std::string AccountOf(const Outcome& outcome) {
-    std::vector<std::string> parts{fmt::format("{} sao", outcome.fight.Field().stars())};
+    const int stars = outcome.fight.Field().stars();
+    std::vector<std::string> parts{fmt::format("{} sao", stars)};
     if (const int lost = TroopsLost(outcome.fight.Report()); lost > 0) {
         parts.push_back(fmt::format("mất {} lính", lost));
     }
@@ -50,6 +51,9 @@ std::string AccountOf(const Outcome& outcome) {
     if (outcome.loot.elixir > 0) {
         parts.push_back(fmt::format("+{} Lương", Written(outcome.loot.elixir)));
     }
+    if (stars == 0 && outcome.loot.gold <= 0 && outcome.loot.elixir <= 0) {
+        parts.emplace_back("không có thưởng");
+    }
     if (outcome.trophies != 0) {
         parts.push_back(fmt::format("Uy Danh {:+}", outcome.trophies));
     }
@@ -58,7 +62,7 @@ std::string AccountOf(const Outcome& outcome) {
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
     if (outcome.wasLeft && !outcome.fight.Report().frames.empty()) {
-        AddNews(realm, outcome.attacker, AccountOf(outcome));
+        KeepForReturn(realm, outcome.attacker, AccountOf(outcome));
     }
 }
 

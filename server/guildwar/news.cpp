@@ -48,7 +48,7 @@ void TellMember(Realm& realm, AccountId member, const std::string& words) {
         PushState(realm, member);  // he may have been paid
         TellIfOnline(realm, member, words);
     } else if (!IsBot(realm, member)) {
-        AddNews(realm, member, words);
+        KeepForReturn(realm, member, words);
     }
 }
 
@@ -64,7 +64,7 @@ void InstallGuildNews(Realm& realm) {
         const std::optional<GuildWar> war =
             membership ? GuildWarOf(now, membership->clan) : std::nullopt;
         if (const std::string call = war ? CallFor(now, *war, player) : ""; !call.empty()) {
-            AddNews(now, player, call);
+            SetNews(now, player, call);
         }
     });
 }

@@ -154,7 +154,7 @@ void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>
     const std::string pay = fmt::format(" Bạn nhận {} Bạc.", GuildWarRulesOf(realm).winnerSilver);
     for (const GuildPost& post : team.posts) {
         const bool isPaid = merit > theirs && Includes(hits, post.account, &GuildHit::attacker);
-        TellMember(realm, post.account, result + (isPaid ? pay : ""));
+        TellMember(realm, post.account, result + (isPaid ? pay : " Bạn không có thưởng."));
     }
 }
 

@@ -145,10 +145,12 @@ struct HeroRecord {
     bool shopOpen = false;
     bool newbieTaskDone = false;
     bool isDrilled = false;  ///< strikes the first skill without casting it, too; only by a seed
-    std::string news;        ///< what the player missed, for the next state answer
+    std::string news;        ///< what the next state that answers no request tells
+    /// How matches and fights ended without the player, the latest last: see `KeepForReturn`.
+    std::vector<std::string> missed;
 };
 RECORD(HeroRecord, routeId, sectLevel, level, xp, voHoc, silver, skills, loadout, items, waiting,
-       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled, news);
+       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled, news, missed);
 
 struct Hero : HeroRecord {
     Realm& realm;

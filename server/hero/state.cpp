@@ -6,12 +6,13 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+/// Older towns hold a line for each thing that their player has ever missed.
 std::string TakeNews(Realm& realm, AccountId account) {
-    std::string news = LoadHero(realm, account).news;
+    const std::string news = LoadHero(realm, account).news;
     if (!news.empty()) {
         EditHero(realm, account, [](Hero& hero) { hero.news.clear(); });
     }
-    return news;
+    return news.substr(news.rfind('\n') + 1);
 }
 
 }  // namespace
@@ -36,16 +37,31 @@ void PushState(Realm& realm, AccountId account) {
     }
 }
 
-void AddNews(Realm& realm, AccountId account, std::string_view line) {
-    EditHero(realm, account, [line](Hero& hero) {
-        hero.news += hero.news.empty() ? "" : "\n";
-        hero.news += line;
-    });
+void SetNews(Realm& realm, AccountId account, std::string_view line) {
+    EditHero(realm, account, [line](Hero& hero) { hero.news = line; });
 }
 
 void TellWithState(Realm& realm, AccountId account, std::string_view words) {
-    AddNews(realm, account, words);
+    SetNews(realm, account, words);
     PushState(realm, account);
+}
+
+void KeepForReturn(Realm& realm, AccountId account, std::string line) {
+    constexpr std::size_t kMostLines = 8;  // that fit the notice
+    EditHero(realm, account, [&](Hero& hero) {
+        hero.missed.push_back(std::move(line));
+        if (hero.missed.size() > kMostLines) {
+            hero.missed.erase(hero.missed.begin());
+        }
+    });
+}
+
+std::vector<std::string> TakeMissed(Realm& realm, AccountId account) {
+    std::vector<std::string> missed = LoadHero(realm, account).missed;
+    if (!missed.empty()) {
+        EditHero(realm, account, [](Hero& hero) { hero.missed.clear(); });
+    }
+    return missed;
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -183,9 +183,10 @@ void Registration::Advance(Realm& realm) {
             if (realm.peers.IsOnline(account)) {
                 SendMatchFound(realm, account, key);
             } else {
-                AddNews(realm, account,
-                        fmt::format("Trận bạn đã báo danh đã bắt đầu lúc {}, khi bạn vắng mặt.",
-                                    opens_.Format("HH:mm")));
+                KeepForReturn(realm, account,
+                              fmt::format("Trận bạn đã báo danh đã bắt đầu lúc {}, khi bạn vắng "
+                                          "mặt. Vắng mặt tới hết trận thì không có thưởng.",
+                                          opens_.Format("HH:mm")));
             }
         }
     }

@@ -1,9 +1,11 @@
 #include <fmt/format.h>
 
 #include "core/lookup.hpp"
+#include "core/strings.hpp"
 #include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
 #include "server/frame/realm.hpp"
+#include "server/hero/state.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/parties.hpp"
@@ -26,8 +28,14 @@ Party& Form(const Request& request) {
 
 // ---- The party
 
+/// The client asks while its player is at home, and so can read what he has missed.
 void AnswerStatus(Request& request) {
     SendPartyStatus(request.realm, request.account);
+    const std::vector<std::string> missed = TakeMissed(request.realm, request.account);
+    if (!missed.empty()) {
+        SendNotice(request.realm, request.account,
+                   "Khi bạn vắng mặt:\n" + Strings::Join(missed, "\n"));
+    }
 }
 
 void CreateParty(Request& request) {

@@ -124,8 +124,9 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::
     const bool isAway = !realm.peers.IsOnline(account);
     if (rewarded > most) {
         constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
-        return isAway ? AddNews(realm, account,
-                                fmt::format("THỦ ẢI · {}: 0. {}", outcome.text, kEnough))
+        return isAway ? KeepForReturn(
+                            realm, account,
+                            fmt::format("THỦ ẢI: {}, không có thưởng. {}", outcome.word, kEnough))
                       : SendNotice(realm, account, fmt::format("{}\n{}", told, kEnough));
     }
     // Replaces that of an earlier day.
@@ -139,7 +140,7 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::
     });
     const std::string paid = TextOf(got, taken);
     if (isAway) {
-        return AddNews(realm, account, fmt::format("THỦ ẢI · {}: {}", outcome.text, paid));
+        return KeepForReturn(realm, account, fmt::format("THỦ ẢI · {}: {}", outcome.text, paid));
     }
     got.goods = taken;
     const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));

@@ -14,7 +14,7 @@ void SendNotice(Realm& realm, AccountId account, std::string_view text) {
 
 void TellWhoeverLeft(Realm& realm, AccountId account, std::string_view event,
                      std::string_view outcome) {
-    TellWithState(
+    KeepForReturn(
         realm, account,
         fmt::format("{}: {}. Vắng mặt lúc kết thúc nên không có thưởng.", event, outcome));
     realm.State<MatchEvents>().missed.Raise(realm, account);

@@ -22,7 +22,7 @@ Packet PartyMessage(PartyAnswer::Operation operation, const Layout& layout) {
 /// A passing message, or a window of its own when it has several lines.
 void SendNotice(Realm& realm, AccountId account, std::string_view text);
 
-/// How an event ended that the player had left: now, or when he returns.
+/// How an event ended that the player had left.
 void TellWhoeverLeft(Realm& realm, AccountId account, std::string_view event,
                      std::string_view outcome);
 

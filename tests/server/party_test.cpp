@@ -3,13 +3,13 @@
 
 #include <gmock/gmock.h>
 
-#include "core/strings.hpp"
 #include "core/verbatim.hpp"
 #include "data/progression.hpp"
 #include "net/wire/rooms/joined.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "server/accounts/account.hpp"
 #include "server/hero/growth.hpp"
+#include "server/hero/state.hpp"
 #include "server/party/matches.hpp"
 #include "server/party/parties.hpp"
 #include "server/rooms/arranged.hpp"
@@ -277,13 +277,29 @@ TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {
         for (int match = 1; match <= 6; ++match) {
             RewardMatch(realm, {.winner = 0, .players = {{away, 1}}});
         }
-        const std::vector<std::string> lines = Strings::Split(LoadHero(realm, away).news, '\n');
+        const std::vector<std::string> lines = LoadHero(realm, away).missed;
         ASSERT_EQ(lines.size(), 6u);
         EXPECT_EQ(lines.front(),
                   "THỦ ẢI · Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
                   "(kho đầy, mất 300 Vàng, 300 Lương)");
         EXPECT_EQ(lines.back(),
-                  "THỦ ẢI · Thưởng trận thua: 0. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+                  "THỦ ẢI: THUA TRẬN, không có thưởng. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
+    });
+}
+
+TEST_F(PartyTest, WhatEndedWithoutThePlayerIsToldInOneNoticeOnceHeIsHome) {
+    server.Do([&](Realm& realm) {
+        RewardMatch(realm,
+                    {.winner = 0, .players = {{first.Account(), 1}}, .away = {first.Account()}});
+        KeepForReturn(realm, first.Account(), "Trận bỏ dở: 1 sao");
+    });
+    first.Send(PARTY, PartyRequest::STATUS, "");
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "Khi bạn vắng mặt:\n"
+              "THỦ ẢI: THUA TRẬN. Vắng mặt lúc kết thúc nên không có thưởng.\n"
+              "Trận bỏ dở: 1 sao");
+    server.Do([&](Realm& realm) {
+        EXPECT_TRUE(LoadHero(realm, first.Account()).missed.empty()) << "it is told once";
     });
 }
 
@@ -301,8 +317,8 @@ TEST_F(PartyTest, AMatchThatAllHaveLeftIsPlayedToItsEndAndToldThem) {
             }
         }
         EXPECT_TRUE(room.IsAbandoned());
-        const std::string news = LoadHero(realm, away).news;
-        EXPECT_TRUE(news.starts_with("THỦ ẢI: ")) << news;
+        EXPECT_THAT(LoadHero(realm, away).missed,
+                    testing::ElementsAre(testing::StartsWith("THỦ ẢI: ")));
     });
 }
 

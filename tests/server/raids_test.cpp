@@ -1,6 +1,6 @@
 #include "server/battle/raids.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
@@ -14,6 +14,7 @@
 #include "server/battle/reports.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/seeds.hpp"
+#include "server/hero/state.hpp"
 #include "server/town/storage.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/core/log_capture.hpp"
@@ -415,9 +416,10 @@ TEST_F(Raids, OnlyTheNewestThirtyReplaysOfAnAttackerAreKept) {
 }
 
 TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
-    const auto news = [this] {
-        Packet answer = raider.Ask(RequestsID::STATE);
-        return ReadRecord<ZarnState>(answer).message;
+    const auto missed = [this] {
+        std::vector<std::string> lines;
+        server.Do([&](Realm& realm) { lines = TakeMissed(realm, raider.Account()); });
+        return lines;
     };
     server.Do([&](Realm& realm) { victim = CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
     const Goods theirs = TownOf(victim).stock;
@@ -429,15 +431,14 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     EXPECT_GT(left.gold, 0);
     EXPECT_EQ(TownOf(victim).stock, theirs);
     raider.Receive(RequestsID::STATE);  // pushed when the battle was settled
-    EXPECT_EQ(news(),
-              fmt::format("Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh "
-                          "{:+}",
-                          left.stars, Written(left.gold), Written(left.elixir), left.trophies));
-    EXPECT_EQ(news(), "") << "it is told once";
+    EXPECT_THAT(missed(),
+                testing::ElementsAre(fmt::format(
+                    "Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh {:+}",
+                    left.stars, Written(left.gold), Written(left.elixir), left.trophies)));
 
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
     raider.Receive(RequestsID::STATE);
-    EXPECT_EQ(news(), "");
+    EXPECT_THAT(missed(), testing::IsEmpty());
 }
 
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {

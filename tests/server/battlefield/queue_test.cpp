@@ -1,7 +1,7 @@
 // How people come into battlefield matches, over real connections.
 #include "server/battlefield/queue.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "data/market_state.hpp"
 #include "net/wire/battlefield/tail.hpp"
@@ -171,8 +171,9 @@ TEST_F(BfQueueTest, WhoeverIsAwayAsHisMatchBeginsReadsOfItLater) {
     server.SkipSeconds(12);
     NextKey(second);
     server.Do([&](Realm& realm) {
-        const std::string news = LoadHero(realm, first.Account()).news;
-        EXPECT_TRUE(news.starts_with("Trận bạn đã báo danh đã bắt đầu lúc ")) << news;
+        EXPECT_THAT(
+            LoadHero(realm, first.Account()).missed,
+            testing::ElementsAre(testing::StartsWith("Trận bạn đã báo danh đã bắt đầu lúc ")));
     });
 }
 

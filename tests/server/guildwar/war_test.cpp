@@ -221,8 +221,9 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
     SkipTo(WarStage::Over);
     EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 18\u00A0:\u00A09. Bạn nhận 100 Bạc"));
     server.Do([&](Realm& realm) {
-        EXPECT_THAT(LoadHero(realm, theirs[1]).news,
-                    HasSubstr("THUA, Chiến Công 9\u00A0:\u00A018."))
+        EXPECT_THAT(LoadHero(realm, theirs[1]).missed,
+                    testing::ElementsAre(
+                        HasSubstr("THUA, Chiến Công 9\u00A0:\u00A018. Bạn không có thưởng.")))
             << "he was away";
     });
 }

@@ -421,11 +421,11 @@ TEST_F(HeroRulesTest, WoundsHealWithTimeOrAPotion) {
     // The tower's top floor is far too much for a newcomer.
     player.Ask(RequestsID::TOWER, TowerOperation::StartIdling, 10);
     server.SkipSeconds(61);
-    player.ArrangeHero([](Hero& hero) { hero.news = "Trận bỏ dở: 1 sao"; });
+    player.ArrangeHero([](Hero& hero) { hero.news = "an older town's\ntwo lines"; });
     player.Sync();
     Packet told = player.Receive(RequestsID::STATE);
-    EXPECT_TRUE(ReadRecord<ZarnState>(told).message.starts_with(
-        "Trận bỏ dở: 1 sao\nTướng bị hạ gục trong tháp"));
+    EXPECT_EQ(ReadRecord<ZarnState>(told).message,
+              "Tướng bị hạ gục trong tháp, phải DƯỠNG THƯƠNG.");
     EXPECT_EQ(player.State().message, "");
     server.SkipSeconds(200);
     const ZarnState out = player.State();

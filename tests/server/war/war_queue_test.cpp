@@ -282,8 +282,9 @@ TEST_F(WarQueueTest, ItsEndPaysWhoeverIsThereAndTellsWhoeverIsAwayDespiteADelete
         for (const auto& deed : field.deeds) {
             deed(realm);
         }
-        EXPECT_EQ(LoadHero(realm, away).news,
-                  "KHARU: THẮNG TRẬN. Vắng mặt lúc kết thúc nên không có thưởng.");
+        EXPECT_EQ(LoadHero(realm, away).missed,
+                  std::vector<std::string>{
+                      "KHARU: THẮNG TRẬN. Vắng mặt lúc kết thúc nên không có thưởng."});
     });
     EXPECT_GT(first.State().silver, silver + 1000);
 }
