@@ -234,34 +234,22 @@ void ZARN_Agency::Lat(std::string_view stage, int seq, int type, int frame) {
 
 namespace Combat {
 
-namespace {
-
-constexpr std::string_view kReminder =
-    "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
-
-}  // namespace
-
 void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
     constexpr float kPatienceSeconds = 3;
+    if (isDone_) {
+        return;
+    }
     const ZARN_Agency::Decisions& given = ZARN_Agency::decisions;
     const bool wasOrdered = given.ManualMoves + given.ManualTargets > 0;
     const bool isIdle = wasOrdered && !isBorrowed && AwaitsOrders(hero);
-    if (isDone_) {
-        if (!isIdle) {
-            Hush();
-        }
-    } else if (!isIdle) {
+    if (!isIdle) {
         idleSince_.reset();
     } else if (!idleSince_) {
         idleSince_ = Time::Now();
     } else if (Time::Now() - *idleSince_ >= kPatienceSeconds) {
         isDone_ = true;
-        Toast(kReminder);
+        Toast("Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.");
     }
-}
-
-void IdleReminder::Hush() const {
-    Withdraw(kReminder);
 }
 
 }  // namespace Combat

@@ -85,8 +85,6 @@ class IdleReminder {
 public:
     /// Every frame of a battle, with whether the hero will fight by itself soon anyway.
     void Tick(const Sim::Unit& hero, bool isBorrowed);
-    /// Takes back what it has said.
-    void Hush() const;
 
 private:
     std::optional<float> idleSince_;  ///< game time

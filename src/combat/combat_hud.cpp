@@ -244,7 +244,6 @@ void ZARN_CombatHud::SetVisible(bool visible) {
     pointers.Clear();
     source.simPtrs.clear();
     controls.aim.EndAim();
-    idleReminder_.Hush();
 }
 
 void ZARN_CombatHud::Update() {

@@ -212,9 +212,7 @@ void ZARN_Friends::OnPacket(Packet& packet) {
     Log::Info("[ZARN_FRIENDS] op {} | {} bạn{}", operation, Count(*List),
               message.empty() ? "" : " | " + message);
     if (!message.empty()) {
-        // With a list that nobody asked for the server tells what somebody else did.
-        const bool isNews = FriendsOperation{operation} == FriendsOperation::List;
-        isNews ? News(Untagged(message)) : Toast(Untagged(message));
+        Toast(Untagged(message));
     }
     if (panel) {
         panel->BuildSoon();

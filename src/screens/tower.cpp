@@ -395,14 +395,15 @@ void ZARN_Tower::Fight(int index) {
     Close();
     HeroHooks::enterWorldRoom(
         fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
-    if (IsTooWeakFor(index)) {
-        RoomNews(
-            fmt::format("Tầng này khó: lực chiến {} / đề nghị {} — đánh không nổi thì bấm RỜI.",
-                        WrittenNumber(st->score), WrittenNumber(Req(index))));
-    }
-    RoomNews(fmt::format(
+    std::string message = fmt::format(
         "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi cần.",
-        index + 1));
+        index + 1);
+    if (IsTooWeakFor(index)) {
+        message =
+            fmt::format("Tầng này khó: lực chiến {} / đề nghị {} — đánh không nổi thì bấm RỜI.\n{}",
+                        WrittenNumber(st->score), WrittenNumber(Req(index)), message);
+    }
+    Toast(message);
 }
 
 std::string ZARN_Tower::Sum() {

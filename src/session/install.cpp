@@ -12,7 +12,6 @@
 #include "session/version.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/hooks.hpp"
-#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -23,7 +22,6 @@ void InstallSession() {
     UiHooks::restartGame.Fill(&Player::RestartGame);
     SessionEvents::ended.Connect(ConfirmBox::CloseConfirm);
     SessionEvents::ended.Connect(&ZARN_Login::Hide);
-    SessionEvents::ended.Connect(ToastLine::ForgetNews);
 
     Player::RouteAnswers();
     Answers::RouteTownAnswers();

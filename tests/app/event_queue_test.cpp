@@ -51,7 +51,7 @@ TEST_F(EventQueueTest, WhoeverComesBackToAMatchThatIsOverHearsSo) {
         EnterWorldRoom(key);
         PlayUntil([] { return ShowsText("Trận đấu đã kết thúc."); });
         PlayUntil([] { return !ZARN_MpLab::Active(); });
-        Withdraw("Trận đấu đã kết thúc.");
+        PlayUntil([] { return !ToastLine::instance->IsShowing(); });
     }
 }
 

@@ -202,7 +202,6 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     RunFor(3.2f);
     EXPECT_EQ(told(), idle);
     sendHero();
-    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "he has his order";
     Toast("");
     RunFor(4);
     EXPECT_EQ(told(), "");

@@ -14,7 +14,6 @@
 #include "session/answers/clan.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
-#include "ui/dialogs/message_box.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -390,22 +389,6 @@ TEST_F(MarketScreen, TheWaitForTheNextAdRunsDownBetweenTheAnswers) {
     EXPECT_EQ(Market::rao.state->cooldownLeft, told) << "nothing was asked meanwhile";
     EXPECT_LT(Market::rao.Waits().any, told - 1);
     EXPECT_EQ(TextOf("FGo"), fmt::format("CHỜ {} GIÂY", Market::rao.Waits().any));
-}
-
-TEST_F(MarketScreen, ARequestToJoinTheClanIsNewsUntilItIsDecided) {
-    SignInWithMarket();
-    PlayUntil([] { return !ToastLine::instance->IsShowing(); });
-    for (const bool isDecided : {true, false}) {
-        MessageBox::Notice("Đọc đã.");
-        Answers::joinRequestsListed.Raise({{.accountID = 7}});
-        Market::pm.OnPmPacket({.notify = "Lan: Xin vào bang Rồng.", .applicant = 7});
-        if (isDecided) {
-            Answers::joinRequestsListed.Raise({});
-        }
-        MessageBox::Close();
-        RunFrames(2);
-        EXPECT_EQ(ToastLine::instance->IsShowing(), !isDecided);
-    }
 }
 
 TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {

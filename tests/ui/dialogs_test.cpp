@@ -1,12 +1,9 @@
 #include "engine/scene/time.hpp"
-#include "stage/room.hpp"
-#include "stage/stage.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
-#include "ui/hooks.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -139,90 +136,6 @@ TEST_F(Dialogs, TheConnectionDialogRetriesByItselfOnlyInTestMode) {
     }
 }
 
-TEST_F(Dialogs, NewsWaitsItsTurnAndComesAgainWhenItWasCutShort) {
-    ToastLine::BuildToast();
-    const auto shown = [] { return ToastLine::instance->toastText->Text(); };
-    News("NHÂN VẬT LÊN CẤP 5!");
-    News("Sơn Tặc đang kéo đến!");
-    News("Sơn Tặc đang kéo đến!");
-    EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
-    RunFor(0.5f);
-    Toast("Không đủ tài nguyên.");
-    EXPECT_EQ(shown(), "Không đủ tài nguyên.");
-    RunFor(2.3f);
-    EXPECT_EQ(shown(), "NHÂN VẬT LÊN CẤP 5!");
-    RunFor(1.5f);
-    Toast("Không đủ tài nguyên.");
-    Stage::SetShowing(Stage::View::Battle, true);
-    RunFor(2.3f);
-    EXPECT_FALSE(ToastLine::instance->IsShowing());
-    Stage::SetShowing(Stage::View::Battle, false);
-    RunFrames();
-    EXPECT_EQ(shown(), "Sơn Tặc đang kéo đến!") << "the first had been on show long enough";
-    RunFor(2.3f);
-    EXPECT_FALSE(ToastLine::instance->IsShowing());
-
-    Stage::room.isOpen = true;
-    News("2 thư chưa đọc");
-    RoomNews("Lan đã rời trận.");
-    EXPECT_EQ(shown(), "Lan đã rời trận.");
-    RunFor(2.3f);
-    EXPECT_FALSE(ToastLine::instance->IsShowing());
-    RoomNews("Bình đã rời trận.");
-    RoomNews("TRÙM TẦNG XUẤT HIỆN");
-    MatchNews("+50 Bạc");
-    RunFor(1.5f);
-    Stage::room = {};
-    RunFrames();
-    EXPECT_EQ(shown(), "2 thư chưa đọc") << "nothing of the room is told at home";
-    RunFor(2.3f);
-    EXPECT_EQ(shown(), "+50 Bạc");
-    RunFor(2.3f);
-    EXPECT_FALSE(ToastLine::instance->IsShowing());
-
-    MessageBox::Notice("Lan đã thăng chức bạn trong bang.");
-    LatestNews("Lan", "Lan: Chức của bạn nay là: Trưởng Lão.");
-    LatestNews("Bình", "Bình: Chào bạn!");
-    LatestNews("Lan", "Lan: Bạn không còn ở trong bang.");
-    RunFor(1);
-    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "there is a message to read first";
-    MessageBox::Close();
-    RunFrames();
-    EXPECT_EQ(shown(), "Bình: Chào bạn!");
-    RunFor(2.3f);
-    EXPECT_EQ(shown(), "Lan: Bạn không còn ở trong bang.");
-    RunFor(3);
-
-    int left = 3;
-    Stage::room.isOpen = true;
-    TimelyNews([&left] { return left > 0 ? fmt::format("Còn {} phút.", left) : ""; });
-    TimelyNews([&left] { return left > 1 ? "Báo danh đang mở." : ""; });
-    left = 1;
-    Stage::room = {};
-    RunFrames();
-    EXPECT_EQ(shown(), "Còn 1 phút.") << "worded when it is shown";
-    RunFor(2.3f);
-    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "the other has lapsed";
-}
-
-TEST_F(Dialogs, NewsOfTheHomeScreensButtonsWaitsUntilTheyAreInView) {
-    ToastLine::BuildToast();
-    UiHooks::homeScreen.Fill([&] { return canvas; });
-    Template::AddButton(canvas, "Button_Setting", Edges{1700, 500, 1800, 600}, "S");
-    const Handle<Node> page = Kit::Veil(canvas, "Page", kBlack);
-    RunFor(1.1f);  // buttons are not searched for in every frame
-    HomeNews([] { return "Bấm nút TRẬN ĐỊA!"; });
-    RunFrames();
-    EXPECT_FALSE(ToastLine::instance->IsShowing());
-    page->SetActive(false);
-    RunFrames();
-    EXPECT_TRUE(ToastLine::instance->IsShowing());
-    page->SetActive(true);
-    RunFrames();
-    EXPECT_FALSE(ToastLine::instance->IsShowing()) << "it comes again afterwards";
-    UiHooks::homeScreen.Clear();
-}
-
 TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     Toast("dropped: there is no line yet");
     ToastLine::BuildToast();
@@ -230,6 +143,10 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     Toast("Đã hết thời gian.");
     RunFor(1.92f);
     EXPECT_NEAR(alpha(), 0.5f, 0.05f);
+    Toast("Đã hết thời gian.");
+    RunFor(0.1f);
+    EXPECT_NEAR(alpha(), 0.45f, 0.05f) << "the same once more appears anew";
+    RunFor(1.6f);
 
     Announce("Bang chiến đã bắt đầu.\nBạn chưa có quân để xuất chiến.", Palette::SEL);
     RunFor(0.1f);

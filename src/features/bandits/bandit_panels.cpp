@@ -173,13 +173,7 @@ void BanditPanels::Announce(const ZarnBanditStatus& raid) {
 
 void BanditPanels::TellNews(const ZarnBanditStatus& raid) {
     constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
-    TimelyNews(
-        [raid] {
-            const auto& now = ZARN_Bandit::status;
-            const bool isComing = now && now->active && now->uid == raid.uid;
-            return isComing ? fmt::format("Sơn Tặc đang kéo đến từ {}!", NameOfSide(raid)) : "";
-        },
-        kAlarm);
+    Keepwright::Announce(fmt::format("Sơn Tặc đang kéo đến từ {}!", NameOfSide(raid)), kAlarm);
 }
 
 void BanditPanels::SetBanner(bool shown) const {

@@ -35,11 +35,6 @@ void TellPlayer(const std::string& message) {
     }
 }
 
-/// Whoever has the war before him hears it at once, and anybody else as soon as he is free.
-void TellUnasked(const std::string& message) {
-    ZARN_GuildWarUI::IsOpen() ? Toast(Untagged(message)) : News(Untagged(message));
-}
-
 }  // namespace
 
 void TeamPick::SetSize(int size) {
@@ -108,7 +103,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
         return Settle(answer);
     }
     if (operation == GuildWarOperation::News) {
-        TellUnasked(std::exchange(answer.message, ""));
+        TellPlayer(std::exchange(answer.message, ""));
     }
     if (operation == GuildWarOperation::Register) {
         registering_.Answered();

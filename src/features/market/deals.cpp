@@ -167,10 +167,10 @@ void AdsModel::TakePush(const ZarnRaoState& answer) {
     }
     lastPush = *answer.push;
     if (watched) {
-        News(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
-                         lastPush->kind == "ban" ? "rao bán" : "cần mua",
-                         Untagged(lastPush->itemName),
-                         MarketWords::Price(lastPush->price, lastPush->currency)));
+        Toast(fmt::format("[THEO DÕI] {} {} {} — {}", Literal(lastPush->seller),
+                          lastPush->kind == "ban" ? "rao bán" : "cần mua",
+                          Untagged(lastPush->itemName),
+                          MarketWords::Price(lastPush->price, lastPush->currency)));
     }
 }
 
@@ -216,29 +216,9 @@ void MailModel::RecountOffers() {
     }
 }
 
-void MailModel::TellUnread() const {
-    TimelyNews([this] {
-        return desk.pmUnread > 0
-                   ? fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", desk.pmUnread)
-                   : "";
-    });
-}
-
-void MailModel::TellLetter(const ZarnPmState& notice) const {
-    const std::string text = "[THƯ] " + Untagged(notice.notify);
-    if (notice.applicant != 0) {
-        TimelyNews([this, text, applicant = notice.applicant] {
-            return Includes(applicants, applicant) ? text : "";
-        });
-    } else {
-        // It begins with the sender's name. The mailbox keeps the letters that are not read out.
-        LatestNews(notice.notify.substr(0, notice.notify.find(':')), text);
-    }
-}
-
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
-        TellLetter(answer);
+        Toast("[THƯ] " + Untagged(answer.notify));
         ++desk.pmUnread;
         outdated.Raise();
     } else {
@@ -246,7 +226,7 @@ void MailModel::OnPmPacket(ZarnPmState answer) {
             std::exchange(tellsUnread_, false) && answer.unreadTotal > desk.pmUnread;
         desk.pmUnread = answer.unreadTotal;
         if (isNews) {
-            TellUnread();
+            Toast(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", desk.pmUnread));
         }
         Accept(std::move(answer));
         MarketCounter::knb = state->knb;
@@ -335,16 +315,12 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     }
     if (!state->gift.empty()) {
         ZARN_Sfx::Ui("eco_gift", 0.8f, 1);
-        News(Untagged(state->gift));
+        Toast(Untagged(state->gift));
         RefreshBelongings();
     }
     if (state->status == "incoming" && statusBefore != "incoming") {
         ZARN_Sfx::Ui("ui_notify", 0.7f, 1);
-        TimelyNews([this] {
-            return Status() == "incoming"
-                       ? Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem."
-                       : "";
-        });
+        Toast(Literal(state->partner) + " mời bạn GIAO DỊCH — mở CHỢ · GIAO DỊCH để xem.");
     }
     FollowTrade(statusBefore);
     FinishLocking();

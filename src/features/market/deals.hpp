@@ -228,9 +228,6 @@ public:
     std::vector<std::int64_t> applicants;  ///< who ask to join the player's clan, as last heard
 
 private:
-    void TellUnread() const;
-    void TellLetter(const ZarnPmState& notice) const;
-
     bool tellsUnread_ = false;  ///< with the next answer
 };
 

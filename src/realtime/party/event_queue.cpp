@@ -156,8 +156,8 @@ void EventQueue::Update() {
     }
     TickIcon(isHome);
     if (isHome) {
-        AnnounceRegistration();
         TickHome();
+        AnnounceRegistration();
     }
     if (isHome || ZARN_MpParty::MayFollow(event.mode)) {
         AskNowAndThen();
@@ -197,12 +197,7 @@ void EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
     if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
         announcedDay = today;
-        HomeNews([this] {
-            const double now = Clock::Seconds();
-            const bool isOpen =
-                state.status.window == BfQueueStatus::REGISTERING && state.SecsLeft(now) > 0;
-            return isOpen ? state.Say(event.announcement, now) : "";
-        });
+        Toast(state.Say(event.announcement, Clock::Seconds()));
     }
 }
 
@@ -330,10 +325,11 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        HomeNews([this] {
-            return EventsAhead(state.status.opn, ZARN_KvQueue::I->state.slots,
-                               Clock::Now().Format("HH:mm"));
-        });
+        const std::string ahead = EventsAhead(state.status.opn, ZARN_KvQueue::I->state.slots,
+                                              Clock::Now().Format("HH:mm"));
+        if (!ahead.empty()) {
+            Toast(ahead);
+        }
     }
 }
 
@@ -356,18 +352,10 @@ void ZARN_KvQueue::OnStatus(Packet& packet) {
     }
 }
 
-/// He may be in the next match by now.
 void ZARN_KvQueue::TellThatItWaits() {
     const std::string& key = state.status.rejoinKey;
     if (!key.empty() && std::exchange(played_, "") == key) {
-        constexpr float kKeptSeconds = 300;
-        constexpr float kRounding = 15;  // a way home of some seconds still reads as 5 minutes
-        MatchNews([this, key, end = Time::Unscaled() + kKeptSeconds + kRounding] {
-            const int minutes = FloorToInt((end - Time::Unscaled()) / 60);
-            return state.status.rejoinKey == key && minutes > 0
-                       ? fmt::format("Kharu giữ chỗ của bạn trong {} phút.", minutes)
-                       : std::string();
-        });
+        Toast("Kharu giữ chỗ của bạn trong 5 phút.");
     }
 }
 

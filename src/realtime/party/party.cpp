@@ -246,16 +246,9 @@ void ZARN_MpParty::AnnounceWindow() {
     const bool knowsHours = lobby.waitAt > 0.0;
     if (knowsHours && today != announcedDay && lobby.IsOpenAt(now)) {
         announcedDay = today;
-        HomeNews([this] {
-            const PartyStatus& status = lobby.status;
-            const std::string hours = lobby.IsOpenAllDay()
-                                          ? "mở trận cả ngày"
-                                          : fmt::format("báo danh từ {} · mở trận {}–{}",
-                                                        status.reg, status.opn, status.cls);
-            return lobby.IsOpenAt(Clock::Now())
-                       ? fmt::format("THỦ ẢI 3v3: {} — bấm nút THỦ ẢI để lập đội!", hours)
-                       : "";
-        });
+        const PartyStatus& status = lobby.status;
+        Toast(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
+                          status.reg, status.opn, status.cls));
     }
 }
 
@@ -291,11 +284,7 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     } else {
         awaitedMatch_ = roomKey;
         nextHello = 0;  // asks as soon as the player is home
-        if (ZARN_MpLab::Active()) {
-            RoomNews(call.waits);  // a fight has many messages, which must not hide this one
-        } else {
-            Toast(call.waits);
-        }
+        Toast(call.waits);
     }
 }
 
@@ -309,7 +298,7 @@ void ZARN_MpParty::FollowMatch(std::string_view mode, const std::string& running
     }
     I->awaitedMatch_.clear();
     if (runningKey.empty()) {
-        News(CallTo(mode).ended);
+        Toast(CallTo(mode).ended);
     } else {
         I->OnMatchFound(runningKey);
     }
@@ -346,14 +335,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::INVITATION:
             lobby.invitation = ReadLayout<PartyInvitation>(packet);
             if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
-                TimelyNews([invitation = lobby.invitation] {
-                    if (I->lobby.invitation.invitePid != invitation.invitePid) {
-                        return std::string();  // it is answered
-                    }
-                    return Literal(invitation.inviteFrom) +
-                           (I->open ? " mời bạn vào đội"
-                                    : " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
-                });
+                Toast(Literal(lobby.invitation.inviteFrom) +
+                      " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");
             }
             I->Redraw();
             break;
@@ -364,8 +347,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             const auto reward = ReadLayout<MatchReward>(packet);
             lobby.rewardN = reward.rewardN;
             lobby.rewardCap = reward.rewardCap;
-            MatchNews(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
-                                  reward.rewardN, reward.rewardCap));
+            Toast(fmt::format("{}  ({}/{} trận có thưởng hôm nay)", Untagged(reward.text),
+                              reward.rewardN, reward.rewardCap));
             break;
         }
         case PartyAnswer::NOTICE:
@@ -385,13 +368,8 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
 void ZARN_MpParty::OnNotice(const std::string& text) {
     if (text.find('\n') != std::string::npos) {
         ZARN_RewardNotice::Push(Untagged(text));
-    } else if (open) {
-        Toast(Untagged(text));  // the player has pressed something and waits for the answer
     } else {
-        constexpr float kTimely = 30;  // seconds
-        TimelyNews([said = Untagged(text), lapses = Time::Unscaled() + kTimely] {
-            return Time::Unscaled() < lapses ? said : std::string();
-        });
+        Toast(Untagged(text));
     }
     Redraw();
 }

@@ -137,8 +137,7 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.boss = told.IsBoss();
         monster.vis = at;
         if (monster.boss) {
-            RoomNews("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm,
-                     /*lapsesAfter=*/5);
+            Announce("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
         }
     }
     if (monster.act == 0 && told.act != 0) {
@@ -315,9 +314,9 @@ void MpTowerFloor::Find(const TowerLoot& loot) const {
                                   .at = at + Vec3(0.6f, 0.0f, 0.0f),
                                   .color = kSilver});
     } else if (loot.type == TowerCodes::IRON) {
-        MatchNews(IronText(loot.item));
+        Toast(IronText(loot.item));
     } else {
-        MatchNews(FindText(loot));
+        Toast(FindText(loot));
     }
 }
 

@@ -205,9 +205,9 @@ void AnnounceEnd(const Data::Research& research) {
     const bool hasSome =
         std::ranges::any_of(Player::instanse->data.units,
                             [&](const Data::Unit& unit) { return unit.ready && unit.id == kind; });
-    News(fmt::format("Binh Pháp Viện: {} đã lên cấp {}!{}",
-                     kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1,
-                     hasSome ? " Quân trong trại cũng được nâng." : ""));
+    Toast(fmt::format("Binh Pháp Viện: {} đã lên cấp {}!{}",
+                      kind ? ZARN_VI::Or(Language::GetUnitName(*kind)) : key, research.level + 1,
+                      hasSome ? " Quân trong trại cũng được nâng." : ""));
     Log::Info("[TROOPLAB] nghien cuu xong {} -> cap {}", key, research.level + 1);
     Player::RushSync();
 }

@@ -2,14 +2,9 @@
 
 #include <algorithm>
 
-#include "base/upgrade/upgrade_summary.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "screens/hero/experience.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
-#include "stage/room.hpp"
-#include "stage/stage.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,26 +24,11 @@ std::string_view After(std::string_view code, std::string_view message) {
     return message.substr(std::min(code.size() + 1, message.size()));
 }
 
-/// New kinds of building come before more of the old.
-std::string Opened(int hallBefore, int hall) {
-    std::vector<std::string> unlocks = UpgradeSummary::Unlocks(hallBefore, hall);
-    std::ranges::stable_partition(
-        unlocks, [](const std::string& unlock) { return unlock.ends_with("(mở mới)"); });
-    return UpgradeSummary::UnlockLine(std::move(unlocks));
-}
-
 std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
     const bool isInSlot = state.loadout && !SkillSlots::WhereIs(*state.loadout, skill).empty();
     return std::string(state.voDuongLevel > 0 ? "Xem ở Võ Đường › Môn Phái"
                                               : "Xem ở TRANG BỊ › VÕ CÔNG") +
            (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");
-}
-
-/// Each line in its turn, for there may be many.
-void TellLines(std::string_view news) {
-    for (const std::string& line : Strings::Split(news, '\n')) {
-        News(line);
-    }
 }
 
 void TellResult(const ZarnState& state) {
@@ -67,8 +47,6 @@ void TellResult(const ZarnState& state) {
         Toast(After(kBuyCode, message));
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
-    } else if (Stage::IsShowing(Stage::View::Battle) || Stage::room.isOpen) {
-        TellLines(message);  // nothing that is asked for there brings words
     } else {
         Toast(begins("INV_") ? Human(message) : message);
     }
@@ -87,44 +65,17 @@ std::string Human(std::string_view message) {
 }
 
 void Announcer::Tell(const ZarnState& state) {
-    TellChanges(state);
+    TellProgress(state);
+    TellNewSkill(state);
     TellResult(state);
 }
 
-void Announcer::Greet(const ZarnState& state) {
-    TellChanges(state);
-    news_ = state.message;
-}
-
-void Announcer::TellNews(const ZarnState& state) {
-    if (!news_.empty()) {
-        TellLines(std::exchange(news_, ""));
-    }
-    if (!ToastLine::instance->IsShowing()) {
-        TellProgress(state);
-    }
-}
-
-void Announcer::TellChanges(const ZarnState& state) {
-    TellProgress(state);
-    TellNewSkill(state);
-    TellNewHall(state);
-}
-
 void Announcer::TellProgress(const ZarnState& state) {
-    // What comes during a fight is told at home, in one sum. The fight's result tells its own
-    // share.
-    const bool isFighting = Stage::room.isOpen || Stage::IsShowing(Stage::View::Battle);
-    const std::int64_t more = XpSince(lastHeroLv, lastHeroXp, lastHeroXpNeed, state);
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
-        News(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
-        untoldXp_ += isFighting ? more : 0;
-    } else if (state.heroLevel == lastHeroLv && more + untoldXp_ > 0 &&
+        Announce(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
+    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
                state.heroLevel < state.heroCap) {
-        if (isFighting) {
-            return;
-        }
-        const std::int64_t gain = more + std::exchange(untoldXp_, 0);
+        const int gain = state.heroXp - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
         Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
                              state.heroXpNeed),
@@ -132,17 +83,6 @@ void Announcer::TellProgress(const ZarnState& state) {
     }
     lastHeroLv = state.heroLevel;
     lastHeroXp = state.heroXp;
-    lastHeroXpNeed = state.heroXpNeed;
-    untoldXp_ = state.heroLevel < state.heroCap ? untoldXp_ : 0;
-}
-
-void Announcer::TellNewHall(const ZarnState& state) {
-    if (lastHall >= 1 && state.townHallLevel > lastHall) {
-        News(fmt::format("NHÀ CHÍNH LÊN CẤP {}!\n{}", state.townHallLevel,
-                         Opened(lastHall, state.townHallLevel)),
-             kLevelUp);
-    }
-    lastHall = state.townHallLevel;
 }
 
 void Announcer::TellNewSkill(const ZarnState& state) {
@@ -155,9 +95,9 @@ void Announcer::TellNewSkill(const ZarnState& state) {
         learned.insert(skill.def->id);
         if (!told && !lastLearned->contains(skill.def->id)) {
             told = true;
-            News(fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
-                             WhatToDoWith(skill.def->id, state)),
-                 kLearned);
+            Announce(fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
+                                 WhatToDoWith(skill.def->id, state)),
+                     kLearned);
         }
     }
     lastLearned = std::move(learned);

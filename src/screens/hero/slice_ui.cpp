@@ -27,9 +27,6 @@ constexpr OnWhenGiven ShowsIds{"-zarndebug"};
 constexpr Color kTitleInk{0.96f, 0.88f, 0.70f, 1.0f};
 constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
 
-/// By then a session's loading cover is gone, and so are the first notices.
-constexpr float kSettleSeconds = 2.5f;
-
 /// What the server said about the last action, unless that simply succeeded.
 std::string MessageLine() {
     const auto& state = ZARN_SliceClient::state;
@@ -83,22 +80,16 @@ void ZARN_SliceUI::Update() {
             ZARN_SliceClient::RequestState();
         }
         ZARN_MusicDuck::Ensure();
-        secondsAtHome_ += Time::UnscaledDelta();
-        const auto state = ZARN_SliceClient::state;
-        if (greeted_ && state && secondsAtHome_ > kSettleSeconds) {
-            announcer_.TellNews(*state);
-        }
     }
 }
 
 void ZARN_SliceUI::OnSessionEnded() {
-    requested = greeted_ = false;  // the next session asks anew
-    secondsAtHome_ = 0;
+    requested = false;  // the next session asks anew
     ClosePanel(false);
 }
 
 void ZARN_SliceUI::StartAnew() {
-    requested = greeted_ = false;
+    requested = false;
     announcer_ = {};
 }
 
@@ -187,11 +178,7 @@ void ZARN_SliceUI::CloseAll() {
 void ZARN_SliceUI::OnState() {
     hasFreshMessage_ = true;
     if (const auto state = ZARN_SliceClient::state) {
-        if (std::exchange(greeted_, true)) {
-            announcer_.Tell(*state);
-        } else {
-            announcer_.Greet(*state);
-        }
+        announcer_.Tell(*state);
         if (state->message == "SHOP_OPEN" && openPanel != "gear") {
             OpenGear();
         }

@@ -117,12 +117,10 @@ private:
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
     bool isStale_ = false;   ///< the open panel is to be built again after the present press
-    bool requested = false;  ///< this session's first state has been asked for,
-    bool greeted_ = false;   ///< and has come
+    bool requested = false;  ///< this session's first state has been asked for
     Announcer announcer_;
     bool hasFreshMessage_ = false;  ///< the state's message came while this panel was open
     Handle<Label> message_;         ///< at the foot of the open panel
-    float secondsAtHome_ = 0;       ///< in this session
 };
 
 }  // namespace Orvessa::Keepwright

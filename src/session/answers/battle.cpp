@@ -103,7 +103,7 @@ void ReadReports(Packet& packet) {
     const int status = packet.ReadInt();
     if (status == Data::kNewReport) {
         session.SetUnreadBattleReports(packet.ReadInt());
-        News(Untagged(packet.ReadString()));
+        Toast(Untagged(packet.ReadString()));
         session.RushSyncRequest();
         return;
     }

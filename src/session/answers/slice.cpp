@@ -32,7 +32,7 @@ void AnnounceCancellation(const std::string& message) {
 
 void AdoptWallCap(int wallCap) {
     if (Held::lastWallCap >= 1 && wallCap > Held::lastWallCap) {
-        News(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
+        Toast(fmt::format("GIỚI HẠN TƯỜNG TĂNG  {} → {}", Held::lastWallCap, wallCap));
     }
     if (wallCap >= 1) {
         Held::lastWallCap = wallCap;

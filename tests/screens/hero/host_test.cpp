@@ -10,7 +10,6 @@
 #include "server/town/town.hpp"
 #include "session/answers/battle.hpp"
 #include "stage/raid.hpp"
-#include "stage/room.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 
@@ -30,57 +29,22 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
         const char* expected;
     } cases[] = {
         {[](ZarnState& s) { s.heroXp = 30; }, "Kinh nghiệm nhân vật +30  (30 / 128)"},
-        {[](ZarnState& s) { s.heroXp = 40, s.heroCap = s.heroLevel; }, "Kinh nghiệm nhân vật +30"},
+        {[](ZarnState& s) { s.heroXp = 40; }, "Kinh nghiệm nhân vật +10  (40 / 128)"},
+        {[](ZarnState& s) { s.heroXp = 50, s.heroCap = s.heroLevel; }, "Kinh nghiệm nhân vật +10"},
         {[](ZarnState& s) { s.heroLevel = 2; }, "NHÂN VẬT LÊN CẤP 2!"},
         {[](ZarnState& s) { s.skills[1].learned = true; }, "LĨNH HỘI VÕ CÔNG MỚI: PHÁ GIỚI TRẢM\n"},
         {[](ZarnState& s) { s.heroLevel = 3, s.message = "SECTUP_OK"; }, "MÔN PHÁI THĂNG CẤP 1!"},
         {[](ZarnState& s) { s.skills[2].learned = true, s.message = "LEARN_OK đã học"; }, "ĐÃ HỌC"},
-        {[](ZarnState& s) { s.townHallLevel = 2; },
-         "NHÀ CHÍNH LÊN CẤP 2!\n<b>Mở khoá 14 mục:</b> Binh Pháp Viện (mở mới), "},
         {[](ZarnState& s) { s.message = "INV_FULL Túi đầy"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "SHOP_CLOSED"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "ODD_CODE stays"; }, "ODD_CODE stays"},
     };
     for (const auto& c : cases) {
-        PlayUntil([] { return !ToastLine::instance->IsShowing(); });  // news waits for that
         Pretend(c.change);
         EXPECT_THAT(Announced(), testing::StartsWith(c.expected));
     }
     Pretend([](ZarnState& state) { state.message = "BUY_OK"; });
     EXPECT_EQ(Announced(), "");
-}
-
-TEST_F(HeroHost, TheExperienceOfAFightIsToldAtHomeInOneSum) {
-    Enter({"sect"});
-    Stage::room.isOpen = true;
-    Pretend([](ZarnState& state) { state.heroXp = 30; });
-    EXPECT_EQ(Announced(), "");
-    Pretend([](ZarnState& state) { state.heroXp = 62; });
-    Stage::room = {};
-    PlayUntil([] { return ToastLine::instance->IsShowing(); });
-    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +62  (62 / 128)");
-
-    Stage::SetShowing(Stage::View::Battle, true);
-    Pretend([](ZarnState& state) {
-        state.heroLevel = 3, state.heroXp = 5, state.heroXpNeed = 272;  // past one that took 200
-    });
-    Pretend([](ZarnState& state) { state.heroXp = 12; });
-    Stage::SetShowing(Stage::View::Battle, false);
-    PlayUntil([] { return Announced().ends_with("/ 272)"); });
-    EXPECT_EQ(Announced(), "Kinh nghiệm nhân vật +278  (12 / 272)") << "66 for the first level";
-}
-
-TEST_F(HeroHost, ASessionsNewsWaitsUntilTheTownIsInView) {
-    Enter({"sect"});
-    server->Do([](Server::Realm& realm) {
-        Server::EditHero(realm, Player::instanse->data.id,
-                         [](Server::Hero& hero) { hero.news = "Trận bỏ dở: 1 sao"; });
-    });
-    Launch(server->Port());
-    PlayUntil([] { return State().message == "Trận bỏ dở: 1 sao"; });
-    EXPECT_EQ(Announced(), "");
-    RunFor(3);
-    EXPECT_EQ(Announced(), "Trận bỏ dở: 1 sao");
 }
 
 TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {

@@ -201,7 +201,7 @@ void GoToTower() {
                                      : "bấm lên đất để đi, lên quái để đánh — hoặc bật TỰ ĐÁNH.";
     const int kills = ZARN_SliceClient::state->newbieTttKills;
     HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
-    RoomNews(fmt::format("THỬ VÕ CÔNG: {} Hạ {} quái!", how, kills));
+    Toast(fmt::format("THỬ VÕ CÔNG: {} Hạ {} quái!", how, kills));
     ZARN_Funnel::Ev("newbie_go");
 }
 

@@ -135,9 +135,6 @@ void ZARN_LootChest::Wake() {
 }
 
 void ZARN_LootChest::Next() {
-    if (cv) {
-        ToastLine::MoveTo(ToastLine::Place::NearBottom);
-    }
     Dismiss(cv);
     card = {};
     cur.reset();
@@ -183,7 +180,6 @@ void ZARN_LootChest::Build() {
               {.anchorMin = Anchor::kTopLeft, .offsetMin = {0, -150}, .offsetMax = {0, -60}},
               Kit::kBold)
         ->SetOutline(0.2f, kBlack.WithAlpha(0.9f));
-    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of the card's buttons
     ZARN_Sfx::Ui("ui_open", 0.8f, 0.05f);
 }
 
