@@ -6,7 +6,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
@@ -44,7 +43,7 @@ void Pay(int charged) {
 void ShowSearchCost(Button& button, Label& label, int townHallLevel) {
     const int cost = Data::GetBattleSearchCost(townHallLevel);
     button.interactable = ShowPrice(label, cost, Player::instanse->gold >= cost);
-    label.SetText(fmt::format("{} Vàng", WrittenNumber(cost)));
+    label.SetText(fmt::format("{} Vàng", cost));
 }
 
 void UI_Search::Build(Handle<Node> canvas) {

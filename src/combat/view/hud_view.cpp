@@ -140,7 +140,7 @@ std::string StatusOf(const Sim::Unit& hero) {
         {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
     for (const auto& [name, seconds] : hindrances) {
         if (seconds > 0) {
-            return fmt::format("{} {}s", name, WrittenNumber(Format::Number(seconds, "0.0")));
+            return fmt::format("{} {}s", name, Format::Number(seconds, "0.0"));
         }
     }
     return hero.zarnCastLock > 0 ? "ĐANG VẬN CÔNG…" : "";
@@ -298,7 +298,7 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
         const bool isSteered = MOB_RESUME() - *resumesIn < kJustSteered;
         Say(modeSub_, isSteered ? "đang làm theo lệnh"
                                 : fmt::format("đang tạm tay · tự động lại sau {} s",
-                                              WrittenNumber(Format::Number(*resumesIn, "0.0"))));
+                                              Format::Number(*resumesIn, "0.0")));
     } else {
         TintPlain(toggleImg_, nullptr, manual ? kManual : kAutomatic);
         modeSub_->SetText("");

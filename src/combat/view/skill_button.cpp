@@ -166,8 +166,7 @@ void SkillBtn::ShowCooldown(const Look& look) {
     }
     const float left = look.status.cooldownLeft;
     cd_->fillAmount = InverseLerp(0, look.skill->cooldown, left);
-    sec_->SetText(left >= 1 ? std::to_string(CeilToInt(left))
-                            : WrittenNumber(Format::Number(left, "0.0")));
+    sec_->SetText(left >= 1 ? std::to_string(CeilToInt(left)) : Format::Number(left, "0.0"));
 }
 
 void SkillBtn::ShowBadge(const Look& look) {

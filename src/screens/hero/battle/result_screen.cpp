@@ -47,9 +47,8 @@ void Show(Handle<Node> root, std::initializer_list<const char*> children, bool o
 
 /// What came home, and what of the loot did not.
 std::string Brought(int loot, int lost) {
-    const std::string kept = WrittenNumber(loot - lost);
-    return lost < 1 ? kept
-                    : fmt::format("{}  <size=70%>(bỏ lại {})</size>", kept, WrittenNumber(lost));
+    return lost < 1 ? std::to_string(loot)
+                    : fmt::format("{}  <size=70%>(bỏ lại {})</size>", loot - lost, lost);
 }
 
 /// What idling brought meanwhile is not the battle's.
@@ -155,7 +154,7 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     }
     Set(result.gold, "Vàng: " + Brought(result.lootGold, result.lostGold));
     Set(result.elixir, "Lương: " + Brought(result.lootElixir, result.lostElixir));
-    Set(result.dark, "Hắc Lương: " + WrittenNumber(result.lootDark));
+    Set(result.dark, "Hắc Lương: " + std::to_string(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
     Show(panel, {"Trophies", "Trophiescon"},
