@@ -122,7 +122,6 @@ TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
     RunFor(0.6f);
     friend_->Ask(RequestsID::KICKMEMBER, Account().id);
     AwaitSync();
-    Answer();  // he is told
     OpenChat();
     EXPECT_TRUE(Chat().clanChats.empty());
 }

@@ -191,7 +191,7 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
     });
     leader.Send(RequestsID::KICKMEMBER, Account().id);
     Await([] { return !Screen().isActive(); });
-    EXPECT_TRUE(ShowsText("Trần Quốc Tuấn đã đưa bạn ra khỏi bang."));
+    EXPECT_FALSE(MessageBox::isActive()) << "a letter tells him";
 }
 
 TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {

@@ -38,7 +38,7 @@ void ReadKick(Packet& packet) {
     if (Stage::IsOpen(Stage::Panel::Clan)) {
         kickedFromClan.Raise();
     }
-    TellMember(answer, "đã đưa bạn ra khỏi bang.");
+    Player::RushSync();
 }
 
 void ReadRankChange(Packet& packet, const Signal<std::int64_t, int>& signal, const char* deed) {
