@@ -44,7 +44,7 @@ protected:
 };
 
 TEST(MemberActions, FollowBothRanks) {
-    constexpr MemberActions kNone;
+    constexpr MemberActions kNone{.shown = true};
     constexpr MemberActions kAll{.shown = true, .kick = true, .promote = true, .demote = true};
     constexpr MemberActions kNoDemotion{.shown = true, .kick = true, .promote = true};
     const struct {
@@ -170,7 +170,8 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
     EXPECT_FALSE(chat.zarnNotice->GetNode()->ActiveSelf()) << "it still says that he has no clan";
     chat.Close();
     OpenOwnClan();
-    EXPECT_FALSE(RowOf(leader.Account())->_kickButton->interactable);
+    Click(RowOf(leader.Account())->_demoteButton);
+    EXPECT_TRUE(ShowsText("Chỉ Bang Chủ và Phó Bang Chủ được đuổi người hoặc đổi chức."));
     Press("ButtonEdit");
     EXPECT_FALSE(Form()._createConfirm->interactable);
     Form().CreateConfirm();
@@ -278,10 +279,9 @@ TEST_F(ClanScreen, AnOpenClansTermsShowWhichOfThemThePlayerMisses) {
     SignIn();
     EXPECT_EQ(JoinTermsText({.minTownhallLevel = 1}),
               "Ai cũng vào được\nUy Danh tối thiểu 0\nCấp Nhà Chính tối thiểu 1");
-    EXPECT_THAT(
-        JoinTermsText({.minTrophies = 5500, .minTownhallLevel = 1}),
-        testing::MatchesRegex("Đủ điều kiện là vào\n<color=.*>Uy Danh tối thiểu 5500</color>\n"
-                              "Cấp Nhà Chính tối thiểu 1"));
+    EXPECT_THAT(JoinTermsText({.minTrophies = 5500, .minTownhallLevel = 1}),
+                testing::MatchesRegex("Ai cũng vào được\n<color=.*>Uy Danh tối thiểu 5500</color>\n"
+                                      "Cấp Nhà Chính tối thiểu 1"));
 }
 
 TEST_F(ClanScreen, EveryRefusalIsToldInBothLanguages) {

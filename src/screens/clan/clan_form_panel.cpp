@@ -168,7 +168,7 @@ void ClanFormPanel::ShowChoices() {
     ShowNumber(trophiesText_, clanToSave.minTrophies);
     ShowNumber(hallText_, clanToSave.minTownhallLevel);
     if (Data::IsDefined(clanToSave.joinType)) {
-        joinTypeText_->SetText(JoinTypeText(clanToSave));
+        joinTypeText_->SetText(JoinTypeText(clanToSave.joinType));
     }
 }
 

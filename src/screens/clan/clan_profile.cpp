@@ -57,12 +57,19 @@ void UI_ClanMember::OnCreated() {
     _PromoteButton = add("ButtonPromote", 0, "Thăng chức", &UI_ClanMember::PromoteClicked);
     _demoteButton = add("ButtonDemote", 1, "Giáng chức", &UI_ClanMember::DemoteClicked);
     _kickButton = add("ButtonKick", 2, "Đuổi", &UI_ClanMember::KickClicked);
-    _demoteButton->refused.Connect([] { Toast("Người này đang ở chức thấp nhất."); });
-    _kickButton->refused.Connect([this] {
-        if (_data.warID >= 0) {
-            Toast("Người này đang ra trận cho bang: chưa đuổi được.");
-        }
-    });
+    for (const Handle<Button>& button : {_PromoteButton, _demoteButton, _kickButton}) {
+        button->refused.Connect([this, button] { TellWhyGrey(button); });
+    }
+}
+
+void UI_ClanMember::TellWhyGrey(Handle<Button> button) const {
+    if (const std::string obstacle = RankObstacle(_data, MyAccount()); !obstacle.empty()) {
+        Toast(obstacle);
+    } else if (button == _demoteButton) {
+        Toast("Người này đang ở chức thấp nhất.");
+    } else if (button == _kickButton && _data.warID >= 0) {
+        Toast("Người này đang ra trận cho bang: chưa đuổi được.");
+    }
 }
 
 void UI_ClanMember::Initialize(const Data::ClanMember& member, MemberActions actions) {

@@ -29,6 +29,7 @@ public:
 
 private:
     void OnCreated() override;
+    void TellWhyGrey(Handle<Button> button) const;
     void Confirm(const std::string& question, void (*request)(std::int64_t memberID));
 };
 

@@ -24,11 +24,6 @@ bool Outranks(int rank, int other) {
 constexpr std::array<Wording, 3> kJoinTypes{{{"Closed", "بسته شده"},
                                              {"Anyone Can Join", "همه میتوانند عضو شوند"},
                                              {"Request Only", "فقط با درخواست"}}};
-constexpr Wording kOpenToTheQualified{"Đủ điều kiện là vào", "واجدین شرایط میتوانند عضو شوند"};
-
-bool AsksForAMinimum(const Data::Clan& clan) {
-    return clan.minTrophies > 0 || clan.minTownhallLevel > 1;
-}
 
 /// Stands out for a player who falls short of it.
 std::string MinimumText(std::string_view what, int least, int own) {
@@ -57,21 +52,28 @@ MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& play
     const bool above = Outranks(player.clanRank, member.rank);
     const bool kicks = above && HasRight(player, Data::clanRanksWithKickMembersPermission);
     const bool promotes = above && HasRight(player, Data::clanRanksWithPromoteMembersPermission);
-    return {.shown = kicks || promotes,
+    return {.shown = true,
             .kick = kicks && member.warID < 0,
             .promote = promotes,
             .demote = promotes && member.rank != kPlainMember && member.rank <= kElder};
 }
 
-std::string JoinTypeText(const Data::Clan& clan) {
-    return Localized(clan.joinType == Data::ClanJoinType::AnyoneCanJoin && AsksForAMinimum(clan)
-                         ? kOpenToTheQualified
-                         : kJoinTypes.at(static_cast<int>(clan.joinType) + 1));
+std::string RankObstacle(const Data::ClanMember& member, const Data::Player& player) {
+    if (!HasRight(player, Data::clanRanksWithKickMembersPermission)) {
+        return "Chỉ Bang Chủ và Phó Bang Chủ được đuổi người hoặc đổi chức.";
+    }
+    return Outranks(player.clanRank, member.rank)
+               ? ""
+               : "Chức của người này không thấp hơn chức của bạn.";
+}
+
+std::string JoinTypeText(Data::ClanJoinType type) {
+    return Localized(kJoinTypes.at(static_cast<int>(type) + 1));
 }
 
 std::string JoinTermsText(const Data::Clan& clan) {
     return fmt::format(
-        "{}\n{}\n{}", JoinTypeText(clan),
+        "{}\n{}\n{}", JoinTypeText(clan.joinType),
         MinimumText("Uy Danh tối thiểu", clan.minTrophies, MyAccount().trophies),
         MinimumText("Cấp Nhà Chính tối thiểu", clan.minTownhallLevel, SyncedTownHallLevel()));
 }

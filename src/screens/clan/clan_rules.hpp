@@ -18,7 +18,7 @@ bool IsInClan(const Data::Player& player);
 /// `ranks` is one of the lists `Data::clanRanksWith...`.
 bool HasRight(const Data::Player& player, std::span<const int> ranks);
 
-/// The buttons on a member's row. Whoever has no right over that member sees none.
+/// The buttons on a member's row, which other members of the clan have.
 struct MemberActions {
     bool shown = false;
     bool kick = false;
@@ -30,10 +30,13 @@ struct MemberActions {
 
 MemberActions ActionsOn(const Data::ClanMember& member, const Data::Player& player);
 
+/// Why the player's rank allows none of them; empty when it does not stand in their way.
+std::string RankObstacle(const Data::ClanMember& member, const Data::Player& player);
+
 // ---- What a clan asks of those who would join it
 
 /// Throws for a type that this version does not know.
-std::string JoinTypeText(const Data::Clan& clan);
+std::string JoinTypeText(Data::ClanJoinType type);
 
 /// A line for each term.
 std::string JoinTermsText(const Data::Clan& clan);

@@ -105,7 +105,7 @@ constexpr LocalizationVI::Entry kMessages[] = {
     {"Member", "Thành Viên"},
     {"Anyone Can Join", "Ai cũng vào được"},
     {"Request Only", "Phải xin phép"},
-    {"Closed", "Đã đóng"},
+    {"Closed", "Đóng"},
     {"None", "Không có"},
     {"Report abuse or profanity?", "Báo cáo lời lẽ xúc phạm hoặc thô tục?"},
     {"Report submited successfully. This case will be checked by us and if any violation "
