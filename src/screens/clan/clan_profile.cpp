@@ -143,12 +143,9 @@ void ClanProfile::OnCreated() {
 void ClanProfile::BuildHeader(Handle<Node> card) {
     badge = ClanBadge::Add(card, Edges{160, 22, 420, 282});
     nameText = AddName(card, Edges{24, 288, 556, 356}, {.size = 44, .color = Kit::GOLD});
-    levelText = AddLevel(card, Edges{50, 358, 250, 414});
-    trophiesText = AddTrophies(card, Edges{296, 358, 554, 414});
-    // It looks like the members', but is not made of theirs.
-    AddLabel(card, "TrophiesNote", Edges{26, 416, 554, 446}, "Uy Danh bang chỉ đổi sau bang chiến.",
-             {.size = 22, .color = Palette::DIM});
-    constexpr Edges kBar{26, 454, 554, 504};
+    levelText = AddLevel(card, Edges{50, 368, 250, 428});
+    trophiesText = AddTrophies(card, Edges{296, 368, 554, 428});
+    constexpr Edges kBar{26, 446, 554, 496};
     xpBar = AddBar(card, "Xp", kBar, BarColor::Green);
     xpText = AddLabel(card, "XpText", kBar, "", {.size = 26, .color = kWhite, .outlined = true});
 }
