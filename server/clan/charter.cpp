@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <ranges>
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -193,7 +194,8 @@ std::optional<Data::Clan> ClanRecord(Realm& realm, ClanId clan) {
                       .patternColor = row->Text("pattern_color"),
                       .backgroundColor = row->Text("background_color"),
                       .war = WarOf(realm, clan)};
-    for (const AccountId member : MembersOf(realm, clan)) {
+    // The client lists members of equal halls from the last to the first, and the leader leads.
+    for (const AccountId member : MembersOf(realm, clan) | std::views::reverse) {
         record.members.push_back(MemberRecord(realm, member));
     }
     return record;

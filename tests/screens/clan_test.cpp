@@ -240,6 +240,7 @@ TEST_F(ClanScreen, OpenWindowsFollowTheClan) {
                     {Account().id, member.Account(), other.Account()});
     AwaitSync();
     OpenOwnClan();
+    EXPECT_EQ(Profile().clanMembers.at(0)->id(), Account().id) << "the leader comes first";
     EXPECT_TRUE(RowOf(member.Account()));
     EXPECT_EQ(member.Status(RequestsID::LEAVECLAN), 1);
     Await([&] { return !RowOf(member.Account()); });
@@ -267,10 +268,9 @@ TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {
     clan.members[1] = {.id = 2, .rank = 77, .townHallLevel = 9};
     clan.members[2] = {.id = 3, .townHallLevel = 9};
     Answers::clanOpened.Raise({.clan = clan, .warMembers = {}});
-    // The leader comes first from the server, and stays before equals.
     const auto& rows = Profile().clanMembers;
     EXPECT_THAT((std::array{rows.at(0)->id(), rows.at(1)->id(), rows.at(2)->id()}),
-                testing::ElementsAre(2, 3, 1));
+                testing::ElementsAre(3, 2, 1));
     EXPECT_EQ(Profile().badge._icon->sprite->Name(), "pattern_0");
     EXPECT_FALSE(Profile()._profileJoin->interactable) << "it is full";
 }

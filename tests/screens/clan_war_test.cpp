@@ -29,11 +29,13 @@ protected:
     static void EnlistFive() {
         Press("ButtonStart");
         RunFrames();
-        for (int row = 0; row < 6; ++row) {
-            Click(Team().warMembersSelect.at(row)->_in);
-            EXPECT_EQ(Team()._warConfirm->interactable, row == 4) << row;
+        const auto& rows = Team().warMembersSelect;
+        Testing::TurnWheel(Testing::CenterOf(rows.list), -20);  // to the leader, who comes last
+        for (int chosen = 1; chosen <= 6; ++chosen) {
+            Click(rows.at(rows.size() - chosen)->_in);
+            EXPECT_EQ(Team()._warConfirm->interactable, chosen == 5) << chosen;
         }
-        Click(Team().warMembersSelect.at(5)->_out);
+        Click(rows.at(rows.size() - 6)->_out);
     }
 
     static Handle<UI_WarMember> MarkerOf(std::int64_t memberID) {

@@ -1,5 +1,7 @@
 #include "screens/clan/clan_profile.hpp"
 
+#include <ranges>
+
 #include "data/constants.hpp"
 #include "data/economy.hpp"
 #include "engine/ui/layout_groups.hpp"
@@ -227,9 +229,9 @@ void ClanProfile::ShowButtons(const Data::Clan& clan) {
 }
 
 void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
-    std::ranges::stable_sort(members, std::greater(), &Data::ClanMember::townHallLevel);
+    std::ranges::stable_sort(members, {}, &Data::ClanMember::townHallLevel);
     clanMembers.Clear();
-    for (const Data::ClanMember& member : members) {
+    for (const Data::ClanMember& member : members | std::views::reverse) {
         clanMembers.Add()->Initialize(member, ActionsOn(member, MyAccount()));
     }
 }
