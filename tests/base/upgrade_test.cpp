@@ -213,9 +213,10 @@ TEST(UpgradeSummary, TheThirdHallUnlocksTheClansBuilding) {
                 testing::Contains(Progress::Name(clancastle) + " (mở mới)"));
 }
 
-TEST(UpgradeSummary, AHallThatAllowsMoreOfAKindTellsHowHighTheyMayRise) {
-    EXPECT_THAT(UpgradeSummary::Unlocks(8, 9),
-                testing::Contains(testing::EndsWith("×3→×4 (tới cấp 9)")));
+TEST(UpgradeSummary, CountsWhatAHallAllowsAndNamesThree) {
+    EXPECT_THAT(UpgradeSummary::Unlocks(8, 9), testing::Contains(testing::EndsWith("×3→×4")));
+    EXPECT_EQ(UpgradeSummary::UnlockLine({"a", "b", "c"}), "<b>Mở khoá 3 mục:</b> a, b, c");
+    EXPECT_EQ(UpgradeSummary::UnlockLine({"a", "b", "c", "d"}), "<b>Mở khoá 4 mục:</b> a, b, c…");
 }
 
 TEST(UpgradeSummary, TellsTimeInWholeUnits) {

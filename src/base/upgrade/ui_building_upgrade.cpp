@@ -37,6 +37,7 @@ using Data::BuildingID;
 constexpr Vec2 kFirstPosition{-10, -300};
 constexpr Vec2 kFirstSize{440, 150};
 constexpr float kLeastHeight = 70;
+constexpr float kMostHeight = 300;
 
 Handle<Label> AddBox(Handle<Node> root) {
     constexpr Color kBackground{0.08f, 0.06f, 0.05f, 0.92f};
@@ -88,11 +89,6 @@ std::string Obstacle(const Data::Building& record, const Data::ServerBuilding& n
         return Line("You do not have available worker", "کارگر آزاد برای ساخت ندارید");
     }
     return "";
-}
-
-/// The summary ends above the notice, or above the button while there is no notice.
-float MostSummaryHeight() {
-    return UI_BuildingUpgrade::instanse->_townHallRequiredPanel->ActiveSelf() ? 300 : 450;
 }
 
 /// Few upgrades cost this currency, so its row shows only when one does.
@@ -167,7 +163,7 @@ void UpgradePreview::Preview(Handle<Node> root, const std::string& text) {
 
 void UpgradePreview::FitPreview() {
     LayoutRect& box = *GetNode()->Get<LayoutRect>();
-    box.SetSize({FitWidth(box), MostSummaryHeight()});
+    box.SetSize({FitWidth(box), kMostHeight});
     last.reset();
 }
 
@@ -202,7 +198,7 @@ void UpgradePreview::LateUpdate() {
     FitPreview();
     LayoutRect& box = *GetNode()->Get<LayoutRect>();
     box.SetHeight(Clamp(previewText->PreferredSize(previewText->GetRect()->Width()).y + kMargins,
-                        kLeastHeight, MostSummaryHeight()));
+                        kLeastHeight, kMostHeight));
     last = previewText->Text();
     Log::Info("[ZARN_UPG] khung thong tin {}x{} (chu {})", RoundToInt(box.Width()),
               RoundToInt(box.Height()), Unicode::Length(*last));

@@ -123,14 +123,17 @@ std::string TroopsOpenedAt(int barracksLevel) {
     return gain("mở quân:", ready) + gain("có thể học:", learnable);
 }
 
-/// What the next level gives besides health.
-std::string GainsOf(const Data::Building& building, const Data::ServerBuilding& next) {
+/// What the next level betters in the building itself, besides health.
+std::string BetterFigures(BuildingID kind, const Data::ServerBuilding& now,
+                          const Data::ServerBuilding& next) {
+    return Change("ST/giây", DamagePerSecond(now), DamagePerSecond(next)) +
+           Change(kind == BuildingID::cho ? "Số món rao bán" : "Sức chứa",
+                  WrittenNumber(now.capacity), WrittenNumber(next.capacity));
+}
+
+/// What the next level gives that no figure of its row tells.
+std::string OtherGainsOf(const Data::Building& building, const Data::ServerBuilding& next) {
     std::string gains;
-    if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
-        gains += Change("ST/giây", DamagePerSecond(*now), DamagePerSecond(next));
-        gains += Change(building.id == BuildingID::cho ? "Số món rao bán" : "Sức chứa",
-                        WrittenNumber(now->capacity), WrittenNumber(next.capacity));
-    }
     for (const auto& [kind, words] : kOtherGains) {
         gains += kind == building.id ? Gain(words) : "";
     }
@@ -155,11 +158,8 @@ std::string UnlockOf(const Data::BuildingCount& row, int townHallLevel) {
     }
     if (now.count != row.count) {
         // In English the bare numbers would read as levels.
-        const std::string more = ZARN_I18N::EN()
-                                     ? fmt::format("{} ×{}→×{}", name, now.count, row.count)
-                                     : fmt::format("{} {}→{}", name, now.count, row.count);
-        return now.maxLevel == row.maxLevel ? more
-                                            : more + fmt::format(" (tới cấp {})", row.maxLevel);
+        return ZARN_I18N::EN() ? fmt::format("{} ×{}→×{}", name, now.count, row.count)
+                               : fmt::format("{} {}→{}", name, now.count, row.count);
     }
     if (now.maxLevel != row.maxLevel) {
         return fmt::format("{} cấp tối đa {}→{}", name, now.maxLevel, row.maxLevel);
@@ -195,22 +195,24 @@ UpgradeSummary::UpgradeSummary(const Data::Building& building, const Data::Serve
 }
 
 void UpgradeSummary::AddChanges(const Data::Building& building, const Data::ServerBuilding& next) {
-    const std::string gains = GainsOf(building, next);
-    const auto* now = Player::instanse->GetServerBuilding(building.id, building.level);
-    const bool isTougher = now != nullptr && now->health != next.health;
-    if (isTougher) {
-        text += Change("Máu", WrittenNumber(now->health), WrittenNumber(next.health));
+    std::string health;
+    std::string figures;
+    if (const auto* now = Player::instanse->GetServerBuilding(building.id, building.level)) {
+        health = Change("Máu", WrittenNumber(now->health), WrittenNumber(next.health));
+        figures = BetterFigures(building.id, *now, next);
     }
+    text += health + figures;
+    const std::string others = OtherGainsOf(building, next);
     const bool saysAll = building.id == BuildingID::wall || building.id == BuildingID::townhall;
-    if (gains.empty() && !saysAll) {
-        text += isTougher ? "   ·   chỉ thêm máu" : "   ·   không thêm gì";
+    if (figures.empty() && others.empty() && !saysAll) {
+        text += health.empty() ? "   ·   không thêm gì" : "   ·   chỉ thêm máu";
     }
-    text += gains;
     const std::optional<int> tier = UpgradeHooks::visualTier(building.id, building.level);
     const std::optional<int> nextTier = UpgradeHooks::visualTier(building.id, next.level);
     if (tier && nextTier && tier != nextTier) {
         text += Gain(fmt::format("đổi ngoại hình (bậc {} → {})", *tier, *nextTier));
     }
+    text += others;
 }
 
 void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerBuilding& next,
@@ -233,9 +235,7 @@ void UpgradeSummary::AddTownHall(const Data::Building& hall, const Data::ServerB
 }
 
 void UpgradeSummary::AddUnlocks(int level) {
-    std::vector<std::string> unlocks = Unlocks(level, level + 1);
-    const int count = Count(unlocks);
-    if (const std::string line = UnlockLine(std::move(unlocks), count); !line.empty()) {
+    if (const std::string line = UnlockLine(Unlocks(level, level + 1)); !line.empty()) {
         text += line + "\n";
     }
 }
@@ -361,14 +361,15 @@ std::vector<std::string> UpgradeSummary::Unlocks(int townHallLevel, int nextTown
     return items;
 }
 
-std::string UpgradeSummary::UnlockLine(std::vector<std::string> unlocks, int named) {
+std::string UpgradeSummary::UnlockLine(std::vector<std::string> unlocks) {
+    constexpr int kNamed = 3;
     const int count = Count(unlocks);
     if (count == 0) {
         return "";
     }
-    unlocks.resize(std::min(count, named));
+    unlocks.resize(std::min(count, kNamed));
     return fmt::format("<b>Mở khoá {} mục:</b> {}{}", count, Strings::Join(unlocks, ", "),
-                       count > named ? "…" : "");
+                       count > kNamed ? "…" : "");
 }
 
 }  // namespace Orvessa::Keepwright

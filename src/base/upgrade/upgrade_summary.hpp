@@ -26,7 +26,7 @@ public:
     /// What the second town-hall level allows beyond the first.
     static std::vector<std::string> Unlocks(int townHallLevel, int nextTownHallLevel);
     /// Counts them and names the first few. Empty for none.
-    static std::string UnlockLine(std::vector<std::string> unlocks, int named = 3);
+    static std::string UnlockLine(std::vector<std::string> unlocks);
 
     std::string text;
     /// The first thing in the text that forbids the upgrade, in a few words: what the player has
