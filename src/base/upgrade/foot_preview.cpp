@@ -186,9 +186,8 @@ std::optional<ZARN_FootPreview::Line> ZARN_FootPreview::ChecklistLine(Handle<Bui
         return Line{.text = "<color=#8FE07A>" + change + " (đủ khoảng trống)</color>",
                     .fits = true};
     }
-    return Line{.text =
-                    "<color=#F07060>" + change +
-                    " — Không đủ khoảng trống. Hãy dời Nhà Chính, hoặc dọn chỗ quanh nó.</color>"};
+    return Line{.text = "<color=#F07060>" + change +
+                        " — Không đủ khoảng trống. Hãy di chuyển công trình xung quanh.</color>"};
 }
 
 void ZARN_FootPreview::Update() {
