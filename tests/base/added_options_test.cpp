@@ -77,8 +77,8 @@ TEST_F(AddedOptions, CancellingAnUpgradeRefundsIt) {
     EXPECT_THAT(OfferedFor(First(cannon)), ElementsAre("Huỷ Nâng Cấp"));
     Press("~ZARN_CancelBuild/Button");
     EXPECT_EQ(ConfirmBox::confirmTitle, "HUỶ NÂNG CẤP");
-    EXPECT_EQ(TextOf("Middle/Yes"), "Dừng thi công");
-    EXPECT_EQ(TextOf("Middle/No"), "Xây tiếp") << "\"HUỶ\" would seem to cancel the work";
+    EXPECT_EQ(TextOf("Middle/Yes"), "Huỷ");
+    EXPECT_EQ(TextOf("Middle/No"), "Xây tiếp") << "both would say that they cancel";
     Click(ConfirmBox::btnConfirmYes);
     PlayUntil([] { return !First(cannon)->isCons(); });
     EXPECT_EQ(First(cannon)->level(), 1);

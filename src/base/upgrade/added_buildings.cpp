@@ -151,7 +151,7 @@ void ZARN_Buildings::AskCancelBuild(std::int64_t databaseID, bool isNew) {
         isNew ? "Huỷ xây công trình này?" : "Huỷ nâng cấp? Công trình giữ cấp hiện tại.";
     body += "\nHoàn lại toàn bộ tài nguyên đã trả (nếu kho còn chỗ). Thợ xây được rảnh ngay.";
     ConfirmBox::Confirm(
-        isNew ? "HUỶ XÂY" : "HUỶ NÂNG CẤP", body, "Dừng thi công",
+        isNew ? "HUỶ XÂY" : "HUỶ NÂNG CẤP", body, "Huỷ",
         [databaseID] { ZARN_SliceClient::CancelBuild(databaseID); }, "Xây tiếp");
 }
 
