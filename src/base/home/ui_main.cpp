@@ -261,7 +261,7 @@ void UI_Main::BuyResource() {
 
 void UI_Main::AddShield() {
     SoundManager::Click();
-    Toast("Khiên không bán. Làng bị phá sẽ được che chở một thời gian.");
+    Toast("V1 không bán Khiên bằng Kim Nguyên Bảo.");
 }
 
 Handle<Building> UI_Main::ShowBuilding(const Data::Building& record) {
