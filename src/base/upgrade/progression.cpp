@@ -159,9 +159,6 @@ std::string ZARN_BaseProgression::SelectedLabel(Handle<Building> building) {
     if (!building) {
         return "";
     }
-    if (building->id == obstacle) {
-        return Name(obstacle);  // its level only says how it looks
-    }
     const int level = UpgradeHooks::shownLevel(building).value_or(building->level());
     const std::string label = fmt::format("{}  ·  {}", Name(building->id),
                                           level > 0 ? fmt::format("Cấp {}", level) : "đang xây");
