@@ -6,6 +6,7 @@
 #include "engine/platform/screen.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -44,7 +45,7 @@ TEST_F(TownCamera, ShowsEveryCellAtTheFarthestZoom) {
     EXPECT_NEAR(View().planTopRight.x, Grid().right, 0.01f);
 }
 
-TEST_F(TownCamera, TheGroundFollowsADragUnlessAPanelIsOpen) {
+TEST_F(TownCamera, TheGroundFollowsADragUnlessAPanelIsOpenOrAPageCoversIt) {
     const Vec2 from = ScreenOf(kOpenGround);
     const Vec2 to = from + Vec2(-200, -90);
     Drag(from, to);
@@ -55,6 +56,16 @@ TEST_F(TownCamera, TheGroundFollowsADragUnlessAPanelIsOpen) {
     RunFor(1);
     EXPECT_LT(Distance(ScreenOf(kOpenGround), to), 1);
     Stage::SetOpen(Stage::Panel::BuildingUpgrade, false);
+
+    const Vec2 control = CenterOf(Showing("Button_Shop"));
+    Drag(control, control + from - to);
+    RunFor(1);
+    EXPECT_LT(Distance(ScreenOf(kOpenGround), from), 1);
+    MessageBox::Notice("Chờ");
+    RunFrames();
+    Drag(from, to);
+    RunFor(1);
+    EXPECT_LT(Distance(ScreenOf(kOpenGround), from), 1);
 }
 
 TEST_F(TownCamera, WheelAndPinchZoomButNotOverAWidget) {

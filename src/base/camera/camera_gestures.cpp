@@ -1,12 +1,16 @@
 #include "base/camera/camera_gestures.hpp"
 
+#include <algorithm>
+
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/input/action_set.hpp"
 #include "core/numbers.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/ui/event_system.hpp"
 #include "stage/room.hpp"
+#include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -27,9 +31,12 @@ bool ScreenKeepsPress(Vec2 pointer) {
            (Stage::IsShowing(View::WarLayout) && CameraController::IsScreenPointOverUI(pointer));
 }
 
-/// Neither the town nor a building moves behind a page that is dragged on.
+/// The town stands still behind a page that is dragged on.
 bool PageCovers(Vec2 pointer) {
-    return Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(pointer);
+    return Stage::IsShowing(View::Home) &&
+           std::ranges::any_of(EventSystem::Raycast(pointer), [](const Handle<Node>& hit) {
+               return CoversScreen(*hit->Get<LayoutRect>());
+           });
 }
 
 /// A building's cells lie behind its own roof, by which players take it.
@@ -68,6 +75,9 @@ void CameraGestures::MoveStarted() {
 }
 
 bool CameraGestures::GrabBuilding() {
+    if (Stage::IsShowing(View::Home) && CameraController::IsScreenPointOverUI(Pointer())) {
+        return false;  // a press on a control pans the view, and moves no building below it
+    }
     const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
     const Int2 cell = UI_Main::instanse->_grid->WorldToCell(point);
     const Handle<Building> placed = Building::buildInstanse;

@@ -5,10 +5,10 @@
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
 #include "data/constants.hpp"
-#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "ui/double_press.hpp"
+#include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -42,13 +42,6 @@ Handle<Building> ObstacleNear(const BuildGrid& grid, Int2 cell) {
     return nearest;
 }
 
-/// A page, or the veil of a message.
-bool CoversScreen(const Node& hit) {
-    constexpr float kSlack = 2;  // pixels
-    const Rect place = hit.Get<LayoutRect>()->WorldRect().Expanded(kSlack);
-    return place.Contains(Vec2(0.0f)) && place.Contains(Screen::Size());
-}
-
 /// What the player sees at that point; else whatever has the cell there.
 Handle<Building> BuildingAt(Vec2 position, Int2 cell) {
     const Handle<Building> seen = BaseHooks::buildingUnder(position);
@@ -69,7 +62,7 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
             Deselect();
             return;
         }
-        if (CoversScreen(*hit)) {
+        if (CoversScreen(*hit->Get<LayoutRect>())) {
             break;  // the bar is out of reach below it
         }
     }

@@ -1,5 +1,6 @@
 #include "ui/layout/on_screen.hpp"
 
+#include "engine/platform/screen.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/widget_effects.hpp"
 
@@ -32,6 +33,12 @@ std::optional<Rect> UsScreenRect(const LayoutRect& rect) {
     const Rect onScreen = rect.WorldRect();
     const bool isSeen = std::min(onScreen.width, onScreen.height) > kLeastPixels;
     return isSeen && IsOnOverlay(*rect.GetNode()) ? std::optional(onScreen) : std::nullopt;
+}
+
+bool CoversScreen(const LayoutRect& rect) {
+    constexpr float kSlack = 2;  // pixels
+    const Rect place = rect.WorldRect().Expanded(kSlack);
+    return place.Contains(Vec2(0.0f)) && place.Contains(Screen::Size());
 }
 
 std::optional<Rect> UsTextRect(const Label& text) {
