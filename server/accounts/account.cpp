@@ -3,6 +3,7 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "server/accounts/mail_codes.hpp"
 #include "server/accounts/passwords.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -116,6 +117,7 @@ AccountId CreateAccount(Realm& realm, std::string_view name, std::string_view de
 
 void DeleteAccount(Realm& realm, AccountId id) {
     realm.State<AccountEvents>().deleting.Raise(realm, id);
+    ForgetMail(realm, id);
     realm.db.Run("DELETE FROM accounts WHERE id = ?", id);
     realm.db.AfterCommit([id] { Log::Info("account {} deleted", id); });
 }

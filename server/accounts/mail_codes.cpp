@@ -1,5 +1,7 @@
 #include "server/accounts/mail_codes.hpp"
 
+#include <set>
+
 #include "core/files.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
@@ -74,6 +76,18 @@ void Mail(const std::filesystem::path& file, const std::string& line) {
     }
 }
 
+void RemoveLinesTo(const std::filesystem::path& file, const std::set<std::string>& addresses) {
+    std::string kept;
+    for (const std::string& line : Strings::Words(Files::ReadText(file).value_or(""), "\n")) {
+        if (!addresses.contains(line.substr(0, line.find(' ')))) {
+            kept += line + "\n";
+        }
+    }
+    if (!Files::WriteText(file, kept, Files::Access::OwnerOnly)) {
+        Log::Error("cannot write {}", file.string());
+    }
+}
+
 }  // namespace
 
 std::filesystem::path MailFileOf(const std::filesystem::path& database) {
@@ -115,6 +129,23 @@ int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_v
     realm.db.AfterCommit([file = MailFileOf(realm.options.database),
                           line = fmt::format("{} {}\n", email, code)] { Mail(file, line); });
     return rules.codeSeconds;
+}
+
+void ForgetMail(Realm& realm, AccountId account) {
+    // An address that another account has given, too, stays.
+    std::set<std::string> addresses;
+    for (const Row& row : realm.db.Rows(R"(
+        SELECT email FROM accounts WHERE id = ?
+        UNION SELECT email FROM mail_codes WHERE account = ?
+        EXCEPT SELECT email FROM accounts WHERE id != ?
+        EXCEPT SELECT email FROM mail_codes WHERE account != ?)",
+                                        account, account, account, account)) {
+        addresses.insert(row.Text("email"));
+    }
+    const std::filesystem::path file = MailFileOf(realm.options.database);
+    if (std::filesystem::exists(file)) {
+        realm.db.AfterCommit([=] { RemoveLinesTo(file, addresses); });
+    }
 }
 
 std::optional<std::string> RedeemCode(Realm& realm, AccountId account, CodePurpose purpose,

@@ -25,6 +25,9 @@ std::string NameOfMailFile(Realm& realm);
 int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email,
              Guesser guesser);
 
+/// Takes the account's addresses out of the file, before the account is deleted.
+void ForgetMail(Realm& realm, AccountId account);
+
 /// Uses up a right code and gives the address that it went to. Counts a wrong one as a try.
 std::optional<std::string> RedeemCode(Realm& realm, AccountId account, CodePurpose purpose,
                                       std::string_view code, Guesser guesser);

@@ -4,6 +4,7 @@
 #include "core/files.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
+#include "server/accounts/mail_codes.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/server/test_client.hpp"
 #include "tests/support/server/test_server.hpp"
@@ -223,6 +224,16 @@ TEST_F(AccountOperations, AnotherAddressBringsNeitherACodeAtOnceNorFreshTries) {
 
 TEST_F(AccountOperations, DeletingTakesThePasswordOrElseTheWordAndFreesTheNames) {
     EXPECT_EQ(client.Operate(DELETE, "wrong", token, "XOA").code, "WRONG_PASSWORD");
+TEST_F(AccountOperations, DeletingTakesTheAddressOutOfTheMailFileAndLeavesOthers) {
+    client.Operate(RECOVER_SEND, "hero_99");
+    other.SignIn(other.Operate(REGISTER, "mai.1", kPassword, "Mai|").token);
+    other.Operate(EMAIL_SEND, "m@x.vn");
+    const std::string code = MailedCode();
+    EXPECT_TRUE(client.Operate(DELETE, kPassword, token).ok);
+    server.Do([](Realm&) {});
+    EXPECT_EQ(Files::ReadText(MailFileOf(server.DatabaseFile())), "m@x.vn " + code + "\n");
+}
+
     EXPECT_EQ(client.Operate(DELETE, kPassword, token).code, "ACCOUNT_DELETED");
     EXPECT_FALSE(Works(token));
     EXPECT_TRUE(client.Operate(REGISTER, "hero_99", kPassword, "Lý Thường|").ok);
