@@ -52,6 +52,7 @@ const AccountOutcome kRudeName = Refused("RUDE_NAME", "Tên nhân vật có từ
 const AccountOutcome kNameTaken = Refused("NAME_TAKEN", "Tên nhân vật đã có người dùng.");
 const AccountOutcome kBadEmail = Refused("BAD_EMAIL", "Email không hợp lệ.");
 const AccountOutcome kEmailTaken = Refused("EMAIL_TAKEN", "Email này đã thuộc tài khoản khác.");
+const AccountOutcome kNoLogin = Refused("NO_LOGIN_NAME", "Hãy nhập tên đăng nhập.");
 const AccountOutcome kWrongLogin = Refused("WRONG_LOGIN", "Sai tên đăng nhập hoặc mật khẩu.");
 const AccountOutcome kWrongPassword = Refused("WRONG_PASSWORD", "Mật khẩu không đúng.");
 const AccountOutcome kWrongCode = Refused("WRONG_CODE", "Mã không đúng hoặc đã hết hạn.");
@@ -177,6 +178,9 @@ AccountOutcome Login(const Operation& operation) {
 
 AccountOutcome RecoverSend(const Operation& operation) {
     const std::string& login = operation.a;
+    if (Strings::IsBlank(login)) {
+        return Outcomes::kNoLogin;
+    }
     const auto account = FindAccountByLogin(operation.realm, login);
     if (account && account->emailVerified) {
         SendCode(operation.realm, account->id, CodePurpose::Recover, account->email,
@@ -194,6 +198,9 @@ AccountOutcome RecoverConfirm(const Operation& operation) {
     const std::string& login = operation.a;
     const std::string& code = operation.b;
     const std::string& password = operation.c;
+    if (Strings::IsBlank(login)) {
+        return Outcomes::kNoLogin;
+    }
     if (!IsPasswordValid(password)) {
         return Outcomes::kWeakPassword;
     }

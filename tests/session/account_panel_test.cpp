@@ -173,7 +173,7 @@ TEST_F(AccountPanel, EnterSendsFormsButDeletesNoAccount) {
 TEST_F(AccountPanel, RecoversAPasswordByTheMailedCode) {
     OpenLogin();
     Press("Tabrecover");
-    Press("Send");
+    EXPECT_FALSE(Submit("Send"));
     EXPECT_EQ(TextOf("Msg"), "Hãy nhập tên đăng nhập.");
     Type({{"clogin", "hero_99"}});
     EXPECT_TRUE(Submit("Send"));

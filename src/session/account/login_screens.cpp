@@ -79,26 +79,13 @@ void ShowTerms(ZARN_Login& /*panel*/) {
     }
 }
 
-/// Whether the player has said whose password is lost; if not, the panel asks.
-bool NamedAccount(ZARN_Login& panel) {
-    const bool named = !Strings::Trim(panel.inputs.V("clogin")).empty();
-    if (!named) {
-        panel.Refuse("Hãy nhập tên đăng nhập.");
-    }
-    return named;
-}
-
 void AskForCode(ZARN_Login& panel) {
-    if (NamedAccount(panel)) {
-        GoSend(panel, RECOVER_SEND, panel.inputs.V("clogin"));
-    }
+    GoSend(panel, RECOVER_SEND, panel.inputs.V("clogin"));
 }
 
 void ResetPassword(ZARN_Login& panel) {
-    if (NamedAccount(panel)) {
-        const LoginInputs& inputs = panel.inputs;
-        GoSend(panel, RECOVER_CONFIRM, inputs.V("clogin"), inputs.V("ccode"), inputs.V("cpass"));
-    }
+    const LoginInputs& inputs = panel.inputs;
+    GoSend(panel, RECOVER_CONFIRM, inputs.V("clogin"), inputs.V("ccode"), inputs.V("cpass"));
 }
 
 // ---- What the buttons of the account's screens do
@@ -343,8 +330,8 @@ void LoginScreens::BuildRecover() {
          TextAlign::Center);
     Hint("C1", "Tên đăng nhập", 18, {640, 334, 1280, 360});
     Field("clogin", {640, 362, 1280, 414});
-    AddButton("Send", "GỬI MÃ", {.size = 22}, {640, 424, 1280, 480}, AskForCode);
-    Hint("C2", "Mã 6 số", 18, {640, 500, 1280, 526});
+    AddButton("Send", "GỬI MÃ VỀ EMAIL", {.size = 22}, {640, 424, 1280, 480}, AskForCode);
+    Hint("C2", "Mã 6 số trong email", 18, {640, 500, 1280, 526});
     Field("ccode", {640, 528, 1280, 580});
     Hint("C3", "Mật khẩu mới", 18, {640, 590, 1280, 616});
     Field("cpass", {640, 618, 1280, 670});

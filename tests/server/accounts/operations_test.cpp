@@ -169,6 +169,8 @@ TEST_F(AccountOperations, OnlyAVerifiedAddressRecoversAPassword) {
     other.SignIn(first);
     other.Operate(RECOVER_SEND, "mai.1");
     EXPECT_EQ(MailedCode(), "");
+    EXPECT_EQ(other.Operate(RECOVER_SEND, "").code, "NO_LOGIN_NAME");
+    EXPECT_EQ(other.Operate(RECOVER_CONFIRM, "", "123456", kNewPassword).code, "NO_LOGIN_NAME");
 
     EXPECT_EQ(other.Operate(EMAIL_SEND, "hero@example.com").code, "EMAIL_TAKEN");
     EXPECT_TRUE(other.Operate(EMAIL_SEND, "m@x.vn").ok);
@@ -222,8 +224,6 @@ TEST_F(AccountOperations, AnotherAddressBringsNeitherACodeAtOnceNorFreshTries) {
     EXPECT_EQ(client.Operate(EMAIL_CONFIRM, MailedCode()).code, "WRONG_CODE");
 }
 
-TEST_F(AccountOperations, DeletingTakesThePasswordOrElseTheWordAndFreesTheNames) {
-    EXPECT_EQ(client.Operate(DELETE, "wrong", token, "XOA").code, "WRONG_PASSWORD");
 TEST_F(AccountOperations, DeletingTakesTheAddressOutOfTheMailFileAndLeavesOthers) {
     client.Operate(RECOVER_SEND, "hero_99");
     other.SignIn(other.Operate(REGISTER, "mai.1", kPassword, "Mai|").token);
@@ -234,6 +234,8 @@ TEST_F(AccountOperations, DeletingTakesTheAddressOutOfTheMailFileAndLeavesOthers
     EXPECT_EQ(Files::ReadText(MailFileOf(server.DatabaseFile())), "m@x.vn " + code + "\n");
 }
 
+TEST_F(AccountOperations, DeletingTakesThePasswordOrElseTheWordAndFreesTheNames) {
+    EXPECT_EQ(client.Operate(DELETE, "wrong", token, "XOA").code, "WRONG_PASSWORD");
     EXPECT_EQ(client.Operate(DELETE, kPassword, token).code, "ACCOUNT_DELETED");
     EXPECT_FALSE(Works(token));
     EXPECT_TRUE(client.Operate(REGISTER, "hero_99", kPassword, "Lý Thường|").ok);
