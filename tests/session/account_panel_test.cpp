@@ -111,12 +111,7 @@ TEST_F(AccountPanel, RegistersThenGoesStraightInAtTheNextLaunch) {
     EXPECT_EQ(TextOf("Msg"), "Hai lần nhập mật khẩu không khớp.");
     Portray("sign_in_register", {"Trần Bình"});
 
-    Type({{"rpass2", "songda202"}});
-    ZARN_Login::I->inputs.Find("rpass2")->Focus();
-    RunFrames();
-    Input::Inject(TextEvent{"6"});
-    RunFrames();
-    EXPECT_EQ(TextOf("Msg"), "") << "the passwords are the same now";
+    Type({{"rpass2", "songda2026"}});
     ASSERT_TRUE(Submit("Go")) << ZARN_Login::lastMessage;
     EXPECT_EQ(ZARN_Login::state->loginName, "tran_binh");
     EXPECT_EQ(Typed("rlogin") + Typed("rpass") + Typed("rpass2") + Typed("rname"), "");

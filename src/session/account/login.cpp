@@ -46,7 +46,6 @@ void ZARN_Login::Boot() {
         // The language button names the other language.
         ZARN_I18N::changed.Connect(I.Get(), &ZARN_Login::Rebuild);
         I->inputs.submitted.Connect(I.Get(), &ZARN_Login::Submit);
-        I->inputs.edited.Connect(I.Get(), &ZARN_Login::ForgetRefusal);
     }
 }
 
@@ -92,23 +91,7 @@ void ZARN_Login::SwitchTo(Mode mode) {
 void ZARN_Login::Tell(std::string message, bool ok) {
     lastMessage = std::move(message);
     lastOk = ok;
-    refuses_ = false;
     Rebuild();
-}
-
-void ZARN_Login::Refuse(std::string why) {
-    Tell(std::move(why), false);
-    refuses_ = true;
-}
-
-void ZARN_Login::ForgetRefusal() {
-    if (std::exchange(refuses_, false)) {
-        lastMessage.clear();
-        // Building the screen anew would take the keyboard from the input.
-        if (const Handle<Label> line = root_ ? root_->Find<Label>("Msg") : nullptr) {
-            line->SetText("");
-        }
-    }
 }
 
 void ZARN_Login::Rebuild() {

@@ -84,9 +84,6 @@ public:
     void Unlock() { lockUntil_ = 0.0f; }
     /// Puts a text on the message line.
     void Tell(std::string message, bool ok);
-    /// Says why it does not send the form. The player's next change to that takes the text away.
-    void Refuse(std::string why);
-    void ForgetRefusal();
     /// Builds the current screen anew, while the panel shows. Only the inputs are kept.
     void Rebuild();
 
@@ -117,7 +114,6 @@ private:
     Handle<Node> root_;  ///< of the current screen
     Mode mode_ = Mode::Login;
     float lockUntil_ = 0.0f;
-    bool refuses_ = false;  ///< the message line says why
     LoginWatchdog watchdog_{*this};
 };
 

@@ -123,7 +123,6 @@ Handle<ZARN_AuthInput> LoginInputs::Field(Handle<Node> canvas, std::string_view 
         input = MakeInput(canvas, RowOf(key));
         input->submitted.Connect(
             [this, key = std::string(key)](const std::string&) { submitted.Raise(key); });
-        input->changed.Connect([this](const std::string&) { edited.Raise(); });
     }
     const Handle<Node> node = input;
     node->Get<LayoutRect>()->Place(placement);

@@ -43,8 +43,6 @@ public:
 
     /// Enter was pressed in the input of that key.
     Signal<const std::string&> submitted;
-    /// The player has changed what an input holds.
-    Signal<> edited;
 
     void Clear(std::initializer_list<std::string_view> keys);
     void ClearPasswords();

@@ -46,7 +46,7 @@ bool TypedTwice(ZARN_Login& panel, std::string_view first, std::string_view seco
                 const char* complaint = "Hai lần nhập mật khẩu không khớp.") {
     const bool same = panel.inputs.V(first) == panel.inputs.V(second);
     if (!same) {
-        panel.Refuse(complaint);
+        panel.Tell(complaint, false);
     }
     return same;
 }
@@ -59,7 +59,7 @@ void LogIn(ZARN_Login& panel) {
 
 void Register(ZARN_Login& panel) {
     if (!panel.agree) {
-        panel.Refuse("Cần đồng ý Điều khoản sử dụng.");
+        panel.Tell("Cần đồng ý Điều khoản sử dụng.", false);
     } else if (TypedTwice(panel, "rpass", "rpass2")) {
         const LoginInputs& inputs = panel.inputs;
         GoSend(panel, REGISTER, inputs.V("rlogin"), inputs.V("rpass"),
@@ -69,7 +69,7 @@ void Register(ZARN_Login& panel) {
 
 void ToggleAgreement(ZARN_Login& panel) {
     panel.agree = !panel.agree;
-    panel.ForgetRefusal();
+    ZARN_Login::lastMessage.clear();
     panel.Rebuild();
 }
 
