@@ -265,7 +265,6 @@ bool IsConnected() {
 
 void LoginWatchdog::RequestSent() {
     pendingSince_ = Time::Real();
-    lostRequest_ = false;
 }
 
 void LoginWatchdog::Check() {
@@ -285,7 +284,6 @@ void LoginWatchdog::Check() {
 }
 
 void LoginWatchdog::Reconnect(const char* message) {
-    lostRequest_ = lostRequest_ || pendingSince_.has_value();
     pendingSince_.reset();
     reconnectAt_ = Time::Real();
     panel_.Unlock();
@@ -310,10 +308,10 @@ void LoginWatchdog::OnReconnect(bool ok) {
     }
     Log::Info("[ZARN_AUTH] noi lai {}", ok ? "OK" : "THAT BAI");
     if (ok) {
-        panel_.Tell(lostRequest_ ? "Đã kết nối lại. Hãy bấm nút một lần nữa (nếu báo tên đã có "
-                                   "người dùng: chuyển sang ĐĂNG NHẬP)."
-                                 : "Đã kết nối lại.",
-                    true);
+        panel_.Tell(
+            "Đã kết nối lại. Hãy bấm nút một lần nữa (nếu báo tên đã có người dùng: chuyển sang "
+            "ĐĂNG NHẬP).",
+            true);
     } else {
         panel_.Tell(
             fmt::format("Không kết nối được máy chủ. Kiểm tra mạng — tự thử lại sau {} giây.",

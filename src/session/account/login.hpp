@@ -35,7 +35,6 @@ private:
 
     ZARN_Login& panel_;
     std::optional<float> pendingSince_;
-    bool lostRequest_ = false;          ///< the connection went before the answer to a request came
     std::optional<float> reconnectAt_;  ///< while an attempt runs
     float nextRetry_ = 0.0f;
 };
