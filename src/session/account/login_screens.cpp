@@ -227,8 +227,10 @@ void LoginScreens::BuildFrame() {
     AddEdgedCard(root_, {560, 130, 1360, 960}, kCard);
     Kit::Txt(root_, "Title", TitleOf(panel_.GetMode()), 40, Kit::GOLD, TextAlign::Center,
              {560, 150, 1360, 210}, Kit::kBold);
-    if (signingIn) {
+    if (panel_.GetMode() != Mode::Account) {
         AddLogo(root_, Edges{-165, 360, 495, 716});
+    }
+    if (signingIn) {
         AddButton("Lang", ZARN_I18N::EN() ? "Tiếng Việt" : "English", {}, {1200, 78, 1360, 120},
                   SwitchLanguage);
         BuildTabs();
