@@ -51,10 +51,10 @@ constexpr LocalizationVI::Entry kMessages[] = {
     {"Code is not valid.", "Mã không đúng."},
     {"Failed to send the code.", "Không gửi được mã."},
     {"Please enter the code that has been sent to your email:",
-     "Hãy nhập mã mà máy chủ đã ghi cho email của bạn:"},
+     "Hãy nhập mã đã được gửi tới email của bạn:"},
     {"Please enter the confirmation code. You can find it in your email address inbox or "
      "spams.",
-     "Hãy nhập mã xác nhận mà máy chủ đã ghi cho email của bạn."},
+     "Hãy nhập mã xác nhận. Mã nằm trong hộp thư đến hoặc thư rác của bạn."},
     {"Please enter your account recovery email.", "Hãy nhập email khôi phục tài khoản."},
     {"Change language to ", "Đổi ngôn ngữ sang "},
     {"Time expired.", "Đã hết thời gian."},

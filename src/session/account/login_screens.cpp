@@ -339,10 +339,6 @@ void LoginScreens::BuildRecover() {
     Field("cpass", {640, 618, 1280, 670});
     AddButton("Go", "ĐẶT LẠI MẬT KHẨU", {.size = 24, .primary = true, .locks = true},
               {640, 700, 1280, 768}, ResetPassword);
-    Hint("C4",
-         "Máy chủ này không gửi thư: nó ghi mã vào một tệp.\n"
-         "Bấm nút gửi mã, dòng báo bên dưới sẽ chỉ ra tệp đó.",
-         18, {600, 784, 1320, 860}, TextAlign::Center);
 }
 
 void LoginScreens::BuildAccount() {
@@ -403,7 +399,7 @@ void LoginScreens::BuildDelete() {
     Kit::Txt(root_, "DW",
              "Xoá tài khoản là VĨNH VIỄN và không khôi phục được.\n"
              "Nhân vật, thành trì, quân, đồ, Kim Nguyên Bảo, bang hội và bạn bè sẽ mất hết.\n"
-             "Tên đăng nhập, email và mã máy bị xoá khỏi dữ liệu của game ngay.",
+             "Tên đăng nhập, email và mã máy bị xoá khỏi máy chủ ngay.",
              21, LoginColors::INK, TextAlign::Center, {600, 236, 1320, 400});
     Hint("D1", IsLinked() ? "Nhập mật khẩu để xác nhận" : "Gõ XOA (hoặc DELETE) để xác nhận", 18,
          {640, 430, 1280, 458});
