@@ -176,7 +176,7 @@ void AddWorldWidgets(TownParts& parts) {
     parts.barBuild =
         UI_Bar::Build(parts.buttonsParent, "BarBuild", "ZARN/zarn_bar_elixir", /*labelled=*/true);
     parts.barBuild->height = 0.014f;
-    parts.barBuild->aspect = 5.8f;
+    parts.barBuild->aspect = 4.6f;
     parts.barBuild->GetNode()->Add<GivesWay>();
 }
 

@@ -5,7 +5,6 @@
 #include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/platform/screen.hpp"
-#include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright::Tools {
 
@@ -37,26 +36,21 @@ std::string ColorToHex(Color color) {
 std::string SecondsToTimeFormat(double seconds) {
     struct Unit {
         std::int64_t seconds;
-        const char* sign;
-        const char* vietnamese;
+        char sign;
     };
-    constexpr Unit kUnits[] = {
-        {86400, "d", " ngày"}, {3600, "H", " giờ"}, {60, "M", " phút"}, {1, "s", " giây"}};
-    const auto text = [](std::int64_t count, const Unit& unit) {
-        return fmt::format("{}{}", count, ZARN_I18N::EN() ? unit.sign : unit.vietnamese);
-    };
+    constexpr Unit kUnits[] = {{86400, 'd'}, {3600, 'H'}, {60, 'M'}, {1, 's'}};
 
     const std::int64_t whole = ToInt64(seconds);
     for (int i = 0; i + 1 < Count(kUnits); ++i) {
         const Unit large = kUnits[i];
         const Unit small = kUnits[i + 1];
         if (whole >= large.seconds) {
-            const std::string first = text(whole / large.seconds, large);
+            const std::string text = fmt::format("{}{}", whole / large.seconds, large.sign);
             const std::int64_t rest = whole % large.seconds / small.seconds;
-            return rest > 0 ? first + " " + text(rest, small) : first;
+            return rest > 0 ? fmt::format("{} {}{}", text, rest, small.sign) : text;
         }
     }
-    return text(whole, kUnits[3]);
+    return fmt::format("{}s", whole);
 }
 
 }  // namespace Orvessa::Keepwright::Tools

@@ -27,8 +27,7 @@ std::optional<Color> HexToColor(std::string_view text);
 /// "RRGGBB".
 std::string ColorToHex(Color color);
 
-/// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s", or "1 giờ 5 phút" in
-/// Vietnamese.
+/// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s".
 std::string SecondsToTimeFormat(double seconds);
 
 }  // namespace Orvessa::Keepwright::Tools

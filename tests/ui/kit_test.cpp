@@ -1,6 +1,5 @@
 #include "engine/ui/canvas.hpp"
 #include "services/audio/audio_bus.hpp"
-#include "services/language/i18n.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/hooks.hpp"
@@ -158,9 +157,6 @@ TEST(Tools, DurationsShowTheirTwoLargestUnits) {
     for (const auto& [seconds, text] : cases) {
         EXPECT_EQ(Tools::SecondsToTimeFormat(seconds), text);
     }
-    ZARN_I18N::Set("vi");
-    EXPECT_EQ(Tools::SecondsToTimeFormat(898), "14 phút 58 giây");
-    ZARN_I18N::Set("en");
 }
 
 TEST(Tools, HexColoursAreCheckedBeforeTheyAreRead) {
