@@ -76,6 +76,7 @@ void UI_Settings::MessageResponded(int layoutIndex, int buttonIndex) {
 
 void UI_Settings::RenameClicked() {
     SoundManager::Click();
+    MessageBox::ClearInputs(MessageBox::kNameEntry);
     OpenWordedBox(MessageBox::kNameEntry, Responder(), kAskName, {kConfirm, kCancel}, {""});
 }
 
@@ -137,6 +138,7 @@ void UI_Settings::EmailSendResponse(int response, int /*expiration*/) {
     if (response != kEmailAccepted) {
         return EmailRefused(response);
     }
+    MessageBox::ClearInputs(MessageBox::kCodeEntry);
     OpenWordedBox(MessageBox::kCodeEntry, Responder(), kAskCode, {kConfirm, kCancel}, {""});
 }
 

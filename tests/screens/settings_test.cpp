@@ -91,6 +91,7 @@ TEST_F(SettingsPanel, SendsOnlyANameOfOneToTwentyCharacters) {
     for (const auto& [name, refusal] :
          {std::pair{longest + "2", "Tên dài quá 20 ký tự."}, {"   ", "Tên không hợp lệ."}}) {
         Panel().RenameClicked();
+        EXPECT_EQ(MessageBox::GetInputValue(MessageBox::kNameEntry, 0), "");
         Answer(name);
         EXPECT_TRUE(ShowsText(refusal)) << name;
     }

@@ -91,6 +91,7 @@ TEST_F(Dialogs, EveryLayoutShowsItsTextsInTheDisplayLanguage) {
     EXPECT_EQ(naming.texts[0]->Text(), texts[4]);
 
     naming.inputs[0]->SetText("Lan");
+    MessageBox::Open(MessageBox::kNameEntry, 0.8f, true, {}, {texts[4]}, {"OK"}, {}, {"Name ..."});
     EXPECT_EQ(MessageBox::GetInputValue(4, 0), "Lan");
     EXPECT_EQ(MessageBox::GetInputValue(4, 1) + MessageBox::GetInputValue(5, 0), "");
 }

@@ -109,6 +109,14 @@ std::string MessageBox::GetInputValue(int layoutIndex, int inputIndex) {
     return instance ? instance->InputValue(layoutIndex, inputIndex) : std::string();
 }
 
+void MessageBox::ClearInputs(int layoutIndex) {
+    if (instance && InRange(layoutIndex, instance->parts_.layouts)) {
+        for (const Handle<InputField>& input : instance->parts_.layouts[layoutIndex].inputs) {
+            input->SetText("");
+        }
+    }
+}
+
 MessageBox::Texts MessageBox::Vi(Texts texts) {
     std::ranges::transform(texts, texts.begin(), LocalizationVI::Line);
     return texts;
@@ -163,7 +171,6 @@ void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedBy
          [](Button& button, const auto& text) { WriteFirstLabel(button.GetNode(), text); });
     Deal(chosen.images, images, [](Image& image, const auto& sprite) { image.sprite = sprite; });
     Deal(chosen.inputs, inputs, [](InputField& input, const auto& text) {
-        input.SetText("");  // of the last time
         WriteFirstLabel(input.Parts().placeholder, text);
     });
 

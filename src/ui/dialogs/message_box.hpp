@@ -64,6 +64,8 @@ public:
     static void Close();
     /// Empty when there is no such input.
     static std::string GetInputValue(int layoutIndex, int inputIndex);
+    /// Each layout keeps what was typed into it. Whoever wants it empty says so before `Open`.
+    static void ClearInputs(int layoutIndex);
     /// Each text through `LocalizationVI::Line`.
     static Texts Vi(Texts texts);
 
