@@ -47,12 +47,23 @@ TEST(PatchSite, ASecurePageKeepsToItsOwnHost) {
     EXPECT_EQ(PatchSite::Url(), "https://play.test:8443/packs");
 }
 
-TEST(PatchSite, AnInstallerMustBeOnItsHost) {
-    EXPECT_TRUE(PatchSite::IsOnSameHost("https://Site.test/a.apk", "http://site.test"));
-    for (const char* url : {"http://site.test.evil.test/a", "http://evil.test\\@site.test/a",
-                            "http://site.test@evil.test/", "ftp://site.test/a", "--help", ""}) {
-        EXPECT_FALSE(PatchSite::IsOnSameHost(url, "http://site.test")) << url;
+TEST(PatchSite, AnInstallerMustBeAtAWebAddress) {
+    EXPECT_EQ(PatchSite::InstallerUrl("https://other.test/a.apk", "http://site.test"),
+              "https://other.test/a.apk");
+    for (const char* url : {"ftp://site.test/a", "--help", ""}) {
+        EXPECT_EQ(PatchSite::InstallerUrl(url, "http://site.test"),
+                  "http://site.test/download/ZARN.apk");
     }
+}
+
+TEST(PatchSite, AFullDiskIsAPhonesOnlyOnAPhone) {
+    constexpr std::int64_t kLeft = 10 << 20;
+    EXPECT_EQ(PatchSite::WhyText("No space left on device", kLeft),
+              "Máy không đủ bộ nhớ trống — cần thêm khoảng 12 MB. "
+              "Xoá bớt ảnh / ứng dụng rồi bấm TIẾP TỤC.");
+    Platform().kind = PlatformKind::Android;
+    EXPECT_THAT(PatchSite::WhyText("No space left on device", kLeft),
+                testing::StartsWith("Điện thoại không đủ bộ nhớ trống"));
 }
 
 /// A device, and a content server on which a version is a texture as wide as its number.
@@ -252,13 +263,13 @@ TEST_F(Patcher, AnUpdateThatDiesHalfWayChangesNothing) {
     EXPECT_EQ(host.BundleRequests().back(), "bytes=1000-");
 }
 
-TEST_F(Patcher, OffersOnlyANewerInstallerAndOpensOnlyItsOwnSite) {
+TEST_F(Patcher, OffersOnlyANewerInstallerAndOpensItsAddress) {
     std::vector<std::string> opened;
     Browser::SetOpener([&](const std::string& url) { return !opened.emplace_back(url).empty(); });
     const auto offer = [this](const char* commit, const char* built) {
         EXPECT_TRUE(Files::WriteText(
             work / "www/download/apk.json",
-            fmt::format(R"({{"commit":"{}","built":"{}","url":"http://evil.test/a"}})", commit,
+            fmt::format(R"({{"commit":"{}","built":"{}","url":"http://other.test/a"}})", commit,
                         built)));
     };
     offer("abc123def", "2026-09");
@@ -275,7 +286,7 @@ TEST_F(Patcher, OffersOnlyANewerInstallerAndOpensOnlyItsOwnSite) {
     Testing::KeepPicture(Draw(), "patch_new_app");
     Testing::Click(update);
     Finish();
-    EXPECT_THAT(opened, ElementsAre(host.Url() + "/download/ZARN.apk"));
+    EXPECT_THAT(opened, ElementsAre("http://other.test/a"));
 }
 
 TEST_F(Patcher, ABrowserPreloadsBundlesWithTheirDependencies) {

@@ -62,16 +62,6 @@ bool IsNewer(const ApkInfo& offer) {
     return !sameRevision && offer.built > built;
 }
 
-std::string InstallerUrl(const ApkInfo& offer, const std::string& site) {
-    if (PatchSite::IsOnSameHost(offer.url, site)) {
-        return offer.url;
-    }
-    if (!offer.url.empty()) {
-        Log::Warning("[PATCH] the installer is not on {}: {}", site, offer.url);
-    }
-    return site + "/download/ZARN.apk";
-}
-
 /// Offers the web site's installer when it is newer than this app. Any failure skips the offer.
 Steps ApkCheck(std::string patchUrl, Handle<PatchScreen> screen) {
     constexpr int kTimeoutSeconds = 8;
@@ -90,7 +80,7 @@ Steps ApkCheck(std::string patchUrl, Handle<PatchScreen> screen) {
                 (offer.note.empty() ? "" : offer.note + " — ") +
                     "bấm CẬP NHẬT để tải bản cài mới (giữ nguyên tài khoản)");
     if (co_await screen->AskEither("CẬP NHẬT", "ĐỂ SAU")) {
-        Browser::Open(InstallerUrl(offer, site));
+        Browser::Open(PatchSite::InstallerUrl(offer.url, site));
         screen->Say("Đang tải bản cài mới…",
                     "Tải xong bấm mở tệp ZARN.apk để cài đè. "
                     "Có thể vào game bằng bản hiện tại trong lúc chờ.");

@@ -122,12 +122,9 @@ std::string Combine(const std::string& base, const std::string& platform, const 
     return BundleTable::IsUrl(url) ? url : base + "/" + platform + "/" + url;
 }
 
-bool IsOnSameHost(const std::string& url, const std::string& site) {
-    // Browsers and libraries disagree on where the host is once these two letters appear.
-    const bool plain = url.find_first_of("@\\") == url.npos &&
-                       (url.starts_with("http://") || url.starts_with("https://"));
-    const std::string host = PartOf(url, CURLUPART_HOST);
-    return plain && !host.empty() && Strings::EqualsIgnoreCase(host, PartOf(site, CURLUPART_HOST));
+std::string InstallerUrl(const std::string& offered, const std::string& site) {
+    const bool isWebAddress = offered.starts_with("http://") || offered.starts_with("https://");
+    return isWebAddress ? offered : site + "/download/ZARN.apk";
 }
 
 StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,

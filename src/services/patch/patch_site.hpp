@@ -14,8 +14,8 @@ std::string Url();
 std::string Platform();
 /// Where a bundle with the `url` of its manifest is downloaded.
 std::string Combine(const std::string& base, const std::string& platform, const std::string& url);
-/// Both are plain http or https addresses, and name the same host.
-bool IsOnSameHost(const std::string& url, const std::string& site);
+/// The offered address of a new app, or the site's own when that is no http or https address.
+std::string InstallerUrl(const std::string& offered, const std::string& site);
 
 /// How one try at a bundle ended.
 struct DownloadResult {
