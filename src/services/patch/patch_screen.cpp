@@ -2,7 +2,6 @@
 
 #include "core/format.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/render/assets/sprite.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout_rect.hpp"
@@ -21,6 +20,8 @@ constexpr Color kCover{0.07f, 0.06f, 0.05f, 0.94f};
 constexpr Color kTitleGold{1, 0.85f, 0.5f, 1};
 constexpr Color kBarFrame{1, 1, 1, 0.15f};
 constexpr Color kBarGold{1, 0.78f, 0.35f, 1};
+constexpr Color kMainButton{0.62f, 0.16f, 0.1f, 1};
+constexpr Color kOtherButton{0.3f, 0.28f, 0.25f, 1};
 constexpr float kButtonY = -130;
 constexpr Vec2 kButtonSize{360, 90};
 constexpr float kButtonsApart = 200;  ///< each from the middle
@@ -31,9 +32,9 @@ Placement Centred(float y, Vec2 size) {
 }
 
 Handle<Label> AddText(Handle<Node> parent, const char* name, const Placement& placement, float size,
-                      Color color = kWhite) {
+                      Color color = kWhite, TextAlign align = TextAlign::Center) {
     // No tags: the lines quote what a server sent.
-    const TextFormat format{.size = size, .align = TextAlign::Center, .richText = false};
+    const TextFormat format{.size = size, .align = align, .richText = false};
     const Handle<Label> label = AddWidget<Label>(parent, name, placement, "", format, color);
     label->SetFont(Resources::Load<Font>("ZARN_BOOT/AlataBoot"));
     return label;
@@ -46,7 +47,7 @@ void PatchScreen::OnCreated() {
     canvas->Add<CanvasScaler>(kReferenceSize, /*widthOrHeight=*/0.5f);
     AddWidget<Image>(canvas, "bg", {}, kCover);
     title = AddText(canvas, "t", Centred(110, {1100, 70}), /*size=*/40, kTitleGold);
-    info = AddText(canvas, "i", Centred(30, {1300, 96}), /*size=*/30);
+    info = AddText(canvas, "i", Centred(30, {1300, 96}), /*size=*/30, kWhite, TextAlign::TopLeft);
     info->SetAutoSize(/*minSize=*/16, /*maxSize=*/30);
     const Handle<Node> frame = AddWidget<Image>(canvas, "bb", Centred(-40, {800, 22}), kBarFrame);
     bar = AddWidget<Image>(frame, "b", {.pivot = Anchor::kLeft}, kBarGold);
@@ -70,8 +71,7 @@ Handle<Node> PatchScreen::AddButton(const char* name, const std::string& caption
                                     bool main) {
     const Handle<Node> button = AddWidget<Image>(
         GetNode(), name, Placement::At(Anchor::kCenter, {x, kButtonY}, kButtonSize),
-        Resources::Load<Sprite>(main ? "ZARN/zarn_btn_primary" : "ZARN/zarn_btn_normal"),
-        ImageType::Sliced);
+        main ? kMainButton : kOtherButton);
     button->Add<Button>()->clicked.Connect(this, [this, main] { clicked = main; });
     AddText(button, "bt", {}, /*size=*/34)->SetText(caption);
     return button;

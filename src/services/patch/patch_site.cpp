@@ -164,8 +164,9 @@ std::string WhyText(const std::string& error, std::int64_t left) {
         return "Tệp tải về bị lỗi — bấm TIẾP TỤC để tải lại.";
     }
     if (ContainsAny(lower, {"space", "disk", "write", "storage", "enospc"})) {
-        return "Máy không đủ bộ nhớ trống — cần thêm khoảng " + Mb(left + left / 5) +
-               ". Xoá bớt tệp / ứng dụng rồi bấm TIẾP TỤC.";
+        return std::string(Orvessa::Platform().IsMobile() ? "Điện thoại" : "Máy") +
+               " không đủ bộ nhớ trống — cần thêm khoảng " + Mb(left + left / 5) +
+               ". Xoá bớt ảnh / ứng dụng rồi bấm TIẾP TỤC.";
     }
     if (ContainsAny(lower, {"resolve", "host", "network", "connect", "timeout", "timed out"})) {
         return "Mạng yếu hoặc mất mạng — kiểm tra Wi-Fi / 4G rồi bấm TIẾP TỤC "
