@@ -9,10 +9,7 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 
 void UI_PlayerRank::OnCreated() {
-    // Flat, for unlike a clan's row it opens nothing.
-    const Handle<Image> panel =
-        Kit::Panel(GetNode(), "Panel", "zarn_white", {}, kBlack.WithAlpha(0.35f));
-    ZARN_NoTheme::Mark(panel);
+    const Handle<Node> panel = AddPlate(GetNode(), "Panel", {}, Plate::Slot);
     _rankText = AddMedal(panel, Edges{20, 10, 104, 94});
     _nameText = AddName(panel, Edges{130, 12, 900, 92});
     _levelText = AddLevel(panel, Edges{920, 22, 1100, 82});

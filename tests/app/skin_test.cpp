@@ -108,7 +108,7 @@ TEST_F(SkinnedGame, TheRulesFindTheRankingsWidgets) {
         return Showing(path)->Get<Image>()->sprite->Name();
     };
     EXPECT_EQ(sprite("Panel/Trophie/Background"), "ui2_slot");
-    EXPECT_EQ(sprite("UI_PlayerRank/Panel"), "zarn_white") << "it is no button";
+    EXPECT_EQ(sprite("UI_PlayerRank/Panel"), "ui2_slot");
     Photograph("skin_ranking");
 }
 

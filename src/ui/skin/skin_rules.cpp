@@ -137,6 +137,7 @@ const Rules kScreens = {
     {BackdropOf("Shop"), Tint(kBackdrop)},
     {{.name = "Footer", .under = "Shop", .bare = true}, Tint({0.12f, 0.09f, 0.06f, 1.0f})},
 
+    {{.name = "Panel", .parent = "UI_PlayerRank*", .under = "Ranking"}, kSlot},
     {{.name = "Image", .parent = "Panel", .under = "Ranking", .sprite = "BTN_BLUE_CIRCLE_OUT"},
      kMedal},
     {{.name = "Background", .parent = "Trophie", .under = "Ranking"},
