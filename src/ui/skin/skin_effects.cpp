@@ -215,12 +215,11 @@ void ReportsBackdrop(Image& image) {
     if (const Handle<Node> note = screen->Find(kName)) {
         note->SetActive(empty);
     } else if (empty) {
-        Kit::Text(
-            screen, kName,
-            "Chưa có chiến báo nào.\nKhi thành bị người chơi khác tấn công hoặc bạn đi đánh "
-            "thành họ, kết quả sẽ hiện ở đây.\nTrận của Bang Chiến được ghi ở bản đồ Bang Chiến.",
-            30, {0.85f, 0.78f, 0.62f, 1.0f}, TextAlign::Center,
-            Fractions({0.1f, 0.4f}, {0.9f, 0.6f}));
+        Kit::Text(screen, kName,
+                  "Chưa có chiến báo nào.\nKhi thành bị người chơi khác tấn công hoặc bạn đi đánh "
+                  "thành họ, kết quả sẽ hiện ở đây.",
+                  30, {0.85f, 0.78f, 0.62f, 1.0f}, TextAlign::Center,
+                  Fractions({0.1f, 0.4f}, {0.9f, 0.6f}));
     }
 }
 
