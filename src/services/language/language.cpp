@@ -77,7 +77,7 @@ constexpr Name<BuildingID> kBuildings[] = {
     {BuildingID::xbow, "X Bow"},
     {BuildingID::infernotower, "Inferno Tower", "برج جهنمی"},
     {BuildingID::decoration, "Decoration"},
-    {BuildingID::boomb, "Bomb"},
+    {BuildingID::boomb, "Boomb"},
     {BuildingID::springtrap, "Spring Trap"},
     {BuildingID::airbomb, "Air Bomb"},
     {BuildingID::giantbomb, "Giant Bomb"},

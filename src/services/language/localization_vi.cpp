@@ -183,7 +183,7 @@ constexpr LocalizationVI::Entry kLabels[] = {
     {"Email:", "Địa chỉ email:"},
     {"Barbarian", "Bộ binh"},
     {"Soldier", "Đao Binh"},
-    {"Bomb", "Bẫy Nổ"},
+    {"Boomb", "Bẫy Nổ"},
     {"Lightning", "Sấm sét"},
     {"Healing", "Hồi xuân"},
     {"Rage", "Cuồng nộ"},
