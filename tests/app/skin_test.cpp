@@ -104,11 +104,9 @@ TEST_F(SkinnedGame, TheRulesFindTheRankingsWidgets) {
     Press("Button_Ranking");
     Await([] { return bool(Showing("UI_PlayerRank")); });
     RunFor(0.6f);
-    const auto sprite = [](const char* path) {
-        return Showing(path)->Get<Image>()->sprite->Name();
-    };
-    EXPECT_EQ(sprite("Panel/Trophie/Background"), "ui2_slot");
-    EXPECT_EQ(sprite("UI_PlayerRank/Panel"), "ui2_slot");
+    for (const char* path : {"UI_PlayerRank/Panel", "Panel/Trophie/Background"}) {
+        EXPECT_EQ(Showing(path)->Get<Image>()->sprite->Name(), "ui2_slot") << path;
+    }
     Photograph("skin_ranking");
 }
 
