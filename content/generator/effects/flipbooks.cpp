@@ -65,12 +65,6 @@ Colour Smoke(Point at, float age) {
     return Puff(at, age, 2, 8);
 }
 
-/// Thinner: effects lay many over one another.
-Colour ThinSmoke(Point at, float age) {
-    const Colour puff = Smoke(at, age);
-    return puff.WithAlpha(0.7f * puff.a);
-}
-
 Colour DriftingCloud(Point at, float age) {
     return Puff(at, age, 1.3f, 19);
 }
@@ -140,7 +134,7 @@ SpriteRecipes Flipbooks() {
         BookFile("ZARN_VFX/fb_explosion_5x5", {{5, 5}, {128, 128}, Explosion}),
         BookFile("ZARN_VFX/fb_flame_16x4", {{16, 4}, {128, 128}, Flame}),
         BookFile("ZARN_VFX/fb_fireball_8x8", {{8, 8}, {64, 64}, Fireball}),
-        BookFile("ZARN_VFX/fb_smoke_8x8", {{8, 8}, {64, 64}, ThinSmoke}),
+        BookFile("ZARN_VFX/fb_smoke_8x8", {{8, 8}, {64, 64}, Wisps}),
         BookFile("ZARN_LIFE/LIFE_SMOKE_SHEET", {{4, 4}, {64, 64}, Smoke}),
         BookFile("ZARN_BENCH/TY_WAVE_FB", {{8, 4}, {64, 64}, IceWave}),
         BookFile("ZARN_BENCH/TY_SLASH_FB", {{4, 4}, {128, 128}, IceSlash}),

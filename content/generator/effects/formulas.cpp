@@ -52,4 +52,17 @@ Colour Puff(Point at, float age, float lumps, int seed) {
                 thin * Edge(0, 0.38f + 0.3f * age, depth));
 }
 
+Colour Wisps(Point at, float age) {
+    constexpr float kReach = 0.62f;  // wider ones would run together into a wall
+    const Point inside = at / kReach;
+    const Colour puff = Puff(inside, age, 2, 8);
+    const Point drifted = 2.4f * inside + Point(0.5f, -0.9f) * age;
+    const Point pulled =
+        drifted + 0.6f * Point(Noise(drifted, {.octaves = 2, .seed = 41}),
+                               Noise(drifted + Point(5, 1), {.octaves = 2, .seed = 42}));
+    const float whole = Edge(-0.3f, 0.35f + 0.3f * age, Noise(pulled, {.seed = 43}));
+    const float thickness = 0.32f + 0.1f * Edge(0.3f, 0, age);
+    return Grey(std::min(0.3f + 0.78f * puff.r, 1.0f), thickness * whole * puff.a);
+}
+
 }  // namespace Orvessa::Keepwright::Content::Paint

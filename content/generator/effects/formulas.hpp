@@ -49,6 +49,9 @@ float Rays(Point at, int count);
 Colour Fire(float heat);
 /// Smoke that is lit from the top left, and frays as it ages.
 Colour Puff(Point at, float age, float lumps, int seed);
+/// Pale smoke that soon thins out into wisps. Many may lie over one another, and what is behind
+/// them still shows.
+Colour Wisps(Point at, float age);
 
 /// A square picture.
 inline Canvas FromFormula(int pixels, const std::function<Colour(Point)>& colourAt) {

@@ -194,6 +194,12 @@ Colour Hollow(Point at) {
     return earth.WithAlpha(Edge(0.95f, 0.7f, radius));
 }
 
+/// It hangs before fighters, who must be seen.
+Colour LooseDust(Point at) {
+    const Colour wisps = Wisps(0.65f * at, 0.08f);
+    return {wisps.r, 0.94f * wisps.g, 0.84f * wisps.b, wisps.a};
+}
+
 }  // namespace
 
 SpriteRecipes SkillAtlases() {
@@ -219,7 +225,7 @@ SpriteRecipes SkillAtlases() {
         Atlas("WR_ATLAS",
               {FromColours(CrackedGround), Stain(Blot, Hex(0x4a3a2c)), Stain(Blot, kSoot),
                Stain(Blot, Hex(0x3a5a78).WithAlpha(0.6f)), Lit(Swirl, Hex(0xbfe6ff)),
-               Stain(Blot, Hex(0x5c9a2c)), Splinter(), Stone(kStone, 2), Cloud(Hex(0xd8c4a4))}),
+               Stain(Blot, Hex(0x5c9a2c)), Splinter(), Stone(kStone, 2), FromColours(LooseDust)}),
         {.path = "ZARN_BENCH/TL_CRATER", .paint = [] { return FromFormula(128, Hollow); }},
     };
 }

@@ -34,7 +34,7 @@ void LkSmokeScorch(const Seq& fx, Vec3 at, float size) {
         fx.Bill(kSmokeFilm.Film(), {.at = at + Vec3(kAside(), 0.25f, kAside()) * size,
                                     .life = {1.6f, 2.4f},
                                     .size = {0.22f * size, 0.75f * size},
-                                    .color = {0.56f, 0.58f, 0.7f, 0.28f},
+                                    .color = {0.32f, 0.33f, 0.37f, 0.55f},
                                     .fin = 0.12f,
                                     .v = kUp * Roll(0.3f, 0.55f)()});
     }

@@ -28,17 +28,13 @@ Vec3 Blown(float radians, float outward, float around, float up) {
     return {outward * cosine - around * sine, up, outward * sine + around * cosine};
 }
 
-/// The puffs of the film are thick, and many of them lie over each other.
-constexpr float kSmokeAlpha = 0.12f;
-constexpr float kSmokeSize = 0.5f;
-
 /// One picture of the smoke film for this frame alone.
 void DrawSmoke(Vec3 at, float size, Color color, float frame, float degrees) {
     const QuadRef puff = LiveQuads::Add(FK::BILL, kSmokeFilm.Film(),
                                         {.at = at,
                                          .life = kThisFrame,
-                                         .size = Metres(kSmokeSize * size),
-                                         .color = color.WithAlpha(kSmokeAlpha * color.a),
+                                         .size = Metres(size),
+                                         .color = color,
                                          .hold = 0.95f,
                                          .rot = degrees,
                                          .fps = 12});

@@ -113,7 +113,7 @@ void RaiseDust(Seq& fx, Vec3 at) {
     fx.Bill(W_DUST, {.at = Gd(at + aside, 0.12f),
                      .life = {0.7f, 1.1f},
                      .size = {0.1f, 0.32f},
-                     .color = {0.82f, 0.74f, 0.58f, 0.3f},
+                     .color = {0.82f, 0.74f, 0.58f, 0.6f},
                      .alpha = true,
                      .rot = kAnyAngle,
                      .v = kUp * Roll(0.25f, 0.5f)() + InBall() * 0.25f});
@@ -121,7 +121,7 @@ void RaiseDust(Seq& fx, Vec3 at) {
         fx.Bill(kSmokeFilm.Film(), {.at = Gd(at + aside, 0.12f),
                                     .life = {1.2f, 1.8f},
                                     .size = {0.15f, 0.5f},
-                                    .color = {0.62f, 0.44f, 0.8f, 0.2f},
+                                    .color = {0.35f, 0.52f, 0.25f, 0.4f},
                                     .fin = 0.12f,
                                     .v = kUp * 0.45f});
     }

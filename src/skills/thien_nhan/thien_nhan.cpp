@@ -22,8 +22,8 @@ void TnFire(Seq& fx, Vec3 at, const FireLook& look) {
                                 .fps = 24});
     fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * (0.9f * height),
                                 .life = 1.6f * life,
-                                .size = Metres(0.4f * height, 0.8f * height),
-                                .color = {0.25f, 0.21f, 0.19f, 0.2f},
+                                .size = Metres(0.5f * height, 1.3f * height),
+                                .color = {0.08f, 0.06f, 0.05f, 0.55f},
                                 .fin = 0.25f,
                                 .rot = kAnyAngle,
                                 .v = kUp * 0.55f + InBall() * 0.12f});

@@ -91,17 +91,17 @@ void RaiseSmoke(Seq& fx, Vec3 at, float big) {
         const Vec3 outward = Compass(45.0f * i + Roll(-15, 15)());
         fx.Bill(kSmokeFilm.Film(),
                 {.at = at + outward * 0.3f + kUp * 0.25f,
-                 .life = {1.2f, 1.8f},
-                 .size = {0.12f * big, Roll(0.3f, 0.42f)() * big},
-                 .color = {0.72f, 0.62f, 0.5f, 0.45f},
+                 .life = {2, 2.8f},
+                 .size = {0.25f * big, Roll(0.75f, 1)() * big},
+                 .color = {0.5f, 0.42f, 0.33f, 0.7f},
                  .fin = 0.05f,
                  .hold = 0.25f,
                  .v = outward * (Roll(1.4f, 2.2f)() * big) + kUp * Roll(0.35f, 0.7f)()});
     }
     fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.5f,
-                                .life = 1.8f,
-                                .size = {0.2f * big, 0.55f * big},
-                                .color = {0.66f, 0.57f, 0.46f, 0.4f},
+                                .life = 2.6f,
+                                .size = {0.3f * big, 1.2f * big},
+                                .color = {0.45f, 0.38f, 0.3f, 0.6f},
                                 .fin = 0.05f,
                                 .v = kUp * 0.9f});
 }
@@ -133,7 +133,7 @@ void ScarTheGround(Seq& fx, Vec3 at, float big) {
 void ThrowFlecks(Seq& fx, Vec3 at, float big) {
     for (int i = 0; i < 30; ++i) {
         const Vec3 outward = Compass(kAnyAngle()) * (Roll(1.5f, 4)() * big);
-        fx.Bill(TC_GLOW, {.at = at + kUp * 0.2f,
+        fx.Bill(TC_STAR, {.at = at + kUp * 0.2f,
                           .life = {0.6f, 1.1f},
                           .size = {0.025f, 0.05f},
                           .color = {0.4f, 0.32f, 0.24f, 0.95f},
@@ -199,8 +199,8 @@ void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source) {
                       .fin = 0.03f});
     fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.2f,
                                 .life = 1.6f,
-                                .size = {0.15f, 0.4f * big},
-                                .color = {0.66f, 0.58f, 0.48f, 0.4f},
+                                .size = {0.2f, 0.7f * big},
+                                .color = {0.45f, 0.4f, 0.35f, 0.55f},
                                 .v = kUp * 0.35f});
     fx.Impact(THO, big > kGreatBlow ? SIGNATURE : HEAVY, at, 0.6f * big, source);
 }

@@ -62,7 +62,7 @@ void Dust(Seq& fx, Vec3 at, Roll life, const Sizes& size, Vec3 velocity) {
     fx.Bill(kSmokeFilm.Film(), {.at = at,
                                 .life = life,
                                 .size = size,
-                                .color = {0.72f, 0.64f, 0.5f, 0.36f},
+                                .color = {0.6f, 0.53f, 0.42f, 0.55f},
                                 .v = velocity});
 }
 

@@ -101,7 +101,7 @@ void RaiseSmoke(const Seq& fx, const DragonBlow& blow) {
             {.at = Gd(blow.at, Roll(0.3f, 0.65f)()) + outward,
              .life = {1.5f, 2.1f},
              .size = {{0.22f * blow.q, 0.3f * blow.q}, {0.55f * blow.q, 0.75f * blow.q}},
-             .color = hasFilm ? Color{0.44f, 0.4f, 0.37f, 0.32f} : Color{0.62f, 0.55f, 0.48f, 0.7f},
+             .color = hasFilm ? Color{0.26f, 0.24f, 0.22f, 0.4f} : Color{0.62f, 0.55f, 0.48f, 0.7f},
              .alpha = true,
              .fin = 0.12f,
              .rot = kAnyAngle,
@@ -143,7 +143,7 @@ void SmokeUp(const Seq& fx, Vec3 ground, float fade) {
     fx.Bill(kSmokeFilm.Film(), {.at = ground + Vec3(kAside(), Roll(0.9f, 1.2f)(), kAside()),
                                 .life = {1.8f, 2.4f},
                                 .size = {0.25f, {0.8f, 1.05f}},
-                                .color = {0.4f, 0.36f, 0.34f, std::max(fade, 0.3f) * 0.3f},
+                                .color = {0.15f, 0.14f, 0.13f, std::max(fade, 0.3f) * 0.42f},
                                 .fin = 0.15f,
                                 .rot = kAnyAngle,
                                 .spin = {-12, 12},
@@ -254,7 +254,7 @@ void FirePillar(const Seq& fx, Vec3 foot) {
                              .size = {0.22f, 0.6f},
                              .color = {0.55f, 0.48f, 0.42f, 0.6f},
                              .alpha = true,
-                             .fin = 0.5f,  // as the flames go
+                             .fin = 0.12f,
                              .rot = kAnyAngle,
                              .v = kUp * Roll(0.8f, 1.6f)()});
     }
