@@ -101,7 +101,7 @@ private:
                     .size = 2.6f,
                     .rot = AngleAxis(30 * fx.t, kUp),
                     .feet = true});
-        bell.Fade(guard.alpha * (0.85f + 0.1f * std::sin(4 * fx.t)));
+        bell.Fade(guard.alpha * (0.55f + 0.1f * std::sin(4 * fx.t)));
         bell.Set("_Flash", flash + (fx.t < kLands ? 0 : std::exp(-6 * (fx.t - kLands))));
         if (fx.Once(kLands)) {
             fx.Sound(

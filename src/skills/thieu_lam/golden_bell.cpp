@@ -73,7 +73,7 @@ private:
                         .size = 2.7f + 0.06f * flash,
                         .rot = AngleAxis(45 * fx.t, kUp),
                         .feet = true});
-            bell.Fade(0.7f * pulse * shown);
+            bell.Fade(0.4f * pulse * shown);
             bell.Set("_Flash", flash);
             return;
         }
