@@ -278,7 +278,7 @@ private:
         fx.Bill(B_DIZZY, {.at = Gd(fx.aim.g, 1.6f),
                           .life = 0.3f,
                           .size = {0.15f, 0.17f},
-                          .color = {1, 0.8f, 0.4f, 0.9f},
+                          .color = {1, 0.5f, 0.4f, 0.85f},
                           .fin = 0.2f,
                           .spin = 340});
     }

@@ -96,7 +96,7 @@ void Tremble(Seq& fx, const Fissure& line) {
            .color = {0.72f, 0.62f, 0.5f, 0.7f},
            .v = kUp * Roll(0.3f, 0.7f)(),
            .fin = 0.15f});
-    ThrowStone(fx, at, {0.03f, 0.04f}, kUp * Roll(1.2f, 2.2f)() + line.side * Roll(-0.4f, 0.4f)());
+    ThrowStone(fx, at, {0.04f, 0.06f}, kUp * Roll(1.2f, 2.2f)() + line.side * Roll(-0.4f, 0.4f)());
 }
 
 void ShowFirstCracks(Seq& fx, const Fissure& line) {
@@ -131,7 +131,7 @@ void OpenSegment(Seq& fx, const Fissure& line, int number) {
                        .hold = 0.6f});
     for (int i = 0; i < 3; ++i) {
         ThrowStone(fx, Gd(at + line.side * Roll(-0.25f, 0.25f)(), 0.12f),
-                   {{0.05f, 0.08f}, {0.06f, 0.1f}},
+                   {{0.09f, 0.14f}, {0.12f, 0.18f}},
                    kUp * Roll(2.4f, 3.8f)() + line.side * Roll(-1.2f, 1.2f)() +
                        line.dir * Roll(-0.2f, 0.6f)());
         Spark(fx, Gd(at, 0.35f), kUp * Roll(1.8f, 3.2f)() + InBall() * 0.7f);
@@ -197,7 +197,7 @@ void EruptAtTheEnd(Seq& fx, const Fissure& line) {
     }
     Erupt(fx, Gd(end, 0.6f), 0.7f, {0.3f, 0.65f});
     for (int i = 0; i < 9; ++i) {
-        ThrowStone(fx, Gd(end, 0.4f), {0.05f, 0.08f},
+        ThrowStone(fx, Gd(end, 0.4f), {0.07f, 0.13f},
                    Compass(kAnyAngle()) * Roll(1.2f, 2.8f)() + kUp * Roll(3, 4.6f)());
     }
     Smoke(fx, Gd(end, 1),

@@ -228,7 +228,7 @@ void WindStreak(Seq& fx) {
 void StunSwirl(Seq& fx) {
     fx.Bill(TC_STUN, {.at = fx.aim.g + kUp * 1.3f,
                       .life = kThisFrame,
-                      .size = 0.17f,
+                      .size = 0.26f,
                       .color = kWhite.WithAlpha(0.8f),
                       .rot = 200 * fx.t});
 }
@@ -331,7 +331,7 @@ void DropFeather(Seq& fx) {
     constexpr Roll kDrift{-0.3f, 0.3f};
     fx.Bill(HP_FEATHER, {.at = fx.aim.g + Vec3(kAside(), Roll(1, 1.8f)(), kAside()),
                          .life = {1, 1.4f},
-                         .size = {0.06f, 0.09f},
+                         .size = {0.08f, 0.13f},
                          .color = kWhite.WithAlpha(0.95f),
                          .alpha = true,
                          .fin = 0.1f,
