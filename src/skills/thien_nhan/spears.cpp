@@ -131,14 +131,14 @@ struct FallingSpear {
 private:
     void Gather(Seq& fx, float radius, float hitAt) {
         fx.Sound("tn_meteor_warn", {.priority = ZarnPrio::PlayerAction});
-        fx.Bill(Q_CLOUD, {.at = Gd(fx.aim.g, kCloudHeight),
-                          .life = hitAt + 0.8f,
-                          .size = Metres(0.5f * radius, 1.2f * radius),
-                          .color = {1, 0.55f, 0.5f, 0.75f},
-                          .alpha = true,
-                          .fin = 0.25f,
-                          .hold = 0.7f,
-                          .spin = 70});
+        fx.Ground(Q_CLOUD, {.at = Gd(fx.aim.g, kCloudHeight),
+                            .life = hitAt + 0.8f,
+                            .size = Metres(0.5f * radius, 1.2f * radius),
+                            .color = {1, 0.55f, 0.5f, 0.75f},
+                            .alpha = true,
+                            .fin = 0.25f,
+                            .hold = 0.7f,
+                            .spin = 70});
         fx.Ground(Q_SEAL, {.at = Gd(fx.aim.g, 0.04f),
                            .life = hitAt + 0.5f,
                            .size = Metres(0.5f * radius, 0.95f * radius),

@@ -162,9 +162,8 @@ void Sweep(Seq& fx, float radius, float share) {
         const Vec3 outward = AngleAxis(turned + half, kUp) * fx.aim.dir;
         fx.Bill(Q_CRESC, {.at = fx.aim.from + outward * (0.55f * radius) + kUp * 0.8f,
                           .life = 0.18f,
-                          .size = Metres(0.5f, 0.65f),
-                          .color = {1, 0.72f, 0.45f, 0.95f},
-                          .alpha = true,
+                          .size = Metres(0.28f, 0.38f),
+                          .color = {1, 0.7f, 0.55f, 0.85f},
                           .fin = 0.1f,
                           .rot = ScreenAng(outward)});
     }
@@ -197,14 +196,14 @@ bool TnLietHoa(Seq& fx) {
     fx.BiasAt(middle);
     if (fx.First()) {
         fx.Sound("tn_meteor_warn", {.priority = ZarnPrio::PlayerAction, .volume = 0.6f});
-        fx.Bill(Q_CLOUD, {.at = Gd(middle, 2.6f),
-                          .life = 1.6f,
-                          .size = Metres(0.6f * radius, 1.1f * radius),
-                          .color = {1, 0.6f, 0.55f, 0.55f},
-                          .alpha = true,
-                          .fin = 0.2f,
-                          .hold = 0.6f,
-                          .spin = 40});
+        fx.Ground(Q_CLOUD, {.at = Gd(middle, 2.6f),
+                            .life = 1.6f,
+                            .size = Metres(0.6f * radius, 1.1f * radius),
+                            .color = {1, 0.6f, 0.55f, 0.55f},
+                            .alpha = true,
+                            .fin = 0.2f,
+                            .hold = 0.6f,
+                            .spin = 40});
     }
     if (fx.Every(0.03f, {.from = sweepsFrom, .to = sweepsFrom + kSweepsFor})) {
         Sweep(fx, radius, (fx.t - sweepsFrom) / kSweepsFor);
