@@ -58,14 +58,14 @@ CellPainter FromColours(const std::function<Colour(Point at)>& colourAt) {
     };
 }
 
-CellPainter Lit(LightMotif motif, Colour colour) {
-    return Lit(std::function(motif), colour);
+CellPainter Lit(LightMotif motif, Colour colour, Colour hot) {
+    return Lit(std::function(motif), colour, hot);
 }
 
-CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour) {
+CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour, Colour hot) {
     return FromColours([=](Point at) {
         const float light = std::min(motif(at), 1.0f);
-        return Mix(colour, kWhite, 0.75f * light * light * light).WithAlpha(light);
+        return Mix(colour, hot, 0.75f * light * light * light).WithAlpha(light);
     });
 }
 

@@ -13,9 +13,9 @@ inline const CellPainter kUnpainted;
 // ---- From a formula
 
 CellPainter FromColours(const std::function<Colour(Point at)>& colourAt);
-/// White-hot where it is strong.
-CellPainter Lit(LightMotif motif, Colour colour);
-CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour);
+/// `hot` where it is strong.
+CellPainter Lit(LightMotif motif, Colour colour, Colour hot = kWhite);
+CellPainter Lit(const std::function<float(Point at)>& motif, Colour colour, Colour hot = kWhite);
 /// Evenly coloured: for marks and stains.
 CellPainter Stain(LightMotif motif, Colour colour);
 /// Smoke, dust and mist.

@@ -169,10 +169,9 @@ float LightBell(Point at) {
     // 1 on its wall
     const float out = std::pow(std::abs(at.x) / mouth, 2.6f) + std::pow(height, 3.0f);
     const float bands =
-        Bell(height - 0.13f, 0.012f) + Bell(height - 0.2f, 0.012f) + Bell(height - 0.66f, 0.012f);
+        Bell(height - 0.13f, 0.02f) + Bell(height - 0.22f, 0.02f) + Bell(height - 0.66f, 0.02f);
     const float inside = Edge(1.04f, 0.96f, out) * Edge(-0.9f, -0.86f, at.y);
-    return inside * (0.12f + 0.8f * std::pow(std::min(out, 1.0f), 4.0f) + 0.5f * bands +
-                     0.7f * Bell(height, 0.03f)) +
+    return inside * (0.15f + Edge(0.45f, 0.75f, out) + bands + Bell(height, 0.04f)) +
            0.35f * Bell(out - 1, 0.2f) * Edge(-0.95f, -0.8f, at.y);
 }
 
@@ -235,7 +234,7 @@ SpriteRecipes GoldenAtlases() {
         Atlas("KC_ATLAS",
               {BellOfLight(kGilt), BellOfLight(kPale), Inscribed(Runes(), kGilt), Lit(Burst, kPale),
                Lit(Lights::Ring, kPale), Ghost(PrayerSign(), kGilt, {.body = 0.9f, .halo = 0.8f}),
-               Lit(LightBell, kGilt), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
+               Lit(LightBell, Hex(0xff8410), kPale), LotusOfLight(kGilt), Stain(Glow, kGilt)}),
         Atlas("TLD2_ATLAS",
               {Lit(Lights::Stroke, kGilt), FromColours(Groove), LotusOfLight(kGilt), DragonSeal(),
                Lit(Dome, kGilt), Lit(Pillar, kGilt), Lit(Lights::Star, kPale),

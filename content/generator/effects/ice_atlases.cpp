@@ -20,6 +20,10 @@ constexpr Colour kBlueWater = Hex(0x78c0ff);
 constexpr Colour kBlossom = Hex(0xffd0e4);
 constexpr Colour kHoly = Hex(0xffdc8c);
 constexpr Colour kSpring = Hex(0x9cf0cc);
+// Deeper than they look: they are added to green grass.
+constexpr Colour kColdBlue = Hex(0x1850ff);
+constexpr Colour kDeepGold = Hex(0xff8c10);
+constexpr Colour kRose = Hex(0xff1068);
 
 /// Six splinters, each in a box that the client cuts out by itself.
 CellPainter IceShards(Colour colour) {
@@ -72,18 +76,21 @@ CellPainter Spike() {
 }
 
 /// A snow crystal in rings, with ferns of frost between them.
-Shape FrostSeal() {
+CellPainter FrostSeal() {
     const Shape fern = Line(
         "M 50 6 V 17 M 50 10 L 47 7.5 M 50 10 L 53 7.5 M 50 14 L 46.5 11 M 50 14 L 53.5 11", 1);
     const Shape arm = Line(
         "M 50 50 V 21 M 50 28 L 45 23 M 50 28 L 55 23 M 50 35 L 43 28 M 50 35 L 57 28 M 50 42 L 45 "
         "37 M 50 42 L 55 37",
         1.5f);
-    return Ring(kMiddle, 46, 1.2f) + Ring(kMiddle, 31, 0.9f) + arm.Around(kMiddle, 6) +
-           fern.Turned(15, kMiddle).Around(kMiddle, 12) +
-           Circle({50, 11.5f}, 1.4f).Around(kMiddle, 12) +
-           Polygon({{50, 35}, {63, 42.5f}, {63, 57.5f}, {50, 65}, {37, 57.5f}, {37, 42.5f}})
-               .Stroked(1);
+    const Shape lines =
+        Ring(kMiddle, 46, 1.2f) + Ring(kMiddle, 31, 0.9f) + arm.Around(kMiddle, 6) +
+        fern.Turned(15, kMiddle).Around(kMiddle, 12) +
+        Circle({50, 11.5f}, 1.4f).Around(kMiddle, 12) +
+        Polygon({{50, 35}, {63, 42.5f}, {63, 57.5f}, {50, 65}, {37, 57.5f}, {37, 42.5f}})
+            .Stroked(1);
+    return Layered(
+        {Ghost(Circle(kMiddle, 46), kColdBlue, {.body = 0.5f, .rim = 0}), Inscribed(lines, kSnow)});
 }
 
 /// Ten mirrors of ice around a snow crystal.
@@ -91,12 +98,11 @@ CellPainter TenMirrors() {
     const Shape lit = Area("M 50 3 L 39 13 L 43 28 L 50 30 Z");
     const Shape shaded = Area("M 50 3 L 61 13 L 57 28 L 50 30 Z");
     const Shape flake = Motif::Snowflake().Fitted({24, 24, 76, 76});
-    return Layered(
-        {Ghost((lit + shaded).Around(kMiddle, 10) + flake, kDeepIce, {.body = 0, .halo = 1.4f}),
-         Carved({{shaded.Around(kMiddle, 10), Hex(0x58a8f0), 1.5f, 0.9f},
-                 {lit.Around(kMiddle, 10), Hex(0xe4f6ff), 1.5f, 1},
-                 {flake, kSnow, 2.5f, 0.8f}}),
-         Inscribed(Ring(kMiddle, 47.5f, 1) + Ring(kMiddle, 32, 1.4f), kSnow)});
+    return Layered({Ghost(Circle(kMiddle, 46), kColdBlue, {.body = 0.9f, .rim = 0}),
+                    Carved({{shaded.Around(kMiddle, 10), kColdBlue, 1.5f, 0.9f},
+                            {lit.Around(kMiddle, 10), kSnow, 1.5f, 1},
+                            {flake, kSnow, 2.5f, 0.8f}}),
+                    Inscribed(Ring(kMiddle, 47.5f, 1) + Ring(kMiddle, 32, 1.4f), kSnow)});
 }
 
 /// Petals of a plum blossom, scattered by the wind. The pictures that show a single one cut out the
@@ -209,10 +215,12 @@ Shape OpenLotus() {
 
 /// Between its petals, blades point outward.
 CellPainter BattleLotus() {
-    const Shape blade = Area("M 47 30 L 46 12 L 50 2 L 54 12 L 53 30 Z");
-    return Figure({{blade.Around(kMiddle, 8).Turned(22.5f, kMiddle), kHoly},
-                   {OpenLotus().Scaled(0.8f, kMiddle), Hex(0xff9cc4)},
-                   {Circle(kMiddle, 7), kHoly}});
+    const Shape blade = Area("M 46 32 L 45 12 L 50 2 L 55 12 L 54 32 Z");
+    const Shape petals = OpenLotus().Scaled(0.84f, kMiddle);
+    return Layered({Ghost(blade.Around(kMiddle, 8).Turned(22.5f, kMiddle), kDeepGold,
+                          {.body = 1, .rim = 1.5f, .halo = 0.4f}),
+                    Ghost(petals, kRose, {.body = 1, .rim = 0, .halo = 0.4f}),
+                    Ghost(petals.Stroked(2) + Circle(kMiddle, 6), kWhite, {.body = 1, .halo = 0})});
 }
 
 /// Of golden light, with spots on its wings.
@@ -250,9 +258,9 @@ Canvas WaterStreaks(int seed) {
 
 SpriteRecipes IceAtlases() {
     return {
-        Atlas("TY_ATLAS", {Spike(), Lit(Lights::Stroke, kIce), Inscribed(FrostSeal(), kDeepIce),
-                           IceShards(kIce), Lit(Star, kWhite), Lit(FrozenGround, kIce),
-                           Lit(Threads, kSnow), Petals(4, 0.42f), Lit(Glow, kIce)}),
+        Atlas("TY_ATLAS", {Spike(), Lit(Lights::Stroke, kIce), FrostSeal(), IceShards(kIce),
+                           Lit(Star, kWhite), Lit(FrozenGround, Hex(0x4c98f0)), Lit(Threads, kSnow),
+                           Petals(4, 0.42f), Lit(Glow, kIce)}),
         Atlas("TYK_ATLAS",
               {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted, TenMirrors(),
                Lit(Flakes, kSnow), Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),

@@ -13,6 +13,8 @@ constexpr Colour kWater = Hex(0xe4f8ff);
 // Deeper than they look: they are added to green grass.
 constexpr Colour kSunGold = Hex(0xff9020);
 constexpr Colour kAzure = Hex(0x4c9cff);
+constexpr Colour kDeepBlue = Hex(0x1040ff);
+constexpr Colour kBreeze = Hex(0x20b8ff);
 
 /// Rings that run outward over water.
 float Ripple(Point at) {
@@ -145,8 +147,8 @@ float Clash(Point at) {
     return light;
 }
 
-/// Two drops that chase each other, one of light and one nearly dark, within a wall of shields.
-float TwoForces(Point at) {
+/// Two drops that chase each other, one of light and one of deep blue, within a wall of shields.
+Colour TwoForces(Point at) {
     constexpr float kInner = 0.62f;
     const float radius = glm::length(at);
     const Point inside = at / kInner;
@@ -167,7 +169,8 @@ float TwoForces(Point at) {
         Edge(0.68f, 0.7f, radius) * Edge(top, top - 0.02f, radius) * Edge(0.97f, 0.9f, aside);
     const float rim =
         Edge(0.1f, 0.03f, std::min({top - radius, radius - 0.68f, 0.35f * (1 - aside)}));
-    return (0.3f + 0.6f * light) * Edge(1, 0.96f, radius / kInner) + shield * (0.45f + 0.55f * rim);
+    const float disk = Edge(1, 0.96f, radius / kInner);
+    return Mix(kDeepBlue, kWhite, disk * light + shield * rim).WithAlpha(disk + shield);
 }
 
 /// A cloud that the wind has rolled up, as painters of old drew them.
@@ -177,8 +180,8 @@ CellPainter RolledCloud() {
                            "Q 80 28 82 52 Q 82 74 60 84",
                            10) +
                        Stroke("M 66 82 Q 40 96 6 84", 11) + Stroke("M 40 74 Q 22 78 3 66", 8);
-    return Layered(
-        {Ghost(roll, kWater, {.body = 0, .halo = 0.9f}), Carved({{roll, kWhite, 4, 0.2f}})});
+    return Layered({Ghost(roll + roll.Stroked(5), kWhite, {.body = 1, .halo = 0.9f}),
+                    Carved({{roll, kBreeze, 4, 0.2f}})});
 }
 
 /// Wisps of a cloud that the wind drags along, to the right.
@@ -207,7 +210,7 @@ float WindRings(Point at) {
         const float turn = count * AngleOf(at) / (2 * glm::pi<float>()) + shift;
         const float tail = turn - std::floor(turn);
         return (0.35f + 1.1f * tail * Edge(1, 0.8f, tail)) *
-               Bell(radius - size, width * (0.35f + 0.9f * tail));
+               Bell(radius - size, width * (0.6f + 1.6f * tail));
     };
     return 1.2f * ring(4, 0, 0.82f, 0.06f) + ring(3, 0.4f, 0.57f, 0.05f) +
            0.8f * ring(2, 0.7f, 0.34f, 0.04f);
@@ -257,11 +260,11 @@ SpriteRecipes SwordAtlases() {
                Lit(Drops, kWater), Lit(Glow, kWhite), Lit(Beam, kSunGold), Lit(Sun, kSunGold),
                Inscribed(FingerSeal(), kSunGold)}),
         Atlas("DTK_ATLAS", {DraggedCloud(), Shard(), Inscribed(SwordSeal(), kWhite),
-                            Lit(Burst, kWhite), Lit(WindRings, kWater), RolledCloud(),
+                            Lit(Burst, kWhite), Lit(WindRings, kBreeze), RolledCloud(),
                             Lit(Motes, kWhite), Lit(Arc, kWhite), Lit(Updraught, kWater)}),
 
         // Võ Đang
-        Atlas("VD_ATLAS", {Lit(TwoForces, kAzure), SwordOfLight(), Lit(Burst, kAzure),
+        Atlas("VD_ATLAS", {FromColours(TwoForces), SwordOfLight(), Lit(Burst, kAzure),
                            Lit(Blades, kAzure), Lit(Clash, kAzure), FromColours(CrackedGround),
                            Cloud(kWhite), Lit(Trigrams, kWhite), Lit(Glow, kWhite)}),
     };

@@ -130,14 +130,14 @@ bool DtThienNam(Seq& fx) {
         fx.Ground(K_RIPPLE, {.at = Gd(at, 0.04f),
                              .life = 0.6f,
                              .size = {0.12f, 0.4f},
-                             .color = {0.6f, 1, 0.9f, strength},
+                             .color = {0.6f, 1, 0.9f, 0.35f * strength},
                              .fin = 0.1f});
     }
     if (fx.Every(0.1f)) {
         fx.Bill(K_SPIRAL, {.at = at + InBall() * 0.35f + kUp * 0.4f,
                            .life = 0.6f,
-                           .size = {0.08f, 0.2f},
-                           .color = kWind.WithAlpha(strength),
+                           .size = {0.06f, 0.14f},
+                           .color = kWind.WithAlpha(0.4f * strength),
                            .alpha = true,
                            .fin = 0.1f,
                            .spin = 200,

@@ -91,8 +91,7 @@ private:
         fx.Ground(NK_LOTUS, {.at = Gd(at, 0.06f),
                              .life = 4.8f,
                              .size = {0.3f, 0.55f},
-                             .color = kWhite.WithAlpha(0.7f),
-                             .alpha = true,
+                             .color = kWhite.WithAlpha(0.35f),
                              .fin = 0.12f,
                              .hold = 0.75f});
         return true;
@@ -111,6 +110,7 @@ private:
                                        Vec3(kSize));
         statue.Play("SPRINKLE", std::max(fx.t - 0.2f, 0.0f));
         statue.Fade(0.92f * std::min(risen, 1 - gone));
+        statue.Set("_Dis", 0.9f * gone);
     }
 
     void Sprinkle(Seq& fx) const {

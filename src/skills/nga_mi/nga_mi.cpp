@@ -70,15 +70,13 @@ bool NmChienKhi(Seq& fx) {
         fx.Ground(NK_LOTUS, {.at = foot,
                              .life = 1.4f,
                              .size = {0.4f, 0.75f},
-                             .color = kWhite.WithAlpha(0.9f),
-                             .alpha = true,
+                             .color = {0.8f, 0.95f, 1, 0.55f},
                              .fin = 0.15f,
                              .hold = 0.5f});
         fx.Ground(NK_HEAL, {.at = Gd(foot, 0.04f),
                             .life = 0.9f,
                             .size = {0.3f, 1.1f},
-                            .color = {1, 0.9f, 0.6f, 0.5f},
-                            .alpha = true,
+                            .color = {1, 0.9f, 0.6f, 0.35f},
                             .fin = 0.1f});
     }
     if (fx.t < 1 && fx.Every(0.07f)) {

@@ -161,7 +161,7 @@ bool TlcAlahanCast(Seq& fx) {
         fx.Bill(KC_PILLAR, {.at = fx.aim.from + kUp,
                             .life = 0.6f,
                             .size = {0.4f, 0.6f},
-                            .color = {1, 0.85f, 0.5f, 0.85f},
+                            .color = {1, 0.85f, 0.5f, 0.35f},
                             .fin = 0.15f});
     }
     return fx.t < 1.2f;

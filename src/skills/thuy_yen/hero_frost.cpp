@@ -12,11 +12,9 @@ float SecondsOf(const Seq& fx) {
 void DrawSeal(Seq& fx, float end) {
     const Vec3 foot = fx.aim.from;
     const float shown = Clamp01(fx.t / 0.35f) * Clamp01((end - fx.t) / 0.4f);
-    fx.Ground(YK_SEAL, {.at = foot,
-                        .life = kThisFrame,
-                        .size = 0.42f,
-                        .color = {0.8f, 0.95f, 1, 0.9f * shown},
-                        .alpha = true});
+    fx.Ground(
+        YK_SEAL,
+        {.at = foot, .life = kThisFrame, .size = 0.42f, .color = {0.7f, 0.9f, 1, 0.22f * shown}});
     if (fx.Every(0.25f)) {
         fx.Bill(YK_SNOW, {.at = foot + InBall() * 0.6f + kUp * 1.2f,
                           .life = 1,

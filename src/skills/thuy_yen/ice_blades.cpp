@@ -140,8 +140,7 @@ void LeaveFrost(Seq& fx, float length) {
         fx.Ground(YK_SEAL, {.at = fx.aim.from + fx.aim.dir * along,
                             .life = 1.6f,
                             .size = {0.12f, 0.22f},
-                            .color = {0.8f, 0.93f, 1, 0.6f},
-                            .alpha = true,
+                            .color = {0.8f, 0.93f, 1, 0.45f},
                             .fin = 0.06f,
                             .hold = 0.55f,
                             .rot = kAnyAngle});

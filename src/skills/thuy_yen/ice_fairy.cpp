@@ -62,7 +62,6 @@ private:
                             .life = 1.6f,
                             .size = {0.3f, 0.55f},
                             .color = {0.85f, 0.95f, 1, 0.75f},
-                            .alpha = true,
                             .fin = 0.15f,
                             .hold = 0.5f,
                             .spin = 40});
@@ -184,8 +183,7 @@ private:
         fx.Ground(TY_FROST, {.at = foot,
                              .life = 2.4f,
                              .size = {0.25f, 0.42f},
-                             .color = {0.85f, 0.95f, 1, 0.6f},
-                             .alpha = true,
+                             .color = {0.85f, 0.95f, 1, 0.7f},
                              .fin = 0.08f,
                              .hold = 0.6f,
                              .rot = kAnyAngle});

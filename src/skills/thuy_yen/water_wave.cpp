@@ -114,7 +114,6 @@ private:
                             .life = 1.2f,
                             .size = {0.3f, 0.5f},
                             .color = {0.7f, 0.9f, 1, 0.6f},
-                            .alpha = true,
                             .fin = 0.1f,
                             .hold = 0.5f});
         if (Wave3D() > 0.5f) {

@@ -118,8 +118,8 @@ bool VdToaVong(Seq& fx) {
     const float strength = Clamp01(fx.t / 0.3f) * Clamp01((seconds - fx.t) / 0.4f);
     fx.Ground(VD_TAIJI, {.at = Gd(at, 0.04f),
                          .life = kThisFrame,
-                         .size = 0.45f,
-                         .color = {0.7f, 0.9f, 1, 0.65f * strength},
+                         .size = 0.36f,
+                         .color = {0.7f, 0.9f, 1, 0.3f * strength},
                          .rot = 40 * fx.t});
     fx.Bill(VD_GLOW, {.at = at + kUp * 0.8f,
                       .life = kThisFrame,

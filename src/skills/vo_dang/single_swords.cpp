@@ -34,7 +34,7 @@ struct ThrownSword {
         fx.BiasAt(middle);
         if (fx.First()) {
             sword = MakeVdSword(fx, 1.6f);
-            trail = MakeTrail(fx, {0.75f, 0.93f, 1}, /*width=*/0.06f, /*mostPoints=*/16);
+            trail = MakeTrail(fx, {0.5f, 0.8f, 1, 0.9f}, /*width=*/0.06f, /*mostPoints=*/16);
             fx.Sound("vd_sword_fall", {.priority = ZarnPrio::PlayerAction, .volume = 0.9f});
         }
         const float time = InverseLerp(kFlight.from, kFlight.to, fx.t);
