@@ -1,6 +1,7 @@
 #include "server/merchants/stock.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/numbers.hpp"
 #include "server/ads/ads.hpp"
@@ -55,6 +56,28 @@ std::int64_t PriceOf(Realm& realm, AccountId owner, std::int64_t item, float mos
     return Vary(realm, AskFor(realm, *LoadHero(realm, owner).FindItem(item)), 1, most);
 }
 
+/// What nobody buys from a trader leaves the game, the oldest first, and so does what waits for
+/// room in his bag.
+void ClearOut(Realm& realm, AccountId trader) {
+    constexpr int kMostWares = 20;
+    EditHero(realm, trader, [&](Hero& hero) {
+        std::vector<OwnedItem> leaving = std::exchange(hero.waiting, {});
+        while (hero.BagUsed() > kMostWares) {
+            leaving.push_back(*std::ranges::find(hero.items, false, &OwnedItem::worn));
+            hero.Remove(leaving.back().id);
+        }
+        for (const OwnedItem& item : leaving) {
+            NoteItem(realm, Cause::bots, trader, kOutside, item);
+        }
+    });
+}
+
+/// Into his bag, however much players have sold him: the ware's id there.
+std::int64_t Supply(Realm& realm, AccountId trader, const ItemKind& kind) {
+    ClearOut(realm, trader);
+    return GiveNew(realm, trader, kind.key, Cause::bots);
+}
+
 int CountOf(const std::vector<Row>& rows) {
     return rows.at(0).Int("count");
 }
@@ -76,7 +99,7 @@ void AddListing(Realm& realm, std::string_view category) {
         SELECT account FROM bots
         ORDER BY (SELECT count(*) FROM listings WHERE seller = account), random())");
     const ItemKind& kind = AnyKind(realm, category);
-    const std::int64_t item = GiveNew(realm, seller, kind.key, Cause::bots);
+    const std::int64_t item = Supply(realm, seller, kind);
     ListItem(realm, seller, item, Money{Currency::bac, PriceOf(realm, seller, item, 1.5f)});
 }
 
@@ -99,7 +122,7 @@ void AddAd(Realm& realm, AdKind adKind) {
     Give(realm, author, {Currency::bac, rules.silver}, Cause::bots);
     if (adKind == AdKind::ban) {
         const int phrase = LuckOf(realm).Range(0, Count(rules.phrases));
-        const std::int64_t item = GiveNew(realm, author, kind.key, Cause::bots);
+        const std::int64_t item = Supply(realm, author, kind);
         PostAd(realm, author, fmt::format("ban:{}", item),
                Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, std::to_string(phrase));
     } else {
@@ -110,23 +133,9 @@ void AddAd(Realm& realm, AdKind adKind) {
     }
 }
 
-/// What nobody buys from one of them leaves the game, the oldest first.
-void ClearOut(Realm& realm) {
-    constexpr int kMostWares = 20;
-    const AccountId bot =
-        realm.db.FirstRow("SELECT account FROM bots ORDER BY random()").value().Long("account");
-    EditHero(realm, bot, [&](Hero& hero) {
-        while (hero.BagUsed() > kMostWares) {
-            const OwnedItem oldest = *std::ranges::find(hero.items, false, &OwnedItem::worn);
-            hero.Remove(oldest.id);
-            NoteItem(realm, Cause::bots, bot, kOutside, oldest);
-        }
-    });
-}
-
 void FillBag(Realm& realm, AccountId trader) {
     for (int wares = LoadHero(realm, trader).BagUsed(); wares < kWaresOfATrader; ++wares) {
-        GiveNew(realm, trader, AnyKind(realm).key, Cause::bots);
+        Supply(realm, trader, AnyKind(realm));
     }
 }
 
@@ -181,7 +190,8 @@ void Restock(Realm& realm) {
         Repeat(wanted - posted, [&, kind = adKind] { AddAd(realm, kind); });
     }
     std::ranges::for_each(traders, [&](AccountId trader) { FillBag(realm, trader); });
-    ClearOut(realm);
+    // Anyone may have bought a bagful from players, and takes no more until it is emptied.
+    ClearOut(realm, IdlestBy(realm, "SELECT account FROM bots ORDER BY random()"));
 }
 
 std::vector<AccountId> TradersOnline(Realm& realm) {

@@ -23,6 +23,22 @@ protected:
         server.Do(ServeCustomers);
     }
 
+    void ForEachBot(const std::function<void(Hero&)>& change) {
+        server.Do([&](Realm& realm) {
+            for (const Row& row : realm.db.Rows("SELECT account FROM bots")) {
+                EditHero(realm, row.Long("account"), change);
+            }
+        });
+    }
+
+    void FillTheirBags() {
+        ForEachBot([](Hero& hero) {
+            while (!hero.IsBagFull()) {
+                hero.Give("ITEM_RING_T1");
+            }
+        });
+    }
+
     TestServer server{{.seeds = {"quiet", "stalls"}}};
     Trader player{server, "Một Mình"};
 };
@@ -135,26 +151,35 @@ TEST_F(MerchantsTest, TheirAnswersSuitTheDeal) {
     expectAnswer(buyer, "has bought", "Hẹn gặp lại.");
 }
 
-TEST_F(MerchantsTest, WhoeverHasAFullBagTakesNothingOn) {
-    const auto forEachBot = [&](const std::function<void(Hero&)>& change) {
+TEST_F(MerchantsTest, WhoeverHasAFullBagSellsOn) {
+    FillTheirBags();
+    player.ArrangeHero([](Hero& hero) { hero.silver = 1'000'000; });
+    const ZarnMarketListing sabre = player.Market(MarketOperation::View, "vukhi").view.at(0);
+    EXPECT_TRUE(player.Market(MarketOperation::Buy, std::to_string(sabre.id), "vukhi").ok);
+    const auto newest = [this] {
+        std::int64_t listing = 0;
         server.Do([&](Realm& realm) {
-            for (const Row& row : realm.db.Rows("SELECT account FROM bots")) {
-                EditHero(realm, row.Long("account"), change);
-            }
+            listing = realm.db.FirstRow("SELECT max(hold) AS hold FROM listings")->Long("hold");
         });
+        return listing;
     };
-    forEachBot([](Hero& hero) {
-        while (!hero.IsBagFull()) {
-            hero.Give("ITEM_RING_T1");
-        }
-    });
+    const std::int64_t before = newest();
+    server.Do(Restock);
+    const std::int64_t listing = newest();
+    ASSERT_GT(listing, before) << "another one is for sale";
+    EXPECT_TRUE(player.Market(MarketOperation::Buy, std::to_string(listing), "vukhi").ok);
+    ForEachBot([](Hero& hero) { EXPECT_TRUE(hero.waiting.empty()); });
+}
+
+TEST_F(MerchantsTest, WhoeverHasAFullBagTakesNothingOn) {
+    FillTheirBags();
     player.Board(AdsOperation::Post, "mua:ITEM_BELT_T1", "bac:39", "0:0");
     player.Market(MarketOperation::Request, "ITEM_BELT_T1", "bac", "39");
     for (int round = 0; round < 3; ++round) {
         LetThemServe(120);
     }
     EXPECT_TRUE(player.Mail(MailOperation::List).threads.empty());
-    forEachBot([](Hero& hero) {
+    ForEachBot([](Hero& hero) {
         EXPECT_TRUE(hero.waiting.empty());
         hero.items.clear();
     });
