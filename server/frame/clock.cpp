@@ -69,12 +69,12 @@ void Jobs::RunDue(Realm& realm) {
     }
 }
 
-std::int32_t TickerMilliseconds() {
-    return FloorToInt(Clock::Seconds() * 1000.0);
+std::int64_t TickerMilliseconds() {
+    return ToInt64(Clock::Seconds() * 1000.0);
 }
 
 void Ticker::RunDue(Realm& realm) {
-    const std::int32_t due = TickerMilliseconds() / ZarnMpCore::TICK_MS;
+    const std::int64_t due = TickerMilliseconds() / ZarnMpCore::TICK_MS;
     last_ = std::max(last_, due - kMostMissed);
     while (last_ < due) {
         ++last_;

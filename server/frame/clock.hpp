@@ -64,8 +64,8 @@ private:
 class Ticker {
 public:
     struct Tick {
-        std::int32_t number = 0;
-        std::int32_t ms = 0;  ///< of `Clock::Seconds`
+        std::int64_t number = 0;
+        std::int64_t ms = 0;  ///< of `Clock::Seconds`
     };
 
     /// After a longer halt the older ticks are left out.
@@ -77,10 +77,11 @@ public:
 
 private:
     std::vector<std::function<void(Realm&, const Tick&)>> work_;
-    std::int32_t last_ = 0;
+    std::int64_t last_ = 0;
 };
 
-/// The clock of the ticks, between them too.
-std::int32_t TickerMilliseconds();
+/// The clock of the ticks, between them too. Messages carry its lowest 32 bits, which start anew
+/// every 49 days.
+std::int64_t TickerMilliseconds();
 
 }  // namespace Orvessa::Keepwright::Server

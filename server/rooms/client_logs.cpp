@@ -1,8 +1,10 @@
 #include "server/rooms/client_logs.hpp"
 
+#include <algorithm>
 #include <fstream>
 
 #include "core/log.hpp"
+#include "core/log_limit.hpp"
 #include "server/rooms/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -13,7 +15,7 @@ constexpr std::size_t kMegabyte = 1024 * 1024;
 struct OpenLog {
     std::ofstream file;
     std::size_t bytes = 0;
-    AccountId lastSender = 0;
+    AccountId unfinished = 0;  ///< whose line is not complete; a message may end anywhere
 };
 
 bool Open(std::ofstream& file, const std::filesystem::path& path) {
@@ -22,6 +24,22 @@ bool Open(std::ofstream& file, const std::filesystem::path& path) {
     using std::filesystem::perms;
     std::filesystem::permissions(path, perms::owner_read | perms::owner_write, error);
     return file.is_open() && !error;
+}
+
+/// The sender's number stands before each line, so that nobody writes in another's name.
+std::string Signed(OpenLog& log, AccountId sender, std::string_view text) {
+    std::string lines = log.unfinished == 0 || log.unfinished == sender ? "" : "\n";
+    bool isNewLine = log.unfinished != sender;
+    while (!text.empty()) {
+        const std::size_t end = std::min(text.find('\n'), text.size());
+        lines += isNewLine ? fmt::format("{} ", sender) : "";
+        lines += Log::Printable(text.substr(0, end));
+        isNewLine = end < text.size();
+        lines += isNewLine ? "\n" : "";
+        text.remove_prefix(isNewLine ? end + 1 : end);
+    }
+    log.unfinished = isNewLine ? 0 : sender;
+    return lines;
 }
 
 }  // namespace
@@ -43,11 +61,9 @@ void KeepClientLog(Request& request) {
         log.bytes = most;
         return;
     }
-    if (std::exchange(log.lastSender, request.account) != request.account) {
-        log.file << "\n== account " << request.account << '\n';
-    }
-    log.file << text << std::flush;
-    log.bytes += text.size();
+    const std::string lines = Signed(log, request.account, text);
+    log.file << lines << std::flush;
+    log.bytes += lines.size();
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -73,7 +73,8 @@ void TakeInput(Request& request) {
 void AnswerPing(Request& request) {
     const auto ping = ReadLayout<RoomPing>(request.packet);
     request.Send(MakeMessage(RequestsID::ROOM_PING, RoomPong{.clientMs = ping.clientMs,
-                                                             .serverMs = TickerMilliseconds()}));
+                                                             .serverMs = static_cast<std::int32_t>(
+                                                                 TickerMilliseconds())}));
 }
 
 void TakeCommand(Request& request) {
@@ -85,7 +86,7 @@ void TakeCommand(Request& request) {
 void PassOnChat(Request& request) {
     auto chat = ReadLayout<RoomChat>(request.packet);
     const auto place = PlaceOfSender(request);
-    const std::int32_t now = TickerMilliseconds();
+    const std::int64_t now = TickerMilliseconds();
     if (!place || now < place->seat->mayChatMs) {
         return;
     }

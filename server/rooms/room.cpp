@@ -200,8 +200,8 @@ std::vector<Room::Letter> Room::Snapshots(const Ticker::Tick& tick) {
 
 Packet Room::SnapshotFor(Seat& seat, const Ticker::Tick& tick) const {
     const RoomHero& viewer = *field_.Find(seat.ent);
-    RoomSnapshot snapshot{.own = {.tick = tick.number,
-                                  .serverMs = tick.ms,
+    RoomSnapshot snapshot{.own = {.tick = static_cast<std::int32_t>(tick.number),
+                                  .serverMs = static_cast<std::int32_t>(tick.ms),
                                   .ack = seat.inputs.LastApplied(),
                                   .mover = viewer.mover,
                                   .dead = viewer.IsDown()},

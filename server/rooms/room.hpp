@@ -49,7 +49,7 @@ struct Seat {
     Bot bot;
     int absentTicks = 0;
     bool namesAreDue = true;
-    std::int32_t mayChatMs = 0;  ///< the ticker's time from which its player may speak again
+    std::int64_t mayChatMs = 0;  ///< the ticker's time from which its player may speak again
 
     bool IsPlayed() const { return peer != 0; }
 };

@@ -1,5 +1,6 @@
 #include "core/log.hpp"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 #include <cstdlib>
@@ -16,6 +17,7 @@
 
 #include "core/clock.hpp"
 #include "core/log_limit.hpp"
+#include "core/unicode.hpp"
 
 namespace Orvessa::Log {
 namespace {
@@ -66,7 +68,7 @@ Sinks& TheSinks() {
 
 void Print(Sinks& sinks, const Entry& entry) {
     const std::string line = fmt::format("{}{}\n{}", kPrefixes[static_cast<int>(entry.level)],
-                                         entry.message, entry.stack);
+                                         Printable(entry.message), entry.stack);
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fflush(stdout);
     if (sinks.file.is_open()) {
@@ -145,6 +147,12 @@ bool OpenFile(const std::filesystem::path& path) {
     const std::scoped_lock lock(TheSinks().mutex);
     TheSinks().file = std::ofstream(path);
     return TheSinks().file.is_open();
+}
+
+std::string Printable(std::string_view text) {
+    std::u32string characters = Unicode::Decode(text);
+    std::ranges::replace_if(characters, Unicode::IsControl, U' ');
+    return Unicode::Encode(characters);
 }
 
 void LimitLines(int aMinute) {

@@ -252,6 +252,9 @@ TEST(Ticker, MakesUpForLateTicksWithTheirOwnTimes) {
     EXPECT_EQ(ticks[1].ms, (first + 2) * 33);
     EXPECT_TRUE(ticksAfter(0.0).empty());
     EXPECT_EQ(ticksAfter(60.0).size(), 30U);
+    constexpr double kThirtyDays = 30.0 * 24.0 * 3600.0;
+    EXPECT_EQ(ticksAfter(kThirtyDays).size(), 30U);
+    EXPECT_EQ(ticksAfter(0.033).size(), 1U);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/clock.hpp"
 #include "core/files.hpp"
 #include "core/numbers.hpp"
 #include "net/wire/rooms/requests.hpp"
@@ -204,11 +205,30 @@ TEST_F(RoomConnections, WhatASnapshotShowsIsStoredAndAFailureClosesOnlyItsRoom) 
     WaitFor(second, [&](const Seen& now) { return now.own.tick > tick + 10; });
 }
 
-TEST_F(RoomConnections, ClientLogsAreKept) {
-    first.Send(ROOM_LOG, "START,1\n");
-    first.HasReceived(ROOM_LOG);
-    const auto log = Files::ReadText(RoomLogOf(server.DatabaseFile()));
-    EXPECT_TRUE(log && log->ends_with("START,1\n"));
+TEST_F(RoomConnections, ARoomRunsOnHoweverLongTheServerHasRun) {
+    Join(first);
+    WaitFor(first, [](const Seen&) { return true; });
+    constexpr double kThirtyDays = 30.0 * 24.0 * 3600.0;
+    Clock::Advance(kThirtyDays);
+    first.Send(ROOM_INPUT, 5, std::uint8_t{127}, std::uint8_t{0}, std::uint8_t{0});
+    WaitFor(first, [](const Seen& now) { return now.own.ack == 5; });
+    first.Send(TCHAT, MpCodes::CHAT_TEXT, -1, "a");
+    first.Receive(TCHAT);
+}
+
+TEST_F(RoomConnections, EachLineOfTheClientLogsTellsWhoSentIt) {
+    const auto send = [](TestClient& client, std::string_view text) {
+        client.Send(ROOM_LOG, text);
+        client.HasReceived(ROOM_LOG);  // the log has been taken
+    };
+    send(first, "START,1\nFPS,6");
+    send(first, "0\nOWN,");
+    send(second, fmt::format("START\n{} FORGED\x1b[2J\r\n", first.Account()));
+    send(first, "5\n");
+    EXPECT_EQ(Files::ReadText(RoomLogOf(server.DatabaseFile())),
+              fmt::format("{0} START,1\n{0} FPS,60\n{0} OWN,\n"
+                          "{1} START\n{1} {0} FORGED [2J \n{0} 5\n",
+                          first.Account(), second.Account()));
 }
 
 }  // namespace
