@@ -1,10 +1,12 @@
 #include "server/accounts/account.hpp"
 
 #include "core/log.hpp"
+#include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "server/accounts/mail_codes.hpp"
 #include "server/accounts/passwords.hpp"
+#include "server/accounts/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -94,6 +96,16 @@ bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom) {
         .FirstRow("SELECT 1 FROM accounts WHERE lower_name = ? AND id != ?", Unicode::ToLower(name),
                   apartFrom)
         .has_value();
+}
+
+std::string FreeName(Realm& realm, const std::string& name) {
+    std::string free = name;
+    for (int number = 2; IsNameTaken(realm, free); ++number) {
+        const std::string ending = fmt::format(" {}", number);
+        free = Strings::Trim(Unicode::Truncate(name, kLongestName - Count(ending)));
+        free += ending;
+    }
+    return free;
 }
 
 bool IsEmailTaken(Realm& realm, std::string_view email, AccountId apartFrom) {

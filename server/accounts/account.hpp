@@ -46,6 +46,8 @@ std::vector<AccountId> FindAccountsByTypedName(Realm& realm, std::string_view ty
 
 /// Whatever the case of its letters.
 bool IsNameTaken(Realm& realm, std::string_view name, AccountId apartFrom = 0);
+/// The name itself, or with a number behind it when it is taken.
+std::string FreeName(Realm& realm, const std::string& name);
 /// Only a verified address counts.
 bool IsEmailTaken(Realm& realm, std::string_view email, AccountId apartFrom);
 bool HasDeviceAnAccount(Realm& realm, std::string_view device);

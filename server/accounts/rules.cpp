@@ -61,8 +61,15 @@ std::optional<std::string> CleanName(std::string_view name, int shortest) {
     return clean;
 }
 
-std::optional<std::string> NameOfDevice(std::string_view name) {
-    const std::string whole = Unicode::Compose(Strings::Trim(name));
+bool IsRude(Realm& realm, std::string_view name) {
+    const std::string padded = " " + Unicode::ToLower(name) + " ";
+    return std::ranges::any_of(AccountRulesOf(realm).rudeWords, [&](const std::string& word) {
+        return padded.find(" " + word + " ") != std::string::npos;
+    });
+}
+
+std::optional<std::string> NameOfDevice(Realm& realm, std::string_view typed) {
+    const std::string whole = Unicode::Compose(Strings::Trim(typed));
     if (!HasLength(whole, 1, kLongestName)) {
         return std::nullopt;
     }
@@ -72,14 +79,8 @@ std::optional<std::string> NameOfDevice(std::string_view name) {
             Unicode::Append(clean, character);
         }
     }
-    return CleanName(clean, 1).value_or("Hiệp Khách");
-}
-
-bool IsRude(Realm& realm, std::string_view name) {
-    const std::string padded = " " + Unicode::ToLower(name) + " ";
-    return std::ranges::any_of(AccountRulesOf(realm).rudeWords, [&](const std::string& word) {
-        return padded.find(" " + word + " ") != std::string::npos;
-    });
+    const auto name = CleanName(clean, 1);
+    return name && !IsRude(realm, *name) ? *name : "Hiệp Khách";
 }
 
 std::optional<std::string> CleanEmail(std::string_view email) {

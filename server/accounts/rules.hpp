@@ -35,11 +35,11 @@ inline constexpr int kLongestName = 20;  ///< in characters
 /// Trimmed and composed; nothing when it is shorter than `shortest`, longer than that, or
 /// holds anything but letters, digits and spaces. Older names may hold more.
 std::optional<std::string> CleanName(std::string_view name, int shortest);
-/// For a device's account: the letters, digits and spaces of that name, or a plain one if there are
-/// none. Nothing when it is empty or longer than 20 characters.
-std::optional<std::string> NameOfDevice(std::string_view name);
 /// By whole words, so that an innocent name may contain the letters of one.
 bool IsRude(Realm& realm, std::string_view name);
+/// For a device's account: the letters, digits and spaces that were typed, or a plain one if there
+/// are none or they are rude. Nothing when that is empty or longer than 20 characters.
+std::optional<std::string> NameOfDevice(Realm& realm, std::string_view typed);
 
 /// Trimmed and in lower case; nothing when it is no address.
 std::optional<std::string> CleanEmail(std::string_view email);

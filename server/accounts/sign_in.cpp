@@ -19,12 +19,13 @@ namespace {
 /// A device id is no secret, so it opens a new account but never an existing one.
 std::optional<NewSession> CreateDeviceAccount(Request& request, const std::string& device,
                                               const std::string& encodedName) {
-    const auto name = NameOfDevice(Data::DecodeString(encodedName));
+    const auto name = NameOfDevice(request.realm, Data::DecodeString(encodedName));
     if (!name || device.empty() || HasDeviceAnAccount(request.realm, device)) {
         return std::nullopt;
     }
     AdmitNewcomer(request);
-    return OpenSession(request, CreateAccount(request.realm, *name, device), device);
+    return OpenSession(
+        request, CreateAccount(request.realm, FreeName(request.realm, *name), device), device);
 }
 
 std::optional<Account> OwnerOf(Realm& realm, std::string_view typedEmail) {

@@ -54,7 +54,7 @@ std::string NewName(Realm& realm) {
             return name;
         }
     }
-    return name;  // Players may share a name.
+    return FreeName(realm, name);
 }
 
 /// A refusal since then still counts.

@@ -48,7 +48,6 @@ TEST(SignIn, ANameMakesOneAccountADeviceAndOnlyItsTokenOpensItAgain) {
     const auto first = client.SignUp("Mai Lĩnh");
     EXPECT_EQ(first.versions, std::vector<std::string>{"1.0.0"});
     EXPECT_EQ(client.Operate(AccountOperation::STATUS).displayName, "Mai Lĩnh");
-    EXPECT_NE(TestClient(server.Port()).SignUp("Mai Lĩnh").accountID, first.accountID);
 
     EXPECT_FALSE(client.SignIn("", "Mai Lĩnh"));
     EXPECT_EQ(client.Operate(AccountOperation::STATUS).code, "NOT_SIGNED_IN");
@@ -57,6 +56,27 @@ TEST(SignIn, ANameMakesOneAccountADeviceAndOnlyItsTokenOpensItAgain) {
     const auto again = TestClient(server.Port()).SignIn(first.password).value();
     EXPECT_EQ(again.accountID, first.accountID);
     EXPECT_EQ(again.password, first.password);
+}
+
+TEST(SignIn, ANewNameIsThePlayersAloneAndNotRude) {
+    const struct {
+        std::string typed;
+        std::string given;
+    } cases[] = {
+        {"Mai Lĩnh", "Mai Lĩnh"},
+        {"mai lĩnh", "mai lĩnh 2"},
+        {"Mai Lĩnh", "Mai Lĩnh 3"},
+        {"Công Tằng Tôn Nữ Mai", "Công Tằng Tôn Nữ Mai"},
+        {"Công Tằng Tôn Nữ Mai", "Công Tằng Tôn Nữ M 2"},
+        {"Đồ Ngu", "Hiệp Khách"},
+        {"***", "Hiệp Khách 2"},
+    };
+    TestServer server;
+    for (const auto& c : cases) {
+        TestClient client(server.Port());
+        client.SignUp(c.typed);
+        EXPECT_EQ(client.Operate(AccountOperation::STATUS).displayName, c.given) << c.typed;
+    }
 }
 
 TEST(SignIn, ABannedAccountSignsInSoThatItCanBeTold) {
@@ -116,7 +136,7 @@ TEST(SignIn, InACrowdANewcomerWaitsAndTheOthersDoNot) {
             EXPECT_FALSE(FindAccount(realm, 301));
         });
     }
-    EXPECT_EQ(crowd.Operate(AccountOperation::STATUS).displayName, "Mai");
+    EXPECT_EQ(crowd.Operate(AccountOperation::STATUS).displayName, "Mai 300");
     Clock::Advance(6);
     EXPECT_EQ(newcomer.Receive(RequestsID::AUTH).ReadInt(), 1);
 }
