@@ -106,6 +106,18 @@ ClanReward RewardClan(Realm& realm, const Data::Clan& clan, int enemyStars, int 
     return {.xp = gained, .trophies = std::max(trophies, -clan.trophies)};
 }
 
+/// Those that no clan lists any more.
+void DeleteOldReports(Realm& realm) {
+    realm.db.Run(R"(
+        DELETE FROM wars WHERE report IS NOT NULL AND id NOT IN (
+            SELECT war FROM (
+                SELECT wars.id AS war,
+                    row_number() OVER (PARTITION BY clans.id ORDER BY wars.id DESC) AS place
+                FROM wars JOIN clans ON clans.id IN (clan1, clan2) WHERE report IS NOT NULL)
+            WHERE place <= ?))",
+                 ClanRulesOf(realm).warsListed);
+}
+
 /// Pays both clans, and keeps the war as it stood.
 WarVerdict Conclude(Realm& realm, Data::ClanWarData war) {
     const Data::WarTrophies trophies = Data::GetWarTrophies(
@@ -120,6 +132,7 @@ WarVerdict Conclude(Realm& realm, Data::ClanWarData war) {
     war.clan1->war.stage = war.clan2->war.stage = 0;
     realm.db.Run("UPDATE wars SET report = ? WHERE id = ?", Data::ToJson(war), war.id);
     realm.db.Run("DELETE FROM war_posts WHERE war = ?", war.id);
+    DeleteOldReports(realm);
     return verdict;
 }
 

@@ -7,6 +7,7 @@
 #include "server/accounts/account.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
+#include "server/clan/charter.hpp"
 #include "server/clan/clans.hpp"
 #include "server/clan/wars.hpp"
 #include "server/hero/hero.hpp"
@@ -332,6 +333,31 @@ TEST_F(Wars, AWarRunsFromItsMatchToItsReport) {
     ASSERT_TRUE(answer.ReadBool());
     const auto report = ReadRecord<Data::ClanWarData>(answer);
     EXPECT_EQ(std::ranges::count(report.clan1->members, war, &Data::ClanMember::warID), 5);
+}
+
+TEST_F(Wars, AReportLastsWhileAClanListsIt) {
+    Team("Cọp", {});
+    server.Do([&](Realm& realm) {
+        std::map<std::string, ClanId> clans;
+        for (const Row& row : realm.db.Rows("SELECT id, name FROM clans")) {
+            clans[row.Text("name")] = row.Long("id");
+        }
+        const auto fight = [&](const std::string& first, const std::string& second) {
+            FileWar(realm, {.clan1ID = clans.at(first),
+                            .clan2ID = clans.at(second),
+                            .maxStars = 15,
+                            .clan1 = ClanRecord(realm, clans.at(first)),
+                            .clan2 = ClanRecord(realm, clans.at(second))});
+        };
+        const int listed = ClanRulesOf(realm).warsListed;
+        fight("Rồng", "Cọp");
+        for (int war = 0; war < listed + 5; ++war) {
+            fight("Rồng", "Hổ Vằn");
+        }
+        EXPECT_EQ(Count(PastWars(realm, clans["Rồng"])), listed);
+        EXPECT_EQ(Count(PastWars(realm, clans["Cọp"])), 1);
+        EXPECT_EQ(Count(realm.db.Rows("SELECT id FROM wars")), listed + 1);
+    });
 }
 
 TEST(WarSeeds, ThePlayerCanAttackOnTheSeededDayOfBattle) {
