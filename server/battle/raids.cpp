@@ -121,9 +121,7 @@ void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
         ChangeTrophies(town, outcome.trophies);
     });
     FileReport(realm, outcome);
-    if (outcome.wasLeft) {  // whoever is there sees what his stores had no room for
-        outcome.loot = taken;
-    }
+    outcome.loot = taken;
 }
 
 void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounter raid,

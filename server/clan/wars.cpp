@@ -221,14 +221,14 @@ bool MayAttackInWar(Realm& realm, AccountId attacker, AccountId defender) {
 
 void SettleWarAttack(Realm& realm, Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
-    outcome.loot = outcome.fight.Looted();
-    GrantGoods(realm, outcome.attacker, outcome.loot);
+    const Goods loot = outcome.fight.Looted();
+    outcome.loot = GrantGoods(realm, outcome.attacker, loot);
     // The war may have ended during the attack.
     if (MayAttackInWar(realm, outcome.attacker, outcome.defender)) {
         const WarPost post = WarPostOf(realm, outcome.attacker).value();
         realm.db.Run("INSERT INTO war_attacks VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?, ?)", post.war,
                      post.clan, outcome.attacker, outcome.defender, realm.clock.Now(),
-                     field.stars(), outcome.loot.gold, outcome.loot.elixir, outcome.loot.dark);
+                     field.stars(), loot.gold, loot.elixir, loot.dark);
     }
 }
 

@@ -196,8 +196,6 @@ void BattleSession::EndBattle(bool surrendered, int surrenderFrame) {
     battle->end = true;
     battle->surrender = surrendered;
     Enter(Phase::Ended);
-    // Its answer comes first, and says what the stores can take by now.
-    Player::instanse->SendSyncRequest();
     Requests::BattleEnd(surrendered, surrenderFrame, zarnDeploySeq);
     zarnEndSentT = Time::Unscaled();
 }

@@ -46,18 +46,19 @@ Handle<Label> AddGain(Handle<Node> panel, int row, std::string name, std::string
         {.size = 34, .align = TextAlign::Left, .color = Palette::INK, .outlined = true});
 }
 
-int Overflow(int loot, int room) {
-    return std::max(loot - std::max(room, 0), 0);
-}
-
+/// No sync comes in a battle, so the player's stock is what he had before it. More than his limit
+/// means that a store has grown meanwhile.
 std::string_view FullStores(const Stage::RaidResult& result) {
-    if (result.lostGold > 0 && result.lostElixir > 0) {
+    const Player& player = *Player::instanse;
+    const bool isGoldFull = player.gold + result.lootGold == player.maxGold;
+    const bool isElixirFull = player.elixir + result.lootElixir == player.maxElixir;
+    if (isGoldFull && isElixirFull) {
         return "Kho đã đầy, không chứa thêm được.";
     }
-    if (result.lostGold > 0) {
+    if (isGoldFull) {
         return "Kho Vàng đã đầy, không chứa thêm được.";
     }
-    return result.lostElixir > 0 ? "Kho Lương đã đầy, không chứa thêm được." : "";
+    return isElixirFull ? "Kho Lương đã đầy, không chứa thêm được." : "";
 }
 
 std::string Verdict(bool won) {
@@ -100,18 +101,17 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
 }
 
 void EndPanel::ShowResult(Stage::RaidResult result) const {
-    const Player& player = *Player::instanse;
-    result.lostGold = Overflow(result.lootGold, player.maxGold - player.gold);
-    result.lostElixir = Overflow(result.lootElixir, player.maxElixir - player.elixir);
-    _endGoldText->SetText(std::to_string(result.lootGold - result.lostGold));
-    _endElixirText->SetText(std::to_string(result.lootElixir - result.lostElixir));
+    _endGoldText->SetText(std::to_string(result.lootGold));
+    _endElixirText->SetText(std::to_string(result.lootElixir));
     _endDarkText->SetText(std::to_string(result.lootDark));
     _endTrophiesText->SetText(std::to_string(result.trophyDelta));
     for (const Handle<Node>& row : goodsRows) {
         row->SetActive(result.guildMerit.empty());
     }
     guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
-    overflowText->SetText(result.guildMerit.empty() ? FullStores(result) : "");
+    // A fort's reward comes afterwards.
+    const bool bringsLoot = result.guildMerit.empty() && result.type != Data::BattleType::quest;
+    overflowText->SetText(bringsLoot ? FullStores(result) : "");
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

@@ -45,12 +45,6 @@ void Show(Handle<Node> root, std::initializer_list<const char*> children, bool o
     }
 }
 
-/// What came home, and what of the loot did not.
-std::string Brought(int loot, int lost) {
-    return lost < 1 ? std::to_string(loot)
-                    : fmt::format("{}  <size=70%>(bỏ lại {})</size>", loot - lost, lost);
-}
-
 /// What idling brought meanwhile is not the battle's.
 int XpOfBattle(const HeroBefore& before, const ZarnState& state) {
     const std::int64_t won = XpSince(before.level, before.xp, before.xpNeed, state);
@@ -152,8 +146,8 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
         result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
-    Set(result.gold, "Vàng: " + Brought(result.lootGold, result.lostGold));
-    Set(result.elixir, "Lương: " + Brought(result.lootElixir, result.lostElixir));
+    Set(result.gold, "Vàng: " + std::to_string(result.lootGold));
+    Set(result.elixir, "Lương: " + std::to_string(result.lootElixir));
     Set(result.dark, "Hắc Lương: " + std::to_string(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
