@@ -101,15 +101,12 @@ void HandleReplay(Request& request) {
     request.Answer(1, report, LoadPlayerForOthers(request.realm, report.defender));
 }
 
-int UnreadBy(Realm& realm, AccountId defender) {
-    return realm.db
-        .FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", defender)
-        ->Int("n");
-}
-
 void TellUnread(Realm& realm, AccountId account, Initialization& initialization) {
     realm.db.Run("UPDATE reports SET news = 0 WHERE defender = ? AND told AND news", account);
-    initialization.unreadReports = UnreadBy(realm, account);
+    initialization.unreadReports =
+        realm.db
+            .FirstRow("SELECT count(*) AS n FROM reports WHERE defender = ? AND NOT seen", account)
+            ->Int("n");
 }
 
 /// "Hùng vừa cướp của bạn: 4513 Vàng, 200 Lương."
@@ -130,12 +127,6 @@ std::string NewsOf(Realm& realm, const Outcome& outcome) {
     return raider + (outcome.fight.Field().stars() > 0
                          ? " vừa phá thành của bạn, nhưng không cướp được gì."
                          : " vừa đánh thành của bạn và đã bị đẩy lui.");
-}
-
-void TellDefender(Realm& realm, const Outcome& outcome) {
-    realm.peers.Push(outcome.defender,
-                     MakeMessage(RequestsID::BATTLEREPORTS, Data::kNewReport,
-                                 UnreadBy(realm, outcome.defender), NewsOf(realm, outcome)));
 }
 
 void DescribeAbsence(const Town& town, ZarnState& state) {
@@ -176,7 +167,7 @@ void FileReport(Realm& realm, const Outcome& outcome) {
                  !isHome);
     DropOldReplay(realm, outcome.attacker);
     if (isHome) {
-        TellDefender(realm, outcome);
+        TellWithState(realm, outcome.defender, NewsOf(realm, outcome));
     }
 }
 

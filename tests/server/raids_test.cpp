@@ -166,6 +166,17 @@ TEST_F(Raids, AVictoryMovesLootAndTrophiesSpendsTroopsAndReplaysAlike) {
     EXPECT_EQ(Raider(server).Status(RequestsID::BATTLEREPORT, raider.Reports()[0].id), 0);
 }
 
+TEST_F(Raids, TheResultTellsWhatTheStoresHaveTaken) {
+    AddVictim();
+    raider.Grow(3);
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold - 5; });
+    raider.DeployAll();
+    const Raider::Result result = raider.End();
+    EXPECT_EQ(result.loot.gold, 5);
+    EXPECT_GT(raider.Reports().at(0).gold, 5) << "the victim has lost more";
+}
+
 TEST_F(Raids, WhoeverIsBeatenPaysNoMoreThanHeHasAndLeavesAShieldForWhatHeTook) {
     AddVictim();
     raider.Arrange([](Town& town) { town.trophies = 7; });
@@ -310,14 +321,12 @@ TEST_F(Raids, WhoeverComesHomeDuringARaidHearsWhatItTook) {
     home.SignIn(token);
     const Raider::Result result = raider.End();
 
-    Packet news = home.Receive(RequestsID::BATTLEREPORTS);
-    EXPECT_EQ(news.ReadInt(), Data::kNewReport);
-    EXPECT_EQ(news.ReadInt(), 1);
-    EXPECT_EQ(news.ReadString(),
-              fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.", Verbatim("Tester"),
-                          result.loot.gold, result.loot.elixir));
-    Packet state = home.Ask(RequestsID::STATE);
-    EXPECT_EQ(ReadRecord<ZarnState>(state).awayAtk, 0) << "he was there";
+    Packet pushed = home.Receive(RequestsID::STATE);
+    const auto state = ReadRecord<ZarnState>(pushed);
+    EXPECT_EQ(state.message, fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.",
+                                         Verbatim("Tester"), result.loot.gold, result.loot.elixir));
+    EXPECT_EQ(state.awayAtk, 0) << "he was there";
+    EXPECT_FALSE(home.HasReceived(RequestsID::BATTLEREPORTS)) << "nobody has asked for the list";
 }
 
 TEST_F(Raids, ClanMatesAreNeitherFoundNorRaided) {
@@ -451,7 +460,6 @@ TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
         Outcome outcome{.attacker = bot, .defender = raider.Account(), .fight = fight};
         raid.settle(realm, outcome);
     });
-    raider.Receive(RequestsID::BATTLEREPORTS);  // the news of it
     const std::int64_t report = raider.Reports().at(0).id;
     ASSERT_EQ(raider.Status(RequestsID::REVENGE, 1, report), 1);
     ASSERT_TRUE(raider.Start(Raider::ReadFound(raider.Receive(RequestsID::BATTLEFIND))));

@@ -125,8 +125,6 @@ TEST_F(Answer, BattleAnswersMayLackTheirTails) {
     EXPECT_EQ(Player::instanse->unreadBattleReports, 3);
     Receive(BATTLEREPORTS, 1, std::vector<Data::BattleReportItem>(1));
     EXPECT_EQ(Player::instanse->unreadBattleReports, 0);
-    Receive(BATTLEREPORTS, Data::kNewReport, 2, "Hùng vừa cướp của bạn: 9 Vàng.");
-    EXPECT_EQ(Player::instanse->unreadBattleReports, 2);
 }
 
 TEST_F(Answer, ClanAnswersReachTheirScreenAndANoticeCanBeClosed) {

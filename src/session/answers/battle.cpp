@@ -4,7 +4,6 @@
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "data/elements.hpp"
-#include "engine/text/rich_text.hpp"
 #include "net/wire/battle.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
@@ -97,21 +96,12 @@ void ReadScout(Packet& packet) {
 }
 
 void ReadReports(Packet& packet) {
-    constexpr int kListed = 1;
-    Player& session = *Player::instanse;
     std::vector<Data::BattleReportItem> reports;
-    const int status = packet.ReadInt();
-    if (status == Data::kNewReport) {
-        session.SetUnreadBattleReports(packet.ReadInt());
-        Toast(Untagged(packet.ReadString()));
-        session.RushSyncRequest();
-        return;
-    }
-    if (status == kListed) {
+    if (ReadField<PlainStatus>(packet) == PlainStatus::Done) {
         reports = ReadRecord<std::vector<Data::BattleReportItem>>(packet);
     }
     if (!reports.empty()) {
-        session.SetUnreadBattleReports(0);
+        Player::instanse->SetUnreadBattleReports(0);
     }
     reportsListed.Raise(reports);
 }
