@@ -205,14 +205,16 @@ TEST_F(BattleScreen, AGuildBaseThatIsOnlyViewedNeverStarts) {
 TEST_F(BattleScreen, TheSectLineNamesOnlyWhatHasAName) {
     ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{
         .sects = {{.id = "SECT_02", .displayName = "<b>Nga Mi</b> · Kiếm", .element = 3}}});
+    const std::string endless = "<" + std::string(100'000, 'x');
     const struct {
-        const char* sect;
+        std::string sect;
         BattleType type;
         std::string line;
     } cases[] = {
         {"SECT_02", BattleType::normal, "Chưởng Môn: Nga Mi  ·  <color=#8CC7FF>Hệ Thủy</color>"},
         {"SECT_02", BattleType::quest, ""},
         {"Sơn Tặc", BattleType::normal, "Chưởng Môn: Sơn Tặc"},
+        {endless, BattleType::normal, "Chưởng Môn: " + endless},
         {"SECT_99", BattleType::normal, ""}};
     for (const auto& c : cases) {
         std::vector<Data::Building> town = Town();

@@ -1,7 +1,5 @@
 #include "battle/screen/info_panel.hpp"
 
-#include <regex>
-
 #include "base/upgrade/progression.hpp"
 #include "battle/ui_search.hpp"
 #include "core/log.hpp"
@@ -105,8 +103,17 @@ struct Sect {
 };
 
 /// Without its tags, and without what follows a dot in the middle.
-std::string PlainName(const std::string& displayName) {
-    const std::string name = std::regex_replace(displayName, std::regex("<[^>]+>"), "");
+std::string PlainName(std::string_view displayName) {
+    std::string name;
+    std::size_t tag = displayName.find('<');
+    std::size_t end = displayName.find('>', tag);
+    while (end != displayName.npos) {
+        name += displayName.substr(0, tag);
+        displayName.remove_prefix(end + 1);
+        tag = displayName.find('<');
+        end = displayName.find('>', tag);
+    }
+    name += displayName;
     const std::size_t dot = name.find(" · ");
     return dot == 0 ? name : name.substr(0, dot);
 }
