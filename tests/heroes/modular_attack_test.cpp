@@ -73,6 +73,27 @@ TEST_F(AttackTest, TheModularHeroNeverKeepsANumberForGood) {
     EXPECT_FALSE(offer());
 }
 
+TEST_F(AttackTest, ADefendersBlowsAreNotThePlayers) {
+    using namespace MxStats;
+    Deploy();
+    const Handle<Node> unit = NodeAt({3, 0});
+    const std::string visual = "VYP:a0:h0:w0";
+    const Hero defender = ZARN_Char3D::AttachRemote(unit, ZARN_DirSprite::Attach(unit, visual),
+                                                    1.1f, "SECT_01", visual, "");
+    ASSERT_TRUE(defender);
+    const std::array before = {MxStarts, MxContacts};
+    Request(defender);
+    RunFor(1);
+    EXPECT_EQ((std::array{MxStarts, MxContacts}), before);
+
+    int shown = 0;
+    MxNumbers::MxPresentHit([&] { ++shown; }, 1);
+    Request(defender);
+    March(defender, {2, 0}, 0.2f);
+    EXPECT_FALSE(defender->Rig().action.Plays());
+    EXPECT_EQ(shown, 0) << "the number waits for the player's own blade";
+}
+
 TEST_F(AttackTest, AContactShowsTheNumbersAndThenTheirExtrasEvenIfOneFails) {
     const LogCapture log;
     Deploy();

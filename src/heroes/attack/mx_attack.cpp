@@ -132,7 +132,7 @@ void MxAttack::MxStart(std::string_view why) {
     if (MxPlayerSteering()) {
         ++MxSteerSkips;
         MxEv(fmt::format("DANG LAI BANG CAN -> KHONG VUNG ({})", why));
-        MxNumbers::MxReleaseHits("dang lai");
+        ReleaseHits("dang lai");
         return;
     }
     if (UsesTouchControls() && MxSwinging() && mxStartFrame_ == Time::FrameCount()) {
@@ -148,8 +148,10 @@ void MxAttack::MxStart(std::string_view why) {
     mxMoveCut_ = 0;
     mxSwPos_ = MxSimPos();
     mxStartFrame_ = Time::FrameCount();
-    MxLastStartFrame = mxStartFrame_;
-    ++MxStarts;
+    if (rig_.IsHero()) {
+        MxLastStartFrame = mxStartFrame_;
+        ++MxStarts;
+    }
     MxEv(fmt::format("BAT DAU {}", why));
     AttackEvents::swingStarted.Raise(rig_);
 }
@@ -173,7 +175,7 @@ void MxAttack::TickWaitingRequest() {
     if (outcome == StopWait::Outcome::Dropped) {
         ++MxDropped;
         MxEv("VAN DI -> BO NHAT HINH");
-        MxNumbers::MxReleaseHits("bo nhat");
+        ReleaseHits("bo nhat");
     } else if (outcome == StopWait::Outcome::Stopped) {
         ++MxDeferred;
         MxStart("da dung");
@@ -198,7 +200,7 @@ void MxAttack::CutIfMoving(float dt) {
     mxMoveCut_ = 0;
     prediction_.Drop();
     rig_.action.Cut();
-    MxNumbers::MxReleaseHits("cat nhat");
+    ReleaseHits("cat nhat");
 }
 
 void MxAttack::Predict() {
@@ -240,6 +242,12 @@ std::string MxAttack::MxWhyNoPredict() const {
         " (khong du doan: tgt {} moving {} path {} range {:.1f} timer {:.2f}/{:.2f})", unit->target,
         Format::Bool(unit->moving), Format::Bool(unit->path.has_value()), unit->unit.attackRange,
         unit->attackTimer, unit->unit.attackSpeed);
+}
+
+void MxAttack::ReleaseHits(std::string_view why) const {
+    if (rig_.IsHero()) {
+        MxNumbers::MxReleaseHits(why);
+    }
 }
 
 void MxAttack::MxEv(std::string_view event) const {

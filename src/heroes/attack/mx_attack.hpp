@@ -81,6 +81,8 @@ private:
     std::optional<Vec2> MxSimPos() const;
     bool MxPlayerSteering() const;
     std::string MxWhyNoPredict() const;
+    /// The held numbers are the player's, whatever a defender's hero does.
+    void ReleaseHits(std::string_view why) const;
     void MxEv(std::string_view event) const;
 
     HeroRig& rig_;

@@ -156,12 +156,12 @@ float RecoilOf(MxMat material) {
 }  // namespace
 
 bool MxContact::MxRealContact(const Blow& blow) {
-    ++MxContacts;
-    MxLastContactT = Time::Now();
     AttackEvents::bladeLanded.Raise(rig_, blow.cp, blow.dir);
     // The numbers and the target are the player's hero's, not a defender's.
     const bool isHero = rig_.IsHero();
     if (isHero) {
+        ++MxContacts;
+        MxLastContactT = Time::Now();
         MxNumbers::OnContact();
     }
     const Target target = isHero ? MxTarget() : Target();
