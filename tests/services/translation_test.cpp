@@ -41,6 +41,8 @@ TEST(PhraseTable, RewritesWholeTextsThenWholeWordsLongestFirst) {
         {"rỗng", "rỗng"},
         {"12.500 Vàng, 1.250.000 Vàng. 5.", "12,500 Gold, 1,250,000 Gold. 5."},
         {"1.25 Vàng 0.125 1.0.123 1234.567", "1.25 Gold 0.125 1.0.123 1234.567"},
+        {"192.168.1.5 10.200.300:5555 v1.234 a/1.234",
+         "192.168.1.5 10.200.300:5555 v1.234 a/1.234"},
         {"thua, thuat, Thua, 5 KN", "loss, thuat, Thua, 5 EXP"},
         {"Dòng\nhai", "Line\ttwo\\\n"},
         {Verbatim("Tám Vàng") + ": 5 Vàng", Verbatim("Tám Vàng") + ": 5 Gold"},

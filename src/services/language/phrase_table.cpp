@@ -1,6 +1,7 @@
 #include "services/language/phrase_table.hpp"
 
 #include <algorithm>
+#include <span>
 
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -59,22 +60,36 @@ bool ReplaceWhole(std::string& text, std::string_view from, std::string_view to)
     return replaced;
 }
 
+/// "12.500", but neither "12.50" nor "0.125".
+bool HasThousands(std::string_view number) {
+    const std::vector<std::string> groups = Strings::Split(number, '.');
+    const std::string& first = groups.front();
+    return !first.empty() && first.size() <= 3 && first[0] != '0' &&
+           std::all_of(groups.begin() + 1, groups.end(),
+                       [](const std::string& group) { return group.size() == 3; });
+}
+
+/// As the digits of an address or a name do.
+bool TouchesMore(std::string_view text, std::size_t begin, std::size_t end) {
+    const auto isJoint = [](char sign) { return sign == '/' || sign == ':'; };
+    return LetterEndsAt(text, begin) || LetterStartsAt(text, end) ||
+           (begin > 0 && isJoint(text[begin - 1])) || (end < text.size() && isJoint(text[end]));
+}
+
 /// "12.500" becomes "12,500".
 void RegroupThousands(std::string& text) {
-    const auto digitsFrom = [&text](std::size_t at) {
-        std::size_t end = at;
-        while (IsDigitAt(text, end)) {
+    const auto isOfNumber = [&text](std::size_t at) {
+        return IsDigitAt(text, at) || (text[at] == '.' && IsDigitAt(text, at + 1));
+    };
+    std::size_t end = 0;
+    for (std::size_t begin = 0; begin < text.size(); begin = end + 1) {
+        end = begin;
+        while (end < text.size() && isOfNumber(end)) {
             ++end;
         }
-        return end - at;
-    };
-    for (std::size_t at = 0; at < text.size(); ++at) {
-        const std::size_t first = digitsFrom(at);
-        const bool mayBeGrouped = first > 0 && first <= 3 && text[at] != '0';
-        at += first;
-        while (mayBeGrouped && at < text.size() && text[at] == '.' && digitsFrom(at + 1) == 3) {
-            text[at] = ',';
-            at += 4;
+        if (end > begin && HasThousands(text.substr(begin, end - begin)) &&
+            !TouchesMore(text, begin, end)) {
+            std::ranges::replace(std::span(text).subspan(begin, end - begin), '.', ',');
         }
     }
 }
