@@ -30,6 +30,9 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// What comes before its signature is checked, or without one.
+constexpr std::int64_t kMostUncheckedBytes = 16 << 20;
+
 // ---- A newer app
 
 /// The newest installer. It is not signed.
@@ -71,8 +74,9 @@ Steps ApkCheck(std::string patchUrl, Handle<PatchScreen> screen) {
     }
     const std::string site =
         patchUrl.ends_with("/cdn") ? patchUrl.substr(0, patchUrl.rfind('/')) : patchUrl;
-    const ApkInfo offer = ReadOffer(
-        co_await Fetch({.url = site + "/download/apk.json", .timeoutSeconds = kTimeoutSeconds}));
+    const ApkInfo offer = ReadOffer(co_await Fetch({.url = site + "/download/apk.json",
+                                                    .timeoutSeconds = kTimeoutSeconds,
+                                                    .mostBytes = kMostUncheckedBytes}));
     if (!IsNewer(offer)) {
         co_return;
     }
@@ -199,7 +203,8 @@ class NoManifest : public std::runtime_error {
 };
 
 StepsOf<std::string> Get(std::string url) {
-    HttpResponse response = co_await Fetch({.url = url, .timeoutSeconds = kManifestTimeoutSeconds});
+    HttpResponse response = co_await Fetch(
+        {.url = url, .timeoutSeconds = kManifestTimeoutSeconds, .mostBytes = kMostUncheckedBytes});
     if (!response.error.empty()) {
         throw NoManifest(url + " : " + response.error);
     }
