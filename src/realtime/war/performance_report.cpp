@@ -55,7 +55,7 @@ void MpPerformanceReport::KvPerfPing() {
         if (!ReportHost::Configured().url.empty()) {
             // The ticks only make each address a new one, which nothing on the way answers from
             // memory.
-            lab.Run(ReportHost::Send(fmt::format("n={}&p", Clock::UtcNow().ticks), report));
+            lab.Run(ReportHost::Send("p", report, fmt::format("&n={}", Clock::UtcNow().ticks)));
         }
         lab.log.L("PERF_PING," + report);
     } catch (const std::exception& error) {

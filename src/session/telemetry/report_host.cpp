@@ -54,9 +54,10 @@ bool Prod() {
            (!host.empty() && host == settings.productionAddress);
 }
 
-Steps Send(std::string key, std::string text) {
-    HttpRequest request({.url = fmt::format("{}?{}={}", Configured().url, key, QueryValue(text)),
-                         .timeoutSeconds = kTimeoutSeconds});
+Steps Send(std::string key, std::string text, std::string more) {
+    HttpRequest request(
+        {.url = fmt::format("{}?{}={}{}", Configured().url, key, QueryValue(text), more),
+         .timeoutSeconds = kTimeoutSeconds});
     co_await Until([&] { return request.IsDone(); });
 }
 

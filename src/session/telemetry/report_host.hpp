@@ -23,8 +23,9 @@ Settings& Configured();
 /// There is a host, and the game server is the production one.
 bool Prod();
 
-/// A GET of the address with `?key=text`. Whatever comes of it is ignored.
-Steps Send(std::string key, std::string text);
+/// A GET of the address with `?key=text`, and `more` of the query behind it. Whatever comes of it
+/// is ignored.
+Steps Send(std::string key, std::string text, std::string more = "");
 
 /// 0 without a session.
 std::int64_t AccountId();

@@ -81,16 +81,19 @@ void ReplayView::ReplayFocus() {
         }
     }
     const std::optional<Framing> framing = FramingOf(points, Camera::Main()->Aspect());
-    if (!framing || !CameraController::instanse) {
+    const Handle<CameraController> camera = CameraController::instanse;
+    if (!framing || !camera) {
         return;
     }
     // The viewer itself may show more, so that the first landing is in the picture.
-    if (CameraController::instanse->ZarnZoom() < framing->zoom) {
-        CameraController::instanse->FocusCamera(Vec3(framing->centre, 0), framing->zoom);
+    if (camera->ZarnZoom() < framing->zoom) {
+        camera->FocusCamera(Vec3(framing->centre, 0), framing->zoom);
+        camera->AdjustBounds();
     }
+    const Vec3 middle = camera->_root->Position();
     Log::Info("[W3D] XEM LAI: khung camera vua khu nha (zoom {}, tam {},{}, {} cong trinh)",
-              Format::Number(framing->zoom, "0.0"), Format::Number(framing->centre.x, "0.0"),
-              Format::Number(framing->centre.y, "0.0"), points.size());
+              Format::Number(camera->ZarnZoom(), "0.0"), Format::Number(middle.x, "0.0"),
+              Format::Number(middle.y, "0.0"), points.size());
 }
 
 }  // namespace Orvessa::Keepwright

@@ -75,7 +75,7 @@ TEST_F(WarFightsTest, AHallSmokesAndBurnsAsItsHealthFalls) {
         int burning;
     } cases[] = {{1, 0, 0}, {0.49f, 1, 0}, {0.24f, 1, 1}, {0.3f, 1, 0}, {0, 1, 1}};
     for (const auto& [health, smoking, burning] : cases) {
-        fires.KvHallFireTick(room, {.id = 3, .health = health, .at = at});
+        fires.KvHallFireTick(room, {.told = {{.id = 3}}, .health = health, .at = at});
         EXPECT_EQ(fires.Smoking(), smoking) << health;
         EXPECT_EQ(fires.Burning(), burning) << health;
         RunFor(5);

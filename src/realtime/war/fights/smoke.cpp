@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
 #include "effects/shots/effect_sheet.hpp"
@@ -71,7 +72,7 @@ Vec3 UnderTheTop(const MpScene& scene, const HallFires::Hall& hall, float metres
 Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hall) {
     const auto smoke =
         KvSmokeColumn(scene.root, scene.U(),
-                      {.name = "~kvHallSmoke" + std::to_string(hall.id),
+                      {.name = "~kvHallSmoke" + std::to_string(hall.told.id),
                        .rate = 4,
                        .size = 6,
                        .color = {{0.14f, 0.12f, 0.11f, 0.85f}, {0.28f, 0.26f, 0.24f, 0.8f}},
@@ -82,10 +83,12 @@ Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hal
 }
 
 Handle<ParticleSystem> AddFire(const MpScene& scene, const HallFires::Hall& hall) {
-    const auto fire = KvFlames("~kvHallFire" + std::to_string(hall.id), scene.root,
+    const auto fire = KvFlames("~kvHallFire" + std::to_string(hall.told.id), scene.root,
                                {1.3f * scene.U(), 2.1f * scene.U()}, /*radius=*/2);
     if (fire) {
-        Log::Info("[KV] nha chinh chay id {} mau {:.0f}%", hall.id, 100 * hall.health);
+        const BfB& told = hall.told;
+        Log::Info("[KV] nha chinh chay id {} phe {} mau {}/{} dead {}", told.id, told.team, told.hp,
+                  told.maxHp, Format::Bool(told.dead));
         fire->GetNode()->SetPosition(UnderTheTop(scene, hall, 1.5f));
     }
     return fire;
@@ -230,7 +233,7 @@ void HallFires::KvHallFireTick(const MpScene& scene, const Hall& hall) {
     constexpr float kBurns = 0.25f;
     constexpr float kRate = 4.0f;
     constexpr float kRateWhenBurning = 7.0f;
-    Flames& flames = flames_[hall.id];
+    Flames& flames = flames_[hall.told.id];
     if (!flames.smoke && hall.health < kSmokes) {
         flames.smoke = AddSmoke(scene, hall);
     }

@@ -45,8 +45,8 @@ private:
 class HallFires {
 public:
     struct Hall {
-        int id = 0;
-        float health = 1.0f;  ///< the share that is left
+        BfB told;
+        float health = 1.0f;  ///< the share that is left, to the eye
         Vec3 at{0.0f};        ///< its foot, in the world
         Handle<Node> model{};
     };

@@ -97,7 +97,7 @@ void MpWarFights::ShowHalls() {
         if (hall.kind == BfCodes::BB_HALL) {
             const Handle<Node> model = ModelOf(hall);
             fires_.KvHallFireTick(
-                lab.scene, {.id = id,
+                lab.scene, {.told = hall,
                             .health = HealthOf(hall),
                             .at = model ? model->Position() : lab.scene.WP(InRoom(hall.place)),
                             .model = model});
