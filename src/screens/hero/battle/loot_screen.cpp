@@ -190,10 +190,15 @@ std::string GainsLine(const ZarnBattleResult& result) {
     if (result.stage == GBOSS_STAGE) {
         return result.items.empty() ? "" : result.note;
     }
-    return result.victory
-               ? fmt::format("+{} Vàng    +{} Lương    +{} Bạc", WrittenNumber(result.rewardGold),
-                             WrittenNumber(result.rewardElixir), WrittenNumber(result.rewardSilver))
-               : "";
+    if (!result.victory) {
+        return "";
+    }
+    const std::string goods = fmt::format("+{} Vàng    +{} Lương", WrittenNumber(result.rewardGold),
+                                          WrittenNumber(result.rewardElixir));
+    // An older server names no silver.
+    return result.rewardSilver > 0
+               ? fmt::format("{}    +{} Bạc", goods, WrittenNumber(result.rewardSilver))
+               : goods;
 }
 
 /// Empty when the storages had room for all.

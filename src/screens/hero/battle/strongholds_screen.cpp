@@ -109,12 +109,16 @@ private:
     void AddRewards() const {
         AddBox(strip_, "Dv" + number_, Band(370, 372, 30), Kit::GOLD_D);
         AddHeading(strip_, "RwH" + number_, "CHIẾN LỢI PHẨM", Band(385, 425, 30), 24);
-        Write("Rw",
-              fmt::format("Lần hạ đầu:  {}{}\nMỗi lần thắng:  {} Vàng, {} Lương, {} Bạc",
-                          stage_.rewardName, stage_.cleared ? "  (đã nhận)" : "",
-                          WrittenNumber(stage_.rewardGold), WrittenNumber(stage_.rewardElixir),
-                          WrittenNumber(stage_.rewardSilver)),
-              Band(430, 560, 30), {.size = 23, .align = TopLeft});
+        // An older server names no silver.
+        const std::string silver = stage_.rewardSilver > 0
+                                       ? fmt::format(", {} Bạc", WrittenNumber(stage_.rewardSilver))
+                                       : "";
+        Write(
+            "Rw",
+            fmt::format("Lần hạ đầu:  {}{}\nMỗi lần thắng:  {} Vàng, {} Lương{}", stage_.rewardName,
+                        stage_.cleared ? "  (đã nhận)" : "", WrittenNumber(stage_.rewardGold),
+                        WrittenNumber(stage_.rewardElixir), silver),
+            Band(430, 560, 30), {.size = 23, .align = TopLeft});
         if (!stage_.bossDrop.empty()) {
             Write("Bd", stage_.bossDrop, Band(642, 690, 30),
                   {.size = 20, .color = Items::RarityColor("vang"), .align = TopLeft});
