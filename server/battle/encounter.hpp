@@ -33,7 +33,7 @@ struct Outcome {
     AccountId attacker = 0;
     std::int64_t defender = 0;
     const Fight& fight;
-    Goods loot;
+    Goods loot;               ///< once it is settled, what the attacker's stores have taken
     int trophies = 0;         ///< the attacker's change
     bool isForGuild = false;  ///< as the `Encounter` said
     bool wasLeft = false;     ///< the attacker has gone, and reads no result

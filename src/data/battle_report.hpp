@@ -90,10 +90,6 @@ struct BattleReport {
 RECORD(BattleReport, attacker, defender, totalFrames, type, buildings, frames, zarnElemProfile,
        zarnMoveLock);
 
-/// The status of a `BATTLEREPORTS` that nobody asked for: the number of unread reports and a
-/// sentence on the latest follow, and no list.
-inline constexpr int kNewReport = 2;
-
 /// One entry of the list of battle reports.
 struct BattleReportItem {
     std::int64_t id = 0;

@@ -61,7 +61,7 @@ public:
     /// As the last sync brought it; `data.nowTime` runs on between syncs.
     Data::Player data;
     Data::InitializationData initializationData;
-    bool inBattle = false;  ///< set by the battle screen, which asks for the only sync meanwhile
+    bool inBattle = false;  ///< set by the battle screen; no sync is sent meanwhile
     int unreadBattleReports = 0;
 
     int gold = 0;

@@ -60,12 +60,10 @@ struct RaidResult {
     bool victory = false;
     int stars = 0;
     int percentage = 0;
+    // What the storages have taken.
     int lootGold = 0;
     int lootElixir = 0;
     int lootDark = 0;
-    // What of it the storages had no room for.
-    int lostGold = 0;
-    int lostElixir = 0;
     int trophyDelta = 0;
     int troopsSpent = 0;  ///< whoever was put down, for no troop comes home
     Data::BattleType type = Data::BattleType::normal;

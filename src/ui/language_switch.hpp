@@ -44,7 +44,7 @@ private:
     void OnCreated() override;
 };
 
-/// The panel, closed, with a button for each language that has names for the game's things.
+/// The panel, closed, with a button for Vietnamese and one for English.
 Handle<LanguageSwitch> BuildLanguageSwitch(Handle<Node> canvas);
 
 }  // namespace Orvessa::Keepwright

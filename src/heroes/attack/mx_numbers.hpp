@@ -10,11 +10,11 @@
 
 namespace Orvessa::Keepwright {
 
-/// What the modular hero's swings have done since the program started.
+/// What modular heroes' swings have done since the program started.
 namespace MxStats {
 
 // ---- Swings
-inline int MxStarts = 0;
+inline int MxStarts = 0;  ///< of the player's hero alone
 inline int MxRestarts = 0;
 inline int MxPredicted = 0;
 inline int MxConsumed = 0;  ///< predictions that the simulation confirmed,
@@ -28,7 +28,7 @@ inline int MxSteerSkips = 0;
 inline int MxLastStartFrame = -1;
 
 // ---- Contacts
-inline int MxContacts = 0;
+inline int MxContacts = 0;  ///< of the player's hero alone
 inline int MxReacts = 0;
 inline int MxNoTarget = 0;
 inline std::array<int, 4> MxMatCount{};  ///< by `MxMat`
