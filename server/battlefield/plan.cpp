@@ -83,12 +83,6 @@ private:
                                             .z = static_cast<std::int16_t>(clump.z),
                                             .width = static_cast<std::uint8_t>(clump.width),
                                             .depth = static_cast<std::uint8_t>(clump.depth)});
-            const auto metres = [&](int cells) { return plan_.cell * static_cast<float>(cells); };
-            Block({.x = metres(clump.x),
-                   .z = metres(clump.z),
-                   .width = metres(clump.width),
-                   .depth = metres(clump.depth)},
-                  team);
         }
     }
 

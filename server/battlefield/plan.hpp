@@ -37,7 +37,7 @@ struct PlannedStructures {
 };
 RECORD(PlannedStructures, health, radius, places);
 
-/// In cells, since the client plants them so.
+/// Trees that stand in nobody's way. In cells, since the client plants them so.
 struct PlannedClump {
     int x = 0;
     int z = 0;

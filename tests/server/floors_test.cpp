@@ -67,7 +67,7 @@ public:
     /// Fights by itself, as the button for it does, until the floor ends or so long.
     void Attack(double seconds) {
         for (int i = 0; i < ToTicks(seconds) && tail.state.tttPhase != TowerCodes::ENDED; ++i) {
-            Input input = Testing::AttackNearest(tail, Hero().Place());
+            Input input = Testing::AttackNearest(tail, Hero().Place(), room_.TheField().Grid());
             if (input.btn != 0) {
                 input.btn |= ReadySkill();
             }

@@ -133,44 +133,25 @@ TEST(MpGrid, AHeroSlidesAlongWallsAndIsLetThroughItsOwnGate) {
     EXPECT_TRUE(grid.Blocked(1e30f, 1.0f, 0));
 }
 
-TEST(MpGrid, AHeroPushedByOneKeyGoesRoundATreeButNotAlongAWall) {
+TEST(MpGrid, AHeroWhoWalksAcrossTheCellsSlipsPastATreeAndOneWhoWalksAlongThemStops) {
     const ZarnMpGrid grid = Draw({".......",  //
+                                  ".......",  //
                                   ".......",  //
                                   "...#...",  //
                                   ".......",  //
-                                  "#######",  //
                                   ".......",  //
                                   "......."});
-    for (float x = 2.7f; x < 4.3f; x += 0.1f) {
-        for (const float lean : {-0.1f, 0.0f, 0.1f}) {
-            Mover mover = {.x = x, .z = 1.5f};
-            for (int tick = 0; tick < 60; ++tick) {
-                Move(mover, {lean, 1}, 0.12f, &grid);
-            }
-            EXPECT_GT(mover.z, 3.5f) << x << " leaning " << lean;
+    for (float aside = -1.5f; aside < 1.5f; aside += 0.1f) {
+        Mover across = {.x = 2.0f + aside, .z = 2.0f - aside};
+        Mover along = {.x = 3.5f + 0.5f * aside, .z = 1.0f};
+        const float x = along.x;
+        for (int tick = 0; tick < 120; ++tick) {
+            Step(across, PushStick({0.7071f, 0.7071f}), &grid);
+            Step(along, {.dz = 127}, &grid);
         }
-    }
-    Mover mover = {.x = 3.5f, .z = 3.6f};
-    Move(mover, {0, 1}, 0.12f, &grid);
-    EXPECT_EQ(mover.Place(), (MpPoint{3.5f, 3.6f}));
-}
-
-TEST(MpGrid, AHeroPushedByOneKeyFindsTheGapBetweenAWoodAndATree) {
-    ZarnMpGrid grid = Draw({"........",  //
-                            "........",  //
-                            "........",  //
-                            "####.##.",  //
-                            "####.##.",  //
-                            "####....",  //
-                            "####....",  //
-                            "........"});
-    grid.Cell = 0.75f;  // which leaves a body next to no room
-    for (float x = 0.8f; x < 5.6f; x += 0.07f) {
-        Mover mover = {.x = x, .z = 1.0f};
-        for (int tick = 0; tick < 80; ++tick) {
-            Step(mover, {.dz = 127}, &grid);
-        }
-        EXPECT_GT(mover.z, 5.0f) << x;
+        EXPECT_GT(std::min(across.x, across.z), 6.0f) << aside;
+        EXPECT_LT(along.z, 3.0f) << aside;
+        EXPECT_EQ(along.x, x) << aside;
     }
 }
 

@@ -119,27 +119,6 @@ std::optional<MpPoint> SidleFrom(MpPoint from, MpPoint way, float length, int te
     return std::nullopt;
 }
 
-/// Round the nearer end of something narrow, such as a tree, or through a gap beside it. One who
-/// pushes straight at it has no other way on. There is none round a wall.
-std::optional<MpPoint> WalkRound(MpPoint from, MpPoint ahead, MpPoint aside, int team,
-                                 const ZarnMpGrid& grid) {
-    constexpr float kProbe = 0.025f;  // metres: less than a body has to spare in a gap of one cell
-    constexpr int kProbes = 120;      // as far as the end of a great house from its middle
-    std::array<bool, 2> isClosed{};
-    for (int probe = 1; probe <= kProbes; ++probe) {
-        const float away = kProbe * static_cast<float>(probe);
-        for (const int side : {0, 1}) {
-            const MpPoint way = side == 0 ? aside : aside * -1.0f;
-            const MpPoint beside = from + way * away;
-            isClosed[side] = isClosed[side] || grid.Hit(beside, team);
-            if (!isClosed[side] && !grid.Hit(beside + ahead, team)) {
-                return from + way * std::min(ahead.Length(), away);
-            }
-        }
-    }
-    return std::nullopt;
-}
-
 MpPoint SlideOnGrid(MpPoint from, MpPoint way, float length, int team, const ZarnMpGrid& grid) {
     const MpPoint next = from + way * length;
     if (!grid.Hit(next, team)) {
@@ -154,14 +133,7 @@ MpPoint SlideOnGrid(MpPoint from, MpPoint way, float length, int team, const Zar
     }
     const bool goesAlongX =
         xIsBlocked == zIsBlocked ? std::abs(way.x) >= std::abs(way.z) : zIsBlocked;
-    const MpPoint slid = goesAlongX ? alongX : alongZ;
-    const MpPoint ahead = (goesAlongX ? alongZ : alongX) - from;
-    constexpr float kHeadOn = 0.35f;  // a slide this much shorter than the push gets nowhere
-    if (Distance(from, slid) < kHeadOn * ahead.Length()) {
-        const MpPoint aside = goesAlongX ? MpPoint{1, 0} : MpPoint{0, 1};
-        return WalkRound(from, ahead, aside, team, grid).value_or(slid);
-    }
-    return slid;
+    return goesAlongX ? alongX : alongZ;
 }
 
 bool IsOnLine(MpPoint from, int degrees, MpPoint foe) {

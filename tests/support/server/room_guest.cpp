@@ -47,7 +47,7 @@ std::map<int, int> PlayOn(Room& room, int ticks) {
     return events;
 }
 
-ZarnMpCore::Input AttackNearest(const TowerTail& floor, MpPoint hero) {
+ZarnMpCore::Input AttackNearest(const TowerTail& floor, MpPoint hero, const ZarnMpGrid* grid) {
     constexpr float kNear = 1.5f;
     MpPoint way{1e6f, 0.0f};
     for (const TowerMonster& monster : floor.monsters) {
@@ -56,8 +56,11 @@ ZarnMpCore::Input AttackNearest(const TowerTail& floor, MpPoint hero) {
             way = apart;
         }
     }
-    return ZarnMpCore::PushStick(Direction(way),
-                                 way.Length() < kNear ? ZarnMpCore::Button::kAttack : 0);
+    const std::uint8_t buttons = way.Length() < kNear ? ZarnMpCore::Button::kAttack : 0;
+    if (grid != nullptr && !grid->Clear(hero, hero + way, 0)) {
+        way = grid->PathStep(hero, hero + way, 0).value_or(hero + way) - hero;
+    }
+    return ZarnMpCore::PushStick(Direction(way), buttons);
 }
 
 }  // namespace Orvessa::Testing

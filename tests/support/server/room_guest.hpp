@@ -30,8 +30,10 @@ void JoinAbsent(Keepwright::Server::Room& room, Keepwright::Server::AccountId ac
 /// What happens in so many ticks, by kind.
 std::map<int, int> PlayOn(Keepwright::Server::Room& room, int ticks);
 
-/// Runs to the nearest living monster of a floor and strikes it, as the button for it does.
+/// Runs to the nearest living monster of a floor and strikes it, as the button for it does. Without
+/// a grid he knows no way round obstacles.
 Keepwright::ZarnMpCore::Input AttackNearest(const Keepwright::TowerTail& floor,
-                                            Keepwright::MpPoint hero);
+                                            Keepwright::MpPoint hero,
+                                            const Keepwright::ZarnMpGrid* grid = nullptr);
 
 }  // namespace Orvessa::Testing
