@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/economy.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
@@ -299,9 +300,7 @@ TowerTail FloorFight::Tail() const {
                   .tttPaid = Fit<std::int16_t>(hero_->time.paid),
                   .tttMaxHp = Fit<std::int16_t>(hero_->health),
                   .tttPot = Fit<std::uint8_t>(hero_->provisions.potions),
-                  .tttPotPrice = Fit<std::int16_t>(PriceOf(TowerCodes::POTION)),
                   .tttMana = Fit<std::uint8_t>(hero_->provisions.mana),
-                  .tttManaPrice = Fit<std::int16_t>(PriceOf(TowerCodes::MANA)),
                   .tttKills = Fit<std::int16_t>(kills_),
                   .tttSilver = silver_},
         .events = told_,
@@ -370,7 +369,8 @@ void FloorFight::Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bot
 }
 
 int FloorFight::PriceOf(TowerCodes::Bottle bottle) const {
-    return (bottle == TowerCodes::POTION ? rules_.potion : rules_.mana).priceByFloor * floor_;
+    return bottle == TowerCodes::POTION ? Data::GetTowerPotionCost(floor_)
+                                        : Data::GetTowerManaCost(floor_);
 }
 
 TowerCodes::Purchase FloorFight::Trade(Realm& realm, TowerCodes::Bottle bottle) {
@@ -383,7 +383,6 @@ TowerCodes::Purchase FloorFight::Trade(Realm& realm, TowerCodes::Bottle bottle) 
     if (!SpendSilver(realm, account_, PriceOf(bottle))) {
         return TowerCodes::TOO_POOR;
     }
-    silver_ -= PriceOf(bottle);
     ++held;
     hero_->provisions.Store(realm, account_);
     return TowerCodes::DONE;

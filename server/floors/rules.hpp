@@ -29,12 +29,11 @@ RECORD(MonsterRank, health, damage, silver, size);
 
 /// A bottle that the apothecary sells. The hero drinks it by itself, when it is hurt.
 struct BottleRules {
-    int priceByFloor = 0;  ///< silver, times the floor
-    int atFirst = 0;       ///< that a newcomer has
+    int atFirst = 0;  ///< that a newcomer has
     int most = 0;
     double everySeconds = 0.0;
 };
-RECORD(BottleRules, priceByFloor, atFirst, most, everySeconds);
+RECORD(BottleRules, atFirst, most, everySeconds);
 
 struct TowerFloorPlan {
     int monsters = 0;        ///< at the same time

@@ -96,6 +96,14 @@ int GetBattleSearchCost(int townHallLevel) {
     return AtLevel(kSearchCosts, townHallLevel, kUnaffordable);
 }
 
+int GetTowerPotionCost(int floor) {
+    return 4 * floor;
+}
+
+int GetTowerManaCost(int floor) {
+    return 3 * floor;
+}
+
 int GetNexLevelRequiredXp(int currentLevel) {
     // Three straight pieces that join without a step.
     const std::int64_t level = currentLevel;

@@ -16,6 +16,9 @@ int GetResourceGemCost(int gold, int elixir, int dark);
 int GetBoostResourcesCost(BuildingID id, int level);
 /// Gold for one search for an opponent.
 int GetBattleSearchCost(int townHallLevel);
+// Silver for a bottle of the apothecary's, on a floor of the tower.
+int GetTowerPotionCost(int floor);
+int GetTowerManaCost(int floor);
 
 /// Experience that a player needs to leave this level.
 int GetNexLevelRequiredXp(int currentLevel);

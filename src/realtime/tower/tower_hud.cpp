@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "combat/view/widgets.hpp"
+#include "data/economy.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
@@ -58,7 +59,7 @@ std::string BottleText(std::string_view name, int held) {
 }
 
 std::string PriceText(int silver) {
-    return silver > 0 ? fmt::format("{} Bạc", silver) : "";
+    return fmt::format("{} Bạc", silver);
 }
 
 // ---- Sounds
@@ -210,15 +211,14 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttSfxBtn.label, SoundText("TIẾNG", IsSoundOn(/*music=*/false)));
     Say(tttPotBuy.label, BottleText("MÁU", state.tttPot));
     Say(tttManaBuy.label, BottleText("NỘI LỰC", state.tttMana));
-    Say(tttPotBuy.price, PriceText(state.tttPotPrice));
-    Say(tttManaBuy.price, PriceText(state.tttManaPrice));
+    Say(tttPotBuy.price, PriceText(Data::GetTowerPotionCost(state.tttFloor)));
+    Say(tttManaBuy.price, PriceText(Data::GetTowerManaCost(state.tttFloor)));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
     hud.deadT->SetText(Fall(state));
     Say(hud.timerT, TimeText(state));
-    Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>{}{}</color>",
-                              state.tttKills, state.tttSilver < 0 ? "" : "+",
-                              WrittenNumber(state.tttSilver)));
+    Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
+                              state.tttKills, WrittenNumber(state.tttSilver)));
 }
 
 std::string MpTowerHud::TimeText(const TowerState& state) {

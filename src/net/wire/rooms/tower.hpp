@@ -54,16 +54,16 @@ struct TowerState {
     std::int16_t tttPaid = 0;
     std::int16_t tttMaxHp = 0;
     std::uint8_t tttPot = 0;
-    std::int16_t tttPotPrice = 0;  ///< in silver; 0 from servers that do not tell
+    std::int16_t unusedPotion = 0;
     std::uint8_t tttMana = 0;
-    std::int16_t tttManaPrice = 0;
+    std::int16_t unusedMana = 0;
     std::int16_t tttKills = 0;
-    std::int32_t tttSilver = 0;  ///< found on this visit, less what its bottles cost
+    std::int32_t tttSilver = 0;  ///< picked up on this visit
 
     static auto Fields(auto& state) {
         return std::tie(state.tttFloor, state.tttPhase, state.tttLeft, state.tttFree, state.tttPaid,
-                        state.tttMaxHp, state.tttPot, state.tttPotPrice, state.tttMana,
-                        state.tttManaPrice, state.tttKills, state.tttSilver);
+                        state.tttMaxHp, state.tttPot, state.unusedPotion, state.tttMana,
+                        state.unusedMana, state.tttKills, state.tttSilver);
     }
 };
 
