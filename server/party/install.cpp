@@ -102,18 +102,6 @@ void AcceptInvitation(Request& request) {
     SendPartyStatus(realm, party->invited);  // it may be full now
 }
 
-void DeclineInvitation(Request& request) {
-    Party* party = PartiesOf(request).Find(request.packet.ReadInt());
-    if (party == nullptr) {
-        return;
-    }
-    if (const auto invitation = party->invited.extract(request.account)) {
-        SendNotice(request.realm, invitation.mapped(),
-                   fmt::format("{} đã bỏ qua lời mời vào đội.",
-                               Verbatim(NameOf(request.realm, request.account))));
-    }
-}
-
 // ---- The search
 
 void Search(Request& request) {
@@ -184,7 +172,6 @@ void RoutePartyRequests(Realm& realm) {
     operations.byNumber[PartyRequest::CREATE] = CreateParty;
     operations.byNumber[PartyRequest::INVITE_NAME] = InviteByName;
     operations.byNumber[PartyRequest::ACCEPT] = AcceptInvitation;
-    operations.byNumber[PartyRequest::DECLINE] = DeclineInvitation;
     operations.byNumber[PartyRequest::LEAVE] = LeaveParty;
     operations.byNumber[PartyRequest::INVITE_ACCOUNT] = InviteByAccount;
     realm.router.On(RequestsID::PARTY, [](Request& request) {

@@ -123,18 +123,6 @@ TEST_F(PartyTest, FormsByInvitationOnlyAndOutlivesItsLeader) {
     EXPECT_EQ(rest.members.size(), 1U);
 }
 
-TEST_F(PartyTest, TellsTheHostOfARefusal) {
-    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, second.Account());
-    const int party = Invitation(second);
-    NextOfParty(first, PartyAnswer::NOTICE);  // that the invitation is sent
-    third.Send(PARTY, PartyRequest::DECLINE, party);
-    second.Send(PARTY, PartyRequest::DECLINE, party);
-    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              Verbatim("Tester") + " đã bỏ qua lời mời vào đội.");
-    second.Send(PARTY, PartyRequest::ACCEPT, party);
-    EXPECT_EQ(NextOfParty(second, PartyAnswer::NOTICE).ReadString(), "Lời mời không còn hiệu lực.");
-}
-
 TEST_F(PartyTest, AnInvitationEndsWithItsParty) {
     first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, second.Account());
     const int party = Invitation(second);

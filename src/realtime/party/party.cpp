@@ -76,8 +76,15 @@ void PartyLobby::Take(PartyStatus told, double clockSeconds) {
     if (status.rewardN >= 0) {
         rewardN = status.rewardN;
         rewardCap = status.rewardCap;
-        invitation = status.invitation;  // its party may be gone by now
+        // The party of an earlier one may be gone by now.
+        invitation =
+            status.invitation.invitePid != forgotten ? status.invitation : PartyInvitation();
     }
+}
+
+void PartyLobby::Invite(PartyInvitation told) {
+    invitation = std::move(told);
+    forgotten = 0;
 }
 
 bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
@@ -218,7 +225,7 @@ void ZARN_MpParty::Update() {
     if (isHome) {
         AnnounceWindow();
     }
-    if ((isHome || MayFollow(kPartyMode)) && now >= nextHello) {
+    if (isHome && now >= nextHello) {
         nextHello = now + kHelloSeconds;
         Hello();
     }
@@ -288,12 +295,8 @@ void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
     }
 }
 
-bool ZARN_MpParty::MayFollow(std::string_view mode) {
-    return I && !I->awaitedMatch_.empty() && I->awaitedMatch_.ends_with(mode) && IsFreeForMatch();
-}
-
 void ZARN_MpParty::FollowMatch(std::string_view mode, const std::string& runningKey) {
-    if (!MayFollow(mode)) {
+    if (!I || I->awaitedMatch_.empty() || !I->awaitedMatch_.ends_with(mode) || !IsFreeForMatch()) {
         return;
     }
     I->awaitedMatch_.clear();
@@ -333,7 +336,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             FollowMatch(kPartyMode, lobby.status.rejoinKey);
             break;
         case PartyAnswer::INVITATION:
-            lobby.invitation = ReadLayout<PartyInvitation>(packet);
+            lobby.Invite(ReadLayout<PartyInvitation>(packet));
             if (lobby.ShouldAnnounce(lobby.invitation.inviteFrom, Clock::Seconds())) {
                 Toast(Literal(lobby.invitation.inviteFrom) +
                       " mời bạn vào đội Thủ Ải — mở bảng THỦ ẢI để nhận lời.");

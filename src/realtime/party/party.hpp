@@ -17,12 +17,16 @@ struct PartyLobby {
     PartyStatus status = {.reg = "20:45", .opn = "21:00", .cls = "21:40"};
     double waitAt = 0.0;  ///< of `Clock::Seconds`, when the status came
     PartyInvitation invitation;
+    int forgotten = 0;  ///< the number of an invitation that each status may still bring
     std::map<std::string, double> announcedAt;  ///< by host, of `Clock::Seconds`
     int rewardN = -1;  ///< rewarded matches today; below 0 until the server tells
     int rewardCap = 5;
 
     void Take(PartyStatus told, double clockSeconds);
 
+    void Invite(PartyInvitation told);
+    /// Until the same party invites anew. The server does not hear of it.
+    void ForgetInvitation() { forgotten = std::exchange(invitation.invitePid, 0); }
     bool HasInvitation() const { return invitation.invitePid > 0; }
     bool IsInParty() const { return status.partyId > 0; }
     bool MaySearch() const { return !IsInParty() || status.leader; }
@@ -64,10 +68,8 @@ public:
 
     void Open();
     void Close();
-    /// The player was busy when a match of that mode began, and is free now.
-    static bool MayFollow(std::string_view mode);
-    /// The server has named the mode's match that runs without the player, or none. Enters the one
-    /// that he was called to, or tells him that it is over.
+    /// The server has named the mode's match that runs without the player, or none. If he was busy
+    /// when it began and is free now, this enters it, or tells him that it is over.
     static void FollowMatch(std::string_view mode, const std::string& runningKey);
     /// Goes back into a match that still runs.
     void Rejoin();

@@ -138,9 +138,9 @@ void PartyPanel::AddInviting() {
 }
 
 void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
-    PartyInvitation& invitation = party.lobby.invitation;
-    const auto forget = [&party, &invitation] {
-        invitation.invitePid = 0;
+    const PartyInvitation& invitation = party.lobby.invitation;
+    const auto forget = [&party] {
+        party.lobby.ForgetInvitation();
         party.Redraw();
     };
     AddPanel(nameRoot, "InvBox", {1000, 440, 1520, 560}, kInvitationCard);
@@ -151,10 +151,7 @@ void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
         forget();
     });
     AddButton(nameRoot, "Dec", "BỎ QUA", {1270, 500, 1500, 548}, {.size = 22, .primary = false},
-              [=, &invitation] {
-                  SendRequest(RequestsID::PARTY, PartyRequest::DECLINE, invitation.invitePid);
-                  forget();
-              });
+              forget);
 }
 
 void PartyPanel::AddSearch(const PartyLobby& lobby) {

@@ -17,7 +17,6 @@ struct PartyRequest {
         ACCEPT = 3,          ///< with the invitation's number
         LEAVE = 4,           //
         INVITE_ACCOUNT = 5,  ///< with the account, as a long
-        DECLINE = 6,         ///< with the invitation's number
     };
 };
 
