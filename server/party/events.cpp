@@ -146,7 +146,7 @@ BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
             .count = Count(registered_),
             .rejoinKey = rejoinKey,
             .secs = CeilToInt((window.Ends() - now).TotalSeconds()),
-            .practice = HasRoomForPractice(realm)};
+            .practice = true};
 }
 
 /// Whoever comes just as a match begins still joins those who wait for it.
@@ -163,7 +163,6 @@ void Registration::Practise(Realm& realm, AccountId account) const {
     std::string key = matches.RejoinKeyOf(realm, account, mode_);
     if (key.empty() && !HasRoomForPractice(realm)) {
         SendNotice(realm, account, "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.");
-        SendStatus(realm, account);
         return;
     }
     if (key.empty()) {

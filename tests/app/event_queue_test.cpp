@@ -77,9 +77,7 @@ TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
                                    .cls = "19:30",
                                    .registered = registered,
                                    .secs = 75};
-            queue->state.isPracticeFull = stage == 0;
             RunFor(0.6f);
-            EXPECT_EQ(bool(Showing("PrFull")), stage == 0) << "why there is no practice";
             PhotographBoth("queue_" + name);
             queue->Close();
             RunFrames(1);

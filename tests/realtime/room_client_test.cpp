@@ -284,6 +284,20 @@ TEST(PartyLobby, TakesRewardsAndInvitationFromAServerThatTellsThem) {
     EXPECT_TRUE(lobby.DescribeWindow().ends_with("thưởng hôm nay 1/4"));
 }
 
+TEST(PartyLobby, AnInvitationThatWasSkippedComesBackOnlyWhenItIsMadeAnew) {
+    const PartyInvitation invitation{.invitePid = 3, .inviteFrom = "Lan"};
+    const PartyStatus status{.rewardN = 0, .invitation = invitation};
+    PartyLobby lobby;
+    lobby.Take(status, 0);
+    ASSERT_TRUE(lobby.HasInvitation());
+    lobby.ForgetInvitation();
+    lobby.Take(status, 15);
+    EXPECT_FALSE(lobby.HasInvitation());
+    lobby.Invite(invitation);
+    lobby.Take(status, 30);
+    EXPECT_TRUE(lobby.HasInvitation());
+}
+
 TEST(PartyLobby, AnnouncesAHostOnceAMinute) {
     PartyLobby lobby;
     EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 10));
@@ -374,14 +388,12 @@ TEST(QueueState, ReadsAnswersOfOlderServersToo) {
     state.Read(whole, 5);
     EXPECT_EQ(state.Slots(" · "), "20:00 · 22:00");
     EXPECT_TRUE(state.status.practice);
-    EXPECT_FALSE(state.isPracticeFull);
 
     Packet older;
     std::apply([&](const auto&... field) { (WireFields::Write(older, field), ...); },
                BfQueueStatus::FirstFields(told.queue));
     state.Read(older, 5);
     EXPECT_FALSE(state.status.practice);
-    EXPECT_FALSE(state.isPracticeFull) << "it never had any";
     EXPECT_EQ(state.slots, "20:00,22:00");
     EXPECT_THROW(state.Read(older, 5), PacketError);
 }

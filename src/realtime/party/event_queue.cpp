@@ -120,9 +120,6 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Pr", "LUYỆN TRẬN (đánh với máy)", {1000, 600, 1520, 690},
                   {.size = 22, .primary = false},
                   [&queue] { EventQueue::Send(queue.event.operations.practice); });
-    } else if (queue.state.isPracticeFull) {
-        AddText(root_, "PrFull", "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.",
-                {1000, 600, 1520, 690}, {.size = 22, .color = DIM});
     }
     AddButton(root_, "X", "ĐÓNG", {1300, 860, 1520, 935}, {.primary = false},
               [&queue] { queue.Close(); });
@@ -158,8 +155,6 @@ void EventQueue::Update() {
     if (isHome) {
         TickHome();
         AnnounceRegistration();
-    }
-    if (isHome || ZARN_MpParty::MayFollow(event.mode)) {
         AskNowAndThen();
     }
     if (open && refresh_.IsDue()) {

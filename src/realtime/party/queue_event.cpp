@@ -18,9 +18,7 @@ void QueueState::Read(Packet& packet, double clockSeconds) {
     got = true;
     secsAt = clockSeconds;
     ReadFields(packet, BfQueueStatus::FirstFields(status));
-    const bool tellsOfPractice = packet.UnreadLength() > 0;
-    status.practice = tellsOfPractice && packet.ReadBool();
-    isPracticeFull = tellsOfPractice && !status.practice;
+    status.practice = packet.UnreadLength() > 0 && packet.ReadBool();
     if (packet.UnreadLength() > 0) {
         slots = packet.ReadString();
     }

@@ -13,10 +13,9 @@ namespace Orvessa::Keepwright {
 
 struct QueueState {
     BfQueueStatus status;
-    std::string slots;            ///< of the war: when the day's battles begin, as "12:00,20:00"
-    double secsAt = 0.0;          ///< of `Clock::Seconds`, when the status came
-    bool got = false;             ///< the server has told at least once
-    bool isPracticeFull = false;  ///< for now, it opens no more practice matches
+    std::string slots;    ///< of the war: when the day's battles begin, as "12:00,20:00"
+    double secsAt = 0.0;  ///< of `Clock::Seconds`, when the status came
+    bool got = false;     ///< the server has told at least once
 
     /// Slots that are not told stay as they were.
     void Read(Packet& packet, double clockSeconds);

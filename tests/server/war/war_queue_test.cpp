@@ -239,7 +239,7 @@ public:
     void Advance(Field& /*field*/) override {}
 };
 
-TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndNoPracticeIsOffered) {
+TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndWhoeverWantsToPractiseIsToldSo) {
     server.Do([](Realm& realm) {
         realm.State<RoomModes>().byName["sham"] = [](Realm&, const RoomKey&) {
             return NewRoom{.mode = std::make_unique<Sham>(), .isUnofficialWar = true};
@@ -253,10 +253,10 @@ TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndNoPracticeIsOffered) {
         }
     });
     EXPECT_LT(JoinRoom(first, "one@kv").room, 1);
-    EXPECT_FALSE(Ask(first, WarQueueRequest::STATUS).queue.practice);
+    EXPECT_TRUE(Ask(first, WarQueueRequest::STATUS).queue.practice);
     first.Send(PARTY, WarQueueRequest::PRACTICE);
-    NextOfParty(first, PartyAnswer::NOTICE);
-    NextOfParty(first, PartyAnswer::WAR);  // the panel loses its button
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.");
     EXPECT_GT(JoinRoom(first, MeetInAWar({&first, &second})).room, 0) << "that of the day does";
 }
 
