@@ -265,7 +265,6 @@ void MpInputTicks::LetActsStrike() {
 ZarnMpCore::Input MpInputTicks::NextInput() {
     MpControls& controls = lab_.controls;
     std::fill(controls.skL.begin() + controls.myN, controls.skL.end(), false);
-    NoteSteering();
     const Vec2 stick = AimedStick();
 
     std::uint8_t buttons = controls.atkLatch || controls.atkHeld ? ZarnMpCore::Button::kAttack : 0;
@@ -278,19 +277,10 @@ ZarnMpCore::Input MpInputTicks::NextInput() {
     return ZarnMpCore::PushStick({stick.x, stick.y}, buttons);
 }
 
-void MpInputTicks::NoteSteering() {
-    constexpr int kCountsFor = 15;  // ticks: a key may be let go just before the dash
-    if (glm::length(lab_.controls.joy) > kSteers) {
-        steered_ = lab_.controls.joy;
-        steeredTicks_ = kCountsFor;
-    } else if (steeredTicks_ > 0 && --steeredTicks_ == 0) {
-        steered_ = {};
-    }
-}
-
 Vec2 MpInputTicks::WayOfDash() const {
+    const Vec2 stick = lab_.controls.joy;
     const Ent* own = lab_.entities.Find(lab_.link.myEnt);
-    return Normalized(HasDirection(steered_) || own == nullptr ? steered_ : own->look);
+    return Normalized(glm::length(stick) > kSteers || own == nullptr ? stick : own->look);
 }
 
 Vec2 MpInputTicks::AimedStick() const {
@@ -345,7 +335,6 @@ void MpInputTicks::Began(int fired, Vec3 from) {
     }
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (fired != ZarnMpCore::Fired::kDash) {
-        steered_ = {};  // he has turned to whom he strikes
         LogReach("PRESS", act);
         views_.push_back({.act = act, .ticks = ZarnMpCore::HitTicksOf(fired)});
     }

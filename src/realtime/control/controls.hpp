@@ -89,10 +89,9 @@ private:
 
     void LetActsStrike();
     ZarnMpCore::Input NextInput();
-    void NoteSteering();
     /// The stick, turned to where a dash goes, or to the target of a skill that is being cast.
     Vec2 AimedStick() const;
-    /// Where the hero is steered, or was a moment ago; else where he looks.
+    /// Where the hero is steered, or else where he looks.
     Vec2 WayOfDash() const;
     void Began(int fired, Vec3 from);
     void ClearLatches();
@@ -100,8 +99,6 @@ private:
 
     ZARN_MpLab& lab_;
     std::vector<View> views_;
-    Vec2 steered_{0.0f};    ///< the stick as it was last pushed, until it no longer counts
-    int steeredTicks_ = 0;  ///< for which it still does
 };
 
 }  // namespace Orvessa::Keepwright
