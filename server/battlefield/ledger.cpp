@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "sim/rooms/self_help.hpp"
-
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -188,8 +186,7 @@ void Buy(Battleground& ground, RoomHero& buyer, BfRecord& record, int item) {
 }
 
 void DrinkMana(Battleground& ground, RoomHero& drinker, BfRecord& record) {
-    const bool isOfUse = CoolingSkills(drinker.mover) > 0;
-    if (drinker.IsDown() || record.mana < 1 || record.manaCdTicks > 0 || !isOfUse) {
+    if (drinker.IsDown() || record.mana < 1 || record.manaCdTicks > 0) {
         return;
     }
     --record.mana;

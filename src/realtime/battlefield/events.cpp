@@ -22,14 +22,14 @@ constexpr Color kHurtsSoldier{1, 0.92f, 0.55f};
 constexpr Color kHurtsStructure{1, 0.8f, 0.35f};
 constexpr Color kLocked{0.75f, 0.85f, 1};
 
-std::string_view PurchaseText(const BfEvent& event) {
-    switch (event.value) {
+std::string_view PurchaseText(int item, int result) {
+    switch (result) {
         case BfCodes::BOUGHT:
-            return event.b == BfCodes::POTION ? "+1 BÌNH MÁU"
-                   : event.b == BfCodes::MANA ? "+1 BÌNH NỘI LỰC — GIẢM NỬA HỒI CHIÊU"
-                                              : "+1 THẦN HÀNH PHÙ";
+            return item == BfCodes::POTION ? "+1 BÌNH MÁU"
+                   : item == BfCodes::MANA ? "+1 BÌNH NỘI LỰC — GIẢM NỬA HỒI CHIÊU"
+                                           : "+1 THẦN HÀNH PHÙ";
         case BfCodes::NOT_AT_HOME:
-            return "CHỈ MUA TRONG VÒNG XANH Ở SÂN NHÀ";
+            return "CHỈ MUA Ở SÂN NHÀ";
         case BfCodes::FULL:
             return "ĐÃ ĐẦY";
         default:
@@ -55,7 +55,7 @@ void MpBattlefieldEvents::BfEvent(const Keepwright::BfEvent& event) {
                        ? lab.Find<MpReactions>()->HurtOwn(event.value)
                        : void();
         case BfCodes::BE_BUY:
-            return ShowPurchase(event);
+            return event.a == lab.link.myEnt ? ShowPurchase(event.b, event.value) : void();
         case BfCodes::BE_LOCKED:
             return ShowLock(event);
         case BfCodes::BE_WIN:
@@ -93,11 +93,10 @@ void MpBattlefieldEvents::ShowDamage(const Keepwright::BfEvent& event) const {
                               .size = isSoldier ? 26.0f : 28.0f});
 }
 
-void MpBattlefieldEvents::ShowPurchase(const Keepwright::BfEvent& event) const {
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (event.a == lab.link.myEnt && own != nullptr) {
-        const bool isBought = event.value == BfCodes::BOUGHT;
-        lab.Find<MpPops>()->Show({.text = ZARN_I18N::T(PurchaseText(event)),
+void MpBattlefieldEvents::ShowPurchase(int item, int result) const {
+    if (const Ent* own = lab.entities.Find(lab.link.myEnt)) {
+        const bool isBought = result == BfCodes::BOUGHT;
+        lab.Find<MpPops>()->Show({.text = ZARN_I18N::T(PurchaseText(item, result)),
                                   .at = own->vis + kUp * 1.5f,
                                   .color = isBought ? BfNews::GOOD : BfNews::WARN,
                                   .size = isBought ? 26.0f : 24.0f,

@@ -14,13 +14,14 @@ public:
     int BfStreakCalls = 0;
 
     void BfEvent(const Keepwright::BfEvent& event);
+    /// Over the own hero: a `BfCodes::Item`, and what came of buying it, a `BfCodes::Purchase`.
+    void ShowPurchase(int item, int result) const;
 
 private:
     void Start() override;
 
     void CallOut(const Keepwright::BfEvent& event);
     void ShowDamage(const Keepwright::BfEvent& event) const;
-    void ShowPurchase(const Keepwright::BfEvent& event) const;
     void ShowLock(const Keepwright::BfEvent& event) const;
     void ShowInScene(const Keepwright::BfEvent& event) const;
 };

@@ -6,14 +6,11 @@
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/news.hpp"
+#include "realtime/battlefield/events.hpp"
 #include "realtime/battlefield/texts.hpp"
-#include "realtime/effects/rising_texts.hpp"
 #include "realtime/hud/action_buttons.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "services/language/i18n.hpp"
-#include "sim/rooms/self_help.hpp"
 #include "stage/room.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
@@ -84,21 +81,10 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
         return;
     }
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    const int held = lab.Find<MpBattlefield>()->match.state.*good->held;
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    const bool isUnhurt = item == BfCodes::POTION && own != nullptr && own->hp >= own->maxHp;
-    const bool isReady = item == BfCodes::MANA && CoolingSkills(lab.hero.pred) == 0;
-    const bool wantsMore = item == BfCodes::SCROLL || isUnhurt || isReady;
-    const bool isRefused = IsInShop() && held >= good->most && wantsMore;
-    if (held == 0 || CanBuy(item) || isRefused) {  // the shop tells him why he gets none
+    if (CanBuy(item)) {
         BfBuy(item);
-    } else if (own != nullptr && (isUnhurt || isReady)) {
-        lab.Find<MpPops>()->Show(
-            {.text = ZARN_I18N::T(isUnhurt ? "MÁU CÒN ĐẦY" : "CHIÊU ĐÃ SẴN SÀNG"),
-             .at = own->vis + kUp * 1.5f,
-             .color = BfNews::WARN,
-             .size = 24,
-             .mustBeRead = true});
+    } else if (lab.Find<MpBattlefield>()->match.state.*good->held == 0) {
+        lab.Find<MpBattlefieldEvents>()->ShowPurchase(item, BfCodes::NOT_AT_HOME);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
     } else if (item == BfCodes::POTION) {

@@ -123,7 +123,6 @@ TEST_F(BattlefieldRulesTest, APotionHealsAndManaHalvesTheCooldowns) {
     Play(1);
     EXPECT_EQ(Hero(1).health, 10 + tables.rules.heroes.health / 2);
 
-    Command(1, BfCodes::CMD_MANA, 0);  // of no use yet, and so it is kept
     Hero(1).mover.sk3 = 400;
     Command(1, BfCodes::CMD_MANA, 0);
     Command(1, BfCodes::CMD_MANA, 0);
