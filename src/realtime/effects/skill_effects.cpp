@@ -13,6 +13,10 @@ namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
 namespace {
 
+// A ring's width in metres at first, and how long it opens.
+constexpr float kFirstWidth = 0.6f;
+constexpr float kLife = 0.45f;  // seconds
+
 /// The particle effects of the sects that have their own, for each slot and for a common hit.
 struct SectFx {
     std::string_view family;
@@ -48,35 +52,26 @@ Vec3 WayOf(int degrees) {
 }  // namespace
 
 void MpRings::Ring(Vec3 at, float radius, Color color) {
-    Add(at, {.c = color, .firstWidth = 0.6f, .lastWidth = 2 * radius, .life = 0.45f});
-}
-
-void MpRings::Edge(Vec3 at, float radius, Color color) {
-    Add(at, {.c = color, .firstWidth = 2 * radius, .lastWidth = 2 * radius, .life = 0.9f});
-}
-
-void MpRings::Add(Vec3 at, Opening ring) {
     if (lab.scene.root) {
-        ring.go = MpKit::GlowDisc(lab.scene.root,
-                                  {.name = "skillRing", .width = ring.firstWidth, .color = ring.c});
-        MpKit::LayDisc(lab.scene, ring.go, at, ring.lastWidth / 2);
-        rings_.push_back(ring);
+        const Handle<Node> go = MpKit::GlowDisc(
+            lab.scene.root, {.name = "skillRing", .width = kFirstWidth, .color = color});
+        MpKit::LayDisc(lab.scene, go, at, radius);
+        rings_.push_back({.go = go, .c = color, .maxR = radius});
     }
 }
 
 void MpRings::Draw(float dt) {
     for (Opening& ring : rings_) {
         ring.t += dt;
-        const float share = std::min(ring.t / ring.life, 1.0f);
+        const float share = std::min(ring.t / kLife, 1.0f);
         if (!ring.go || share >= 1.0f) {
             Destroy(ring.go);
             ring.go = {};
             continue;
         }
-        const float width = std::lerp(ring.firstWidth, ring.lastWidth, std::sqrt(share));
+        const float width = std::lerp(kFirstWidth, 2 * ring.maxR, std::sqrt(share));
         ring.go->SetLocalScale({width, width, 1.0f});
-        const bool stands = ring.firstWidth == ring.lastWidth;  // and is to be read
-        MpKit::VColor(ring.go, ring.c * (1.0f - (stands ? share * share * share : share)));
+        MpKit::VColor(ring.go, ring.c * (1.0f - share));
     }
     std::erase_if(rings_, [](const Opening& ring) { return !ring.go; });
 }
@@ -94,30 +89,22 @@ void MpSkillEffects::Acted(const MpAct& act) {
     }
 }
 
-/// In the town's scene the full figures of the others show all but how far it reaches.
+/// In the town's scene the full figures of the others show it all.
 void MpSkillEffects::Struck(const MpAct& act) {
     const Ent* caster = lab.entities.Find(act.ent);
-    if (caster == nullptr || !Fired::IsSkill(act.fired)) {
+    const bool isOwn = act.ent == lab.link.myEnt;
+    if (caster == nullptr || !Fired::IsSkill(act.fired) || (!isOwn && ZARN_MpLab::World)) {
         return;
     }
-    const bool showsAll = act.ent == lab.link.myEnt || !ZARN_MpLab::World;
     if (act.IsForItself()) {
-        if (showsAll) {
-            HelpFx(caster->vis);
-        }
-        return;
-    }
-    const Cast cast{.slot = Fired::SlotOf(act.fired),
-                    .team = caster->team,
-                    .sect = caster->sect,
-                    .at = caster->vis,
-                    .degrees = act.degrees,
-                    .target = TargetOf(act, *caster)};
-    if (ShapeOf(cast.slot) == Shape::Around) {
-        lab.Find<MpRings>()->Edge(cast.at, SK_R[cast.slot], ColorOf(cast));
-    }
-    if (showsAll) {
-        SkillFx(cast);
+        HelpFx(caster->vis);
+    } else {
+        SkillFx({.slot = Fired::SlotOf(act.fired),
+                 .team = caster->team,
+                 .sect = caster->sect,
+                 .at = caster->vis,
+                 .degrees = act.degrees,
+                 .target = TargetOf(act, *caster)});
     }
 }
 

@@ -14,20 +14,15 @@ public:
 
     /// Nothing without a scene.
     void Ring(Vec3 at, float radius, Color color);
-    /// Marks how far something reaches: it has its full width at once, and stays longer.
-    void Edge(Vec3 at, float radius, Color color);
 
 private:
     struct Opening {
         Handle<Node> go;
         Color c = kWhite;
-        float firstWidth = 0.0f;
-        float lastWidth = 0.0f;
-        float life = 0.0f;  ///< seconds
-        float t = 0.0f;     ///< seconds since it began
+        float t = 0.0f;  ///< seconds since it began
+        float maxR = 0.0f;
     };
 
-    void Add(Vec3 at, Opening ring);
     void Draw(float dt) override;
 
     std::vector<Opening> rings_;
