@@ -3,7 +3,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/texts.hpp"
-#include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "stage/room.hpp"
@@ -64,7 +63,6 @@ bool MpBattlefield::ReadMap(std::uint8_t tag, Packet& packet) {
         return false;
     }
     BfReadMap(packet);
-    lab.Find<MpTeamChat>()->ChatQuick = MpTeamChat::BF_QUICK;
     return true;
 }
 

@@ -57,9 +57,6 @@ public:
     /// The ready phrases, by the index that travels.
     static constexpr std::array<std::string_view, 6> QUICK = {
         "Cướp rương!", "Chặn người mang!", "Rút về!", "Cứu tôi!", "Theo tôi!", "Giữ kho!"};
-    /// On the battlefield, where sacks take the place of the chest.
-    static constexpr std::array<std::string_view, 6> BF_QUICK = {
-        "Cướp bao lương!", QUICK[1], QUICK[2], QUICK[3], QUICK[4], QUICK[5]};
 
     /// Shows it at once. False for whoever speaks again too soon, and is not heard.
     bool SendChat(const RoomChat& chat);
