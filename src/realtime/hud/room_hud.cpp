@@ -79,7 +79,6 @@ MpHud::MpHud(ZARN_MpLab& owner)
 }
 
 void MpHud::Start() {
-    startMs_ = ZARN_MpLab::Now();
     BuildLines();
     BuildLeave();
     BuildAuto();
@@ -207,21 +206,7 @@ void MpHud::WriteLines() const {
     Combat::Say(objT, Objective());
     timerT->SetText(Timer());
     netT->SetText(Network(fmt::format(" · sửa vị trí {}", lab.hero.corrections)));
-    deadT->SetText(lab.hero.myDead ? Fall() : "");
-}
-
-void MpHud::Happened(const RoomEvent& event, int serverMs) {
-    if (event.kind == MpCodes::EV_DEATH && event.target == lab.link.myEnt) {
-        const Ent* killer = lab.entities.Find(event.source);
-        fall_ = {.upAtMs = serverMs + ZarnMpCore::RESPAWN_TICKS * ZarnMpCore::DT * 1000.0,
-                 .how = killer != nullptr ? Worded("BỊ {} HẠ", BfName(*killer)) : ""};
-    }
-}
-
-std::string MpHud::Fall() const {
-    const int seconds = CeilToInt(static_cast<float>((fall_.upAtMs - lab.SrvNow()) / 1000.0));
-    // Whoever comes back to a hero who is down has not seen him fall.
-    return seconds > 0 ? FallLines(seconds, fall_.how) : ZARN_I18N::T("BỊ HẠ — CHỜ HỒI SINH");
+    deadT->SetText(lab.hero.myDead ? ZARN_I18N::T("BỊ HẠ — CHỜ HỒI SINH") : "");
 }
 
 std::string MpHud::FallLines(int seconds, std::string_view more) {
@@ -271,7 +256,7 @@ std::string MpHud::Objective() const {
 }
 
 std::string MpHud::Timer() const {
-    const int seconds = ToInt((ZARN_MpLab::Now() - startMs_) / 1000.0);
+    const int seconds = ToInt((ZARN_MpLab::Now() - ZARN_MpLab::firstEnterMs) / 1000.0);
     const bool waits = lab.link.joined && Rival() == nullptr;
     return fmt::format("{:02}:{:02}{}", seconds / 60, seconds % 60,
                        waits ? "   chờ người thứ 2…" : "");

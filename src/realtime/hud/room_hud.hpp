@@ -77,7 +77,6 @@ public:
 private:
     void Start() override;
     MpButton PressButtonAt(Vec2 point) override;
-    void Happened(const RoomEvent& event, int serverMs) override;
     void RefreshHud() override;
 
     void BuildLines();
@@ -89,16 +88,8 @@ private:
     void SwitchAuto();
     std::string Objective() const;
     std::string Timer() const;
-    std::string Fall() const;
     const Ent* Rival() const;
 
-    /// The own hero's last one.
-    struct LastFall {
-        double upAtMs = 0;  ///< on the server's clock
-        std::string how;
-    };
-    LastFall fall_;
-    double startMs_ = 0;  ///< when the room opened
     bool hasToldOfAuto_ = false;
 
     Handle<LayoutRect> bfAutoBtn;
