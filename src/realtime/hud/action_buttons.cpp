@@ -112,7 +112,7 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
                                  : "TRỐNG",
         .at = {0, -size / 2 - 12},
         .box = {200, 22},
-        .size = 17,
+        .size = 13,
         .color = {0.85f, 0.93f, 1}});
 }
 
@@ -143,7 +143,7 @@ void MpActionButtons::Refresh(const Mover& own, bool attacks) {
     }
     dashFill->fillAmount = static_cast<float>(own.dashCd) / DASH_CD;
     const float rest = static_cast<float>(own.dashCd) * DT;
-    dashCdT->SetText(own.dashCd < 1 ? "" : WrittenNumber(Format::Number(rest, "0.0")));
+    dashCdT->SetText(own.dashCd < 1 ? "" : Format::Number(rest, "0.0"));
     atkRingImg->color = attacks ? kWhite : Kit::GOLD;
 }
 
