@@ -118,10 +118,9 @@ void PlantForest(Handle<Node> root) {
 /// Far from the town.
 constexpr Vec3 kPlace{5000.0f, 0.0f, 5000.0f};
 
-constexpr Color kSunlitGrass{1.38f, 1.4f, 1.15f};  // as bright as the town's
 constexpr MpKit::Ground kGrounds[] = {
     {"ground", "ZARN_World3D/w3d_forest_ground_04", {80.0f, 52.0f}, 5.0f, -0.02f},
-    {"grass", "ZARN_World3D/w3d_grass_ground", {44.0f, 26.0f}, 4.5f, -0.01f, kSunlitGrass},
+    {"grass", "ZARN_World3D/w3d_grass_ground", {44.0f, 26.0f}, 4.5f, -0.01f},
     {"path", "ZARN_World3D/w3d_stony_dirt_path", {42.0f, 3.2f}, 3.2f, 0.0f},
 };
 

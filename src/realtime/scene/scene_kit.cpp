@@ -133,7 +133,7 @@ Handle<Node> Prim(Handle<Node> root, const Shape& shape) {
 
 Handle<Node> Plane(Handle<Node> root, const Ground& ground) {
     const std::string name(ground.name);
-    const Ref<Material> material = WorldMaterial(name, ground.texture, ground.tint);
+    const Ref<Material> material = WorldMaterial(name, ground.texture);
     if (const Ref<Texture> picture = material->MainTexture()) {
         picture->sampling.wrap = TextureWrap::Repeat;
     }

@@ -75,7 +75,6 @@ struct Ground {
     Vec2 size{1.0f};
     float tile = 1.0f;  ///< metres that the picture covers
     float height = 0.0f;
-    Color tint = kWhite;
 };
 Handle<Node> Plane(Handle<Node> root, const Ground& ground);
 
