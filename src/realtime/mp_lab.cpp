@@ -13,7 +13,6 @@
 #include "heroes/death.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
-#include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/hud/match_end.hpp"
 #include "realtime/hud/team_chat.hpp"
@@ -319,9 +318,6 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         return;
     }
     hero.Resync();
-    if (place.resumed) {
-        Find<MpAim>()->TakeUpAuto();
-    }
     equalityIsNews_ = !wasCut && !place.resumed && !MpTowerFloor::IsEntered();
     if (wasCut && !place.resumed) {
         // The server may have started again, and its clock with it.

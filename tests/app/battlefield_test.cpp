@@ -87,13 +87,19 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     const int potions = Match().state.bfPot;
     const int supplies = Match().state.bfQl;
     Press("pot");
-    PlayUntil([&] { return Match().state.bfPot != potions || ShowsText("MÁU CÒN ĐẦY"); });
+    PlayUntil([&] { return Match().state.bfPot != potions; });
     EXPECT_EQ(Match().state.bfPot > potions, supplies >= 90);
     Press("scr");
     PlayUntil([] { return Match().state.bfScr == 1; });
-    Press("scr");  // which does not waste it in the shop
-    PlayUntil([] { return ShowsText("ĐÃ ĐẦY"); });
-    EXPECT_EQ(Match().state.bfSpd, 0);
+    Press("scr");  // another does not fit into the bag
+    PlayUntil([] { return Match().state.bfSpd > 0; });
+
+    Match().map.camps.at(Lab().link.myTeam).bfSpawn = {};  // far away
+    Press("scr");
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("CHỈ MUA Ở SÂN NHÀ"));
+    RunFor(0.5f);
+    EXPECT_EQ(Match().state.bfScr, 0) << "the server, who sells him one, is not asked";
 
     BfTail tail{.state = Match().state};
     const auto own = static_cast<std::int16_t>(Lab().link.myEnt);
@@ -207,31 +213,32 @@ TEST_F(BattlefieldPlay, AFoeWhoRevivesIsNoLongerWhereHeFell) {
     const Vec3 besideOwn = BfProbes::AdHero().value() + Vec3(1.0f, 0.0f, 0.0f);
     tell(besideOwn, 0);
     foe.vis = besideOwn;  // as the next frame draws him
-    const MpPoint post = Lab().hero.pred.Place();
-    ASSERT_TRUE(Lab().Find<MpAim>()->NextFoe(post, 4));
+    ASSERT_TRUE(Lab().Find<MpAim>()->NextFoe());
     tell(besideOwn, MpCodes::FL_DOWN);
     tell(home, 0);
-    EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe(post, 4)) << "whom the own hero would chase home";
+    EXPECT_FALSE(Lab().Find<MpAim>()->NextFoe()) << "whom the own hero would chase home";
 }
 
-/// An enemy's soldier, who is where the test says and not where the server does.
+/// A soldier, who is where the test says and not where the server does.
 class Dummy : public Component {
 public:
     static constexpr int kId = 20000;  // the server's are lower
-    static constexpr int kCode = BfCodes::CODE_NPC + kId;
 
+    int id = kId;
+    bool isFoe = true;
     std::optional<Vec3> at;
 
 private:
     int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
     void Update() override {
         auto& soldiers = ZARN_MpLab::I->Find<MpBattlefield>()->match.bfN;
-        soldiers.erase(kId);
+        soldiers.erase(id);
         if (at) {
-            BfN& soldier = soldiers[kId];
-            soldier = {.id = kId,
+            const int team = ZARN_MpLab::I->link.myTeam;
+            BfN& soldier = soldiers[id];
+            soldier = {.id = id,
                        .kind = BfCodes::BK_MELEE,
-                       .team = 1 - ZARN_MpLab::I->link.myTeam,
+                       .team = isFoe ? 1 - team : team,
                        .seen = Time::Unscaled(),
                        .vis = *at};
             soldier.buf.Add({.x = at->x, .z = at->z});
@@ -244,72 +251,20 @@ protected:
     void SetUp() override {
         BattlefieldPlay::SetUp();
         EnterPractice();
-        foe_ = Node::Create("Dummy")->Add<Dummy>();
     }
 
     static MpMouse& Mouse() { return *Lab().Find<MpMouse>(); }
-    /// The foe is so far from the hero, and the mouse knows it.
-    void Place(float metres) {
-        foe_->at = InRoom(Lab().hero.pred.Place()) + Vec3(0.0f, 0.0f, -metres);
-        RunFrames(2);
-    }
-    void Fall() {
-        foe_->at.reset();
-        RunFrames(2);
-    }
-    void ClickOnFoe() {
-        Place(3.0f);
-        Input::InjectClick(Vec2(Lab().scene.ScreenOf(*foe_->at, 1.0f)), MouseButton::Right);
-        RunFrames(2);
-        ASSERT_EQ(Mouse().mvChase, Dummy::kCode);
-    }
-
-private:
-    Handle<Dummy> foe_;
 };
 
-TEST_F(MouseInBattle, TheHeroStopsWhenHisFoeHasFallenAndNobodyIsAtHand) {
-    ClickOnFoe();
-    Fall();
-    Place(3.5f);
-    EXPECT_EQ(Mouse().mvChase, Dummy::kCode) << "who has closed in at once";
-    Fall();
-    RunFor(1.5f);
-    const MpPoint stands = Lab().hero.pred.Place();
-    Place(3.5f);
-    RunFor(0.5f);
-    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
-    Place(1.5f);
-    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
-    Place(3.5f);
-    RunFor(0.5f);
-    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
-    EXPECT_LT(Distance(Lab().hero.pred.Place(), stands), 0.1f);
-}
-
-TEST_F(MouseInBattle, TheHeroFollowsOnlyWhomThePlayerClickedOn) {
-    ClickOnFoe();
-    Place(14.0f);
-    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
-    Fall();
-    Place(3.0f);
-    EXPECT_EQ(Mouse().mvChase, Dummy::kCode);
-    Place(14.0f);
-    EXPECT_EQ(Mouse().mvChase, MpTargetCode::kNone);
-}
-
-TEST_F(MouseInBattle, ABlowOrASkillOnlyHaltsAWalk) {
-    const Vec3 start = BfProbes::AdHero().value();
-    const Vec3 middle(Match().map.bfL / 2, 0.0f, Match().map.bfW / 2);
-    const Vec3 goal = start + Normalized(middle - start) * 4.0f;
-    BfProbes::AdBfGo(goal);
+TEST_F(MouseInBattle, ABlowOrASkillEndsAWalk) {
     for (const Key key : {Key::Space, Key::Digit1}) {
+        BfProbes::AdBfGo(InRoom(MpPoint(Match().map.bfL / 2, Match().map.bfW / 2)));
         RunFor(0.2f);
+        ASSERT_TRUE(Mouse().mvHas);
         Input::InjectKeyStroke(key);
         RunFrames(2);
-        EXPECT_TRUE(Mouse().mvHas);
+        EXPECT_FALSE(Mouse().mvHas);
     }
-    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
 }
 
 TEST_F(MouseInBattle, TheKeyOfAnEmptySlotSaysWhereSkillsComeFrom) {
@@ -330,75 +285,32 @@ TEST_F(MouseInBattle, ANewMatchBeginsWithoutTheLastOnesOrders) {
     EXPECT_FALSE(Mouse().mvHas);
 }
 
-/// AUTO leads the hero out of the fire of a tower.
-class AutoUnderFire : public BattlefieldPlay {
-protected:
-    void GiveWay() {
-        EnterPractice();
-        start_ = BfProbes::AdHero().value();
-        tower_ = StructureOf(BfCodes::BB_OUTER, 1 - Lab().link.myTeam).id;
-        Tower().place = OnFloor(start_ + kAside * 12.0f);
-        const Vec3 goal = start_ + kAside * 6.0f;
-        BfProbes::AdBfGo(goal);
-        PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), goal) < 0.5f; });
-        ASSERT_TRUE(IsUnderFire());
-        Press("auto");
-        PlayUntil([] { return !IsUnderFire(); });
-    }
-
-    static bool IsUnderFire() {
+TEST_F(BattlefieldPlay, AutoKeepsOutOfTheFireOfATowerUntilSoldiersDrawIt) {
+    constexpr Vec3 kAside{0.0f, 0.0f, -1.0f};  // where no soldier goes
+    EnterPractice();
+    const Vec3 start = BfProbes::AdHero().value();
+    BfB& tower = Match().bfB.at(StructureOf(BfCodes::BB_OUTER, 1 - Lab().link.myTeam).id);
+    tower.place = OnFloor(start + kAside * 12.0f);
+    const Vec3 inFire = start + kAside * 6.0f;
+    const auto isUnderFire = [] {
         return BfFire(Match(), Lab().link.myTeam).Threatens(Lab().hero.pred.Place());
-    }
+    };
+    BfProbes::AdBfGo(inFire);
+    PlayUntil([&] { return glm::distance(BfProbes::AdHero().value(), inFire) < 0.5f; });
+    ASSERT_TRUE(isUnderFire());
+    Press("auto");
+    PlayUntil([&] { return !isUnderFire(); });
 
-    /// For this frame. The tower is out of the hero's sight then.
-    void DrawFire() {
-        Tower().place = OnFloor(start_ + kAside * 15.0f);
-        BfNpcState soldier{
-            .id = 20000,  // the server's are lower
-            .kindAndTeam = static_cast<std::uint8_t>(
-                BfCodes::BK_MELEE | (Lab().link.myTeam == 1 ? BfNpcState::kTeamBit : 0)),
-            .x = ToBfUnits(Tower().place.x),
-            .z = ToBfUnits(Tower().place.z),
-            .health = 200};
-        BfTail tail{.state = Match().state, .npcs = {{soldier}}};
-        ++soldier.id;
-        tail.npcs->push_back(soldier);
-        Match().BfReadTail(tail, static_cast<int>(Lab().SrvNow()), Time::Unscaled(), nullptr);
-    }
-    bool IsBack() const { return Distance(Lab().hero.pred.Place(), Tower().place) < 8.0f; }
-
-private:
-    static constexpr Vec3 kAside{0.0f, 0.0f, -1.0f};  // where no soldier goes
-
-    BfB& Tower() const { return Match().bfB.at(tower_); }
-
-    Vec3 start_{};
-    int tower_ = 0;
-};
-
-TEST_F(AutoUnderFire, HeWaitsUntilSoldiersDrawIt) {
-    GiveWay();
+    Node::Create("Dummy")->Add<Dummy>()->at = inFire;
     RunFor(2.0f);
-    EXPECT_FALSE(IsUnderFire());
-    PlayUntil([&] {
-        DrawFire();
-        return IsBack();
-    });
-}
-
-TEST_F(AutoUnderFire, HeForgetsItOnceAFightHasLedHimFarAway) {
-    GiveWay();
-    const MpPoint refuge = Lab().hero.pred.Place();
-    for (int frame = 0; frame < 10; ++frame) {
-        Lab().hero.pred.x = refuge.x + 20.0f;  // until the server's next word
-        RunFrames(1);
+    EXPECT_FALSE(isUnderFire());
+    for (const int id : {Dummy::kId + 1, Dummy::kId + 2}) {
+        const Handle<Dummy> mate = Node::Create("Mate")->Add<Dummy>();
+        mate->id = id;
+        mate->isFoe = false;
+        mate->at = InRoom(tower.place);
     }
-    const float later = Time::Now() + 4.0f;
-    PlayUntil([&] {
-        DrawFire();
-        EXPECT_FALSE(IsBack());
-        return Time::Now() > later;
-    });
+    PlayUntil([&] { return Distance(Lab().hero.pred.Place(), tower.place) < 8.5f; });
 }
 
 TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {

@@ -87,7 +87,7 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     Press("TAIcon/Btn");
     PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
-    EXPECT_TRUE(ZARN_MpLab::I->Find<MpAim>()->bfAuto) << "as he left it";
+    EXPECT_FALSE(ZARN_MpLab::I->Find<MpAim>()->bfAuto) << "it starts off";
 }
 
 TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {

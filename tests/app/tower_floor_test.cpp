@@ -129,7 +129,7 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
     show({hareAt(902, 8.0f)});
     EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "the last is too far away";
     show({hareAt(902, 3.0f)});
-    EXPECT_EQ(aim.bfLock, 1902) << "it has come";
+    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he waits for nobody";
 
     show({hareAt(900, 1.5f)});
     clickOn(Floor().tmon.at(900).vis);
@@ -137,16 +137,6 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
     clickOn(Vec3(own.x - 4, 0, own.z));
     EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he walks away";
 
-    clickOn(Floor().tmon.at(900).vis);
-    EXPECT_EQ(aim.bfLock, 1900);
-    Tell({.state = herald->tail.state,
-          .monsters = herald->tail.monsters,
-          .events = {{.kind = TowerCodes::BOUGHT, .c = TowerCodes::DONE}}});
-    EXPECT_EQ(aim.bfLock, 1900);
-    show({hareAt(901, -3.0f)});
-    EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he stays with the apothecary";
-
-    show({hareAt(900, 1.5f)});
     clickOn(Floor().tmon.at(900).vis);
     EXPECT_EQ(aim.bfLock, 1900);
     Input::Inject(KeyEvent{.key = Key::A, .down = true});
@@ -170,7 +160,7 @@ TEST_F(TowerFight, KeysSteerAsThePlayerSeesTheRoom) {
     }
 }
 
-TEST_F(TowerFight, ADashGoesWhereTheHeroLooksOrWasJustSteered) {
+TEST_F(TowerFight, ADashGoesWhereTheHeroLooks) {
     EnterFloor(1);
     PlayUntil([] { return ZARN_MpLab::ArenaReady() && !Floor().tmon.empty(); });
     const auto place = [] { return Lab().hero.pred.Place(); };

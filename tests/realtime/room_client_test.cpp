@@ -158,23 +158,6 @@ TEST(MpTargetChoice, AutoAttackRunsAfterNobody) {
     EXPECT_EQ(near(-3, 5), std::vector<int>());
 }
 
-TEST(MpDuels, AFleeingHeroIsFollowedOnlyFromWhereTheFightBegan) {
-    MpDuels duels;
-    const auto at = [](float x) {
-        return MpTarget{.code = 1, .kind = MpTarget::Hero, .at = {x, 0, 0}};
-    };
-    for (float x = 1; x < 8; ++x) {
-        duels.Struck(at(x), {x - 1, 0});
-        EXPECT_FALSE(duels.HasFled(at(x + 1.5f), {x - 1, 0}));
-    }
-    EXPECT_TRUE(duels.HasFled(at(11), {8, 0})) << "though he was struck on the way";
-    EXPECT_FALSE(duels.HasFled(at(11), {10, 0})) << "who is within reach is struck";
-    duels.Follow(std::vector{at(11)}, {8, 0});
-    EXPECT_TRUE(duels.HasFled(at(11), {8, 0}));
-    duels.Follow(std::vector{at(20)}, {8, 0});
-    EXPECT_FALSE(duels.HasFled(at(11), {8, 0})) << "he got away, and comes back";
-}
-
 TEST(MpTargetChoice, ATapPrefersHeroesAndIsLenientWithStructures) {
     const std::vector<MpTarget> targets = {
         {.code = 1, .kind = MpTarget::Hero, .at = {100, 0, 0}},

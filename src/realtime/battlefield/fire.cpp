@@ -42,11 +42,4 @@ bool BfFire::Threatens(MpPoint from, MpPoint to) const {
     });
 }
 
-bool BfFire::IsDrawnNear(MpPoint place) const {
-    constexpr float kArchers = 6.5f;  // how far those beside it shoot
-    return std::ranges::any_of(shooters_, [place](const Shooter& shooter) {
-        return shooter.isBusy && Distance(shooter.place, place) < kReach + kArchers;
-    });
-}
-
 }  // namespace Orvessa::Keepwright

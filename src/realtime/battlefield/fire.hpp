@@ -19,8 +19,6 @@ public:
     /// within reach; a single one no longer counts, as he soon falls.
     bool Threatens(MpPoint from, MpPoint to) const;
     bool Threatens(MpPoint place) const { return Threatens(place, place); }
-    /// Soldiers draw the fire of one from which a hero who was here may have been driven.
-    bool IsDrawnNear(MpPoint place) const;
 
 private:
     struct Shooter {

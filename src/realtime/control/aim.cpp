@@ -31,7 +31,6 @@ using namespace ZarnMpCore;
 
 constexpr float kHeroSight = 8.0f;  // metres
 constexpr float kHeroMark = 1.7f;
-constexpr float kFarFromFront = 15.0f;  // a fight has led it elsewhere
 
 MpTarget TargetOf(const Ent& hero) {
     return {.code = hero.ent,
@@ -95,27 +94,13 @@ std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
     return nearest != nullptr ? std::optional(nearest->at) : std::nullopt;
 }
 
-std::vector<MpTarget> MpAim::TargetsNear(MpPoint post) const {
-    const MpPoint own = lab.hero.pred.Place();
-    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
-    std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post);
-    std::erase_if(near, [&](const MpTarget& target) {
-        return !MpTargetChoice::IsInReach(target, Distance(own, OnFloor(target.at))) &&
-               fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
-    });
-    return near;
-}
-
-std::optional<MpTarget> MpAim::NextFoe(MpPoint post, float metres) const {
-    constexpr float kAnywhere = 1e9f;
-    const MpPoint own = lab.hero.pred.Place();
-    std::vector<MpTarget> targets = TargetsNear(post);
-    std::erase_if(targets, [&](const MpTarget& target) {
-        const float away = Distance(own, OnFloor(target.at));
-        return target.kind == MpTarget::Structure ||
-               (away > metres && !MpTargetChoice::IsInReach(target, away));
-    });
-    const MpTarget* next = MpTargetChoice::NearestOfAll(targets, InRoom(own), kAnywhere);
+std::optional<MpTarget> MpAim::NextFoe() const {
+    constexpr float kAtHand = 4.0f;  // metres
+    std::vector<MpTarget> targets = Targets();
+    std::erase_if(targets,
+                  [](const MpTarget& target) { return target.kind == MpTarget::Structure; });
+    const MpTarget* next =
+        MpTargetChoice::NearestOfAll(targets, InRoom(lab.hero.pred.Place()), kAtHand);
     return next != nullptr ? std::optional(*next) : std::nullopt;
 }
 
@@ -157,12 +142,7 @@ void MpAim::BfTapLock(Vec2 screen) {
 
 void MpAim::ToggleAuto() {
     bfAuto = !bfAuto;
-    autoRoom_ = bfAuto ? lab.link.room : 0;
     lab.log.L(fmt::format("BF_AUTO,{},{}", F(lab.SrvNow()), bfAuto ? 1 : 0));
-}
-
-void MpAim::TakeUpAuto() {
-    bfAuto = bfAuto || autoRoom_ == lab.link.room;
 }
 
 bool MpAim::KvFoeNear(float metres) const {
@@ -227,28 +207,22 @@ void MpAim::BfAssist(MpControls& controls) {
     const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
     if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
         post_ = own;
-        front_.reset();
-        duels_.Forget();
-    }
-    if (front_ && Distance(own, *front_) > kFarFromFront) {
-        front_.reset();
     }
     if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
         return;
     }
     if (goesByItself) {
         if (refuge_ && fire.Threatens(own)) {
-            GiveWay(controls, *refuge_);  // and wait there for soldiers who draw the fire
+            post_ = own;  // no soldiers draw the fire any more; he waits at its edge for some
+            WalkTo(controls, *refuge_);
             return;
         }
-        duels_.Follow(Targets(), own);
-        std::vector<MpTarget> near = TargetsNear(post_);
-        std::erase_if(near, [&](const MpTarget& foe) { return duels_.HasFled(foe, own); });
+        std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
+        std::erase_if(near, [&](const MpTarget& target) {
+            return fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
+        });
         const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
         if (nearest == nullptr) {
-            if (!StepBack(controls, fire)) {
-                Rejoin(controls, fire);
-            }
             return;
         }
         target_ = *nearest;
@@ -259,45 +233,11 @@ void MpAim::BfAssist(MpControls& controls) {
     const float distance = Distance(own, OnFloor(target_->at));
     if (MpTargetChoice::IsInReach(*target_, distance)) {
         post_ = own;
-        if (goesByItself) {
-            duels_.Struck(*target_, own);
-        }
-        if (fire.Reaches(own)) {
-            front_.reset();  // he is there again
-        }
         Strike(controls, *target_, distance);
     } else {
         const bool isBuilding = target_->kind == MpTarget::Structure;
         WalkTo(controls, OnFloor(target_->at),
                isBuilding ? MpTargetChoice::ReachOf(*target_) : 0.0f);
-    }
-}
-
-bool MpAim::StepBack(MpControls& controls, const BfFire& fire) {
-    constexpr float kShotsReach = 6.5f;  // metres
-    constexpr float kStep = 2.0f;
-    const MpPoint own = lab.hero.pred.Place();
-    const std::vector<MpTarget> targets = Targets();
-    const MpTarget* shooter = MpTargetChoice::NearestOfAll(targets, InRoom(own), kShotsReach);
-    const bool isShotAt = shooter != nullptr && shooter->kind == MpTarget::Creature &&
-                          fire.Reaches(OnFloor(shooter->at));
-    if (isShotAt) {
-        GiveWay(controls, own + Direction(own - OnFloor(shooter->at)) * kStep);
-    }
-    return isShotAt;
-}
-
-void MpAim::GiveWay(MpControls& controls, MpPoint goal) {
-    const MpPoint own = lab.hero.pred.Place();
-    post_ = own;
-    front_ = front_.value_or(own);
-    WalkTo(controls, goal);
-}
-
-void MpAim::Rejoin(MpControls& controls, const BfFire& fire) {
-    if (front_ && fire.IsDrawnNear(*front_) && !fire.Threatens(*front_)) {
-        post_ = lab.hero.pred.Place();
-        WalkTo(controls, *front_);
     }
 }
 

@@ -4,12 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "realtime/control/targets.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
-
-class BfFire;
 
 /// While attack is held, or the hero attacks by itself, it walks up to the target and strikes. It
 /// does so through the stick and the buttons, so the server sees ordinary input. By itself it runs
@@ -29,18 +26,12 @@ public:
     /// What a skill of the slot is aimed at when the player does not aim it: the target, or else
     /// the nearest foe within reach.
     std::optional<Vec3> SkillTarget(int slot, Vec3 from);
-    /// Those for whom the own hero need not leave a place far behind, nor run into the fire of a
-    /// tower.
-    std::vector<MpTarget> TargetsNear(MpPoint post) const;
-    /// The hero or creature that the own hero turns to when its foe has fallen: the nearest of
-    /// those near the post whom a blow reaches, or who is within so many metres.
-    std::optional<MpTarget> NextFoe(MpPoint post, float metres) const;
+    /// The hero or creature that the own hero turns to when its foe has fallen.
+    std::optional<MpTarget> NextFoe() const;
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
     void ToggleAuto();
-    /// The player is back in the room that he had left.
-    void TakeUpAuto();
     /// A hero or soldier of the other side is so near to the own hero.
     bool KvFoeNear(float metres) const;
 
@@ -56,11 +47,6 @@ private:
     std::vector<MpTarget> Targets() const;
     void BfTapLock(Vec2 screen);
     void BfAssist(MpControls& controls);
-    /// From soldiers who shoot out of the fire of their tower, until they come out of it.
-    bool StepBack(MpControls& controls, const BfFire& fire);
-    void GiveWay(MpControls& controls, MpPoint goal);
-    /// To where it gave way, once its own soldiers attack there.
-    void Rejoin(MpControls& controls, const BfFire& fire);
     void BfTgtMarker();
     void Strike(MpControls& controls, const MpTarget& target, float distance) const;
     /// With a target so far away. Skills that help the hero wait until it needs them.
@@ -68,13 +54,9 @@ private:
     /// The way round an obstacle ends within `reach` of the goal.
     void WalkTo(MpControls& controls, MpPoint goal, float reach = 0.0f);
 
-    static inline int autoRoom_ = 0;  ///< the last one in which the player switched it on
-
     std::optional<MpTarget> target_;  ///< of this frame
     MpPoint post_;                    ///< where the hero last struck, or was last steered
-    MpDuels duels_;                   ///< which it fights by itself
     std::optional<MpPoint> refuge_;   ///< where it last stood out of the fire of towers
-    std::optional<MpPoint> front_;    ///< from where towers or archers have driven it
     float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
     MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;

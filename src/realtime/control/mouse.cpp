@@ -114,12 +114,7 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
     if (const int code = aim.BfPick(screen); code != MpTargetCode::kNone) {
         const bool isSteering = glm::length(lab.controls.joy) > 0.1f;  // he only means to aim
         mvHas = false;
-        mvAwaits = false;
-        mvPassedOn = false;
-        mvStays = false;
         mvChase = isSteering ? MpTargetCode::kNone : code;
-        const std::optional<MpTarget> foe = aim.BfResolve(code);
-        mvPost = foe ? OnFloor(foe->at) : lab.hero.pred.Place();
         if (aim.bfLock != code) {
             aim.BfSetLock(code);
         }
@@ -137,30 +132,24 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
 
 void MpMouse::GoTo(MpPoint goal) {
     mvChase = 0;
-    mvAwaits = false;
-    mvStays = false;
     mvPathT = 0.0f;
     mvHas = true;
     mvGoal = goal;
 }
 
-void MpMouse::StayHere() {
-    mvStays = true;
-}
-
 void MpMouse::MouseSteer(MpControls& controls) {
     constexpr float kThere = 0.35f;  // metres
     const MpPoint own = lab.hero.pred.Place();
+    const bool fights = controls.atkHeld || controls.atkLatch || Includes(controls.skL, true);
     if (glm::length(controls.joy) > 0.1f || lab.hero.myDead) {
         mvHas = false;
         EndChase();
-    } else if (mvChase != 0 || mvAwaits) {
+    } else if (mvChase != 0) {
         GoOnChasing();
         controls.atkHeld = controls.atkHeld || mvChase != 0;
     } else if (mvHas) {
-        mvHas = Distance(own, mvGoal) > kThere;
-        const bool strikes = controls.atkHeld || controls.atkLatch;
-        if (mvHas && !strikes) {  // a skill halts him by itself
+        mvHas = !fights && Distance(own, mvGoal) > kThere;
+        if (mvHas) {
             const MpPoint way = MouseDir(own, mvGoal);
             controls.joy = {way.x, way.z};
         }
@@ -173,44 +162,15 @@ void MpMouse::EndChase() {
         aim.BfSetLock(MpTargetCode::kNone);
     }
     mvChase = MpTargetCode::kNone;
-    mvAwaits = false;
 }
 
 void MpMouse::GoOnChasing() {
-    const MpAim& aim = *lab.Find<MpAim>();
+    MpAim& aim = *lab.Find<MpAim>();
     if (aim.bfLock != mvChase) {  // the player has chosen another
         mvChase = MpTargetCode::kNone;
-        mvAwaits = false;
-    } else if (mvAwaits || !HasFoe()) {
-        ChaseNext();
-    }
-}
-
-bool MpMouse::HasFoe() const {
-    const MpAim& aim = *lab.Find<MpAim>();
-    const std::optional<MpTarget> foe = aim.BfResolve(mvChase);
-    if (!foe || !mvPassedOn) {
-        return foe.has_value();
-    }
-    if (mvStays) {
-        const MpPoint own = lab.hero.pred.Place();
-        return MpTargetChoice::IsInReach(*foe, Distance(own, OnFloor(foe->at)));
-    }
-    return Includes(aim.TargetsNear(mvPost), mvChase, &MpTarget::code);
-}
-
-void MpMouse::ChaseNext() {
-    constexpr float kAtHand = 4.0f;   // metres
-    constexpr float kCloseIn = 1.0f;  // seconds
-    MpAim& aim = *lab.Find<MpAim>();
-    const float now = Time::Unscaled();
-    mvStopT = mvAwaits ? mvStopT : now + kCloseIn;
-    mvStays = mvStays || now > mvStopT;
-    const std::optional<MpTarget> next = aim.NextFoe(mvPost, mvStays ? 0.0f : kAtHand);
-    mvPassedOn = true;
-    mvAwaits = !next && !aim.bfAuto;  // or AUTO goes on by its own rules
-    mvChase = next ? next->code : MpTargetCode::kNone;
-    if (aim.bfLock != mvChase) {
+    } else if (!aim.BfResolve(mvChase)) {
+        const std::optional<MpTarget> next = aim.NextFoe();
+        mvChase = next ? next->code : MpTargetCode::kNone;
         aim.BfSetLock(mvChase);
     }
 }

@@ -10,10 +10,9 @@ namespace Orvessa::Keepwright {
 /// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
 MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
-/// While a button is held, the goal follows the pointer. Keys, death or a new round end the walk; a
-/// fight on the way only halts it. When the foe that the player clicked on has fallen, the hero
-/// turns to the next one at hand, but never goes far from where that click was. With nobody at hand
-/// he stops, and from then on strikes only whom he reaches from there.
+/// While a button is held, the goal follows the pointer. Keys, a fight, death or a new round end
+/// the walk. When the foe that the hero attacks has fallen, he turns to the next one at hand, or
+/// stops.
 class MpMouse : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -26,9 +25,6 @@ public:
 
     /// The own hero walks there.
     void GoTo(MpPoint goal);
-    /// The player is busy where the own hero stands: it runs after nobody whom he has not clicked
-    /// on, until his next click.
-    void StayHere();
 
     bool mvHas = false;  ///< the hero walks to `mvGoal`
     MpPoint mvGoal;
@@ -43,20 +39,12 @@ private:
     void MouseSteer(MpControls& controls);
     void EndChase();
     void GoOnChasing();
-    void ChaseNext();
-    /// It still goes for `mvChase`.
-    bool HasFoe() const;
     MpPoint MouseDir(MpPoint own, MpPoint goal);
     std::optional<MpPoint> GroundUnder(Vec2 screen) const;
 
     void MouseTestTick();
     Vec2 TestPoint() const;
 
-    bool mvAwaits = false;    ///< its foe has fallen, and none is at hand
-    bool mvPassedOn = false;  ///< it has turned to its foe by itself
-    bool mvStays = false;     ///< it strikes only those who come to it
-    MpPoint mvPost;           ///< where the foe stood when the player clicked on him
-    float mvStopT = 0.0f;     ///< unscaled time until which somebody may still come to hand
     bool mvPrepares = false;  ///< a round or a match is about to begin
     bool mvDrag = false;      ///< a button went down on the world and is still held
     float mvDownT = 0.0f;     ///< unscaled time of the last click

@@ -172,7 +172,7 @@ std::vector<MpTarget> NearPost(std::vector<MpTarget> targets, MpPoint hero, MpPo
         const MpPoint at = OnFloor(target.at);
         const float distance = Distance(hero, at);
         return !IsInReach(target, distance) &&
-               std::max(distance, Distance(post, at)) - target.radius > target.chase;
+               std::max(distance, Distance(post, at)) > target.chase;
     });
     return targets;
 }
@@ -216,26 +216,6 @@ const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screen
 }
 
 }  // namespace MpTargetChoice
-
-void MpDuels::Struck(const MpTarget& foe, MpPoint own) {
-    if (foe.kind == MpTarget::Hero) {
-        places_.try_emplace(foe.code, own);
-    }
-}
-
-void MpDuels::Follow(std::span<const MpTarget> targets, MpPoint own) {
-    std::erase_if(places_, [&](const auto& duel) {
-        const auto foe = std::ranges::find(targets, duel.first, &MpTarget::code);
-        return foe == targets.end() || Distance(own, OnFloor(foe->at)) > foe->chase;
-    });
-}
-
-bool MpDuels::HasFled(const MpTarget& foe, MpPoint own) const {
-    const MpPoint at = OnFloor(foe.at);
-    const auto duel = places_.find(foe.code);
-    return duel != places_.end() && !MpTargetChoice::IsInReach(foe, Distance(own, at)) &&
-           Distance(duel->second, at) > foe.chase;
-}
 
 namespace MpFoes {
 namespace {

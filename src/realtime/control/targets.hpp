@@ -74,20 +74,6 @@ const MpTarget* Picked(std::span<const MpTarget> targets, Vec2 tap, float screen
 
 }  // namespace MpTargetChoice
 
-/// Where the own hero began to strike each hero at hand. It follows him no farther from there than
-/// `chase`, however often it strikes him on the way.
-class MpDuels {
-public:
-    void Struck(const MpTarget& foe, MpPoint own);
-    /// Ends the duels with those who have fallen or got away.
-    void Follow(std::span<const MpTarget> targets, MpPoint own);
-    void Forget() { places_.clear(); }
-    bool HasFled(const MpTarget& foe, MpPoint own) const;
-
-private:
-    std::map<int, MpPoint> places_;  ///< by the code of the other
-};
-
 /// Whom a hero's skill can be aimed at, heroes and others alike.
 namespace MpFoes {
 

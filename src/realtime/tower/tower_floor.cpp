@@ -6,7 +6,6 @@
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/control/aim.hpp"
-#include "realtime/control/mouse.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
@@ -236,9 +235,6 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
             return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực: giảm nửa hồi chiêu"
                                                      : "Tự uống Bình Máu");
         case TowerCodes::BOUGHT:
-            if (event.c != TowerCodes::TOO_FAR) {
-                lab.Find<MpMouse>()->StayHere();  // he may want more
-            }
             return Toast(PurchaseText(event));
         case TowerCodes::REFUSED:
             return Toast(RefusalText(event));
