@@ -311,7 +311,7 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         arena.Take(*this, *told);
     }
     if (!link.TakePlace(place)) {
-        if (wasCut || MpMatchEnd::IsArranged()) {  // such a match never opens again
+        if (MpMatchEnd::IsArranged()) {  // such a match never opens again
             Toast("Trận đấu đã kết thúc.");
             Exit();
         }
