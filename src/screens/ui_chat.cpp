@@ -1,12 +1,9 @@
 #include "screens/ui_chat.hpp"
 
-#include "base/home/ui_main.hpp"
-#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "screens/clan/clan_rules.hpp"
@@ -14,7 +11,6 @@
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/clan.hpp"
 #include "session/events.hpp"
-#include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
@@ -29,11 +25,6 @@ constexpr float PANEL_WIDTH = 0.5f;         ///< of the screen's
 constexpr float transitionDuration = 0.5f;  ///< seconds
 
 enum SendResult { kSaved = 1, kBanned, kClanOnly };
-
-/// Of the account's newest line that has been read on this device.
-std::string ReadKey() {
-    return fmt::format("zarn_chat_read_{}", MyAccount().id);
-}
 
 constexpr CodeNotice kReportNotices[] = {
     {1,
@@ -249,44 +240,12 @@ Steps UI_Chat::SlideOut() {
 
 void UI_Chat::Update() {
     if (!_active) {
-        Watch();
-    } else if (timer < Data::chatSyncPeriod) {
+        return;
+    }
+    if (timer < Data::chatSyncPeriod) {
         timer += Time::Delta();
     } else if (!updating) {
         Sync();
-    }
-}
-
-void UI_Chat::Watch() {
-    constexpr float kSeconds = 8;
-    const Handle<UI_Main> home = UI_Main::instanse;
-    if (!home || !home->isActive() || !Player::instanse) {
-        return;
-    }
-    const bool hasNew = IsInClan(MyAccount()) && newInClan_ == MyAccount().clanID;
-    home->_chatNew->SetActive(hasNew);
-    watched_ += Time::Delta();
-    if (!hasNew && IsInClan(MyAccount()) && watched_ >= kSeconds) {
-        watched_ = 0;
-        Ask(ChatType::clan);
-    }
-}
-
-void UI_Chat::MarkIfNew(const std::vector<Data::CharMessage>& messages) {
-    const std::int64_t read = Parse::Int64(Preferences::GetString(ReadKey())).value_or(0);
-    const auto isNew = [read](const Data::CharMessage& message) {
-        return message.type == ChatType::clan && message.id > read &&
-               message.accountID != MyAccount().id && !UI_ChatItem::IsFromBlocked(message);
-    };
-    if (std::ranges::any_of(messages, isNew)) {
-        newInClan_ = MyAccount().clanID;
-    }
-}
-
-void UI_Chat::NoteRead() {
-    newInClan_ = 0;
-    if (!clanChats.empty()) {
-        Preferences::SetString(ReadKey(), std::to_string(clanChats.at(clanChats.size() - 1)->id()));
     }
 }
 
@@ -320,18 +279,12 @@ Rows<UI_ChatItem>& UI_Chat::LinesOf(ChatType channel) {
 void UI_Chat::Sync() {
     timer = 0;
     updating = true;
-    Ask(type);
-}
-
-/// For what is newer than the lines that are held: the answer may come after the panel has opened.
-void UI_Chat::Ask(ChatType channel) {
-    const Rows<UI_ChatItem>& lines = LinesOf(channel);
-    Requests::GetChats(channel, lines.empty() ? 0 : lines.at(lines.size() - 1)->id());
+    const Rows<UI_ChatItem>& lines = LinesOf(type);
+    Requests::GetChats(type, lines.empty() ? 0 : lines.at(lines.size() - 1)->id());
 }
 
 void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
     if (!_active) {
-        MarkIfNew(messages);
         return;
     }
     for (const Data::CharMessage& message : messages) {
@@ -347,7 +300,6 @@ void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
     if (!messages.empty()) {
         LinesOf(type).list->SetPosition(kVertical, 0);
     }
-    NoteRead();
     emptyNotice->GetNode()->SetActive(type == ChatType::clan && clanChats.empty() &&
                                       IsInClan(MyAccount()));
     updating = false;

@@ -22,8 +22,7 @@ struct ChatWidgets {
 };
 
 /// The panel slides in from the left, and asks for new messages while it is open. It has two
-/// channels, but players see only the clan's. Its flag on the stage is `isShown`. Closed, it asks
-/// less often, and marks its button on the home screen when there is something new.
+/// channels, but players see only the clan's. Its flag on the stage is `isShown`.
 class UI_Chat : public Component, public ChatWidgets {
 public:
     static inline Handle<UI_Chat> instanse;
@@ -66,10 +65,6 @@ private:
     void TakeClan();
     Steps SlideOut();
     void SwitchTo(Data::ChatType channel);
-    void Ask(Data::ChatType channel);
-    void Watch();
-    void MarkIfNew(const std::vector<Data::CharMessage>& messages);
-    void NoteRead();
     void ShowLines(std::optional<Data::ChatType> channel);
     void AllowWriting(bool allowed);
     bool IsLocked() const { return type == Data::ChatType::global && _globalLock; }
@@ -77,12 +72,10 @@ private:
 
     bool _active = false;
     bool _closing = false;
-    float timer = 0;     ///< seconds since the last `Sync`
-    float slidIn_ = 0;   ///< 0 closed, 1 open
-    float watched_ = 0;  ///< seconds at home since the closed panel last asked
+    float timer = 0;    ///< seconds since the last `Sync`
+    float slidIn_ = 0;  ///< 0 closed, 1 open
     RunningSteps slide_;
     std::int64_t linesClanID_ = 0;  ///< the clan whose lines are held
-    std::int64_t newInClan_ = 0;    ///< the clan with lines to be read; 0 for none
 };
 
 }  // namespace Orvessa::Keepwright

@@ -146,11 +146,7 @@ void UI_ChatItem::Inirialize(const Data::CharMessage& message) {
     _messageText->SetText(Written(message.message));
     const auto sent = Data::ParseXmlDateTime(Strings::Replace(message.time, " ", "T"));
     _timeText->SetText(sent.value_or(player.nowTime).ToLocal().Format("HH:mm dd/MM"));
-    GetNode()->SetActive(!IsFromBlocked(message));
-}
-
-bool UI_ChatItem::IsFromBlocked(const Data::CharMessage& message) {
-    return ZarnChatBlock::IsBlocked(message.accountID);
+    GetNode()->SetActive(!ZarnChatBlock::IsBlocked(message.accountID));
 }
 
 void UI_ChatItem::UpdareColor() {

@@ -16,8 +16,6 @@ public:
     static constexpr Color _othersColor = Color::Hex(0xE9DABA);
     static constexpr Color _allyColor = Color::Hex(0xD3DDB4);
 
-    static bool IsFromBlocked(const Data::CharMessage& message);
-
     /// The line of a blocked sender hides itself.
     void Inirialize(const Data::CharMessage& message);
     /// Also tells the own clan's members from strangers.

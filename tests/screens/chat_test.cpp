@@ -126,24 +126,5 @@ TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
     EXPECT_TRUE(Chat().clanChats.empty());
 }
 
-TEST_F(ChatPanel, NewLinesOfOthersMarkItsButtonUntilTheyAreRead) {
-    constexpr float kUntilItAsks = 9;
-    const auto isMarked = [] { return UI_Main::instanse->_chatNew->ActiveSelf(); };
-    SignIn();
-    JoinWithFriend();
-    RunFor(kUntilItAsks);
-    AwaitSync();
-    EXPECT_FALSE(isMarked());
-    FriendSays("Tối nay họp ở đình làng.");
-    PlayUntil(isMarked);
-    Photograph("chat_new");
-    OpenChat();
-    EXPECT_EQ(Chat().clanChats.size(), 1);
-    Press("~ZARN_ChatClose");
-    RunFor(kUntilItAsks);
-    AwaitSync();
-    EXPECT_FALSE(isMarked());
-}
-
 }  // namespace
 }  // namespace Orvessa::Keepwright

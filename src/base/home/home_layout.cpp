@@ -218,13 +218,8 @@ void AddButtons(HomeWidgets& widgets) {
     widgets._buyResourceButton =
         AddPictureButton(elements, "Button_ResShop", medal(1800, 1), Art("ZARN_UI2/ui2_medal"));
 
-    // Beside their buttons, which the theme would take for ones with a text.
-    const auto newMark = [&](const char* name, float left, int index) {
-        const Vec2 corner = Vec2(left + 66, medal(left, index).t - 6);
-        return AddNewMark(elements, name, Edges::Sized(corner.x, corner.y, 38, 38));
-    };
-    widgets._battleReportsNew = newMark("ReportsNew", 24, 0);
-    widgets._chatNew = newMark("ChatNew", 24, 2);
+    // Beside its button, which the theme would take for one with a text.
+    widgets._battleReportsNew = AddNewMark(elements, "ReportsNew", Edges::Sized(90, 754, 38, 38));
 }
 
 }  // namespace

@@ -22,7 +22,6 @@ struct HomeWidgets {
     std::vector<Handle<Button>> resourceAddButtons;
     Handle<Label> _buildersText, _shieldText;
     Handle<Node> _battleReportsNew;
-    Handle<Node> _chatNew;  ///< the chat shows and hides it
 };
 
 /// The grid, and what the town's objects are made from.
