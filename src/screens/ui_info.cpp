@@ -4,13 +4,11 @@
 
 #include "core/format.hpp"
 #include "core/lookup.hpp"
-#include "core/unicode.hpp"
 #include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
-#include "services/language/i18n.hpp"
 #include "services/language/template_texts.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
@@ -27,26 +25,6 @@ constexpr float kSheetScale = 0.9f;  ///< leaves room for the trait
 constexpr float kSmallestShare = 0.55f;
 constexpr Color kInk{0.2f, 0.13f, 0.07f, 1};
 constexpr Color kPage{0.95f, 0.9f, 0.78f, 1};
-
-std::string Tenths(float value) {
-    return WrittenNumber(Format::Number(value, "0.#"));
-}
-
-/// How far the player's defence of that kind shoots. Empty for other buildings.
-std::string ReachOf(Data::BuildingID kind) {
-    const Data::Building* defence = FindById(Player::instanse->data.buildings, kind);
-    if (defence == nullptr || defence->targetType == Data::BuildingTargetType::none ||
-        defence->radius <= 0) {
-        return "";
-    }
-    if (Language::IsPersian()) {
-        return fmt::format("\nبرد: {} خانه", Format::Number(defence->radius, "0.#"));
-    }
-    const std::string blind = defence->blindRange > 0 ? fmt::format(" (không bắn gần hơn {} ô)",
-                                                                    Tenths(defence->blindRange))
-                                                      : "";
-    return fmt::format("\nTầm bắn: {} ô{}", Tenths(defence->radius), blind);
-}
 
 }  // namespace
 
@@ -90,9 +68,7 @@ void UI_Info::Describe(Kind id, std::string_view title, const Ref<Sprite>& icon)
 }
 
 void UI_Info::OpenUnitInfo(Data::UnitID id) {
-    // In capitals like the troop's card: the names of some kinds are.
-    Describe(id, Unicode::ToUpper(ZARN_VI::Or(Language::GetUnitName(id))),
-             AssetsBank::GetUnitIcon(id));
+    Describe(id, Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
     const std::optional<std::string> sheet = ZarnUnitInfoVI(id);
     if (sheet) {
         _descriptionText->SetAlign(TextAlign::Left);
@@ -105,7 +81,6 @@ void UI_Info::OpenUnitInfo(Data::UnitID id) {
 
 void UI_Info::OpenBuildingInfo(Data::BuildingID id, int level) {
     Describe(id, Language::GetBuildingName(id, level), AssetsBank::GetBuildingIcon(id, level));
-    _descriptionText->SetText(_descriptionText->Text() + ReachOf(id));
 }
 
 void UI_Info::OpenSpellInfo(Data::SpellID id) {
@@ -151,6 +126,10 @@ Figures FirstLevelFigures(UnitID id) {
     return figures;
 }
 
+std::string Tenths(float value) {
+    return Format::Number(value, "0.#");
+}
+
 const char* PriorityWord(const Figures& figures) {
     if (figures.id == UnitID::ysu) {
         return "quân mình bị thương";
@@ -169,13 +148,13 @@ const char* PriorityWord(const Figures& figures) {
 
 const char* SpeedWord(float speed) {
     constexpr std::pair<float, const char*> kWords[] = {
-        {3.0f, "rất nhanh"}, {2.2f, "nhanh"}, {1.7f, "vừa"}, {1.2f, "chậm"}};
+        {3.0f, "rất nhanh"}, {2.2f, "nhanh"}, {1.7f, "vừa"}};
     for (const auto& [least, word] : kWords) {
         if (speed >= least) {
             return word;
         }
     }
-    return "rất chậm";
+    return "chậm";
 }
 
 std::string AttackLine(const Figures& figures) {
@@ -192,8 +171,8 @@ std::string AttackLine(const Figures& figures) {
 }
 
 std::string DefenceLine(const Figures& figures) {
-    return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Chiếm <b>{}</b> chỗ", figures.health,
-                       SpeedWord(figures.moveSpeed), figures.housing);
+    return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Sức chứa <b>{}</b> chỗ",
+                       figures.health, SpeedWord(figures.moveSpeed), figures.housing);
 }
 
 std::string PriorityLine(const Figures& figures) {
@@ -202,21 +181,10 @@ std::string PriorityLine(const Figures& figures) {
         line += fmt::format(" (×{} sát thương)", Tenths(figures.priorityMultiplier));
     }
     const Data::ZarnTroopUnlock* rule = Data::ZarnUnlockRule(figures.id);
-    if (rule != nullptr && rule->barracks > 1) {
-        line += fmt::format("\n<color=#6B5B45>Mở: Nhà Chính {}, Doanh Trại {}</color>",
-                            ZARN_TroopLab::HallFor(*rule), rule->barracks);
+    if (rule != nullptr && Data::ZarnTroopDef(figures.id) != nullptr) {
+        line += fmt::format("  ·  <color=#6B5B45>Mở: Nhà Chính {}</color>", rule->townHall);
     }
     return line;
-}
-
-/// What the next research brings; empty after the last.
-std::string NextLevelLine(UnitID id, int level, float damage) {
-    const Data::ServerUnit* next =
-        level < Data::ZARN_TROOP_BY_LAB.back() ? RowAt(id, level + 1) : nullptr;
-    return next == nullptr ? ""
-                           : fmt::format("\n<color=#2E6B1F>Lên cấp {}: {} {}  ·  Máu {}</color>",
-                                         level + 1, id == UnitID::ysu ? "Hồi máu" : "Công",
-                                         Tenths(damage * kDamageGrowth), next->health);
 }
 
 std::string CombatBlock(UnitID id) {
@@ -228,9 +196,8 @@ std::string CombatBlock(UnitID id) {
         figures.damage *= std::pow(kDamageGrowth, static_cast<float>(level - 1));
         levelText = fmt::format("  <color=#B8860B>(Cấp {})</color>", level);
     }
-    return fmt::format("<color=#8A2A10><b>CÔNG / THỦ</b></color>{}\n{}\n{}{}\n{}", levelText,
-                       AttackLine(figures), DefenceLine(figures),
-                       NextLevelLine(id, level, figures.damage), PriorityLine(figures));
+    return fmt::format("<color=#8A2A10><b>CÔNG / THỦ</b></color>{}\n{}\n{}\n{}", levelText,
+                       AttackLine(figures), DefenceLine(figures), PriorityLine(figures));
 }
 
 }  // namespace
@@ -251,7 +218,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .weaknesses = "Máu rất mỏng · chết nhanh nếu bị áp sát",
      .combination = "Đứng sau Đao Binh / Khiên Binh"},
     {.id = UnitID::khienbinh,
-     .history = "Khiên binh mang khiên lớn bọc sắt và giáp nặng, được cấm quân dùng làm bức tường "
+     .history = "Khiên binh mang khiên tròn bọc sắt và giáp nặng, được cấm quân dùng làm bức tường "
                 "người chặn kỵ binh Kim. Họ bước đều và không lùi.",
      .trait = "<b>Khiên Chắn</b> — chỉ nhận 65% sát thương; đồng đội đứng trong 1,5 ô nhận 85%.",
      .strengths = "Máu rất dày · đi thẳng vào công trình phòng thủ, hút đạn cho cả đội",
@@ -277,20 +244,20 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
                 "canh. Đây là nỗi khiếp sợ của các chòi gác.",
      .trait = "<b>Nỏ Công Thành</b> — tầm xa, sát thương lớn vào công trình phòng thủ.",
      .strengths = "Tầm xa 6 ô · ưu tiên công trình phòng thủ ×3",
-     .weaknesses = "Rất chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 8) bắn trả",
+     .weaknesses = "Chậm · tốn 8 chỗ · bị Nỏ Lớn (tầm 8) bắn trả",
      .combination = "Đi sau tuyến cận chiến để hạ tháp"},
     {.id = UnitID::thuongbinh,
      .history = "Thương binh luyện trận trường thương của một dòng danh tướng lừng lẫy: giữ vững "
                 "hàng ngũ, đâm thẳng và không sợ ngựa. Họ là khắc tinh của chòi canh và trụ tên.",
      .trait = "<b>Đâm Xuyên</b> — mỗi đòn lan sang tường và quân thủ trong 1 ô, tới 50%.",
-     .strengths = "Ưu tiên PHÒNG THỦ ×1,6 · máu khá · mở sớm",
+     .strengths = "Ưu tiên PHÒNG THỦ ×1,6 · máu khá · mở sớm (Nhà Chính 2)",
      .weaknesses = "Đánh kho tài nguyên bình thường · chậm hơn kỵ",
      .combination = "Cùng Khiên Binh phá tuyến phòng thủ"},
     {.id = UnitID::kybinh,
      .history = "Kỵ binh cưỡi ngựa chiến phương Bắc, cầm trường thương xung phong. Thời Tống – "
                 "Kim, một đội kỵ binh có thể quét sạch kho lương của cả một trại.",
      .trait = "<b>Xung Phong</b> — đòn đầu sau khi phi ngựa ≥ 3 ô gây ×1,8.",
-     .strengths = "Nhanh nhất chiến trường · ưu tiên NHÀ CHÍNH, MỎ, KHO ×1,8 · máu dày",
+     .strengths = "Nhanh nhất chiến trường · ưu tiên KHO TÀI NGUYÊN ×1,8 · máu dày",
      .weaknesses = "Tốn 8 chỗ · đắt · bỏ qua phòng thủ nên dễ bị bắn khi đi lạc",
      .combination = "Cướp tài nguyên nhanh; Phá Thành mở tường trước"},
     {.id = UnitID::ysu,
@@ -318,7 +285,7 @@ const std::array<TroopLore, 14> ZARN_TROOP_LORE{{
      .history = "Thích khách thuộc các tổ chức bí mật, mặc dạ hành y, đột nhập ban đêm đốt kho và "
                 "hạ thủ lĩnh. Họ đến rồi đi như bóng ma.",
      .trait = "<b>Ám Sát</b> — đòn đầu vào mỗi mục tiêu mới gây ×1,6.",
-     .strengths = "Rất nhanh · sát thương cao · ưu tiên NHÀ CHÍNH, MỎ, KHO ×2,2",
+     .strengths = "Rất nhanh · sát thương cao · ưu tiên KHO TÀI NGUYÊN ×2,2",
      .weaknesses = "Máu mỏng · 4 chỗ · không chịu được đòn",
      .combination = "Thả ở rìa xa phòng thủ để cướp kho"},
     {.id = UnitID::thuatsi,

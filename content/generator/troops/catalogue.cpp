@@ -239,7 +239,7 @@ std::vector<Design> Designs() {
                                {Cuirass, kDarkIron, kBrass},
                                {Pauldrons, kDarkIron}}},
          .right = {.draw = Sword, .scale = 0.8f},
-         .left = {TallShield, kRed, kGold},
+         .left = {RoundShield, kDarkIron, kGold, 1.5f},
          .stance = {.pose = kShield.pose},
          .attacks = {kBash, kThrust},
          .attack = {.length = 0.875f, .strike = 8 / kFrameRate}},

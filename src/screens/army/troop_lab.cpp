@@ -43,6 +43,17 @@ const Data::Research* ResearchNamed(Data::ResearchType type, const std::string& 
     return nullptr;
 }
 
+/// The lowest town hall under which the barracks reach the rule's level, and it is met.
+int HallFor(const Data::ZarnTroopUnlock& rule) {
+    for (int hall = rule.townHall;
+         const auto limits = Data::GetBuildingLimits(hall, Data::BuildingID::barracks); ++hall) {
+        if (limits->maxLevel >= rule.barracks) {
+            return hall;
+        }
+    }
+    return rule.townHall;
+}
+
 }  // namespace
 
 const Data::ServerUnit* RowAt(Data::UnitID kind, int level) {
@@ -246,16 +257,6 @@ bool ZARN_TroopLab::Starter(UnitID kind) {
 
 bool ZARN_TroopLab::Learned(UnitID kind) {
     return Starter(kind) || !state || std::ranges::count(state->learned, Data::ToString(kind)) > 0;
-}
-
-int ZARN_TroopLab::HallFor(const Data::ZarnTroopUnlock& rule) {
-    for (int hall = rule.townHall;
-         const auto limits = Data::GetBuildingLimits(hall, Data::BuildingID::barracks); ++hall) {
-        if (limits->maxLevel >= rule.barracks) {
-            return hall;
-        }
-    }
-    return rule.townHall;
 }
 
 std::string ZARN_TroopLab::WhyLocked(UnitID kind) {

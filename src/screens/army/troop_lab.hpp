@@ -53,8 +53,6 @@ public:
     /// The two kinds that need no learning.
     static bool Starter(Data::UnitID kind);
     static bool Learned(Data::UnitID kind);
-    /// The lowest town hall under which the barracks reach the rule's level, and it is met.
-    static int HallFor(const Data::ZarnTroopUnlock& rule);
     /// Which buildings must rise before the kind can be learned; empty when none must.
     static std::string WhyLocked(Data::UnitID kind);
     /// The gold and food that learning takes; nothing when the server has named no price.

@@ -242,14 +242,4 @@ void RoundShield(const Builder& grip, const Finish& face, const Finish& boss) {
     front.Lathe({.profile = {{0.05f, 0.04f}, {0, 0.08f}}, .finish = boss});
 }
 
-void TallShield(const Builder& grip, const Finish& face, const Finish& rim) {
-    for (const Builder& side : BothSides(grip)) {
-        const Builder half = side.At({.at = {0, -0.04f, 0.085f}, .yaw = 18});
-        half.Sheet({{0, 0.3f, 0}, {0.19f, 0.24f, 0}, {0.17f, -0.26f, 0}, {0, -0.32f, 0}}, rim);
-        Patch(half.At(0, 0, 0.003f),
-              {{0, 0.265f, 0}, {0.16f, 0.215f, 0}, {0.142f, -0.235f, 0}, {0, -0.285f, 0}}, face);
-        Patch(half.At(0, 0, 0.006f), {{0, 0.13f, 0}, {0.09f, 0.01f, 0}, {0, -0.11f, 0}}, rim);
-    }
-}
-
 }  // namespace Orvessa::Keepwright::Content::Models::Figures

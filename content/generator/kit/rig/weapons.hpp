@@ -38,6 +38,5 @@ void Claws(const Builder& grip, const Finish& blades, const Finish& mount);
 void Gauntlet(const Builder& grip, const Finish& plates, const Finish& studs);
 void Bomb(const Builder& grip, const Finish& shell, const Finish& spark);
 void RoundShield(const Builder& grip, const Finish& face, const Finish& boss);
-void TallShield(const Builder& grip, const Finish& face, const Finish& rim);
 
 }  // namespace Orvessa::Keepwright::Content::Models::Figures
