@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/progression.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/learning.hpp"
 #include "server/army/rules.hpp"
@@ -85,7 +86,9 @@ void HandOutTables(Realm& realm, AccountId account, Initialization& initializati
     Data::InitializationData& data = initialization.data;
     for (int level = 1; level <= kTopLevel; ++level) {
         for (const TroopKind& kind : rules.troops) {
-            data.serverUnits.push_back(TroopRow(realm, kind.id, level));
+            if (level <= Data::ZARN_TROOP_BY_LAB.back()) {
+                data.serverUnits.push_back(TroopRow(realm, kind.id, level));
+            }
         }
         for (const SpellKind& kind : rules.spells) {
             data.serverSpells.push_back(SpellRow(realm, kind.id, level));

@@ -131,14 +131,15 @@ TEST_F(AddedOptions, TheSummaryCountsUnfinishedBuildingsButNotTheirHousing) {
         town.buildings[i].capacity = 20;
         town.buildings[i].zarnTag = Data::BuildingTag::kGate;
     }
-    town.units.assign(2, {});
+    town.units.assign(3, {});
     town.units[0].hosing = 5;
     town.units[0].ready = true;
     town.units[1].hosing = -1;
+    town.units[2].hosing = 2;
     EXPECT_THAT(Progress::HudText(),
                 testing::MatchesRegex(
                     "<b>NHÀ CHÍNH CẤP 1</b>\nTường: 1 / [0-9]+   ·   Cổng: 1/3 ô\n"
-                    "Trụ Tên 0/. · Nỏ Lớn 1/. · Máy Bắn Đá 0/.\nChỗ trong Trại Quân 5/20.*"));
+                    "Trụ Tên 0/. · Nỏ Lớn 1/. · Máy Bắn Đá 0/.\nSức chứa đội công 7/20.*"));
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/tools.hpp"
 #include "world3d/city/w3d_city.hpp"
 
 namespace Orvessa::Keepwright {
@@ -224,8 +225,9 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     dear.unlockGold = {1500, 7};
     dear.unlockFood = {2000};
     ReceiveLab(dear);
-    EXPECT_EQ(Card(UnitID::thuongbinh)->_housingText->Text(),
-              "2k Lương + <color=#FF8C78>1,5k Vàng</color>");
+    EXPECT_EQ(Card(UnitID::thuongbinh)->_resourceText->Text(), "HỌC 2k+1,5kv");
+    EXPECT_EQ(Card(UnitID::thuongbinh)->_resourceText->color, kShortOfResources);
+    EXPECT_EQ(Card(UnitID::thuongbinh)->_housingText->Text(), "3 chỗ");
     EXPECT_FALSE(ZARN_TroopLab::Cost(UnitID::nothu)) << "its price is cut off";
     Press("UI_Unit_thuongbinh/Button");
     EXPECT_TRUE(ShowsText("— thiếu 1.400 Vàng. Nâng Kho"));
@@ -297,7 +299,7 @@ TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {
         }
         Skip(RowAt(UnitID::archer, level)->researchTime);
         RunFor(2.2f);
-        EXPECT_EQ(card->_levelText->Text(), fmt::format("Cấp {}", level));
+        EXPECT_EQ(card->_levelText->Text(), fmt::format("+{}", level));
         EXPECT_EQ(logs.Count(fmt::format("nghien cuu xong archer -> cap {}", level)), 1);
         EXPECT_FALSE(Showing("~ZARN_LabFx"));
         EXPECT_EQ(FindById(Player::instanse->data.units, UnitID::archer)->level, level);
@@ -315,14 +317,15 @@ TEST_F(ArmyScreens, AResearchCardNamesWhatStandsInItsWay) {
         UnitID kind;
         int level;
         int lab;
-        const char* line;
+        std::string line;
         std::string reason;  ///< told to whoever presses the card
-    } cases[] = {{UnitID::kybinh, 1, 3, "Chưa học binh pháp", "và Doanh trại lên cấp 4"},
-                 {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
-                 {UnitID::archer, 1, 3, "Chưa mở",
-                  "Cần nâng Nhà Chính lên cấp 2 (đang cấp 1) và Doanh trại lên cấp 2"},
-                 {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
-                 {UnitID::archer, 10, 8, "Cấp tối đa", ""}};
+    } cases[] = {
+        {UnitID::kybinh, 1, 3, "Chưa học binh pháp", "và Doanh trại lên cấp 4"},
+        {UnitID::archer, 1, 0, "Cần xây Binh Pháp Viện", "Cần xây Binh Pháp Viện."},
+        {UnitID::archer, 1, 3, Tools::SecondsToTimeFormat(RowAt(UnitID::archer, 2)->researchTime),
+         "Cần nâng Nhà Chính lên cấp 2 (đang cấp 1) và Doanh trại lên cấp 2"},
+        {UnitID::archer, 9, 7, "Cần Viện cấp 8", "lên cấp 8 (đang cấp 7)"},
+        {UnitID::archer, 10, 8, "Cấp tối đa", ""}};
     for (const auto& [kind, level, lab, line, reason] : cases) {
         Data::Research research;
         research.type = Data::ResearchType::unit;
@@ -374,8 +377,7 @@ TEST_F(ArmyScreens, AResearchShowsItsPriceInBothGoods) {
     Await([] { return ZARN_TroopLab::state.has_value(); });
     RunFrames(2);
     const UI_ResearchUnit& card = *Showing("UI_ResearchUnit_archer")->Get<UI_ResearchUnit>();
-    EXPECT_EQ(card._resourceText->Text(), "12.000");
-    EXPECT_EQ(card._goldText->Text(), "5.000");
+    EXPECT_EQ(card._resourceText->Text(), "12.000+5.000v");
     PhotographBoth("research");
 }
 

@@ -34,6 +34,11 @@ std::string TowerLine(BuildingID kind) {
                        Progress::Limit(Progress::TownHallLevel(), kind));
 }
 
+std::string WholeArmyLine() {
+    const Progress::Places places = Progress::Housing();
+    return Progress::HousingLine(places.used + places.training);
+}
+
 /// Nothing, not even the separator, before the hero's state has arrived.
 std::string GarrisonAfter(std::string_view separator) {
     const auto& state = ZARN_SliceClient::state;
@@ -118,10 +123,8 @@ ZARN_BaseProgression::Places ZARN_BaseProgression::Housing() {
     return places;
 }
 
-std::string ZARN_BaseProgression::HousingLine() {
-    const Places places = Housing();
-    return fmt::format("Chỗ trong Trại Quân {}/{}", places.used, places.cap) +
-           (places.training > 0 ? fmt::format("  ·  đang luyện: {} chỗ", places.training) : "");
+std::string ZARN_BaseProgression::HousingLine(int used) {
+    return fmt::format("Sức chứa đội công {}/{}", used, Housing().cap);
 }
 
 std::string ZARN_BaseProgression::Name(BuildingID id) {
@@ -151,7 +154,7 @@ std::string ZARN_BaseProgression::HudText() {
            WallLine("   ·   Cổng: ") +
            fmt::format("\n{} · {} · {}\n", TowerLine(archertower), TowerLine(cannon),
                        TowerLine(mortor)) +
-           HousingLine() + GarrisonAfter("   ·   ");
+           WholeArmyLine() + GarrisonAfter("   ·   ");
 }
 
 std::string ZARN_BaseProgression::SelectedLabel(Handle<Building> building) {
@@ -169,7 +172,7 @@ std::string ZARN_BaseProgression::SelectedLabel(Handle<Building> building) {
     switch (building->id) {
         case armycamp:
         case barracks:
-            return label + "\n" + HousingLine();
+            return label + "\n" + WholeArmyLine();
         case wall:
             return label + "\n" + WallLine("  ·  Cổng ");
         case cannon:

@@ -50,14 +50,15 @@ public:
     static bool AllowsMore(Data::BuildingID id);
     /// The army's housing space, in the finished camps.
     static Places Housing();
-    static std::string HousingLine();
+    /// "Sức chứa đội công 12/40", where 12 is `used`.
+    static std::string HousingLine(int used);
     static std::string Name(Data::BuildingID id);
     /// 0 when the town has none of the kind.
     static int BestLevel(Data::BuildingID id);
     /// A finished wall cell, be it a gate or not.
     static bool IsWall(Handle<Building> building);
 
-    /// The summary on the hero's home display.
+    /// A summary of the town, for the log of a scenario.
     static std::string HudText();
     /// The text over a selected building.
     static std::string SelectedLabel(Handle<Building> building);

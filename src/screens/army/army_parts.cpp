@@ -6,8 +6,6 @@
 #include "engine/ui/widget_effects.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/template_texts.hpp"
-#include "session/player.hpp"
-#include "ui/assets_bank.hpp"
 #include "ui/language_adapters.hpp"
 
 namespace Orvessa::Keepwright {
@@ -45,11 +43,6 @@ const Placement kBesideIcon = Fractions({0.42f, 0.24f}, {0.9f, 0.36f});
 const Placement kCostWell = Fractions({0.08f, 0.07f}, {0.92f, 0.235f});
 const Placement kCostIcon = Fractions({0.11f, 0.09f}, {0.25f, 0.215f});
 const Placement kCostText = Fractions({0.26f, 0.08f}, {0.88f, 0.225f});
-// A price in both goods.
-const Placement kLeftIcon = Fractions({0.1f, 0.1f}, {0.2f, 0.205f});
-const Placement kLeftCost = Fractions({0.205f, 0.08f}, {0.495f, 0.225f});
-const Placement kRightIcon = Fractions({0.505f, 0.1f}, {0.605f, 0.205f});
-const Placement kRightCost = Fractions({0.61f, 0.08f}, {0.9f, 0.225f});
 const Placement kFootnote = Fractions({0.12f, 0.08f}, {0.88f, 0.225f});
 
 }  // namespace
@@ -179,26 +172,8 @@ ShownCost ArmyCard::ShowCost(const Price& price) {
     return cost;
 }
 
-void ArmyCard::ShowBothGoods(const Price& price) {
-    if (!_goldText) {
-        const Handle<Node> parent = _resourceText->GetNode()->Parent();
-        _resourceIcon->GetRect()->Place(kLeftIcon);
-        _resourceText->GetRect()->Place(kLeftCost);
-        AddIcon(parent, "GoldIcon", kRightIcon, AssetsBank::instanse->goldIcon);
-        _goldText = AddLabel(parent, "Gold", kRightCost, "", {.color = kWhite});
-        for (const Handle<Label>& amount : {_resourceText, _goldText}) {
-            amount->SetAutoSize(11, 23);
-        }
-    }
-    static constexpr Color kShortOfResources{1, 0, 0, 1};
-    const Player& player = *Player::instanse;
-    const auto show = [](Label& label, int amount, int held) {
-        label.SetText(WrittenNumber(amount));
-        label.color = held >= amount ? kWhite : kShortOfResources;
-    };
-    _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
-    show(*_resourceText, price.elixir, player.elixir);
-    show(*_goldText, price.gold, player.gold);
+std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view gold) {
+    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? " G" : "v");
 }
 
 void StockCard::OnCreated() {

@@ -56,6 +56,8 @@ protected:
     void OnCreated() override;
 };
 
+inline constexpr Color kShortOfResources{1, 0, 0, 1};
+
 /// From the top: a title, a portrait between a corner note and the info button, a line, and a cost.
 class ArmyCard : public Component {
 public:
@@ -70,7 +72,6 @@ public:
     Handle<Label> _titleText;
     Handle<Image> _resourceIcon;
     Handle<Label> _resourceText;
-    Handle<Label> _goldText;  ///< only on a card whose price is in both goods
 
 protected:
     /// The plate, the title, the portrait and the info button.
@@ -90,9 +91,8 @@ protected:
     void ShowKind(std::string_view title, const Ref<Sprite>& portrait);
     /// In red when the player has too little of the currency shown.
     ShownCost ShowCost(const Price& price);
-    /// Provisions and gold side by side, each with its icon and in red when the player has too
-    /// little of it. From then on the card has room for both.
-    void ShowBothGoods(const Price& price);
+    /// "12.000+5.000v": a price in both goods, for beside the icon of provisions.
+    static std::string BothGoods(std::string_view provisions, std::string_view gold);
 };
 
 /// A card of something that is made and then kept in housing.

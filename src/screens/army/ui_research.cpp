@@ -20,14 +20,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// What the next research brings. The tables have a level more than any academy teaches.
-const Data::ServerUnit* NextRow(Data::UnitID kind, int level) {
-    return level < Data::ZARN_TROOP_BY_LAB.back() ? RowAt(kind, level + 1) : nullptr;
-}
-const Data::ServerSpell* NextRow(Data::SpellID kind, int level) {
-    return RowAt(kind, level + 1);
-}
-
 /// Why the academy cannot take a troop to a level; empty when it can.
 std::string LabGate(Data::UnitID kind, int level) {
     const int lab = Progress::BestLevel(Data::BuildingID::laboratory);
@@ -37,13 +29,16 @@ std::string LabGate(Data::UnitID kind, int level) {
     if (lab <= 0) {
         return "Cần xây Binh Pháp Viện";
     }
-    if (level > Data::ZarnTroopCapForLab(lab)) {
-        return fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
+    if (level > Data::ZARN_TROOP_BY_LAB.back()) {
+        return "Đã tối đa";
     }
-    return ZARN_TroopLab::WhyLocked(kind).empty() ? "" : "Chưa mở";
+    return level <= Data::ZarnTroopCapForLab(lab)
+               ? ""
+               : fmt::format("Cần Viện cấp {}", Data::ZarnLabForTroopLevel(level));
 }
 
-/// What to do about a gate, for the player who presses the card nevertheless.
+/// What to do about a closed card, for the player who presses it nevertheless; empty when only the
+/// price is in the way.
 std::string WayPast(Data::UnitID kind, int level) {
     const int lab = Progress::BestLevel(Data::BuildingID::laboratory);
     const std::string locked = ZARN_TroopLab::WhyLocked(kind);
@@ -108,7 +103,7 @@ void ResearchCard::OnCreated() {
 template <class Kind>
 auto ResearchCard::ShowState(Kind kind) {
     const int level = ResearchedLevel(kind);
-    const auto* next = NextRow(kind, level);
+    const auto* next = RowAt(kind, level + 1);
     const Data::Research* research = ResearchOf(kind);
     researching = next && research && research->end > Player::instanse->data.nowTime;
     const bool onOffer = next && !researching;
@@ -117,8 +112,8 @@ auto ResearchCard::ShowState(Kind kind) {
     _researchingPanel->SetActive(researching);
     _maxPanel->SetActive(!next);
     _button->interactable = onOffer && CanAfford(Price::ToResearch(*next));
-    _levelText->SetText(fmt::format("Cấp {}", level));
-    _maxLevelText->SetText(fmt::format("Cấp {}", level));
+    _levelText->SetText(fmt::format("+{}", level));
+    _maxLevelText->SetText(fmt::format("+{}", level));
     _timeText->SetText("");
     if (researching) {
         _endResearch = research->end;
@@ -154,24 +149,27 @@ void UI_ResearchUnit::Initialize() {
 
 std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {
     const Player& player = *Player::instanse;
-    ShowBothGoods({.gold = next.researchGold, .elixir = next.researchElixir});
+    const Price goods{.gold = next.researchGold, .elixir = next.researchElixir};
+    if (goods.gold > 0 && goods.elixir > 0) {
+        _resourceIcon->sprite = AssetsBank::instanse->elixirIcon;
+        _resourceText->SetText(BothGoods(WrittenNumber(goods.elixir), WrittenNumber(goods.gold)));
+    }
+    _resourceText->color = CanAfford(goods) ? kWhite : kShortOfResources;
 
     const std::string gate = LabGate(id, next.level);
-    if (!ZARN_TroopLab::Learned(id)) {
-        _levelText->SetText("");
-    }
     if (!gate.empty()) {
         _reqTimeText->SetText(gate);
         ShowLineIcon(hourglass_, _reqTimeText, false);
     }
     _button->interactable &=
         gate.empty() && Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel);
-    if (_button->interactable) {
+    if (_button->interactable || next.level > Data::ZARN_TROOP_BY_LAB.back()) {
         return "";
     }
+    const std::string wayPast = WayPast(id, next.level);
     const std::string missing = MissingGoods(Price::ToResearch(next));
     return _titleText->Text() + ": " +
-           (!gate.empty()     ? WayPast(id, next.level)
+           (!wayPast.empty()  ? wayPast
             : missing.empty() ? RefusalOf(0)
                               : fmt::format("còn thiếu {}.", missing));
 }

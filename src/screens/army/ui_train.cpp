@@ -32,14 +32,6 @@ namespace {
 
 constexpr Color kLockedText{1, 0.8f, 0.35f, 1};
 constexpr Color kLearnText{1, 0.85f, 0.4f, 1};
-constexpr Color kTooDearText{0.66f, 0.6f, 0.5f, 1};
-
-/// One part of a price, in red when the player holds less.
-std::string PricePart(int amount, int held, std::string_view good) {
-    constexpr std::string_view kShort = "<color=#FF8C78>";  // light enough for the card's wood
-    const std::string part = fmt::format("{} {}", UI_Unit::ZarnK(amount), good);
-    return held >= amount ? part : fmt::format("{}{}</color>", kShort, part);
-}
 
 std::string WhyLearningIsTooDear(const Price& price) {
     const Player& player = *Player::instanse;
@@ -110,10 +102,6 @@ void UI_Unit::OnCreated() {
 void UI_Unit::Initialize(const Data::ServerUnit& row) {
     _housingUnit = row.housing;
     _housingText->SetText(fmt::format("{} chỗ", row.housing));
-    _housingText->color = Palette::INK;
-    if (!UI_Train::ZarnTrainRows()) {
-        ShowLineIcon(housingIcon_, _housingText, true);
-    }
     const std::string name = Language::GetUnitName(id);
     const int level = ZARN_TroopLab::Level(id);
     ShowKind(level > 1 ? fmt::format("{} · Cấp {}", ZARN_VI::Or(name), level) : name,
@@ -154,17 +142,8 @@ void UI_Unit::ShowLock(int townHall) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
-    _resourceText->color = learnMode ? kLearnText : kTooDearText;
-    const Player& player = *Player::instanse;
-    const std::string both = PricePart(price.elixir, player.elixir, "Lương") + " + " +
-                             PricePart(price.gold, player.gold, "Vàng");
-    if (UI_Train::ZarnTrainRows()) {
-        _resourceText->SetText("HỌC " + both);
-    } else {
-        _resourceText->SetText("HỌC");
-        _housingText->SetText(both);
-        ShowLineIcon(housingIcon_, _housingText, false);
-    }
+    _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
+    _resourceText->color = learnMode ? kLearnText : kShortOfResources;
     if (!learnMode) {
         lockMsg = WhyLearningIsTooDear(price);
     }
@@ -324,14 +303,17 @@ void UI_Train::Sync() {
 }
 
 void UI_Train::ShowHousing() {
-    std::string line = Progress::HousingLine();
+    const Progress::Places places = Progress::Housing();
+    std::string line = Progress::HousingLine(places.used);
+    if (places.training > 0) {
+        line += fmt::format("  ·  đang luyện: {} chỗ", places.training);
+    }
     if (const auto& state = ZARN_SliceClient::state; state && state->armyCarry > 0) {
         line += fmt::format(
             "  ·  Mỗi trận mang tối đa <color=#FFD660>{} chỗ</color> (số chỗ mỗi loại ghi trên "
             "thẻ)",
             state->armyCarry);
     }
-    const Progress::Places places = Progress::Housing();
     queueHint_->SetText(
         places.cap > 0 && places.used >= places.cap
             ? "Trại Quân đã đầy. Xuất chiến để có chỗ trống; trại cấp cao hơn chứa được nhiều hơn."

@@ -38,7 +38,7 @@ TEST(TownTables, ASignInHandsOutEveryKindAndASyncTheStarterTown) {
     EXPECT_GT(player.Row(BuildingID::cannon, 11).damage, player.Row(BuildingID::cannon, 10).damage);
     for (const Data::ZarnTroopUnlock& troop : Data::ZARN_TROOP_UNLOCK) {
         EXPECT_EQ(std::ranges::count(player.Tables().serverUnits, troop.id, &Data::ServerUnit::id),
-                  11);
+                  Data::ZARN_TROOP_BY_LAB.back());
     }
 
     const Data::Player synced = player.Sync();
