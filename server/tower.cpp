@@ -100,6 +100,7 @@ ZarnTowerState Idling::Start(int floor) {
         return Result(false, "Cần Lệnh Bài Ủy Thác để treo tầng.");
     }
     record_.floor = floor;
+    record_.asked = rules_.floors.at(floor - 1).strength;
     record_.settledUntil = realm_.clock.Now();
     Note(fmt::format("Bắt đầu treo tầng {}.", floor));
     Store();
@@ -136,6 +137,12 @@ void Idling::SpendTimeToPlay() {
     Store();
 }
 
+void Idling::AddSpoils(int silver, int xp) {
+    record_.silverToday += silver;
+    record_.xpToday += xp;
+    Store();
+}
+
 void Idling::BeginDay() {
     const DateTime today = StartOfToday(realm_);
     if (record_.day != today) {
@@ -154,7 +161,12 @@ void Idling::Settle() {
     if (minutes == 0) {
         return;
     }
-    if (ClimberOf(realm_, account_).strength < rules_.floors.at(record_.floor - 1).strength) {
+    const int asks = rules_.floors.at(record_.floor - 1).strength;
+    if (ClimberOf(realm_, account_).strength < asks) {
+        if (record_.asked != asks) {  // he could not know
+            End(fmt::format("Tầng {} nay cần tướng mạnh hơn, tướng đã rời tháp.", record_.floor));
+            return;
+        }
         record_.paidSeconds -= kMinute;
         End(fmt::format("Tướng bị hạ gục ở tầng {}.", record_.floor));
         realm_.State<TowerEvents>().defeated.Raise(realm_, account_, /*wasIdling=*/true);

@@ -62,9 +62,10 @@ struct IdlingRecord {
     int stayMinutes = 0;
     int staySilver = 0;
     int stayXp = 0;
+    int asked = 0;  ///< the floor's strength when the hero went there
 };
 RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
-       tokensToday, log, playedToday, stayMinutes, staySilver, stayXp);
+       tokensToday, log, playedToday, stayMinutes, staySilver, stayXp, asked);
 
 /// Seconds that are left for real fights. The free ones go first.
 struct PlayTime {
@@ -94,6 +95,8 @@ public:
     PlayTime TimeToPlay() const;
     /// One second of a real fight.
     void SpendTimeToPlay();
+    /// What a real fight has brought counts among the day's earnings.
+    void AddSpoils(int silver, int xp);
 
 private:
     void BeginDay();

@@ -59,8 +59,10 @@ Challenger Challenger::Load(Realm& realm, AccountId account, const TowerFightRul
 
 std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils& spoils) {
     std::vector<TowerLoot> loot = {{.type = TowerCodes::SILVER, .amount = spoils.silver}};
+    Reward reward{.silver = spoils.silver, .xp = spoils.xp};
     EditHero(realm, account, [&](Hero& hero) {
-        GrantReward(hero, {.silver = spoils.silver, .xp = spoils.xp});
+        reward = CountingFor(hero, reward);
+        GrantReward(hero, reward);
         for (const Drop& drop : spoils.drops) {
             for (int i = 0; i < spoils.tries; ++i) {
                 if (const std::optional<std::string> key = RollDrop(hero, drop)) {
@@ -74,6 +76,7 @@ std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils&
             }
         }
     });
+    Idling(realm, account).AddSpoils(reward.silver, reward.xp);
     return loot;
 }
 

@@ -174,7 +174,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         {force, "Nội lực tối đa", number(unit.zarnResourceMax)},
         {force, "Hồi nội lực", number(unit.zarnResourceRegen, "/giây")},
         {other, "Ngũ hành", std::string(Data::ZARN_ELEM_NAME.at(unit.zarnElement))},
-        {other, "Lực chiến", number(StrengthOf(unit))},
+        {other, "Sức tướng", number(StrengthOf(unit))},
     };
 }
 

@@ -27,23 +27,22 @@ namespace {
 struct Floor {
     const char* name;
     const char* mobs;
-    const char* need;         ///< a hero of the suggested strength, whatever his sect
+    const char* need;         ///< the hero for whom it is meant, whatever his sect
     const char* ironLevel;    ///< of the refined iron that drops
     const char* gearColours;  ///< of the gear that drops
 };
 
 constexpr std::array<Floor, 10> FLOORS{{
     {"Thảo Nguyên Xuân", "Thỏ rừng · Nai sao", "Tướng mới", "1", "Trắng"},
-    {"Rừng Thu", "Heo rừng", "Cấp tướng 2", "1", "Trắng"},
-    {"Tùng Lâm Nguyệt", "Bầy sói", "Cấp tướng 4, vũ khí xanh", "2", "Trắng"},
-    {"Hổ Khiếu Nhai", "Mãnh hổ", "Cấp tướng 7, đồ xanh", "2", "Trắng / Xanh"},
-    {"Trại Sơn Tặc", "Sơn tặc · Lính đao", "Cấp tướng 9, đồ xanh", "3", "Trắng / Xanh"},
-    {"Diễn Võ Trường", "Lính đao · Cung thủ", "Cấp tướng 13, đồ tím", "3", "Trắng / Xanh"},
-    {"Thiết Môn Quan", "Khiên binh · Nỏ thủ", "Cấp tướng 17, đồ vàng", "4", "Xanh / Tím"},
-    {"Dạ Cung", "Kỵ binh · Thích khách", "Cấp tướng 25, đồ vàng", "4", "Xanh / Tím"},
-    {"Huyền Đạo Điện", "Thương binh · Thuật sĩ · Y sư", "Cấp tướng 29, đồ cam", "5", "Xanh / Tím"},
-    {"Đỉnh Tháp", "BOSS Đại Tướng", "Cấp tướng 30, đồ cam +5", "5–6",
-     "Xanh / Tím / VÀNG (rất hiếm)"},
+    {"Rừng Thu", "Heo rừng", "Cấp tướng 8", "1", "Trắng"},
+    {"Tùng Lâm Nguyệt", "Bầy sói", "Cấp tướng 12", "2", "Trắng"},
+    {"Hổ Khiếu Nhai", "Mãnh hổ", "3 món đồ tím", "2", "Trắng / Xanh"},
+    {"Trại Sơn Tặc", "Sơn tặc · Lính đao", "4 món đồ tím", "3", "Trắng / Xanh"},
+    {"Diễn Võ Trường", "Lính đao · Cung thủ", "5 món đồ tím", "3", "Trắng / Xanh"},
+    {"Thiết Môn Quan", "Khiên binh · Nỏ thủ", "6 món tím, 1 món vàng", "4", "Xanh / Tím"},
+    {"Dạ Cung", "Kỵ binh · Thích khách", "2 món đồ vàng", "4", "Xanh / Tím"},
+    {"Huyền Đạo Điện", "Thương binh · Thuật sĩ · Y sư", "4 món đồ vàng", "5", "Xanh / Tím"},
+    {"Đỉnh Tháp", "BOSS Đại Tướng", "Mạnh nhất server", "5–6", "Xanh / Tím / VÀNG (rất hiếm)"},
 }};
 
 Periodic poll{.seconds = 20};  ///< a rebuild leaves it alone
@@ -137,10 +136,9 @@ void AddCard(Handle<Node> strip, int index) {
     Kit::Txt(strip, named("N"), floor.name, 28, kPageInk, Left, line(373, 413), Kit::kBold);
     Kit::Txt(strip, named("M"), fmt::format("Quái: {}", floor.mobs), 22, kPageInk, Left,
              line(417, 453));
-    Kit::Txt(strip, named("S"), fmt::format("Sức đề nghị {}", WrittenNumber(Tower::Req(index))), 21,
-             Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 491));
-    HeroParts::AddLine(strip, named("E"), fmt::format("Thoải mái với: {}", floor.need),
-                       line(493, 527), {.size = 20, .color = DIM});
+    Kit::Txt(strip, named("S"),
+             fmt::format("Sức đề nghị {} · {}", WrittenNumber(Tower::Req(index)), floor.need), 21,
+             Tower::IsTooWeakFor(index) ? kTooWeak : kStrongEnough, Left, line(457, 493));
     Kit::Button4(strip, named("Go"), here ? "ĐANG TREO ĐÂY" : "XEM TẦNG", 24,
                  {left + 40, 540, right - 40, 604}, Kit::kPrimary, [index] { Tower::Pick(index); });
 }
@@ -156,19 +154,17 @@ void AddDescription(Handle<Node> root, int index, const ZarnTowerState& state) {
              Side(140, 200), Kit::kBold);
     Kit::Txt(root, "T", floor.name, 34, kPageInk, Left, Side(205, 250), Kit::kBold);
     Paragraph(root, "M", fmt::format("Quái: {}", floor.mobs), 26, kPageInk, Side(270, 340));
-    Paragraph(root, "S", fmt::format("Thoải mái với: {}", floor.need), 22, DIM, Side(345, 380));
-    const char* warning = Tower::IsTooWeakFor(index)
-                              ? "  — <color=#FF7A5A>CHƯA ĐỦ: treo ở đây tướng sẽ bị hạ gục</color>"
-                              : "";
+    Paragraph(root, "S", fmt::format("Sức đề nghị: {}", floor.need), 22, DIM, Side(345, 380));
+    const char* warning =
+        Tower::IsTooWeakFor(index) ? "  — <color=#FF7A5A>CHƯA ĐỦ: tướng sẽ bị hạ gục</color>" : "";
     Paragraph(root, "Pw",
-              fmt::format("Lực chiến của bạn: {} / đề nghị {}{}", WrittenNumber(state.score),
+              fmt::format("Sức tướng của bạn: {} / cần {}{}", WrittenNumber(state.score),
                           WrittenNumber(Tower::Req(index)), warning),
               22, kPageInk, Side(390, 445));
-    Paragraph(
-        root, "Drop",
-        fmt::format("Đánh thật rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
-                    floor.ironLevel, floor.gearColours),
-        20, DIM, Side(450, 520));
+    Paragraph(root, "Drop",
+              fmt::format("Rơi: Bạc · KN tướng · Tinh Thiết cấp {} · đồ {} · Thuốc Trị Thương",
+                          floor.ironLevel, floor.gearColours),
+              20, DIM, Side(450, 520));
 }
 
 void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
@@ -192,17 +188,13 @@ class KnockOutNote : public Component {
         if (std::exchange(shown_, left) != left) {
             GetNode()->Get<Label>()->SetText(
                 fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương "
-                            "(túi đồ, BẢO CÁC). "
-                            "KHÔNG cần lệnh bài, không tốn giờ đánh thật.",
+                            "(túi đồ). "
+                            "KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
                             ZARN_HeroInjuryUI::Clock(left)));
-        }
-        if (left == 0 && recovered_.IsDue(Time::Unscaled())) {
-            Tower::Send(TowerOperation::State, 0);  // the page is built anew from the answer
         }
     }
 
     int shown_ = -1;
-    Periodic recovered_{.seconds = 2};
 };
 
 void AddKnockOutNote(Handle<Node> root) {
@@ -224,14 +216,14 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
               19, DIM, Side(668, 722));
     if (Tower::st) {
         Paragraph(root, "Today",
-                  fmt::format("Treo tầng hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
+                  fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
                               WrittenNumber(state.silverToday), state.xpToday),
                   19, kPageInk, Side(726, 756));
     }
 }
 
 void AddFloorButtons(Handle<Node> root, int index) {
-    Kit::Button4(root, "Buy", "MUA LỆNH BÀI", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
+    Kit::Button4(root, "Buy", "MUA ỦY THÁC LỆNH", 20, {1300, 772, 1570, 822}, Kit::kNormal, [] {
         Tower::Close();
         BaseHooks::openPremiumShop(/*topUp=*/false);
     });
@@ -263,7 +255,7 @@ void AddLog(Handle<Node> root, std::span<const std::string> lines) {
 
 /// The background and the title bar. Gives "R", the parent of either view.
 Handle<Node> BuildFrame(Handle<Node> canvas) {
-    Kit::Veil(canvas, "BG", BG.WithAlpha(1));  // the home screen stays on below
+    Kit::Veil(canvas, "BG", BG);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
     HeroParts::AddEdgedTitleBar(root);
     HeroParts::AddPageTitle(root, "THÔNG THIÊN THÁP", 42, "Ic", Tower::Icon());
@@ -294,8 +286,7 @@ void BuildFloor(Handle<Node> root, int index) {
     }
     AddPanel(root, "Side", {1270, 120, 1880, 920}, kPlate);
     AddDescription(root, index, state);
-    // A hero who fell in a raid idles on, and can still be called back.
-    if (state.heroKo && !Tower::IsIdlingOn(index)) {
+    if (state.heroKo) {
         AddKnockOutNote(root);
     } else {
         AddIdleButton(root, index, state);
@@ -379,15 +370,15 @@ void ZARN_Tower::Fight(int index) {
     }
     if (st && st->heroKo) {
         Toast(
-            fmt::format("Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương (túi đồ, "
-                        "BẢO CÁC), rồi vào lại.",
+            fmt::format("Tướng đang DƯỠNG THƯƠNG {} — chờ hồi hoặc dùng Thuốc Trị Thương trong túi "
+                        "đồ, rồi vào lại.",
                         ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
         return;
     }
     // The server sends home whoever has less than half of the floor's strength.
     if (const int least = (Req(index) + 1) / 2; st && st->score < least) {
         Toast(
-            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: lực chiến {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
+            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
                         "lên cấp rồi quay lại.",
                         WrittenNumber(st->score), WrittenNumber(least)));
         return;
@@ -395,22 +386,22 @@ void ZARN_Tower::Fight(int index) {
     Close();
     HeroHooks::enterWorldRoom(
         fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
-    std::string message = fmt::format(
-        "THÔNG THIÊN THÁP tầng {} — lại gần DƯỢC SƯ để mua thuốc. Tướng tự uống khi cần.",
-        index + 1);
-    if (IsTooWeakFor(index)) {
-        message =
-            fmt::format("Tầng này khó: lực chiến {} / đề nghị {} — đánh không nổi thì bấm RỜI.\n{}",
-                        WrittenNumber(st->score), WrittenNumber(Req(index)), message);
-    }
-    Toast(message);
+    // One message, for a second one would take the place of the first.
+    const std::string warning =
+        IsTooWeakFor(index)
+            ? fmt::format("Tầng này khó: sức tướng {} / đề nghị {} — đánh không nổi thì bấm RỜI.\n",
+                          WrittenNumber(st->score), WrittenNumber(Req(index)))
+            : "";
+    Toast(warning +
+          fmt::format("THÔNG THIÊN THÁP tầng {} — hạ quái, nhặt Bạc. Lại gần DƯỢC SƯ để mua thuốc.",
+                      index + 1));
 }
 
 std::string ZARN_Tower::Sum() {
     if (!st) {
         return "Đang tải…";
     }
-    return fmt::format("{}  ·  Lực chiến {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
+    return fmt::format("{}  ·  Sức tướng {}  ·  Đánh thật còn {} hôm nay  ·  Lệnh Bài {}",
                        st->active
                            ? fmt::format("<color=#9BE37A>ĐANG TREO TẦNG {}</color>", st->floor)
                            : "Chưa treo",
@@ -435,8 +426,6 @@ Ref<Sprite> ZARN_Tower::FloorPic(int index) {
 
 void InstallTower() {
     AnswerRouter::Claim(ZARN_Tower::ID, ZARN_Tower::OnPacket);
-    // The list opens with each floor's strength, and at the floor that the hero is ready for.
-    SessionEvents::signedIn.Connect([] { ZARN_Tower::Send(TowerOperation::State, 0); });
 }
 
 }  // namespace Orvessa::Keepwright

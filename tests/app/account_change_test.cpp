@@ -55,10 +55,7 @@ TEST_F(AccountChange, TheNextPlayerFindsNothingOfTheFirst) {
     EXPECT_FALSE(Held::state);
     EXPECT_FALSE(ZARN_Daily::state);
     EXPECT_FALSE(ZARN_TroopLab::state);
-
-    // The new player's own has been asked for as he came in.
-    PlayUntil([] { return ZARN_Tower::st.has_value(); });
-    EXPECT_EQ(ZARN_Tower::st->score, 0);
+    EXPECT_FALSE(ZARN_Tower::st);
     PassSectChoice();
     EXPECT_EQ(Held::state->heroLevel, 1);
 }

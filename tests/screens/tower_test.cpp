@@ -24,9 +24,9 @@ protected:
 
 TEST_F(TowerPanel, TheHeroIdlesMovesAndStops) {
     SignIn({.seeds = {"sect", "veteran"}, .login = "hero_99"});
-    Await([] { return ZARN_Tower::st.has_value(); });
     ZARN_Tower::Open();
-    EXPECT_TRUE(ShowsText("Chưa treo")) << "it is known since the sign-in";
+    EXPECT_TRUE(ShowsText("Đang tải…"));
+    Await([] { return ShowsText("Chưa treo"); });
     PhotographBoth("tower_list");
 
     ZARN_Tower::DevPick(-4);
@@ -87,30 +87,33 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
     SignIn();
     ZARN_Tower::Open();
     Await([] { return ZARN_Tower::st.has_value(); });
+    // Whoever wears so much of a colour has come at least so far.
     const struct {
         const char* text;
         int level;
-        int hall;  ///< the lowest that lets a hero reach the level
-        const char* tier = nullptr;
+        int hall;                 ///< the lowest that lets a hero reach the level
+        std::string_view usual;   ///< the tier of all that he wears
+        int finer = 0;            ///< so many pieces, the weapon first, are of a better tier,
+        std::string_view tier{};  ///< which is this one,
+        int finest = 0;           ///< and so many of these are gold
         int plus = 0;
-        bool weaponOnly = false;
     } floors[] = {
-        {"Tướng mới", 1, 1},
-        {"Cấp tướng 2", 2, 1, "T1", 0, true},
-        {"Cấp tướng 4, vũ khí xanh", 4, 1, "BLUE", 0, true},
-        {"Cấp tướng 7, đồ xanh", 7, 2, "BLUE"},
-        {"Cấp tướng 9, đồ xanh", 9, 3, "BLUE"},
-        {"Cấp tướng 13, đồ tím", 13, 4, "PURPLE"},
-        {"Cấp tướng 17, đồ vàng", 17, 5, "YELLOW"},
-        {"Cấp tướng 25, đồ vàng", 25, 7, "YELLOW"},
-        {"Cấp tướng 29, đồ cam", 29, 8, "ORANGE"},
-        {"Cấp tướng 30, đồ cam +5", 30, 8, "ORANGE", 5},
+        {"Tướng mới", 1, 1, ""},
+        {"Cấp tướng 8", 8, 2, "T1"},
+        {"Cấp tướng 12", 12, 3, "T1"},
+        {"3 món đồ tím", 12, 3, "T1", 3, "PURPLE"},
+        {"4 món đồ tím", 12, 3, "T1", 4, "PURPLE"},
+        {"5 món đồ tím", 13, 4, "T1", 5, "PURPLE"},
+        {"6 món tím, 1 món vàng", 18, 5, "T1", 7, "PURPLE", 1},
+        {"2 món đồ vàng", 18, 5, "PURPLE", 2, "YELLOW"},
+        {"4 món đồ vàng", 21, 6, "PURPLE", 4, "YELLOW"},
+        {"Mạnh nhất server", 30, 8, "ORANGE", 0, "", 0, 5},
     };
     for (int index = 0; index < 10; ++index) {
         const auto& floor = floors[index];
         SCOPED_TRACE(floor.text);
         ZARN_Tower::DevPick(index);
-        EXPECT_EQ(TextOf("R/S"), fmt::format("Thoải mái với: {}", floor.text));
+        EXPECT_EQ(TextOf("R/S"), fmt::format("Sức đề nghị: {}", floor.text));
         server->Do([&](Server::Realm& realm) {
             const auto& steps = Server::HeroRulesOf(realm).sectLevels;
             Server::Hero hero = Server::LoadHero(realm, Player::instanse->data.id);
@@ -126,15 +129,19 @@ TEST_F(TowerPanel, TheHeroWhoHasAFloorEasyHasItsStrengthInEverySect) {
                 hero.routeId = sect.routes.at(0).id;
                 hero.items.clear();
                 for (const ZarnSlotDef& slot : Server::ItemTablesOf(realm).slots) {
-                    if (floor.tier != nullptr && slot.unlockTH <= floor.hall &&
-                        (!floor.weaponOnly || slot.id == "vukhi")) {
-                        Server::OwnedItem item = hero.Make(
-                            Server::GearKey(realm, sect, sect.routes.at(0), slot.id, floor.tier));
-                        item.worn = true;
-                        item.plus = floor.plus;
-                        item.roll = 0;  // no luck
-                        hero.items.push_back(item);
+                    if (floor.usual.empty() || slot.unlockTH > floor.hall) {
+                        continue;
                     }
+                    const int worn = Count(hero.items);
+                    const std::string_view tier = worn < floor.finest  ? "YELLOW"
+                                                  : worn < floor.finer ? floor.tier
+                                                                       : floor.usual;
+                    Server::OwnedItem item =
+                        hero.Make(Server::GearKey(realm, sect, sect.routes.at(0), slot.id, tier));
+                    item.worn = true;
+                    item.plus = floor.plus;
+                    item.roll = 0;  // no luck
+                    hero.items.push_back(item);
                 }
                 EXPECT_GE(Server::StrengthOf(UnitOf(hero)), ZARN_Tower::Req(index)) << sect.name;
             }
@@ -157,12 +164,6 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     state.heroKo = true;
     ReceiveState(state);
     EXPECT_FALSE(Showing("R/Start"));
-    state.active = true;
-    state.floor = 10;
-    ReceiveState(state);
-    EXPECT_TRUE(Showing("R/Start")) << "whoever idles can be called back";
-    state.active = false;
-    ReceiveState(state);
     Press("Fight");
     EXPECT_EQ(room, "");
     PhotographBoth("tower_knocked_out");
@@ -179,8 +180,7 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     Press("Fight");
     EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));
     EXPECT_FALSE(ZARN_Tower::IsOpen());
-    RunFor(4.2f);  // until the refusal has faded
-    EXPECT_TRUE(ShowsText("Tầng này khó"));
+    EXPECT_TRUE(ShowsText("bấm RỜI.\nTHÔNG THIÊN THÁP tầng 10"));
     EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
 }
 

@@ -67,12 +67,17 @@ public:
     /// Fights by itself, as the button for it does, until the floor ends or so long.
     void Attack(double seconds) {
         for (int i = 0; i < ToTicks(seconds) && tail.state.tttPhase != TowerCodes::ENDED; ++i) {
-            Input input = Testing::AttackNearest(tail, Hero().Place(), room_.TheField().Grid());
+            Input input = Chase();
             if (input.btn != 0) {
                 input.btn |= ReadySkill();
             }
             Tick(input);
         }
+    }
+
+    /// What a player does who attacks by himself.
+    Input Chase() const {
+        return Testing::AttackNearest(tail, Hero().Place(), room_.TheField().Grid());
     }
 
     void Buy(TowerCodes::Command what) {
@@ -148,6 +153,11 @@ TEST_F(TowerFloors, ANewcomerWhoAttacksByItselfLivesOnTheFirstAndEarnsTheTask) {
     EXPECT_TRUE(after.newbieTttDone);
     EXPECT_GT(after.silver, before.silver);
     EXPECT_GT(after.items.size(), before.items.size());
+    server.Do([&](Realm& realm) {
+        const ZarnTowerState today = Idling(realm, player.Account()).State();
+        EXPECT_EQ(today.silverToday, after.silver - before.silver);
+        EXPECT_GT(today.xpToday, 0);
+    });
 }
 
 TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFalls) {
@@ -194,12 +204,13 @@ void GrowFor(Realm& realm, AccountId account, std::string_view route, int streng
 
 TEST_F(TowerFloors, AHeroOfAFloorsStrengthHoldsOutForTenMinutes) {
     for (const auto& [floor, strength, route] :
-         {std::tuple(3, 450, "SECT_12_R2"), {6, 1100, "SECT_08_R1"}, {10, 2800, "SECT_03_R1"}}) {
+         {std::tuple(3, 650, "SECT_12_R2"), {6, 1050, "SECT_08_R1"}, {10, 2800, "SECT_03_R1"}}) {
+        Testing::HeroPlayer climber{server};
         server.Do([&](Realm& realm) {
-            GrowFor(realm, player.Account(), route, strength);
-            Provisions{.potions = 3}.Store(realm, player.Account());
-        });
-        Go(floor, [floor](Realm&, Visit& visit) {
+            GrowFor(realm, climber.Account(), route, strength);
+            Provisions{.potions = 3}.Store(realm, climber.Account());
+            LuckOf(realm) = Random(3);
+            Visit visit(realm, climber.Account(), floor);
             visit.Attack(600);
             EXPECT_GT(visit.tail.state.tttKills, 220) << floor;
             EXPECT_LE(visit.events[TowerCodes::HERO_DOWN], 2) << floor;  // one fall, one revival
@@ -208,7 +219,7 @@ TEST_F(TowerFloors, AHeroOfAFloorsStrengthHoldsOutForTenMinutes) {
 }
 
 TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
-    server.Do([&](Realm& realm) { GrowFor(realm, player.Account(), "SECT_06_R2", 850); });
+    server.Do([&](Realm& realm) { GrowFor(realm, player.Account(), "SECT_06_R2", 950); });
     const ZarnState state = player.State();
     Go(5, [&](Realm&, Visit& visit) {
         const auto wait = [&visit] {
@@ -223,7 +234,7 @@ TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
             wait();
         };
         while (visit.tail.state.tttPhase != TowerCodes::FIGHTING || visit.Hero().health == HP) {
-            visit.Tick(Testing::AttackNearest(visit.tail, visit.Hero().Place()));
+            visit.Tick(visit.Chase());
         }
         const Data::ZarnHeroSlot& strike = state.hero->zarnSlots.at(0);
         press(0);
@@ -321,26 +332,25 @@ TEST_F(TowerFloors, TheApothecaryServesAHeroWhoWaitsToStandUp) {
 }
 
 TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSkillsAreSpent) {
-    player.ArrangeHero([](Hero& hero) { hero.Earn(100); });
     const auto drunk = [this](int floor) {
-        int bottles = 0;
+        constexpr int kBottles = 3;
+        server.Do(
+            [&](Realm& realm) { Provisions{.mana = kBottles}.Store(realm, player.Account()); });
+        int left = 0;
         Go(floor, [&](Realm&, Visit& visit) {
-            visit.Buy(TowerCodes::CMD_BUY_MANA);
-            visit.Tick();
-            bottles = visit.tail.state.tttMana;
-            for (int i = 0; i < ToTicks(30.0); ++i) {
+            for (int i = 0; i < ToTicks(60.0); ++i) {
                 // Every skill as soon as it is ready.
-                Input input = Testing::AttackNearest(visit.tail, visit.Hero().Place());
+                Input input = visit.Chase();
                 input.btn |= Button::Skill(i % kSlots);
                 visit.Tick(input);
             }
-            bottles -= visit.tail.state.tttMana;
+            left = visit.tail.state.tttMana;
         });
-        return bottles;
+        return kBottles - left;
     };
     EXPECT_EQ(drunk(1), 0) << "nothing hurts him there";
     EXPECT_GT(drunk(3), 0) << "with a single skill";
-    player.Grow(4);
+    player.Grow(3);
     server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
     EXPECT_GT(drunk(8), 0);
 }

@@ -32,7 +32,7 @@ protected:
         return ReadRecord<ZarnTowerState>(answer);
     }
 
-    Climber hero{.exists = true, .strength = 300};
+    Climber hero{.exists = true, .strength = 500};
     int silver = 0;
     TestServer server;
     TownPlayer player{server};
@@ -68,6 +68,17 @@ TEST_F(TowerIdling, AWeakHeroIsKnockedOutAndEarnsNothing) {
     EXPECT_EQ(state.paidSec, 3540);
     EXPECT_EQ(silver, 0);
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 1).ok);
+}
+
+TEST_F(TowerIdling, WhoIdledBeforeAFloorAskedForMoreComesHomeUnhurt) {
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 3).ok);
+    server.Do([](Realm& realm) {
+        realm.db.Run("UPDATE tower SET record = json_remove(record, '$.asked')");
+    });
+    server.SkipSeconds(600);
+    const ZarnTowerState state = Ask(TowerOperation::State);
+    EXPECT_FALSE(state.heroKo || state.active);
+    EXPECT_EQ(state.paidSec, 3600);
 }
 
 }  // namespace

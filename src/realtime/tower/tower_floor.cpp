@@ -42,7 +42,7 @@ std::string PurchaseText(const TowerEvent& event) {
 std::string RefusalText(const TowerEvent& event) {
     if (event.c < 0) {
         return fmt::format(
-            "CHƯA ĐỦ SỨC TẦNG NÀY: lực chiến {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, lên cấp rồi "
+            "CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, lên cấp rồi "
             "quay lại.",
             event.id, event.b);
     }
