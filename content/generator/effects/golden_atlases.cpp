@@ -171,7 +171,7 @@ float LightBell(Point at) {
     const float bands =
         Bell(height - 0.13f, 0.02f) + Bell(height - 0.22f, 0.02f) + Bell(height - 0.66f, 0.02f);
     const float inside = Edge(1.04f, 0.96f, out) * Edge(-0.9f, -0.86f, at.y);
-    return inside * (0.15f + Edge(0.45f, 0.75f, out) + bands + Bell(height, 0.04f)) +
+    return inside * (0.3f + Edge(0.6f, 0.85f, out) + bands + Bell(height, 0.04f)) +
            0.35f * Bell(out - 1, 0.2f) * Edge(-0.95f, -0.8f, at.y);
 }
 
