@@ -19,6 +19,7 @@
 #include "sim/battle.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/server/clansman.hpp"
+#include "tests/support/server/replays.hpp"
 #include "tests/support/server/town_player.hpp"
 #include "tests/support/sim/builders.hpp"
 
@@ -26,32 +27,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 using Testing::Raider;
-
-/// Plays a report as the client's viewer does.
-std::unique_ptr<Battle> Replay(Data::BattleReport report) {
-    for (Data::Building& building : report.buildings) {
-        building.x -= Data::battleGridOffset;
-        building.y -= Data::battleGridOffset;
-    }
-    auto battle =
-        std::make_unique<Battle>(Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0});
-    battle->Initialize(Data::BuildingsToBattleBuildings(report.buildings, report.type));
-    while (battle->frameCount < report.totalFrames) {
-        const auto input =
-            std::ranges::find(report.frames, battle->frameCount + 1, &Data::BattleFrame::frame);
-        if (input != report.frames.end()) {
-            for (const Data::BattleFrameUnit& placed : input->units) {
-                battle->AddUnit(placed.unit.value(), placed.x, placed.y);
-            }
-            std::ranges::copy(input->cmds, std::back_inserter(battle->zarnCmds));
-            for (const Data::BattleFrameSpell& placed : input->spells) {
-                battle->AddSpell(placed.spell.value(), placed.x, placed.y);
-            }
-        }
-        battle->ExecuteFrame();
-    }
-    return battle;
-}
+using Testing::Replay;
 
 class Raids : public testing::Test {
 protected:

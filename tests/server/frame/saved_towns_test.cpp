@@ -13,6 +13,7 @@
 #include "server/market/deals.hpp"
 #include "server/topics.hpp"
 #include "tests/support/core/folders.hpp"
+#include "tests/support/server/replays.hpp"
 #include "tests/support/server/town_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -91,13 +92,14 @@ public:
         return ReadRecord<ZarnState>(answer);
     }
 
-    Data::BattleReport LastReplay() {
+    /// As the list of reports tells of it, and as it was fought.
+    std::pair<Data::BattleReportItem, Data::BattleReport> LastRaid() {
         Packet list = client_.Ask(RequestsID::BATTLEREPORTS);
         list.ReadInt();
         const auto reports = ReadRecord<std::vector<Data::BattleReportItem>>(list);
         Packet answer = client_.Ask(RequestsID::BATTLEREPORT, reports.at(0).id);
         EXPECT_EQ(answer.ReadInt(), 1);
-        return ReadRecord<Data::BattleReport>(answer);
+        return {reports.at(0), ReadRecord<Data::BattleReport>(answer)};
     }
 
     bool FindsABattle() {
@@ -122,7 +124,9 @@ TEST(SavedTowns, OpenAndPlayWithTheirHeroesAndReplays) {
             const ZarnState hero = player.Hero();
             EXPECT_EQ(hero.sectId, "SECT_01");
             EXPECT_GT(hero.items.size(), 10);
-            EXPECT_FALSE(player.LastReplay().frames.empty());
+            const auto [raid, replay] = player.LastRaid();
+            EXPECT_GT(raid.stars, 0);
+            EXPECT_EQ(Testing::Replay(replay)->stars(), raid.stars);
             EXPECT_TRUE(player.FindsABattle());
             server.Do([](Realm& realm) {
                 EXPECT_TRUE(realm.db.Rows("PRAGMA foreign_key_check").empty());
