@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include <fmt/format.h>
 
@@ -17,7 +18,6 @@
 #include "server/hero/muster.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
-#include "sim/step/hero_buildings.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -63,19 +63,14 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-Data::VillageExtent VillageOf(const std::vector<Data::Building>& buildings) {
-    Data::VillageExtent village;
-    for (const Data::Building& building : buildings) {
-        village.Include(building.id, building.x, building.y, building.columns, building.rows);
-    }
-    return village;
-}
-
 /// Halfway between the village and the edge from which the bandits come.
 Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side) {
     constexpr int kMiddle = Data::gridSize / 2;
     constexpr int kLast = Data::gridSize - 1;
-    const Data::VillageExtent village = VillageOf(buildings);
+    Data::VillageExtent village;
+    for (const Data::Building& building : buildings) {
+        village.Include(building.id, building.x, building.y, building.columns, building.rows);
+    }
     switch (side) {
         case TownSide::North:
             return {kMiddle, (village.maxY + kLast) / 2};
@@ -88,39 +83,46 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
     }
 }
 
-/// All go out together to meet the bandits, or await them on that side of the hall, with the hero
-/// behind the troops.
+/// All go out together to meet the bandits. Or the troops surround the hall, and the hero stands
+/// before it, on the side from which the bandits come.
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr int kHeroBeforeHall = 2;
-    constexpr int kTroopsBeforeHall = 4;
+    constexpr int kHeroBeforeHall = 4;
     if (tactic == BanditTactic::Intercept) {
         const Cell forest = BeforeTheForest(buildings, side);
         return {.hero = forest, .troops = forest, .shootersLeave = true};
     }
     const Cell hall = HeartOf(buildings);
-    return {.hero = Toward(side, hall, kHeroBeforeHall),
-            .troops = Toward(side, hall, kTroopsBeforeHall),
-            .shootersLeave = true};
+    return {.hero = Toward(side, hall, kHeroBeforeHall), .troops = hall, .shootersLeave = true};
 }
 
-/// How far the defenders look. Those who hold the hall wait until the bandits are at the houses.
-float SightFor(BanditTactic tactic, const std::vector<Data::Building>& buildings) {
-    constexpr float kWholeField = 2 * Data::gridSize;
-    if (tactic == BanditTactic::Intercept) {
-        return kWholeField;
+/// How far the nearest wall is from the posts, in cells.
+float CellsToWall(const Posts& posts, const std::vector<Data::Building>& buildings) {
+    float nearest = std::numeric_limits<float>::max();
+    for (const Data::Building& building : buildings) {
+        for (const Cell post : {posts.hero, posts.troops}) {
+            if (building.id == Data::BuildingID::wall) {
+                const double cells = std::hypot(building.x - post.x, building.y - post.y);
+                nearest = std::min(nearest, static_cast<float>(cells));
+            }
+        }
     }
-    const Cell hall = HeartOf(buildings);
-    const Data::VillageExtent village = VillageOf(buildings);
-    return std::hypot(static_cast<float>(std::max(hall.x - village.minX, village.maxX - hall.x)),
-                      static_cast<float>(std::max(hall.y - village.minY, village.maxY - hall.y)));
+    return nearest;
 }
 
-/// No defender stays at his post while he sees bandits, and no wall of the village holds him.
-void GoAfterBandits(std::vector<Data::Building>& buildings, float sight) {
+/// The defenders leave their posts for bandits. What they guard ends at the nearest wall, or they
+/// would lean on it for somebody whom they see behind it, while the hall burns.
+void GoAfterBandits(BanditTactic tactic, const Posts& posts,
+                    std::vector<Data::Building>& buildings) {
+    constexpr float kLeastCells = 4.0f;
+    const bool goesOut = tactic == BanditTactic::Intercept;
+    const float leash = goesOut ? 16.0f : 6.0f;
+    const float sight = goesOut ? 8.0f : 6.0f;
+    const float guarded = std::max(kLeastCells, CellsToWall(posts, buildings));
+    const float share = std::min(1.0f, guarded / (leash + sight));
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            building.zarnLeash = Sim::kWardenLeash;
-            building.radius = sight;
+            building.zarnLeash = leash * share;
+            building.radius = sight * share;
         }
     }
 }
@@ -245,9 +247,9 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    const float sight = SightFor(tactic, buildings);
-    StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
-    GoAfterBandits(buildings, sight);
+    const Posts posts = PostsFor(tactic, buildings, side);
+    StationDefenders(realm, owner, troops, posts, buildings);
+    GoAfterBandits(tactic, posts, buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),
@@ -258,9 +260,10 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const Battle& field = fight.Field();
     const Wounds wounds = WoundsIn(field);
     const int killed = CountFallen(field);
+    // With bandits left and no star for them, the time is up.
     return {.result = {.uid = raid.uid,
                        .ok = true,
-                       .victory = killed == raid.bandits,
+                       .victory = killed == raid.bandits || field.stars() == 0,
                        .total = raid.bandits,
                        .killed = killed,
                        .heroDamagePct = Percent(wounds.byHero, wounds.all),

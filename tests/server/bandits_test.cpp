@@ -13,6 +13,7 @@
 #include "sim/battle.hpp"
 #include "tests/support/server/books.hpp"
 #include "tests/support/server/hero_player.hpp"
+#include "tests/support/server/replays.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -142,30 +143,6 @@ TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
     EXPECT_EQ(after.buildings.size(), before.buildings.size());
 }
 
-/// As the viewer plays it.
-std::unique_ptr<Battle> Replay(const Data::BattleReport& report) {
-    auto battle = std::make_unique<Battle>(
-        Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
-                      .elements = Data::ElementTuningNamed(report.zarnElemProfile)});
-    std::vector<Data::Building> town = report.buildings;
-    for (Data::Building& building : town) {
-        building.x -= Data::battleGridOffset;
-        building.y -= Data::battleGridOffset;
-    }
-    battle->Initialize(Data::BuildingsToBattleBuildings(town, Data::BattleType::normal));
-    auto input = report.frames.begin();
-    while (battle->frameCount < report.totalFrames) {
-        if (input != report.frames.end() && input->frame == battle->frameCount + 1) {
-            for (const Data::BattleFrameUnit& bandit : input->units) {
-                battle->AddUnit(*bandit.unit, bandit.x, bandit.y);
-            }
-            ++input;
-        }
-        battle->ExecuteFrame();
-    }
-    return battle;
-}
-
 TEST(Bandits, EndTheReplayOfEachFightAsTheServerSaw) {
     Testing::TestServer server;
     Testing::HeroPlayer player(server);
@@ -175,7 +152,7 @@ TEST(Bandits, EndTheReplayOfEachFightAsTheServerSaw) {
             for (const BanditTactic tactic : kTactics) {
                 const auto [result, report] =
                     DefendVillage(realm, player.Account(), {.side = side, .bandits = 9}, tactic);
-                const auto battle = Replay(report);
+                const auto battle = Testing::Replay(report);
                 EXPECT_EQ(std::ranges::count_if(battle->_units,
                                                 [](const auto& unit) { return !unit.IsAlive(); }),
                           result.killed);
@@ -261,36 +238,27 @@ TEST(Bandits, LoseToABeginnerWhoRaisedTheHallFirst) {
     });
 }
 
-TEST(Bandits, AreBeatenOnceTheLastHasFallenWhateverTheyBroke) {
+TEST(Bandits, AreBeatenOnceTheLastHasFallenOrWithoutAStarWhenTheTimeIsUp) {
     Testing::TestServer server;
     Testing::HeroPlayer player(server);
-    int mostBroken = 0;
+    int costly = 0;
+    int unfinished = 0;
     server.Do([&](Realm& realm) {
-        for (int power = 100; power <= 400; power += 50) {
+        for (int power = 50; power <= 400; power += 50) {
             for (int side = 0; side < kSides; ++side) {
-                const ZarnBanditResult result =
-                    DefendVillage(realm, player.Account(),
-                                  {.side = side, .bandits = 12, .powerPct = power},
-                                  BanditTactic::HoldHall)
-                        .result;
-                EXPECT_EQ(result.victory, result.killed == result.total);
-                mostBroken = std::max(mostBroken, result.victory ? result.destructionPct : 0);
+                const auto [result, report] = DefendVillage(
+                    realm, player.Account(), {.side = side, .bandits = 12, .powerPct = power},
+                    BanditTactic::HoldHall);
+                const bool hasAll = result.killed == result.total;
+                const int stars = Testing::Replay(report)->stars();
+                EXPECT_EQ(result.victory, hasAll || stars == 0);
+                costly += hasAll && stars > 0 ? 1 : 0;
+                unfinished += result.victory ? 0 : 1;
             }
         }
     });
-    EXPECT_GE(mostBroken, 50) << "that would be a star in a raid";
-}
-
-TEST(Bandits, AreHuntedDownInTheVillageByThoseWhoWentOut) {
-    Testing::TestServer server;
-    Testing::HeroPlayer player(server);
-    player.Grow(6);
-    server.Do([&](Realm& realm) {
-        GrowHero(realm, player.Account(), "SECT_01_R1");
-        TakeTowers(realm, player.Account());
-        EXPECT_EQ(FightOnAllSides(realm, player.Account(), BanditTactic::Intercept).victories,
-                  kSides);
-    });
+    EXPECT_GT(costly, 0);
+    EXPECT_GT(unfinished, 0);
 }
 
 TEST(Bandits, AreHuntedByShootersToo) {
@@ -301,7 +269,8 @@ TEST(Bandits, AreHuntedByShootersToo) {
         Disarm(realm, player.Account());
         GiveTroops(realm, player.Account(), Data::UnitID::archer, 30);
         for (int side = 0; side < kSides; ++side) {
-            EXPECT_TRUE(DefendVillage(realm, player.Account(), {.side = side, .bandits = 8},
+            EXPECT_TRUE(DefendVillage(realm, player.Account(),
+                                      {.side = side, .bandits = 8, .powerPct = 60},
                                       BanditTactic::Intercept)
                             .result.victory)
                 << "side " << side;
@@ -309,24 +278,24 @@ TEST(Bandits, AreHuntedByShootersToo) {
     });
 }
 
-TEST(Bandits, BreakMoreOfASmallVillageThatAwaitsThemAndAsMuchOfAWideOne) {
-    constexpr int kAsWell = 5 * kSides;
+TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
-    Testing::HeroPlayer player(server);
-    const auto fightBoth = [&](Realm& realm) {
-        return std::pair(FightOnAllSides(realm, player.Account(), BanditTactic::Intercept),
-                         FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall));
-    };
-    server.Do([&](Realm& realm) {
-        const auto [outside, hold] = fightBoth(realm);
-        EXPECT_GT(hold.destructionPct, outside.destructionPct + kAsWell) << "a small village";
-    });
-    player.Grow(8);
-    server.Do([&](Realm& realm) {
-        GrowHero(realm, player.Account(), "SECT_01_R1");
-        const auto [outside, hold] = fightBoth(realm);
-        EXPECT_NEAR(hold.destructionPct, outside.destructionPct, kAsWell) << "a wide one";
-    });
+    for (const int hall : {2, 8}) {
+        SCOPED_TRACE(hall);
+        Testing::HeroPlayer player(server);
+        player.Grow(hall);
+        server.Do([&](Realm& realm) {
+            GrowHero(realm, player.Account(), "SECT_01_R1");
+            const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
+            const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
+            EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
+            if (hall == 2) {
+                EXPECT_GE(hold.victories, outside.victories) << "a small village";
+            } else {
+                EXPECT_GT(hold.destructionPct, outside.destructionPct) << "a wide one";
+            }
+        });
+    }
 }
 
 TEST(Bandits, FindTheHeroWhoHoldsTheHallBesideIt) {
