@@ -38,15 +38,6 @@ Building GuardRecord(const Data::Unit& unit) {
             .rangedSpeed = unit.rangedSpeed};
 }
 
-Building RoamingRecord(const Data::Unit& unit, int tag) {
-    Building record = GuardRecord(unit);
-    record.zarnTag = tag;
-    record.zarnMoveSpeed = unit.moveSpeed;
-    record.zarnAttackRange = std::max(kArmsLength, unit.attackRange);
-    record.zarnLeash = kLeashCells;
-    return record;
-}
-
 std::string_view FigureOf(Data::UnitID kind) {
     if (const Data::ZarnSiegeDef* definition = Data::ZarnTroopDef(kind)) {
         return definition->visual;
@@ -160,6 +151,15 @@ std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buil
 }
 
 }  // namespace
+
+Building RoamingRecord(const Data::Unit& unit, int tag) {
+    Building record = GuardRecord(unit);
+    record.zarnTag = tag;
+    record.zarnMoveSpeed = unit.moveSpeed;
+    record.zarnAttackRange = std::max(kArmsLength, unit.attackRange);
+    record.zarnLeash = kLeashCells;
+    return record;
+}
 
 Building MasterRecord(const Data::Unit& hero, std::string_view routeId) {
     Building master = RoamingRecord(hero, Data::BuildingTag::kDefendingMaster);

@@ -7,6 +7,10 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// A defender who leaves his post for an intruder, by a tag that says who he is.
+/// The building's place, id and look are left to the caller.
+Data::Building RoamingRecord(const Data::Unit& unit, int tag);
+
 /// A hero of this route as a defending master, with the first two of its striking skills.
 /// The building's place and id are left to the caller.
 Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);

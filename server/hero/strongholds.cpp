@@ -102,7 +102,7 @@ Building MasterOf(Realm& realm, const StrongholdMaster& planned) {
     master.y = planned.at.y;
     if (planned.sallies) {
         master.radius = Data::gridSize;
-        master.zarnLeash = Data::gridSize;  // With this much, it finds its way round walls, too.
+        master.zarnLeash = Data::gridSize;
     }
     if (planned.IsBoss()) {
         master.zarnBoss = true;
@@ -116,6 +116,18 @@ Building MasterOf(Realm& realm, const StrongholdMaster& planned) {
         master.zarnSlamInner = kSlamRingInner;
     }
     return master;
+}
+
+Building RearGuardOf(Realm& realm, const StrongholdRearGuard& planned) {
+    Building guard = RoamingRecord({.health = planned.health,
+                                    .moveSpeed = HeroRulesOf(realm).moveSpeed,
+                                    .attackSpeed = 1.0f,
+                                    .damage = planned.damage},
+                                   Data::BuildingTag::kGarrisonMaster);
+    guard.x = planned.at.x;
+    guard.y = planned.at.y;
+    guard.zarnVisual = "TEMP_TROOP_DAITUONG_01";
+    return guard;
 }
 
 }  // namespace
@@ -136,6 +148,9 @@ Data::OpponentData OpponentOf(Realm& realm, const Stronghold& stronghold) {
         }
     }
     buildings.push_back(MasterOf(realm, stronghold.master));
+    if (stronghold.rearGuard) {
+        buildings.push_back(RearGuardOf(realm, *stronghold.rearGuard));
+    }
     AddWalls(realm, stronghold, buildings);
     std::int64_t lastId = 0;
     for (Building& building : buildings) {

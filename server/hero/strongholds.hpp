@@ -23,12 +23,20 @@ struct StrongholdMaster {
     int slamKind = 0;          ///< a boss has one: see `Data::Building::zarnSlamKind`
     float slamSeconds = 0.0f;  ///< from one slam to the warning of the next
     Cell at;
-    bool sallies = false;  ///< seeks out whoever attacks, wherever that is
+    bool sallies = false;  ///< goes for whoever attacks, as far as the walls let him
 
     bool IsBoss() const { return slamKind > 0; }
 };
 RECORD(StrongholdMaster, name, route, level, health, damage, tier, slamKind, slamSeconds, at,
        sallies);
+
+/// He meets whoever comes from behind, where the master does not get past the walls.
+struct StrongholdRearGuard {
+    Cell at;
+    int health = 0;
+    float damage = 0.0f;
+};
+RECORD(StrongholdRearGuard, at, health, damage);
 
 /// Buildings alike.
 struct StrongholdBuildings {
@@ -45,6 +53,7 @@ struct Stronghold {
     std::string desc;
     int sectLevel = 1;
     StrongholdMaster master;
+    std::optional<StrongholdRearGuard> rearGuard;
     int wallLevel = 1;
     std::vector<Fence> fences;  ///< may share cells
     std::vector<Cell> gates;    ///< of the fences' cells
@@ -54,8 +63,8 @@ struct Stronghold {
     std::vector<Drop> secondWin;
     std::vector<Drop> laterWins;  ///< of every win but the first
 };
-RECORD(Stronghold, id, name, desc, sectLevel, master, wallLevel, fences, gates, buildings, reward,
-       firstWin, secondWin, laterWins);
+RECORD(Stronghold, id, name, desc, sectLevel, master, rearGuard, wallLevel, fences, gates,
+       buildings, reward, firstWin, secondWin, laterWins);
 
 const std::vector<Stronghold>& AllStrongholds(Realm& realm);
 
