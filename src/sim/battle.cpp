@@ -60,7 +60,6 @@ void Battle::Initialize(std::vector<Building> buildings, DateTime time,
     callbacks.projectileCallback = std::move(projectileCallback);
     terrain.search.KeepTrees(switches.keepSearchTrees);
     terrain.unlimitedSearch.KeepTrees(switches.keepSearchTrees);
-    terrain.townsfolkSearch.KeepTrees(switches.keepSearchTrees);
 
     _buildings = std::move(buildings);
     for (int index = 0; index < Count(_buildings); ++index) {

@@ -132,40 +132,6 @@ TEST(HeroBuildings, ChaseWithinTheirLeashAndGoHome) {
     EXPECT_EQ(master.building.x, 13);
 }
 
-TEST(HeroBuildings, GoRoundWallsWhenNoPostHoldsThem) {
-    for (const bool isFree : {true, false}) {
-        Data::Building master = Master(11, 11);
-        master.radius = 20.0f;
-        master.zarnLeash = Data::gridSize - (isFree ? 0 : 1);
-        std::vector<Data::Building> town = WallRing(8, 14);
-        std::erase_if(town, [](const auto& wall) { return wall.x == 8 && wall.y == 11; });
-        town.push_back(master);
-        const auto battle = StartBattle(town);
-        battle->AddUnit(Bystander(), 19, 11);  // the gate is on the other side
-        RunFrames(*battle, 500);
-        EXPECT_EQ(battle->_units[0].health < 100.0f, isFree);
-    }
-}
-
-TEST(HeroBuildings, WardensClimbTheirWallsAndTurnToWhoeverComesNear) {
-    Data::Building warden = Master(11, 11);
-    warden.radius = 30.0f;
-    warden.zarnLeash = Sim::kWardenLeash;
-    std::vector<Data::Building> town = WallRing(8, 14);
-    town.push_back(warden);
-    const auto closed = StartBattle(town);
-    closed->AddUnit(Bystander(), 19, 11);
-    RunFrames(*closed, 200);
-    EXPECT_LT(closed->_units[0].health, 100.0f);
-
-    const auto battle = Facing(warden, {{Bystander(), 20}});
-    RunFrames(*battle, 5);
-    EXPECT_EQ(battle->_buildings[0].target, 0);
-    battle->AddUnit(Bystander(), 14, 11);
-    RunFrames(*battle, 5);
-    EXPECT_EQ(battle->_buildings[0].target, 1);
-}
-
 TEST(HeroBuildings, UseTheSecondSkillFirstAndSplashHalf) {
     Data::Building master = Master(11, 11);
     master.zarnSkillCooldown = 0.5f;

@@ -86,10 +86,7 @@ void Terrain::Block(const Data::Building& building, int index) {
     const bool whole =
         building.id == Data::BuildingID::wall || building.columns < 2 || building.rows < 2;
     ForEachCell(building, whole ? 0 : 1, [&](BattleVector2Int cell) {
-        SetBlocked(grid_, search, cell, true);
-        if (building.id != Data::BuildingID::wall) {
-            SetBlocked(townsfolkGrid_, townsfolkSearch, cell, true);
-        }
+        SetBlocked(cell, true);
         blockedTiles_[IndexOf(cell)].push_back(
             {.id = building.id, .position = cell, .index = index});
         ++tileCount_;
@@ -98,8 +95,7 @@ void Terrain::Block(const Data::Building& building, int index) {
 
 void Terrain::Free(const Data::Building& building) {
     ForEachCell(building, 0, [&](BattleVector2Int cell) {
-        SetBlocked(grid_, search, cell, false);
-        SetBlocked(townsfolkGrid_, townsfolkSearch, cell, false);
+        SetBlocked(cell, false);
         std::vector<Tile>& tiles = blockedTiles_[IndexOf(cell)];
         if (!tiles.empty()) {
             tiles.erase(tiles.begin());
@@ -108,9 +104,8 @@ void Terrain::Free(const Data::Building& building) {
     });
 }
 
-void Terrain::SetBlocked(AStarPathfinding::Grid& grid, RouteSearch& search, BattleVector2Int cell,
-                         bool blocked) {
-    bool& current = grid[{cell.x, cell.y}].Blocked;
+void Terrain::SetBlocked(BattleVector2Int cell, bool blocked) {
+    bool& current = grid_[{cell.x, cell.y}].Blocked;
     if (current != blocked) {
         current = blocked;
         search.CellChanged(cell);
@@ -128,11 +123,6 @@ const Tile* Terrain::FirstTile(BattleVector2Int cell) const {
 bool Terrain::ZarnWalkable(BattleVector2 point) const {
     const BattleVector2Int cell = WorldToGridPosition(point);
     return IsOnBattleGrid(cell) && !grid_[{cell.x, cell.y}].Blocked;
-}
-
-bool Terrain::IsFreeForTownsfolk(BattleVector2 point) const {
-    const BattleVector2Int cell = WorldToGridPosition(point);
-    return IsOnBattleGrid(cell) && !townsfolkGrid_[{cell.x, cell.y}].Blocked;
 }
 
 bool Terrain::ZarnIsBlockedWorld(BattleVector2 point) const {

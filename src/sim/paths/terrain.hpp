@@ -62,7 +62,6 @@ BattleVector2 GetPathPosition(std::span<const BattleVector2Int> points, float t)
 class Terrain {
     AStarPathfinding::Grid grid_{kBattleGridSize, kBattleGridSize};
     AStarPathfinding::Grid unlimitedGrid_{kBattleGridSize, kBattleGridSize};
-    AStarPathfinding::Grid townsfolkGrid_{kBattleGridSize, kBattleGridSize};
 
 public:
     Terrain() = default;
@@ -80,18 +79,14 @@ public:
 
     /// The point lies on the grid, in a cell that is not blocked.
     bool ZarnWalkable(BattleVector2 point) const;
-    /// `ZarnWalkable` for the town's own people, who climb its walls.
-    bool IsFreeForTownsfolk(BattleVector2 point) const;
     /// The point's cell holds a tile.
     bool ZarnIsBlockedWorld(BattleVector2 point) const;
 
     RouteSearch search{grid_};                    ///< around standing buildings
     RouteSearch unlimitedSearch{unlimitedGrid_};  ///< through everything
-    RouteSearch townsfolkSearch{townsfolkGrid_};  ///< around standing buildings, over walls
 
 private:
-    static void SetBlocked(AStarPathfinding::Grid& grid, RouteSearch& search, BattleVector2Int cell,
-                           bool blocked);
+    void SetBlocked(BattleVector2Int cell, bool blocked);
 
     /// By cell, each cell's in the order in which they were put there.
     std::vector<std::vector<Tile>> blockedTiles_{kBattleGridSize * kBattleGridSize};

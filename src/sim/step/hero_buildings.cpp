@@ -145,67 +145,27 @@ bool TryWindUp(BattleState& battle, Building& master) {
     return true;
 }
 
-/// Whether no post holds the hero building. Such a one finds its way round walls; the others only
-/// slide along them.
-bool MayGoAnywhere(const Building& master) {
-    return master.building.zarnLeash >= Data::gridSize;
-}
-
-bool IsWarden(const Building& master) {
-    return master.building.zarnLeash >= kWardenLeash;
-}
-
-/// The ground as a hero building may walk it.
-struct Ground {
-    const Terrain& terrain;
-    RouteSearch& search;
-    bool hasOpenWalls = false;
-
-    static Ground Of(Terrain& terrain, const Building& master) {
-        const bool isWarden = IsWarden(master);
-        return {terrain, isWarden ? terrain.townsfolkSearch : terrain.search, isWarden};
-    }
-
-    bool IsFree(BattleVector2 point) const {
-        return hasOpenWalls ? terrain.IsFreeForTownsfolk(point) : terrain.ZarnWalkable(point);
-    }
-};
-
 bool IsIntruder(const Building& master, const Unit& unit) {
     const float guarded = kCell * (master.building.zarnLeash + master.building.radius);
     return IsWithinArmsReach(unit) && unit.position.DistanceTo(master.zarnHome) <= guarded;
 }
 
-bool HasInReach(const Building& master, const Unit& unit) {
-    return unit.position.DistanceTo(master.worldCenterPosition) <=
-           kCell * master.building.zarnAttackRange;
-}
-
-/// Holds on to its target. A warden who has yet to reach his turns to others who come near.
+/// Holds on to its target as long as that stays on guarded ground.
 void ChooseTarget(const BattleState& battle, Building& master) {
-    constexpr float kNearWarden = 3.0f;
-    const BattleVector2 centre = master.worldCenterPosition;
-    const Data::Building& record = master.building;
-    const bool isHeld = master.target >= 0 && IsIntruder(master, battle._units[master.target]);
-    if (isHeld && (!IsWarden(master) || HasInReach(master, battle._units[master.target]))) {
+    if (master.target >= 0 && IsIntruder(master, battle._units[master.target])) {
         return;
     }
-    int nearest = -1;
-    float reach = kCell * (isHeld ? kNearWarden : record.radius);
+    master.target = -1;
+    float nearest = 0.0f;
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& unit = battle._units[index];
-        const float distance = unit.position.DistanceTo(centre);
-        const bool isNearer = nearest < 0 ? distance <= reach : distance < reach;
-        if (isNearer && IsIntruder(master, unit)) {
-            nearest = index;
-            reach = distance;
+        const float distance = unit.position.DistanceTo(master.worldCenterPosition);
+        const bool isNearer = master.target < 0 || distance < nearest;
+        if (isNearer && distance <= kCell * master.building.radius && IsIntruder(master, unit)) {
+            master.target = index;
+            master.attackTimer = master.building.speed;
+            nearest = distance;
         }
-    }
-    if (nearest >= 0 && nearest != master.target) {
-        master.attackTimer = record.speed;
-    }
-    if (nearest >= 0 || !isHeld) {
-        master.target = nearest;
     }
 }
 
@@ -220,36 +180,9 @@ void ZarnMoveMaster(Building& master, BattleVector2 point) {
     master.building.y = firstCell(point.y, master.building.rows);
 }
 
-bool IsStraightWayFree(const Ground& ground, BattleVector2 from, BattleVector2 to) {
-    constexpr float kStep = kCell / 4;
-    const int steps = CeilToInt(from.DistanceTo(to) / kStep);
-    for (int step = 1; step <= steps; ++step) {
-        const float along = static_cast<float>(step) / static_cast<float>(steps);
-        if (!ground.IsFree(BattleVector2::LerpUnclamped(from, to, along))) {
-            return false;
-        }
-    }
-    return true;
-}
-
-/// The next corner of the way round walls and houses; the goal itself when no way leads there.
-BattleVector2 NextCorner(const Ground& ground, BattleVector2 from, BattleVector2 goal) {
-    // From the goal, because many go after the same intruder and then share the search.
-    const std::vector<BattleVector2Int> way =
-        ground.search.Find(WorldToGridPosition(goal), WorldToGridPosition(from));
-    if (way.size() < 2) {
-        return goal;
-    }
-    auto corner = way.rbegin() + 1;
-    while (corner + 1 != way.rend() &&
-           IsStraightWayFree(ground, from, GridToWorldPosition(*(corner + 1)))) {
-        ++corner;
-    }
-    return GridToWorldPosition(*corner);
-}
-
 /// One step toward the goal, sliding along what blocks it. True once the goal is within reach.
-bool Approach(const Ground& ground, Building& master, BattleVector2 goal, float reach, double dt) {
+bool Approach(const Terrain& terrain, Building& master, BattleVector2 goal, float reach,
+              double dt) {
     const BattleVector2 centre = master.worldCenterPosition;
     const float distance = centre.DistanceTo(goal);
     if (distance <= reach) {
@@ -258,17 +191,13 @@ bool Approach(const Ground& ground, Building& master, BattleVector2 goal, float 
     const float stride = master.zarnRootT > 0.0
                              ? 0.0f
                              : kCell * master.building.zarnMoveSpeed * static_cast<float>(dt);
-    const bool goesRound = MayGoAnywhere(master) && !IsStraightWayFree(ground, centre, goal);
-    const BattleVector2 ahead = goesRound ? NextCorner(ground, centre, goal) : goal;
-    const float length = goesRound ? centre.DistanceTo(ahead) : distance;
-    const float room = goesRound ? length : distance - reach;
-    BattleVector2 next = centre + (ahead - centre) * std::min(stride, room) / length;
+    BattleVector2 next = centre + (goal - centre) * std::min(stride, distance - reach) / distance;
     if (next.DistanceTo(master.zarnHome) > kCell * master.building.zarnLeash) {
         next = centre;
     }
     master.zarnMoving = false;
     for (const BattleVector2 point : {next, {next.x, centre.y}, {centre.x, next.y}}) {
-        if (ground.IsFree(point)) {
+        if (terrain.ZarnWalkable(point)) {
             ZarnMoveMaster(master, point);
             master.zarnMoving = true;
             break;
@@ -375,7 +304,7 @@ void ZarnHandleMaster(BattleState& battle, int building, double dt) {
     const bool chases = master.target >= 0;
     const BattleVector2 goal = chases ? battle._units[master.target].position : master.zarnHome;
     const float reach = kCell * (chases ? master.building.zarnAttackRange : kHomeReachCells);
-    if (!Approach(Ground::Of(battle.terrain, master), master, goal, reach, dt)) {
+    if (!Approach(battle.terrain, master, goal, reach, dt)) {
         return;
     }
     master.zarnMoving = false;

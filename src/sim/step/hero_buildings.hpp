@@ -5,10 +5,6 @@
 
 namespace Orvessa::Keepwright::Sim {
 
-/// With such a leash, in cells, a hero building is a warden of the town: it climbs the town's
-/// walls, and turns to whoever comes near. Stored battles rely on what the others do.
-inline constexpr float kWardenLeash = 3 * Data::gridSize;
-
 /// Whether a point lies in the area of a hero building's slam, which is announced, wound up, and
 /// lands where it was aimed.
 bool ZarnUltHit(const Building& master, BattleVector2 point);
