@@ -166,6 +166,24 @@ TEST_F(StrongholdPlans, FallToANewcomerWithTheArmyOfTheFirstHours) {
     }
 }
 
+TEST_F(StrongholdPlans, HaveAGuardBehindThemFromTheSecondOn) {
+    constexpr Cell kBehind{22, 44};
+    const Testing::HeroPlayer player(server);
+    server.Do([&](Realm& realm) {
+        for (const Stronghold& stronghold : AllStrongholds(realm)) {
+            Battle battle;
+            battle.Initialize(Data::BuildingsToBattleBuildings(
+                OpponentOf(realm, stronghold).buildings.value(), Data::BattleType::quest));
+            battle.AddUnit(HeroUnit(realm, player.Account()).value(), kBehind.x, kBehind.y);
+            do {
+                battle.ExecuteFrame();
+            } while (battle.CanBattleGoOn());
+            EXPECT_EQ(battle.stats.zarnDmg.ValueOr("D:garrison_melee->unit") > 0, stronghold.id > 1)
+                << stronghold.id;
+        }
+    });
+}
+
 TEST(Defenders, TheMasterOfATownStandsOnFreeGroundWithNoRoofInFront) {
     Testing::TestServer server;
     Testing::HeroPlayer player(server);
