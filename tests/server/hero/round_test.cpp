@@ -8,6 +8,7 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
+#include "server/hero/state.hpp"
 #include "server/hero/strongholds.hpp"
 #include "sim/battle.hpp"
 #include "tests/support/server/hero_player.hpp"
@@ -98,9 +99,11 @@ TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStores) {
     March(1);
     const int won = player.Stock().gold - gold;
     ASSERT_GT(won, 0);
-    player.NextState();  // pushed when the battle was settled
-    const std::string news = player.State().message;
-    EXPECT_NE(news.find(fmt::format(", +{} Vàng", Written(won))), news.npos) << news;
+    std::vector<std::string> missed;
+    server.Do([&](Realm& realm) { missed = TakeMissed(realm, player.Account()); });
+    ASSERT_EQ(missed.size(), 1U);
+    EXPECT_NE(missed[0].find(fmt::format(", +{} Vàng", Written(won))), std::string::npos)
+        << missed[0];
 }
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
