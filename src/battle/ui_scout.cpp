@@ -113,7 +113,6 @@ void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
     ShowPlayerName(_playerNameText, player.name);
     town_ = player.id == Player::instanse->data.id ? BattleField::Town::Own
                                                    : BattleField::Town::Foreign;
-    score.ColourStars(town_ == BattleField::Town::Own);
     if (_report) {
         Display();
     } else {

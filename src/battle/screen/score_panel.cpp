@@ -50,13 +50,6 @@ void ScorePanel::Show(const Battle& battle) const {
     }
 }
 
-void ScorePanel::ColourStars(bool ownTown) const {
-    constexpr Color kLost{1, 0.25f, 0.2f, 1};
-    for (const Handle<Node>& star : stars) {
-        star->Get<Image>()->color = ownTown ? kLost : kWhite;
-    }
-}
-
 TimerPlate AddTimerPlate(Handle<Node> parent) {
     // The skin puts a plaque behind them, round the timer.
     const Handle<Node> info = AddRect(parent, "Info", Edges{780, 12, 1140, 160});

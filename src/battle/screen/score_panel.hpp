@@ -20,8 +20,6 @@ struct ScorePanel {
     /// In the top right corner, or below the strip that a stronghold's battle shows there.
     void Place(bool belowStrip) const;
     void Show(const Battle& battle) const;
-    /// Gold for whoever attacks, and red for the player whose own town burns.
-    void ColourStars(bool ownTown) const;
 
     Handle<Node> root;
     Handle<Label> _percentageText;
