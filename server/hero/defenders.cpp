@@ -20,6 +20,7 @@ using Data::Building;
 constexpr std::int64_t kFirstDefenderId = 8'000'000'000'000;
 /// The frame set in which a defender's skills are drawn.
 constexpr std::string_view kSkillSprites = "ORIG_FX_DAO_01";
+constexpr std::string_view kGuardFigure = "TEMP_DEFENDER_ARCHER_01";  ///< whoever shoots
 constexpr float kSightCells = 6.0f;
 constexpr float kLeashCells = 6.0f;
 constexpr float kArmsLength = 1.0f;
@@ -42,7 +43,7 @@ std::string_view FigureOf(Data::UnitID kind) {
     if (const Data::ZarnSiegeDef* definition = Data::ZarnTroopDef(kind)) {
         return definition->visual;
     }
-    return kind == Data::UnitID::archer ? "TEMP_DEFENDER_ARCHER_01" : "TEMP_TROOP_DAO_01";
+    return kind == Data::UnitID::archer ? "TEMP_TROOP_ARCHER_01" : "TEMP_TROOP_DAO_01";
 }
 
 /// Everyone sallies out, but those who shoot only where `shootersLeave`.
@@ -51,7 +52,7 @@ Building GarrisonRecord(const Data::Unit& troop, bool shootersLeave) {
     const bool keepsPost = shoots && !shootersLeave;
     Building record =
         keepsPost ? GuardRecord(troop) : RoamingRecord(troop, Data::BuildingTag::kGarrisonMaster);
-    record.zarnVisual = FigureOf(troop.id);
+    record.zarnVisual = keepsPost ? kGuardFigure : FigureOf(troop.id);
     if (keepsPost) {
         record.radius = troop.attackRange + kArcherReachBonus;
         record.targetType = Data::BuildingTargetType::all;

@@ -89,8 +89,8 @@ TEST_F(Presentation, GuardsGetTheFigureOfTheirTagVisualAndSect) {
     } cases[] = {
         {Guard(10, 5, ""), "ARCHER", 0.9f, false},
         {Guard(12, 0, "TEMP_TROOP_DAO_01"), "BANDIT", 0.9f, false},
-        {Guard(12, 0, "TEMP_TROOP_NOTHU_01"), "NOTHU", 0.9f, false},
         {Guard(14, 4, "TEMP_TROOP_DAO_01"), "SOLDIER", 0.9f, true},
+        {Guard(14, 4, "TEMP_TROOP_ARCHER_01"), "ARCHER", 0.9f, true},
         // A master of a sect that has no model.
         {Guard(16, 3, "VYP:a11:h11:w7", "SECT_99"), "DAITUONG", 1.1f * 1.25f, true},
         // A boss whose model is missing.
@@ -116,7 +116,7 @@ TEST_F(Presentation, AFallenMasterIsAnnouncedAndLeavesACorpseUntilTheBattleClose
     PutHero({18, 20});
     while (ZARN_SliceBattle::masterSkin && Step() < 400) {
     }
-    EXPECT_EQ(ToastLine::instance->toastText->Text(), "THỦ LĨNH ĐỊCH ĐÃ BỊ HẠ");
+    EXPECT_EQ(ToastLine::instance->toastText->Text(), "CHƯỞNG MÔN PHÒNG THỦ ĐÃ BỊ HẠ");
     EXPECT_GT(ZARN_SliceBattle::tally.masterAttacks, 0);
     EXPECT_GT(ZARN_SliceBattle::tally.unitHits, 0);
     EXPECT_GE(ZARN_SliceBattle::tally.heroDamageShown, 50);

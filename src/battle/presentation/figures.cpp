@@ -6,7 +6,6 @@
 #include "battle/presentation/shots.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "core/log.hpp"
-#include "data/guild_war_state.hpp"
 #include "effects/modules/nga_mi_perf.hpp"
 #include "effects/numbers/showcase.hpp"
 #include "effects/overlay/vfx_qo.hpp"
@@ -39,7 +38,6 @@ using namespace Data::BuildingTag;
 
 constexpr int kDefenders = 2;
 constexpr float kMasterScale = 1.1f;
-constexpr float kGuildBossScale = 1.7f;  ///< it faces a whole clan
 constexpr float kGeneralGrowth = 1.25f;
 constexpr float kBossGrowth = 1.4f;
 constexpr const char* kPlainVisual = "TEMP_DEFENDER_ARCHER_01";
@@ -68,12 +66,6 @@ bool IsOwnHero(std::string_view sect, std::string_view owner) {
            owner.ends_with(" " + state->heroName);
 }
 
-float MasterScale() {
-    const bool isGuildBoss =
-        ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
-    return isGuildBoss ? kGuildBossScale : kMasterScale;
-}
-
 /// The kind of troop figure that stands for a master of the sect.
 std::string BossKind(std::string_view sect) {
     for (const auto& [bossSect, kind] : kBosses) {
@@ -94,7 +86,7 @@ void AttachBoss(Handle<Node> host, Handle<ZARN_DirSprite> driver, std::string_vi
 /// The first that can be had: another player's hero, one's own, a boss; or else the sprite stays.
 void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver) {
     const RemoteHero look = LookOf(record);
-    if (!look.sect.empty() && ZARN_Char3D::AttachRemote(driver, driver, MasterScale(), look.sect,
+    if (!look.sect.empty() && ZARN_Char3D::AttachRemote(driver, driver, kMasterScale, look.sect,
                                                         look.visual, look.route)) {
         return;
     }
@@ -110,13 +102,11 @@ void GiveMasterABody(const Data::Building& record, Handle<ZARN_DirSprite> driver
     }
 }
 
-/// An unknown one who keeps to his post is a bandit.
 std::string GuardKind(int tag, const std::string& visual) {
-    const std::string troop = ZARN_Npc3D::KindOfVisual(visual);
-    if (troop == "SOLDIER" && visual.find("ARCHER") != std::string::npos) {
-        return "ARCHER";
+    if (tag == kGarrisonMaster) {
+        return ZARN_Npc3D::KindOfVisual(visual);
     }
-    return tag == kGarrisonMaster || troop != "SOLDIER" ? troop : "BANDIT";
+    return visual.find("ARCHER") != std::string::npos ? "ARCHER" : "BANDIT";
 }
 
 void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
@@ -128,14 +118,13 @@ void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
 
 void Decorate(Handle<Building> building, int index) {
     constexpr float kGuardScale = 0.9f;
-    constexpr float kBarRise =
-        2;  // for each unit of scale beyond that of the masters, whom bars fit
-    constexpr float kMasterRing = 0.65f;  // metres
+    constexpr float kGuardBarDrop = 0.4f;  // guards are lower than the masters, whom bars fit
+    constexpr float kMasterRing = 0.65f;   // metres
     const Data::Building& record = building->data();
     const bool isMaster = record.zarnTag == kDefendingMaster;
     const bool walks = isMaster || record.zarnTag == kGarrisonMaster;
     const std::string visual = record.zarnVisual.empty() ? kPlainVisual : record.zarnVisual;
-    const float scale = isMaster ? MasterScale() : kGuardScale;
+    const float scale = isMaster ? kMasterScale : kGuardScale;
 
     ZARN_SliceBattle::HideRenderers(building);
     const Handle<ZARN_DirSprite> driver = ZARN_DirSprite::Attach(building, visual, scale);
@@ -147,10 +136,10 @@ void Decorate(Handle<Building> building, int index) {
 
     const Handle<ZARN_GuardSkin> skin = building->GetNode()->Add<ZARN_GuardSkin>();
     skin->Setup(driver, visual, scale, walks ? index : -1);
-    const Vec3 rise = kUp * kBarRise * (scale - kMasterScale);
-    skin->placeHealthBar = [bar = building->healthBar, rise](Vec3 point) {
+    const Vec3 drop = kUp * (isMaster ? 0 : kGuardBarDrop);
+    skin->placeHealthBar = [bar = building->healthBar, drop](Vec3 point) {
         if (bar) {
-            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point + rise));
+            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point - drop));
         }
     };
     if (isMaster) {

@@ -282,7 +282,8 @@ void OnBuildingDestroyed(Handle<Building> building) {
     }
     const Data::Building& record = building->data();
     if (record.zarnTag == Data::BuildingTag::kDefendingMaster) {
-        const std::string who = record.zarnOwner.empty() ? "THỦ LĨNH ĐỊCH" : "NHÂN VẬT CHỦ THÀNH";
+        const std::string who =
+            record.zarnOwner.empty() ? "CHƯỞNG MÔN PHÒNG THỦ" : "NHÂN VẬT CHỦ THÀNH";
         Announce(who + " ĐÃ BỊ HẠ", kMasterDownInk);
         ZARN_SliceBattle::masterSkin = {};
     }
