@@ -78,7 +78,7 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
                    Kit::GOLD.WithAlpha(0.75f));
     AddStars(panel);
     panel._endText = AddLabel(root, "Title", Placement::At(Anchor::kTop, {0, -176}, {760, 96}), "",
-                              {.size = 72, .color = Kit::GOLD, .outlined = true});
+                              {.size = 0.92f * 72, .color = Kit::GOLD});
     AddLabel(root, "YouGit", Edges{200, 286, 700, 326}, ZARN_VI::Or("You got:"),
              {.size = 28, .color = Palette::DIM, .outlined = true});
     panel._endGoldText = AddGain(root, 0, "gold", "GoldIcon", "Icons/gold");
@@ -91,8 +91,6 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     }
     panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
                                     {.size = 34, .color = Palette::INK, .outlined = true});
-    AddLabel(root, "HeroGains", Edges{40, 512, 860, 570}, "",
-             {.size = 24, .color = Palette::INK, .outlined = true});
     panel.overflowText = AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "",
                                   {.size = 24, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 608, 620, 688}, "VỀ LÀNG",

@@ -131,7 +131,7 @@ TEST_F(HeroHost, TheStripAccompaniesOnlyStrongholdBattles) {
     EXPECT_EQ(TextOf("HudStage"), "CỨ ĐIỂM 1  ·  Trại Sơn Tặc");
     EXPECT_THAT(TextOf("HudDmg"), HasSubstr("Vừa ra:  Trảm"));
     PlayUntil([] { return !ShowsText("Vừa ra"); });
-    EXPECT_EQ(TextOf("HudDmg"), "Nhân vật gây (tạm tính): 2   ·   chiêu ×3");
+    EXPECT_EQ(TextOf("HudDmg"), "Sát thương (tạm tính): 2   ·   chiêu ×3");
 
     Stage::raid = {};
     Stage::RaidEvents::displayed.Raise();

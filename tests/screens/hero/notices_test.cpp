@@ -231,34 +231,13 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     const Handle<Node> panel = AddRect(Kit::MakeCanvas("Raid", 1), "EndPanel");
     const auto label = [&](const char* name) { return AddWidget<Label>(panel, name); };
     const Handle<Image> star = Kit::Panel(panel, "Star1Empty", "", {});
-    Stage::RaidResult result{
-        .victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7, .troopsSpent = 24};
+    Stage::RaidResult result{.victory = true, .stars = 2, .percentage = 64, .trophyDelta = -7};
     result.endPanel = panel;
     result.title = label("Title"), result.trophies = label("Trophies"), result.dark = label("dark");
-    label("HeroGains");
-    Pretend([](ZarnState& state) {
-        state.items.push_back({.id = 900, .name = "Tinh Thiết 1 ×2", .stack = 2});
-        state.items.push_back({.id = 901, .name = "Tinh Thiết 2 ×4", .stack = 4});
-    });
-    ZARN_ResultScreen::NoteHero();
-    Pretend([](ZarnState& state) {
-        state.heroLevel += 2;  // past one that took 200
-        state.heroXp = 17;
-        state.idleXp += 5;  // not the battle's
-        state.heroXpNeed += 2 * 72;
-        state.voHoc += 2;
-        const std::size_t piles = state.items.size() - 2;
-        state.items[piles].name = "Tinh Thiết 1 ×5", state.items[piles].stack = 5;
-        state.items[piles + 1].name = "Tinh Thiết 2 ×5", state.items[piles + 1].stack = 5;
-    });
     Stage::RaidEvents::resultArrived.Raise(result);
-    EXPECT_THAT(TextOf("HeroGains"), HasSubstr("NHÂN VẬT LÊN CẤP 3!"));
-    EXPECT_THAT(
-        TextOf("HeroGains"),
-        testing::EndsWith("+340 KN  ·  +2 Điểm Võ Học  ·  Tinh Thiết 1 ×3  ·  Tinh Thiết 2"));
     EXPECT_TRUE(log.Has("[ZARN_RESULT] THANG"));  // or no victory would become a usage event
     EXPECT_EQ(result.trophies->Text(), "Uy Danh −7");
-    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%   ·   Quân đã dùng: 24");
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 sao   ·   Phá huỷ 64%");
     EXPECT_TRUE(panel->Child(0)->Get<ZARN_ResultSeal>() && !Showing("EndPanel/dark"));
     RunFor(1);
     EXPECT_FLOAT_EQ(star->GetNode()->LocalScale().x, 0.62f);
@@ -275,11 +254,7 @@ TEST_F(Notices, AnEndPanelIsWordedSealedAndSweptOnce) {
     ZARN_I18N::Set("en");
     Stage::RaidEvents::resultArrived.Raise(result);
     RunFrames();
-    EXPECT_EQ(TextOf("~ZARN_ResultSummary"),
-              "2/3 stars   ·   Destroyed 64%   ·   Troops spent: 24");
-    EXPECT_THAT(TextOf("HeroGains"),
-                testing::EndsWith(
-                    "+340 EXP  ·  +2 Martial Points  ·  Refined Iron 1 ×3  ·  Refined Iron 2"));
+    EXPECT_EQ(TextOf("~ZARN_ResultSummary"), "2/3 stars   ·   Destroyed 64%");
 }
 
 TEST(Strongholds, TheStripStartsOnTheNextToTake) {

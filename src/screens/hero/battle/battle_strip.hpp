@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 
 namespace Orvessa::Keepwright {
@@ -36,13 +35,9 @@ private:
     void Update() override;
     void BuildBattleHud();
     void RefreshBattleHud();
-    void ShowBossHealth();
 
     Handle<Label> hudStage;
     Handle<Label> hudDmg;
-    Handle<Node> boss_;  ///< the bar of a clan's boss
-    Handle<Image> bossFill_;
-    Handle<Label> bossHealth_;
 };
 
 }  // namespace Orvessa::Keepwright

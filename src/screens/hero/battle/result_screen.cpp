@@ -7,7 +7,6 @@
 
 #include "core/easing.hpp"
 #include "core/log.hpp"
-#include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
@@ -51,22 +50,6 @@ int XpOfBattle(const HeroBefore& before, const ZarnState& state) {
     return static_cast<int>(won) - std::max(0, state.idleXp - before.idleXp);
 }
 
-/// Without the size of the whole pile, which ends its name.
-std::string NameOfOne(const ZarnItem& item) {
-    const std::string pile = fmt::format(" ×{}", item.stack);
-    return item.name.ends_with(pile) ? item.name.substr(0, item.name.size() - pile.size())
-                                     : item.name;
-}
-
-/// The hero's new level, and what else came home, in two lines at most.
-std::string HeroGains() {
-    const std::string rise = ZARN_ResultScreen::RiseLine();
-    const std::string gains = ZARN_ResultScreen::GainsLine();
-    return rise.empty() ? gains
-                        : fmt::format("<color=#{}>{}</color>{}{}", Kit::GOLD.ToHex(), rise,
-                                      gains.empty() ? "" : "  ·  ", gains);
-}
-
 void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetAnchors(title.AnchorMin(), title.AnchorMax());
     line.SetPivot(title.Pivot());
@@ -84,9 +67,6 @@ void ZARN_ResultScreen::NoteHero() {
                   .xpNeed = state->heroXpNeed,
                   .idleXp = state->idleXp,
                   .voHoc = state->voHoc};
-        for (const ZarnItem& item : state->items) {
-            before.bag[item.id] = item.stack;
-        }
     }
 }
 
@@ -105,29 +85,6 @@ int ZARN_ResultScreen::XpGained() {
 int ZARN_ResultScreen::PointsGained() {
     const auto& state = ZARN_SliceClient::state;
     return state && before.level > 0 ? state->voHoc - before.voHoc : 0;
-}
-
-std::string ZARN_ResultScreen::GainsLine() {
-    const auto& state = ZARN_SliceClient::state;
-    if (!state || before.level < 1) {
-        return "";
-    }
-    std::vector<std::string> gains;
-    if (const int xp = XpGained(); xp > 0) {
-        gains.push_back(fmt::format("+{} KN", xp));
-    }
-    if (const int points = PointsGained(); points > 0) {
-        gains.push_back(fmt::format("+{} Điểm Võ Học", points));
-    }
-    for (const ZarnItem& item : state->items) {
-        const auto pile = before.bag.find(item.id);
-        const int count = item.stack - (pile == before.bag.end() ? 0 : pile->second);
-        if (count > 0) {
-            const std::string name = NameOfOne(item);
-            gains.push_back(count > 1 ? fmt::format("{} ×{}", name, count) : name);
-        }
-    }
-    return Strings::Join(gains, "  ·  ");
 }
 
 std::string ZARN_ResultScreen::Signed(int value) {
@@ -154,10 +111,6 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Show(panel, {"Trophies", "Trophiescon"},
          result.type != Data::BattleType::quest && result.guildMerit.empty());
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
-    if (const Handle<Label> gains = panel->Find<Label>("HeroGains")) {
-        gains->SetText(result.guildMerit.empty() ? HeroGains() : "");
-        gains->SetWrap(true);
-    }
     ShowSummary(result);
     ZARN_Sfx::Ui(result.victory ? "eco_gift" : "ui_notify", 0.9f, /*minGap=*/1);
     // The usage events are taken from this line.
@@ -177,10 +130,8 @@ void ZARN_ResultScreen::ShowSummary(const Stage::RaidResult& result) {
             PlaceUnder(*summary->GetRect(), *result.title->GetRect());
         }
     }
-    const std::string spent =
-        result.troopsSpent > 0 ? fmt::format("   ·   Quân đã dùng: {}", result.troopsSpent) : "";
-    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%{}", result.stars, ZARN_I18N::T("sao"),
-                                 result.percentage, spent));
+    summary->SetText(fmt::format("{}/3 {}   ·   Phá huỷ {}%", result.stars, ZARN_I18N::T("sao"),
+                                 result.percentage));
     summary->color = result.victory ? kWonInk : kLostInk;
     summary->GetNode()->SetActive(true);
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -14,14 +13,13 @@
 
 namespace Orvessa::Keepwright {
 
-/// The hero and the bag when a battle opened.
+/// The hero when a battle opened.
 struct HeroBefore {
     int level = 0;  ///< 0 without a hero
     int xp = 0;
     int xpNeed = 0;  ///< of the whole level
     int idleXp = 0;
     int voHoc = 0;
-    std::map<std::int64_t, int> bag;  ///< the size of each pile
 };
 
 /// Writes the panel's words.
@@ -29,7 +27,7 @@ class ZARN_ResultScreen {
 public:
     /// Any of the result's labels may be missing.
     static void Apply(const Stage::RaidResult& result);
-    /// Remembers the hero and the bag, when a battle opens.
+    /// Remembers the hero, when a battle opens.
     static void NoteHero();
     /// Empty unless the hero has risen since.
     static std::string RiseLine();
@@ -37,9 +35,6 @@ public:
     static int XpGained();
     /// His martial points, with those of a new level.
     static int PointsGained();
-    /// What the battle has brought beside the town's goods: experience, points and items. Empty for
-    /// nothing.
-    static std::string GainsLine();
     /// "+12", "0", "−7".
     static std::string Signed(int value);
 
