@@ -53,11 +53,7 @@ protected:
     static std::vector<Handle<BattleUnit>>& Figures() { return Raid().field.unitsOnGrid; }
 };
 
-TEST_F(Crowd, AHeldPressSendsRanksOfFiveAcrossTheWayToTheTown) {
-    const struct {
-        Int2 cell;
-        Int2 step;  ///< from man to man
-    } cases[] = {{{8, 8}, {1, -1}}, {{8, 24}, {0, 1}}, {{24, 8}, {1, 0}}};
+TEST_F(Crowd, AHeldPressPutsOneTroopAfterAnotherWhereItIs) {
     Start();
     std::vector<Int2> landed;
     const Subscriber listener;
@@ -65,19 +61,13 @@ TEST_F(Crowd, AHeldPressSendsRanksOfFiveAcrossTheWayToTheTown) {
         const auto at = Raid().Sim()->_units.at(node->Get<BattleUnit>()->i).positionOnGrid();
         landed.emplace_back(FloorToInt(at.x), FloorToInt(at.y));
     });
-    for (const auto& c : cases) {
-        landed.clear();
-        LookAt(c.cell, 8);
-        Raid().UnitSelected(UnitID::barbarian);
-        PressMouse(ScreenOf(c.cell));
-        ASSERT_TRUE(RunUntil([&] { return landed.size() >= 6; }));
-        ReleaseMouse(ScreenOf(c.cell));
-        RunFor(0.5f);
-        for (int man = 0; man < 6; ++man) {
-            constexpr int kPlaces[] = {0, 1, -1, 2, -2, 0};
-            EXPECT_EQ(landed[man], c.cell + c.step * kPlaces[man]) << man;
-        }
-    }
+    LookAt({8, 8}, 8);
+    Raid().UnitSelected(UnitID::barbarian);
+    PressMouse(ScreenOf({8, 8}));
+    ASSERT_TRUE(RunUntil([&] { return landed.size() >= 3; }));
+    ReleaseMouse(ScreenOf({8, 8}));
+    EXPECT_EQ(landed[0], Int2(8, 8));
+    EXPECT_EQ(landed[2], Int2(8, 8));
 }
 
 TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {

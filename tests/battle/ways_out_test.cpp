@@ -30,17 +30,6 @@ protected:
         Await([] { return Stage::raid.phase != Stage::RaidPhase::Starting; });
     }
 
-    /// One press, or a double one, only asks for another.
-    static void PressEnd() {
-        Press("ButtonSurrender");
-        Press("ButtonSurrender");
-        FightFor(5);
-        EXPECT_FALSE(Raid().Sim()->end);
-        EXPECT_EQ(TextOf("ButtonSurrender/Text"), "BẤM LẦN NỮA");
-        RunFor(0.5f);
-        Press("ButtonSurrender");
-    }
-
     const LogCapture log;
 };
 
@@ -167,7 +156,7 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
     EXPECT_EQ(Raid().ZarnSend({}), -1);
     StartEarly();
     FightFor(30);
-    PressEnd();
+    Press("ButtonSurrender");
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] surrender=True alive=False left=True"));
     EXPECT_EQ(TextOf("EndPanel/Title"), "THUA TRẬN");
@@ -270,7 +259,7 @@ TEST_F(WaysOut, AWithheldResultBringsBackTheLeaveButtonOnce) {
     Search();
     StartEarly();
     Answers::battleEnded.Clear();
-    PressEnd();
+    Press("ButtonSurrender");
     FightUntil([] { return Raid().Sim()->end; });
     RunFor(11.5f);
     EXPECT_FALSE(Showing(kLeave));

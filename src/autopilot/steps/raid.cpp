@@ -100,20 +100,9 @@ Steps PbFind(Autopilot& run, std::string why) {
     co_await Seconds(0.8f);
 }
 
-/// The button asks for a second press.
-Steps PressEnd(Autopilot& run) {
-    const Handle<Button> end = UI_Battle::instanse->ZarnEndButton();
-    co_await PbClick(run, end, "ket_thuc_tran");
-    if (BattleStarted()) {
-        // The button takes two quick presses for one, and a slow frame draws them together.
-        co_await Seconds(0.5f);
-        co_await PbClick(run, end, "ket_thuc_tran");
-    }
-}
-
 Steps EndUnlessJudged(Autopilot& run) {
     if (!HasResult() && BattleStarted()) {
-        co_await PressEnd(run);
+        co_await PbClick(run, UI_Battle::instanse->ZarnEndButton(), "ket_thuc_tran");
         co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10, "tran ket thuc",
                           /*fatal=*/false);
         co_await Seconds(1.5f);
@@ -126,7 +115,7 @@ Steps PbEndAndClose(Autopilot& run, std::string why) {
         const Handle<Button> end = screen->ZarnEndButton();
         run.L("  {}: nut KET THUC TRAN hien={} chu='{}'", why, Format::Bool(IsOnOffer(end)),
               LblOf(end));
-        co_await PressEnd(run);
+        co_await PbClick(run, end, "ket_thuc_tran");
         co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10,
                           why + ": tran ket thuc sau KET THUC TRAN", /*fatal=*/false);
         co_await Seconds(3);

@@ -4,7 +4,6 @@
 #include "battle/ui_search.hpp"
 #include "core/log.hpp"
 #include "data/elements.hpp"
-#include "data/guild_war_state.hpp"
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
 #include "session/slice_client.hpp"
@@ -26,7 +25,6 @@ constexpr Rect kNextOpponent = Rect::Between({0.835f, 0.022f}, {0.9875f, 0.137f}
 // Far from the cards and from each other, since one tap is enough for either.
 constexpr Edges kLeave{24, 282, 274, 352};
 constexpr Edges kEndBattle{1230, 20, 1480, 90};
-constexpr std::string_view kEndBattleText = "KẾT THÚC TRẬN";
 constexpr Color kDefeatInk{1, 0.62f, 0.56f, 1};
 constexpr Color kDefeatPlate{0, 0, 0, 0.6f};
 constexpr Placement kUnderButton{
@@ -65,7 +63,7 @@ void AddWaysOut(InfoPanel& panel) {
     panel._closeButton =
         AddButton(panel._infoPanel, "ButtonClose", kLeave, "RỜI TRẬN", {.size = kFontSize});
     panel._surrenderButton = AddButton(panel._infoPanel, "ButtonSurrender", kEndBattle,
-                                       kEndBattleText, {.size = kFontSize});
+                                       "KẾT THÚC TRẬN", {.size = kFontSize});
     ZARN_NoTheme::Mark(panel._surrenderButton);
     const Handle<Label> label = panel._surrenderButton->GetNode()->GetInTree<Label>();
     label->SetAutoSize(10, 0.82f * kFontSize);
@@ -75,10 +73,6 @@ void AddWaysOut(InfoPanel& panel) {
         Kit::Panel(panel._surrenderButton, "DefeatPlate", "", kUnderButton, kDefeatPlate);
     panel._defeatText = Kit::Text(panel._defeatPlate, "Defeat", "", 22, kDefeatInk,
                                   TextAlign::Center, Placement::Inset(0, 0));
-}
-
-bool FightsGuildBoss() {
-    return ZARN_SliceClient::inPve && ZARN_SliceClient::battleStage == GBOSS_STAGE;
 }
 
 // ---- The opponent's sect
@@ -214,16 +208,9 @@ void InfoPanel::ShowBattle() const {
     _timerDescription->SetText(Language::IsPersian() ? "زمان تا پایان حمله:"
                                                      : ZARN_VI::Or("Battle Ends In:"));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
-    // A clan's boss is no town: the strip shows its health.
-    _damagePanel->SetActive(!FightsGuildBoss());
+    _damagePanel->SetActive(true);
     HideButtons();
-    ShowEndButton(/*awaitsSecondPress=*/false);
     _surrenderButton->GetNode()->SetActive(true);
-}
-
-void InfoPanel::ShowEndButton(bool awaitsSecondPress) const {
-    _surrenderButton->GetNode()->GetInTree<Label>()->SetText(awaitsSecondPress ? "BẤM LẦN NỮA"
-                                                                               : kEndBattleText);
 }
 
 void InfoPanel::ShowCostOfDefeat(int trophies) const {

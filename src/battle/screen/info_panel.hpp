@@ -18,8 +18,6 @@ struct InfoPanel : TimerPlate {
     void ShowBattle() const;
     /// Under the button that ends the battle; nothing for 0.
     void ShowCostOfDefeat(int trophies) const;
-    /// On that button: what it does, or that it awaits a second press.
-    void ShowEndButton(bool awaitsSecondPress) const;
     void HideButtons() const;
     /// For when the server has left the player with no other way home.
     void ShowOnlyLeave() const;

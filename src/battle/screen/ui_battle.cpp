@@ -45,39 +45,26 @@ constexpr std::string_view kHowToDeployHero =
 
 static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
 
-/// The places of a rank, in cells from its middle, in the order in which they are taken.
-constexpr std::array kRank{0, 1, -1, 2, -2};
-
-/// The next cell of a rank that stands across the way to the middle of the town.
-Int2 StepAlongRank(Int2 cell) {
-    const Int2 way = Int2(Data::gridSize / 2) - cell;
-    const Int2 length = glm::abs(way);
-    if (length.x > 2 * length.y) {
-        return {0, 1};
-    }
-    if (length.y > 2 * length.x) {
-        return {1, 0};
-    }
-    return way.x * way.y > 0 ? Int2(1, -1) : Int2(1, 1);
-}
-
 constexpr const char* kNoRoom =
     "Chỗ này có cây, tường, công trình hoặc lính gác. Hãy thả quân xuống đất trống.";
 
-/// The screen point for that troop of a press. It is the pointer's own if the place is taken.
-Vec2 PlaceInRank(Vec2 pointer, int troop) {
-    constexpr int kSide = Data::gridSize + 2 * Data::battleGridOffset;
-    constexpr Footprint kField{-Data::battleGridOffset, -Data::battleGridOffset, kSide, kSide};
-    const CameraController& camera = *CameraController::instanse;
-    const BuildGrid& grid = *UI_Main::instanse->_grid;
-    const Int2 middle = grid.WorldToCell(camera.CameraScreenPositionToWorldPosition(pointer));
-    const int offset = kRank.at(troop % Count(kRank));
-    const Int2 cell = middle + StepAlongRank(middle) * offset;
-    const Vec2 point = camera.WorldToScreen(grid.GetCenterPosition(cell.x, cell.y, 1, 1));
-    const bool isFree = kField.Contains(cell) && Stage::LiveBattle()->CanAddUnit(cell.x, cell.y) &&
-                        !BaseHooks::hudClaimsWorldTap(point) &&
-                        !CameraController::IsScreenPointOverUI(point);
-    return isFree ? point : pointer;
+/// A held press is refused again and again, and each message would begin anew.
+void TellOfRefusal(std::string_view why) {
+    if (!Stage::raid.pressDeploys || !ToastLine::instance->IsShowing()) {
+        Toast(why);
+    }
+}
+
+/// The view goes to him at once. Nothing happens unless he lives.
+void FindHero() {
+    constexpr float kAbove = 0.15f;  // of the way to the upper edge: a foe above him is seen, too
+    const Sim::Unit* hero = Stage::HeroUnit();
+    if (hero != nullptr && hero->IsAlive()) {
+        CameraController& camera = *CameraController::instanse;
+        const Vec3 rise(0, kAbove * camera.ZarnZoom(), 0);
+        camera.FocusCamera(Stage::SimToWorld(hero->position) + rise, camera.ZarnZoom());
+        camera.AdjustBounds();
+    }
 }
 
 int TroopsSpent(const Battle& battle) {
@@ -117,19 +104,17 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         Stage::raid.pressDeploys = false;
         start_ = {.position = pointer};
         repeat_.Begin(Time::Unscaled());
-        troops_ = 0;
     } else if (press_ == Press::Waiting && (!pans || strays)) {
         press_ = Press::Other;
     } else if (press_ != Press::Other && repeats && repeat_.IsDue(Time::Unscaled())) {
         press_ = Press::Deploying;
         Stage::raid.pressDeploys = true;
         camera.gestures.Stop();
-        const Vec2 place = PlaceInRank(pointer, troops_++);
-        if (!BaseHooks::hudClaimsWorldTap(place)) {
-            camera.ScreenClickedAt(place);
-        } else if (!BaseHooks::hudBlocksCamera(place)) {
+        if (!BaseHooks::hudClaimsWorldTap(pointer)) {
+            camera.ScreenClickedAt(pointer);
+        } else if (!BaseHooks::hudBlocksCamera(pointer)) {
             // A tap there would be an order for the hero.
-            Toast("Quá gần địch. Hãy thả quân xa hơn một chút.");
+            TellOfRefusal("Quá gần địch. Hãy thả quân xa hơn một chút.");
         }
     }
 }
@@ -155,7 +140,7 @@ void UI_Battle::OnCreated() {
     _okButton->clicked.Connect(this, &UI_Battle::Close);
     _findButton->clicked.Connect(this, &UI_Battle::Find);
     _findButton->refused.Connect([] { Toast(kNoGoldToSearch); });
-    _surrenderButton->clicked.Connect(this, &UI_Battle::EndPressed);
+    _surrenderButton->clicked.Connect(this, &UI_Battle::Surrender);
     zarnStartButton->clicked.Connect(this, &UI_Battle::ZarnEarlyStart);
 
     field.scoreChanged.Connect([this] {
@@ -163,12 +148,12 @@ void UI_Battle::OnCreated() {
         loot.UpdateLoots(*field.battle);  // a clan war's line tells the same share
         ShowCostOfDefeat(field.battle->stars() > 0 ? 0 : trophiesAtStake_);
     });
-    bar.heroSought.Connect([this] {
+    bar.heroSought.Connect([] {
         const Sim::Unit* hero = Stage::HeroUnit();
         if (hero != nullptr && !hero->IsAlive()) {
             Toast("Nhân vật đã trọng thương");
         }
-        heroView_.Find();
+        FindHero();
     });
     field.lootChanged.Connect([this] { loot.UpdateLoots(*field.battle); });
 
@@ -234,7 +219,6 @@ bool UI_Battle::FillDeployBar(BattleType battleType) {
     }
     bar.AddArmy(Player::instanse->data);
     if (!ZARN_HeroInjuryUI::IsOutOfAction()) {
-        bar.UnitSelected(Data::UnitID::chuongmon);
         return !bar.units.empty();
     }
     return std::ranges::any_of(
@@ -262,7 +246,6 @@ void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t def
     }
     Stage::raid.type = battleType;
     hasToldHow_ = false;
-    heroView_ = {};
     field.Open(Data::BuildingsToBattleBuildings(buildings, battleType, hallLevel));
     session.Open({.battle = field.battle,
                   .type = battleType,
@@ -325,7 +308,7 @@ void UI_Battle::Update() {
     }
     if (session.ResultTimedOut()) {
         OfferWayHome(
-            "Chưa nhận được kết quả trận từ máy chủ. Bấm RỜI TRẬN để về làng (kết quả sẽ cập nhật "
+            "Chưa nhận được kết quả trận từ máy chủ — bấm nút đóng để về làng (kết quả sẽ cập nhật "
             "khi đồng bộ lại).");
         Log::Warning("[ZARN_NET] BATTLEEND khong ve sau 12 s -> hien nut ve lang");
     }
@@ -370,29 +353,9 @@ void UI_Battle::CountDown() {
     }
 }
 
-void UI_Battle::EndPressed() {
-    constexpr float kDoublePress = 0.3f;
-    if (!endPressedAt_) {
-        endPressedAt_ = Time::Unscaled();
-        ShowEndButton(/*awaitsSecondPress=*/true);
-    } else if (Time::Unscaled() - *endPressedAt_ > kDoublePress) {
-        Surrender();
-    }
-}
-
 void UI_Battle::Fight() {
-    constexpr float kAwaitsSeconds = 4;
-    if (endPressedAt_ && Time::Unscaled() - *endPressedAt_ > kAwaitsSeconds) {
-        endPressedAt_.reset();
-        ShowEndButton(/*awaitsSecondPress=*/false);
-    }
     // A slow device falls behind the wall clock: what is left is what the battle still has.
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.battle->Time()));
-    // A stronghold is seen from near. While troops are put down, the ground stays under the hand.
-    constexpr float kPutsDownSeconds = 2;
-    if (session._battleType == BattleType::quest && Time::Now() - placedAt_ > kPutsDownSeconds) {
-        heroView_.Follow();
-    }
     // One step at most, and it catches up when it can.
     if (!session.IsStepDue()) {
         return;
@@ -450,7 +413,7 @@ void UI_Battle::PlaceUnit(int x, int y) {
     }
     const bool isTroop = bar.selectedUnit >= 0;
     if (!(isTroop ? session.battle->CanAddUnit(x, y) : session.battle->CanAddSpell(x, y))) {
-        Toast(kNoRoom);
+        TellOfRefusal(kNoRoom);
         return;
     }
     if (isTroop) {
@@ -461,7 +424,6 @@ void UI_Battle::PlaceUnit(int x, int y) {
     } else if (!session.isStarted()) {
         return;
     }
-    placedAt_ = Time::Now();
     const ItemToAdd item{.id = bar.TakeSelected(), .x = x, .y = y};
     if (isTroop) {
         session.QueueUnit(item);
@@ -495,7 +457,6 @@ void UI_Battle::StartBattle() {
     }
     ShowBattle();
     ShowCostOfDefeat(0);  // who has put nobody down loses nothing
-    endPressedAt_.reset();
     ++zarnStartCalls;
     session.Start(UI_Search::lastMatchId);
 }

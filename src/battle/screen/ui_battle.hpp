@@ -7,7 +7,6 @@
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
-#include "battle/screen/hero_view.hpp"
 #include "battle/screen/info_panel.hpp"
 #include "battle/screen/loot_table.hpp"
 #include "core/held_repeat.hpp"
@@ -15,9 +14,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Puts troops down while a press lasts. They march five abreast. They follow the pointer, so that
-/// a moving one draws a line of troops. A press that moves at once pans the view, and one on a
-/// button is left alone.
+/// Puts troops down while a press lasts, each where the pointer is, so that a moving one draws a
+/// line of them. A press that moves at once pans the view, and one on a button is left alone.
 class HeldDeployment {
 public:
     /// Once a frame. A press repeats only troops: a spell is used once.
@@ -29,7 +27,6 @@ private:
     Press press_ = Press::None;
     InputActionSet::Press start_;
     HeldRepeat repeat_;
-    int troops_ = 0;  ///< that this press has put down
 };
 
 /// The front over a raid's session, field, deploy bar and panels: it passes the player's taps and
@@ -108,19 +105,14 @@ private:
     void TellHowToDeploy();
     void TellWhatToPress() const;
     void Fight();
-    /// The first press of the button only asks for a second one.
-    void EndPressed();
     void OfferWayHome(std::string_view message);
     void BattleEnded(const Answers::BattleEnd& answer);
 
     HeldDeployment heldDeployment_;
-    HeroView heroView_;
-    float placedAt_ = 0;  ///< game time of the last deployment
     bool _active = false;
-    bool hasToldHow_ = false;            ///< to deploy, in this preparation
-    std::optional<float> homeZoom_;      ///< while a battle shows
-    int trophiesAtStake_ = 0;            ///< lost in a raid without a star
-    std::optional<float> endPressedAt_;  ///< while the button awaits a second press
+    bool hasToldHow_ = false;        ///< to deploy, in this preparation
+    std::optional<float> homeZoom_;  ///< while a battle shows
+    int trophiesAtStake_ = 0;        ///< lost in a raid without a star
 };
 
 }  // namespace Orvessa::Keepwright

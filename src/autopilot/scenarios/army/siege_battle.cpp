@@ -230,10 +230,8 @@ Steps DestroyDefence(Autopilot& run) {
 Steps Withdraw(Autopilot& run) {
     const Handle<UI_Battle> screen = UI_Battle::instanse;
     if (IsOnOffer(screen->_surrenderButton)) {
-        for (int press = 0; press < 2; ++press) {  // it asks for a second one
-            screen->_surrenderButton->clicked.Raise();
-            co_await Seconds(1);
-        }
+        screen->_surrenderButton->clicked.Raise();
+        co_await Seconds(1);
     }
     if (IsOnOffer(screen->_closeButton)) {
         screen->_closeButton->clicked.Raise();
