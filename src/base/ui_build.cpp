@@ -11,6 +11,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/ui/canvas.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
@@ -113,6 +114,15 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
     bar->buttonCancel =
         addButton("ButtonCancel", "ZARN_UI2/ui2_hud_close", &UI_Build::Cancel)->GetRect();
     return bar;
+}
+
+void UI_Build::OnCreated() {
+    instanse = this;
+    SessionEvents::signedIn.Connect(this, [this] {
+        while (!awaitingAnswer_.empty()) {
+            BuildAnswered(false);  // what was accepted comes with the sync
+        }
+    });
 }
 
 void UI_Build::LateUpdate() {

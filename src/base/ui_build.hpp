@@ -57,7 +57,7 @@ public:
     Vec2 size{0.0f};       ///< in pixels
 
 private:
-    void OnCreated() override { instanse = this; }
+    void OnCreated() override;
     void LateUpdate() override;
 
     struct Awaited {

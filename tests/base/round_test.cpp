@@ -4,7 +4,9 @@
 #include "base/ui_building_options.hpp"
 #include "base/ui_shop.hpp"
 #include "engine/platform/screen.hpp"
+#include "net/client.hpp"
 #include "server/town/town.hpp"
+#include "session/events.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -107,6 +109,17 @@ TEST_F(Round, ARefusedBuildingLeavesNeitherCellsNorCostsBehind) {
     Await([&] { return !bought; });
     EXPECT_TRUE(Grid().unidentifiedBuildings.empty());
     AwaitSync();
+    EXPECT_EQ(Player::instanse->gold, 2000);
+}
+
+TEST_F(Round, ABuildingWhoseAnswerWasLostWaitsForNoOther) {
+    const Handle<Building> bought = Buy(elixirmine, kFreeCell);
+    Client::instance()->Disconnect(/*callEvent=*/false);
+    Press("ButtonConfirm");
+    EXPECT_LT(Player::instanse->gold, 2000);
+    SessionEvents::signedIn.Raise();  // after a cut in a room, the town is still there
+    RunFrames();
+    EXPECT_FALSE(bought);
     EXPECT_EQ(Player::instanse->gold, 2000);
 }
 

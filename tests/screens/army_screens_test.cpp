@@ -4,6 +4,7 @@
 #include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "net/client.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_spell.hpp"
@@ -150,6 +151,17 @@ TEST_F(ArmyScreens, ATapThatTheServerRefusesLeavesNoTile) {
     Press("UI_Unit_barbarian/Button");
     Await([&] { return log.Count("No resources.") == 2; });
     EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
+}
+
+TEST_F(ArmyScreens, ATapWhoseAnswerWasLostLeavesNoTile) {
+    SignInGrown();
+    OpenFrom(BuildingID::barracks, "ButtonTrain");
+    Client::instance()->Disconnect(/*callEvent=*/false);
+    Press("UI_Unit_barbarian/Button");
+    EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
+    SessionEvents::signedIn.Raise();
+    RunFrames();
+    EXPECT_THAT(Tiles(), testing::IsEmpty());
 }
 
 TEST_F(ArmyScreens, TheQueuePassesOverWhatHasNoRecordOrTakesNoTimeAndShrinksToFit) {

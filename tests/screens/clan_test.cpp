@@ -2,11 +2,13 @@
 
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "net/client.hpp"
 #include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_rules.hpp"
 #include "screens/ui_chat.hpp"
 #include "screens/ui_players_ranking.hpp"
 #include "server/hero/hero.hpp"
+#include "session/events.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
@@ -258,6 +260,19 @@ TEST_F(ClanScreen, OpenWindowsFollowTheClan) {
     EXPECT_EQ(applicant.Status(RequestsID::JOINCLAN, clan), 8);
     AwaitShowing("ButtonAccept");
     EXPECT_FALSE(Showing("Requests/Panel/Body/Empty"));
+}
+
+TEST_F(ClanScreen, AVerdictWhoseAnswerWasLostCanBeGivenAgain) {
+    SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99"});
+    OpenOwnClan();
+    Press("ButtonRequests");
+    AwaitShowing("ButtonAccept");
+    const Handle<UI_ClanJoinRequest> row = Screen()._profileRequestsPanel->requestItems.at(0);
+    Client::instance()->Disconnect(/*callEvent=*/false);
+    row->_acceptButton->clicked.Raise();
+    EXPECT_FALSE(row->_acceptButton->interactable);
+    SessionEvents::signedIn.Raise();
+    EXPECT_TRUE(row->_acceptButton->interactable);
 }
 
 TEST_F(ClanScreen, OrdersMembersAndSurvivesAStrangeRecord) {

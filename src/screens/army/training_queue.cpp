@@ -11,6 +11,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/answers/town.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "ui/assets_bank.hpp"
@@ -130,6 +131,11 @@ Item TrainingQueue::Append() {
 
 void TrainingQueue::OnCreated() {
     Answers::trainAnswered.Connect(this, &TrainingQueue::TrainAnswered);
+    SessionEvents::signedIn.Connect(this, [this] {
+        while (!awaited_.empty()) {
+            TrainAnswered(false);  // what was accepted comes with the sync
+        }
+    });
 }
 
 void TrainingQueue::StartTrainUnit(Data::UnitID kind) {

@@ -99,6 +99,11 @@ void JoinRequestsPanel::OnCreated() {
     _profileRequestsClose->clicked.Connect(this, &JoinRequestsPanel::CloseRequestsList);
     Answers::joinRequestsListed.Connect(this, &JoinRequestsPanel::OpenRequestsList);
     Answers::joinRequestResponse.Connect(this, &JoinRequestsPanel::Response);
+    SessionEvents::signedIn.Connect(this, [this] {
+        while (!awaitingAnswer_.empty()) {
+            Response(PlainStatus::Refused);
+        }
+    });
 }
 
 void JoinRequestsPanel::Ask() {
