@@ -6,6 +6,7 @@
 #include "features/guildwar/views.hpp"
 #include "net/tidewire.hpp"
 #include "screens/hooks.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/features/feature_test.hpp"
 
@@ -225,6 +226,20 @@ TEST_F(GuildWarScreen, OnlyAnAcceptedAttackLeavesForTheBattle) {
     EXPECT_FALSE(Stage::guildWar.attacking);
     SessionEvents::accountChanged.Raise();
     EXPECT_TRUE(!War().state && War().desk.lastResult.empty());
+}
+
+TEST_F(GuildWarScreen, OpensAgainAfterAVisitButNotOverTheStartScreen) {
+    OpenWith(WarOf(5));
+    for (const bool isCutOff : {false, true}) {
+        Answer(Operation::Scout, WarOf(5));
+        EXPECT_FALSE(Screen::IsOpen());
+        Stage::RaidEvents::displayed.Raise();
+        if (isCutOff) {
+            SessionEvents::ended.Raise();
+        }
+        Stage::battleClosed.Raise();
+        EXPECT_EQ(Screen::IsOpen(), !isCutOff);
+    }
 }
 
 TeamPick PickOf(int size, int picked) {

@@ -206,7 +206,12 @@ void ZARN_GuildWarUI::Install() {
         }
     });
     ZARN_I18N::changed.Connect(Rebuild);
-    SessionEvents::ended.Connect(Close);
+    SessionEvents::ended.Connect([] {
+        if (I) {
+            I->visiting_ = false;  // the battle closes after this
+        }
+        Close();
+    });
     Tidewire::OnDisconnectedFromServer.Connect([] { Stage::guildWar = {}; });
     ClanHooks::openGuildWar.Fill([] {
         if (On()) {
