@@ -215,7 +215,6 @@ BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
     }
     Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
               damage, clan, boss.health);
-    realm.State<GuildWarEvents>().changed.Raise(realm, clan);
     return result;
 }
 

@@ -14,7 +14,6 @@
 #include "server/guildwar/teams.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/guildwar/wars.hpp"
-#include "server/guildwar/watch.hpp"
 #include "server/hero/luck.hpp"
 #include "server/ledger/orders.hpp"
 #include "server/topics.hpp"
@@ -192,7 +191,6 @@ void InstallGuildWar(Realm& realm) {
     constexpr double kSecondsBetweenPairings = 2.0;
     realm.jobs.Every(kSecondsBetweenPairings, PairTeams);
     InstallGuildCompany(realm);
-    InstallGuildWatch(realm);
     InstallGuildNews(realm);
     AddGuildWarSeeds(realm);
 }

@@ -1,12 +1,12 @@
 #include "server/guildwar/news.hpp"
 
+#include <map>
+
 #include <fmt/format.h>
 
-#include "data/guild_war_state.hpp"
 #include "server/accounts/account.hpp"
 #include "server/battle/bots.hpp"
 #include "server/guildwar/rules.hpp"
-#include "server/guildwar/view.hpp"
 #include "server/hero/state.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -32,21 +32,33 @@ std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
                        hour(end + TimeSpan::FromSeconds(scouting * 60.0)));
 }
 
+/// The last war to whose combat each clan has been called.
+struct CalledTo {
+    std::map<ClanId, std::int64_t> war;
+};
+
+/// Whoever was called before the server's last start is not online yet when it first looks.
+void CallToCombat(Realm& realm) {
+    for (const Row& row : realm.db.Rows("SELECT clan FROM guild_teams WHERE war > 0")) {
+        const GuildWar war = GuildWarOf(realm, row.Long("clan")).value();
+        if (war.stage == WarStage::Combat &&
+            std::exchange(realm.State<CalledTo>().war[war.us.clan], war.id) != war.id) {
+            CallToWar(realm, war);
+        }
+    }
+}
+
 }  // namespace
 
 void TellIfOnline(Realm& realm, AccountId member, const std::string& words) {
     if (!words.empty() && realm.peers.IsOnline(member)) {
-        ZarnGwarState state = GuildWarView(realm, member);
-        state.ok = true;
-        state.message = words;
-        realm.peers.Push(member, MakeMessage(RequestsID::GUILDWAR, GuildWarOperation::News, state));
+        TellWithState(realm, member, words);
     }
 }
 
 void TellMember(Realm& realm, AccountId member, const std::string& words) {
     if (realm.peers.IsOnline(member)) {
-        PushState(realm, member);  // he may have been paid
-        TellIfOnline(realm, member, words);
+        TellWithState(realm, member, words);
     } else if (!IsBot(realm, member)) {
         KeepForReturn(realm, member, words);
     }
@@ -59,6 +71,8 @@ void CallToWar(Realm& realm, const GuildWar& war) {
 }
 
 void InstallGuildNews(Realm& realm) {
+    constexpr double kSecondsBetweenLooks = 1.0;
+    realm.jobs.Every(kSecondsBetweenLooks, CallToCombat);
     realm.State<AccountEvents>().signingIn.Add([](Realm& now, AccountId player, Initialization&) {
         const std::optional<Membership> membership = MembershipOf(now, player);
         const std::optional<GuildWar> war =

@@ -115,7 +115,7 @@ void DescribeWar(Realm& realm, const GuildWar& war, AccountId viewer, ZarnGwarSt
     state.matchId = war.id;
     state.warStage = names.key;
     state.secondsLeft = ToInt64(war.left.TotalSeconds());
-    // A time stays true for as long as the screen is open.
+    // The screen is told once, when it opens: a time stays true for as long as it is open.
     const DateTime end = (realm.clock.Now() + war.left).ToLocal();
     state.stage = war.stage == WarStage::Over
                       ? names.title
@@ -166,7 +166,7 @@ ZarnGwarState GuildWarView(Realm& realm, AccountId viewer) {
     if (team) {
         state.registered = true;
         state.size = team->size;
-        state.stage = "Đang tìm đối thủ";
+        state.stage = "Tìm đối thủ từ " + team->registered.ToLocal().Format("HH:mm");
         state.inRoster = team->PostOf(viewer) != nullptr;
     }
     DescribeMembers(realm, clan, team, state);

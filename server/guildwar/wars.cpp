@@ -158,12 +158,6 @@ void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>
     }
 }
 
-void TellBoth(Realm& realm, const GuildWar& war) {
-    for (const ClanId clan : {war.us.clan, war.them.clan}) {
-        realm.State<GuildWarEvents>().changed.Raise(realm, clan);
-    }
-}
-
 /// The clan is about to be deleted, and its merit is void.
 void GiveUp(Realm& realm, ClanId clan) {
     if (const std::optional<GuildWar> war = GuildWarOf(realm, clan)) {
@@ -237,7 +231,6 @@ void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other)
         NoteActivity(
             realm, clan,
             fmt::format("Vào trận {0} vs {0} — {1}", one.size, Verbatim(NameOfClan(realm, rival))));
-        realm.State<GuildWarEvents>().changed.Raise(realm, clan);
         CallToWar(realm, GuildWarOf(realm, clan).value());
     }
     Log::Info("[GWAR] war {} of clans {} and {}, {} a side", war, one.clan, other.clan, one.size);
@@ -265,7 +258,6 @@ void RecordHit(Realm& realm, const GuildWar& war, const GuildHit& hit) {
     TellIfOnline(realm, hit.defender,
                  fmt::format("BANG CHIẾN: {} đánh nhà bạn, phá {}%. Ở nhà không mất gì.",
                              Verbatim(NameOf(realm, hit.attacker)), hit.percentage));
-    TellBoth(realm, war);
 }
 
 void ConcludeDueGuildWars(Realm& realm) {
@@ -297,7 +289,6 @@ void ConcludeGuildWar(Realm& realm, const GuildWar& war) {
     realm.db.Run("DELETE FROM guild_wars WHERE id = ?", war.id);
     TellResult(realm, war.us, hits, ours, theirs);
     TellResult(realm, war.them, hits, theirs, ours);
-    TellBoth(realm, war);
     Log::Info("[GWAR] war {} ends {} to {}", war.id, ours, theirs);
 }
 

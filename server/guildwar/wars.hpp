@@ -40,8 +40,6 @@ int MeritOfSide(const std::vector<GuildHit>& hits, ClanId clan);
 struct GuildWarEvents {
     /// The time is up, and what has been earned by now is counted next.
     Listeners<Realm&, const GuildWar&> concluding;
-    /// A clan's war has begun, gone on or ended, or somebody has fought its boss.
-    Listeners<Realm&, ClanId> changed;
 };
 
 void DeclareGuildWar(Realm& realm, const GuildTeam& one, const GuildTeam& other);

@@ -15,7 +15,6 @@ enum class GuildWarOperation {
     Register,   ///< ids of members, with commas between
     Attack,     ///< id of an enemy base; that base follows as a battle to search for
     Result,     ///< answer only: an attack has been settled
-    News,       ///< answer only: the state, and words on it that nobody asked for
     Scout = 6,  ///< id of an enemy base; it follows likewise, to be looked at
 };
 

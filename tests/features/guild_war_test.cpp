@@ -152,11 +152,6 @@ TEST_F(GuildWarScreen, TheMapShowsABaseOrTheLog) {
     Press("N100");
     EXPECT_TRUE(Showing("DL0"));
 
-    ZarnGwarState news = WarOf(5);
-    news.message = "BANG CHIẾN: <b>An đánh nhà bạn";
-    Answer(Operation::News, news);
-    EXPECT_TRUE(Announced().starts_with("BANG CHIẾN: <")) << "a name opens no tag";
-
     ZarnGwarState gathering = WarOf(5);
     gathering.warStage = "tapket";
     gathering.enemies[0].canHit = false;

@@ -27,8 +27,6 @@ namespace {
 
 using enum TextAlign;
 
-constexpr float kAskSeconds = 15;
-
 void TellPlayer(const std::string& message) {
     if (!message.empty()) {
         Toast(Untagged(message));
@@ -77,10 +75,6 @@ void GuildWarModel::Listen() {
     });
 }
 
-bool GuildWarModel::HasAgingRoster() const {
-    return state && state->inClan && !state->registered;
-}
-
 void GuildWarModel::RegisterTeam() {
     if (desk.team.IsFull() && registering_.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
@@ -101,9 +95,6 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
     ++results;
     if (operation == GuildWarOperation::Result) {
         return Settle(answer);
-    }
-    if (operation == GuildWarOperation::News) {
-        TellPlayer(std::exchange(answer.message, ""));
     }
     if (operation == GuildWarOperation::Register) {
         registering_.Answered();
@@ -188,12 +179,7 @@ void Draw(Handle<Node> canvas) {
 
 void ZARN_GuildWarUI::Install() {
     war.Listen();
-    war.changed.Connect([] {
-        if (I) {
-            I->askAt_ = Time::Unscaled() + kAskSeconds;  // what it said can be read until then
-        }
-        Rebuild();
-    });
+    war.changed.Connect(Rebuild);
     war.departed.Connect(LeaveForBattle);
     Stage::RaidEvents::displayed.Connect([] {
         if (I) {
@@ -253,12 +239,6 @@ bool ZARN_GuildWarUI::IsOpen() {
 }
 
 void ZARN_GuildWarUI::Update() {
-    if (Time::Unscaled() >= askAt_) {
-        askAt_ = Time::Unscaled() + kAskSeconds;
-        if (IsOpen() && !war.desk.bossView && war.HasAgingRoster()) {
-            war.AskState();
-        }
-    }
     if (isStale_) {
         Rebuild();
     }

@@ -47,8 +47,6 @@ public:
     void Listen();
 
     void AskState() { Send(GuildWarOperation::State, ""); }
-    /// People join, and become eligible, without the server telling of it.
-    bool HasAgingRoster() const;
     /// Does nothing while the team is not full, or while an earlier registration is unanswered.
     void RegisterTeam();
     /// The battle screen follows when the server agrees.
@@ -118,7 +116,6 @@ private:
     /// As it was left.
     static void Show();
 
-    float askAt_ = 0;  ///< in real seconds
     bool isStale_ = false;
     bool visiting_ = false;  ///< a base is being looked at, and the war opens again after that
     Handle<Canvas> canvas;

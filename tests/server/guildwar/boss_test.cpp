@@ -58,13 +58,6 @@ TEST_F(GuildBossTest, EachTryTakesOffWhatItDealtAndADayHasThree) {
     EXPECT_TRUE(first.OpenBoss());
 }
 
-TEST_F(GuildBossTest, ABlowIsToldToTheWholeClan) {
-    Weaken(500);
-    const ZarnGwarState told = Testing::NextGuildWar(second, GuildWarOperation::State);
-    EXPECT_EQ(told.bossHp, 500);
-    EXPECT_EQ(told.bossTop.size(), 1u);
-}
-
 TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     Weaken(1000);
     const int silver = first.Guild().bossSilver;

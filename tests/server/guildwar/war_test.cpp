@@ -176,31 +176,34 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_EQ(ReadRecord<Data::ClanWarData>(answer).id, 0) << "no war runs";
 }
 
-TEST_F(GuildWarTest, IsToldToItsMembersAsItGoesOn) {
-    const auto next = [this] { return Testing::NextGuildWar(member, State); };
+TEST_F(GuildWarTest, ThePageIsSentOnlyToWhoAsksAndNamesTimesThatStayTrue) {
+    const auto namesATime = [](const char* stage) {
+        return testing::MatchesRegex(std::string(stage) + " [0-9][0-9]:[0-9][0-9]");
+    };
     StartWar();
-    EXPECT_EQ(next().enemies.size(), 5u);
     SkipTo(WarStage::Combat);
-    const ZarnGwarState combat = next();
-    EXPECT_EQ(combat.warStage, "giaochien");
-    EXPECT_THAT(combat.stage, testing::MatchesRegex(".* đến [0-9][0-9]:[0-9][0-9]"));
     server.Do([&](Realm& realm) {
         const DateTime start = realm.db.FirstRow("SELECT start FROM guild_wars")->Time("start");
         EXPECT_EQ(start.Date().second, 0) << "the minute that is told is the whole truth";
         const GuildWar war = GuildWarOf(realm, MembershipOf(realm, ours[0])->clan).value();
         RecordHit(realm, war, {.attacker = ours[0], .defender = theirs[0], .merit = 10});
     });
-    EXPECT_EQ(next().meritUs, 10);
+    EXPECT_THAT(member.Guild().stage, namesATime("Giao Chiến · đến"));
     SkipTo(WarStage::Over);
-    ZarnGwarState last = next();
-    while (last.lastWar.empty()) {
-        last = next();
-    }
-    EXPECT_THAT(last.lastWar, HasSubstr("THẮNG"));
+    EXPECT_TRUE(leader.Register(FirstFive(ours)).ok);
+    EXPECT_THAT(member.Guild().stage, namesATime("Tìm đối thủ từ"));
+    EXPECT_FALSE(member.HasReceived(RequestsID::GUILDWAR));
 }
 
 TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
-    const auto heard = [this] { return Testing::NextGuildWar(member, News).message; };
+    const auto heard = [this] {
+        std::string message;
+        while (message.empty()) {
+            Packet answer = member.Receive(RequestsID::STATE);
+            message = ReadRecord<ZarnState>(answer).message;
+        }
+        return message;
+    };
     const auto strike = [this](AccountId attacker, AccountId defender) {
         server.Do([&](Realm& realm) {
             const GuildWar war = GuildWarOf(realm, MembershipOf(realm, attacker)->clan).value();
@@ -211,7 +214,6 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
     };
     StartWar();
     EXPECT_THAT(heard(), HasSubstr("Giao Chiến từ"));
-    Testing::NextGuildWar(member, State);  // by now the server has seen this stage
     SkipTo(WarStage::Combat);
     EXPECT_THAT(heard(), HasSubstr("Quân Lệnh còn 2"));
     strike(rival.Account(), member.Account());

@@ -86,9 +86,6 @@ ZarnGwarState NextGuildWar(TestClient& client, GuildWarOperation operation) {
 }
 
 ZarnGwarState GuildFighter::Guild(GuildWarOperation operation, const std::string& argument) {
-    while (HasReceived(RequestsID::GUILDWAR)) {  // what the server told unasked
-        Receive(RequestsID::GUILDWAR);
-    }
     Send(RequestsID::GUILDWAR, operation, argument);
     return NextGuildWar(*this, operation);
 }

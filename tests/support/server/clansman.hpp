@@ -30,8 +30,8 @@ Keepwright::Data::Clan ClanForm(std::string name, Keepwright::Data::ClanJoinType
 std::int64_t ArrangeClan(TestServer& server, const Keepwright::Data::Clan& form,
                          const std::vector<Keepwright::Server::AccountId>& members);
 
-/// The next message about the guild war with that operation. Others are skipped: the server tells
-/// of the war unasked, too.
+/// The next message about the guild war with that operation. Others are skipped: the result of an
+/// attack comes unasked.
 Keepwright::ZarnGwarState NextGuildWar(TestClient& client, Keepwright::GuildWarOperation operation);
 
 /// Takes part in the guild war and fights the guild boss, with a hero and an army.
