@@ -33,6 +33,8 @@ struct AccountEvents {
     /// The account is still there. Rows with `REFERENCES accounts ON DELETE CASCADE` need no help.
     Listeners<Realm&, AccountId> deleting;
     Listeners<Realm&, AccountId, Initialization&> signingIn;
+    /// The answer is on its way. What is pushed to the player now comes after it.
+    Listeners<Realm&, AccountId> signedIn;
 };
 
 std::optional<Account> FindAccount(Realm& realm, AccountId id);

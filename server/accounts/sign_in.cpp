@@ -99,6 +99,7 @@ void HandleSignIn(Request& request) {
     request.Answer(SignInAnswer{.status = PlainStatus::Done,
                                 .data = std::move(initialization.data),
                                 .unreadReports = initialization.unreadReports});
+    realm.State<AccountEvents>().signedIn.Raise(realm, signIn->account);
 }
 
 void HandleSendCode(Request& request) {

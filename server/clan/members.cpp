@@ -43,8 +43,7 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
             SendMessage(realm, {.sender = applicant,
                                 .receiver = member,
                                 .kind = MessageKind::system,
-                                .text = LetterOfApplicant(realm, clan),
-                                .asksToJoin = true});
+                                .text = LetterOfApplicant(realm, clan)});
         }
     }
 }

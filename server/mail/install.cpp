@@ -120,9 +120,6 @@ ZarnPmState MailboxFor(Realm& realm, AccountId player, AccountId partner) {
                       .silver = reader.hero.silver,
                       .knb = reader.town.stock.gems};
     DescribeThreads(reader, offers, state);
-    state.offersToAnswer = static_cast<int>(std::ranges::count_if(offers, [=](const Offer& offer) {
-        return offer.status == OfferStatus::open && offer.seller == player;
-    }));
     if (partner != player && FindAccount(realm, partner)) {
         OpenThread(reader, offers, partner, state);
     }
@@ -185,7 +182,17 @@ void AnswerMail(Request& request) {
     request.Answer(order.operation, state);
 }
 
-// ---- Sales
+// ---- What comes unasked
+
+/// The client asks for its letters only when the player looks at them.
+void TellOfWaitingLetters(Realm& realm, AccountId player) {
+    if (const int unread = CountUnread(realm, player); unread > 0) {
+        const ZarnPmState notice{
+            .unreadTotal = unread,
+            .notify = fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", unread)};
+        realm.peers.Push(player, MakeMessage(RequestsID::PM, MailOperation::List, notice));
+    }
+}
 
 /// A player who is away finds out what the market has sold and bought for him. Only the seller gets
 /// money, and so each of the two reads a sentence of his own, under the other's name.
@@ -219,6 +226,7 @@ void InstallMail(Realm& realm) {
     AddMessageSchema(realm);
     InstallOffers(realm);
     ReportSales(realm.State<MarketEvents>());
+    realm.State<AccountEvents>().signedIn.Add(TellOfWaitingLetters);
     realm.router.On(RequestsID::PM, Telling(AnswerMail));
     ForgetWhenGone(realm, [](Realm& left, AccountId player) {
         left.State<OpenThreads>().byPlayer.erase(player);

@@ -65,9 +65,8 @@ void SendMessage(Realm& realm, const Message& message) {
         return;
     }
     const std::string sender = Verbatim(NameOf(realm, message.sender));
-    const ZarnPmState notice{
-        .notify = fmt::format("{}: {}", sender, TextFor(message, message.receiver)),
-        .applicant = message.asksToJoin ? message.sender : 0};
+    const ZarnPmState notice{.notify =
+                                 fmt::format("{}: {}", sender, TextFor(message, message.receiver))};
     realm.peers.Push(message.receiver, MakeMessage(RequestsID::PM, MailOperation::List, notice));
 }
 
@@ -114,6 +113,13 @@ std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId othe
                            std::back_inserter(messages), Read);
     std::ranges::reverse(messages);
     return messages;
+}
+
+int CountUnread(Realm& realm, AccountId reader) {
+    return realm.db
+        .FirstRow("SELECT count(*) AS count FROM messages WHERE receiver = ? AND NOT read", reader)
+        .value()
+        .Int("count");
 }
 
 void MarkRead(Realm& realm, AccountId reader, AccountId partner) {

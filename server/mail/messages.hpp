@@ -15,8 +15,7 @@ struct Message {
     std::string textToReceiver = {};               ///< what he reads instead; mostly empty
     std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
     std::int64_t offer = 0;
-    bool isKnown = false;     ///< the receiver has heard of it in another way, and finds it read
-    bool asksToJoin = false;  ///< his clan: it is no news any more once the sender has an answer
+    bool isKnown = false;  ///< the receiver has heard of it in another way, and finds it read
     std::int64_t id = 0;
     DateTime sent = {};
 };
@@ -47,6 +46,7 @@ OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::in
 
 /// The latest between the two, oldest first.
 std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other);
+int CountUnread(Realm& realm, AccountId reader);
 void MarkRead(Realm& realm, AccountId reader, AccountId partner);
 /// Letters with that text are no news any more: 0 stands for every sender, or every receiver.
 void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text);

@@ -253,14 +253,13 @@ struct ZarnPmState {
     std::int64_t silver = 0;
     std::int64_t knb = 0;
     bool freeTextEnabled = false;
-    std::string notify;  ///< only in a notice, which comes unasked and holds nothing else but:
-    std::int64_t applicant = 0;  ///< who asks to join the player's clan; once that is decided, the
-                                 ///< notice has lapsed
-    int offersToAnswer = 0;
+    /// Only in a notice, which comes unasked. It holds nothing else, but for `unreadTotal` when it
+    /// stands for all letters that wait.
+    std::string notify;
 };
 RECORD(ZarnPmState, hasResult, ok, message, threads, unreadTotal, partner, partnerName,
        partnerOnline, messages, offers, phrases, feePct, feeFreeWithPartner, guildRule, offerHours,
-       silver, knb, freeTextEnabled, notify, applicant, offersToAnswer);
+       silver, knb, freeTextEnabled, notify);
 
 // ---- Trade between two players who are both online, and gifts between clan mates
 

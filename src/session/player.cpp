@@ -150,6 +150,7 @@ void Player::AuthAnswered(Packet& packet) {
     SetUnreadBattleReports(answer.unreadReports);
     initializationData = std::move(*answer.data);
     awaitingSince_.reset();
+    NoteAccount();
 
     if (!AcceptsThisVersion(initializationData)) {
         Notices::VersionExpired();
@@ -251,7 +252,6 @@ void Player::MessageResponded(int layoutIndex, int /*buttonIndex*/) {
 
 void Player::SyncData(Data::Player player) {
     data = std::move(player);
-    NoteAccount();
     if (Stage::IsShowing(View::Home)) {
         SessionHooks::maybeShowFirstNotice();
     }
@@ -264,8 +264,9 @@ void Player::SyncData(Data::Player player) {
 }
 
 void Player::NoteAccount() {
-    const std::int64_t last = std::exchange(lastAccount_, data.id);
-    if (last != 0 && last != data.id) {
+    const std::int64_t account = initializationData.accountID;
+    const std::int64_t last = std::exchange(lastAccount_, account);
+    if (last != 0 && last != account) {
         ZARN_SliceClient::Forget();
         SessionEvents::accountChanged.Raise();
     }

@@ -11,7 +11,7 @@
 #include "screens/hooks.hpp"
 #include "server/town/storage.hpp"
 #include "services/language/i18n.hpp"
-#include "session/answers/clan.hpp"
+#include "session/requests.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -86,9 +86,7 @@ TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
         EXPECT_THAT(TextOf(line), testing::HasSubstr("Chưa có CHỢ")) << line;
     }
     FinishMarket();
-    AwaitSync();
-    Await([] { return Market::market.MayDeal(); });
-    RunFrames();
+    Open(MarketTab::Request);
     EXPECT_EQ(TextOf("MyH"), "CẦU MUA CỦA BẠN (0/2)");
     EXPECT_FALSE(UI_Main::instanse->isActive());
     Press("Page/Close");
@@ -158,29 +156,6 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     PhotographBoth("market_requests");
     Deal(Market::market, "MQB0");
     EXPECT_TRUE(Market::market.state->myRequests.empty());
-}
-
-TEST_F(MarketScreen, WhatIsSettledElsewhereIsOnNoListAnyMore) {
-    SignInWithMarket();
-    Trader other(*server, "Lan");
-    Open(MarketTab::Sell);
-    Market::SelectForSale(MarketGoods::Bag().front().id, 30);
-    RunFrames(2);
-    Deal(Market::market, "SBtn");
-    other.Market(MarketOperation::Buy, std::to_string(Market::market.state->mine.at(0).id));
-    PlayUntil([] { return Market::market.state->mine.empty(); });
-
-    const std::string item = std::to_string(MarketGoods::Bag().front().id);
-    Market::rao.RaoSend(AdsOperation::Post, "ban:" + item, "bac:30", "0:0");
-    AwaitSync();
-    other.Mail(MailOperation::Offer, std::to_string(Player::instanse->data.id), item, "bac:5");
-    Open(MarketTab::Mail);
-    Market::pm.Pick(other.Account());
-    Await([] { return Market::pm.state->partner > 0 && Market::pm.desk.pmUnread == 0; });
-    Market::Close();
-    EXPECT_EQ(HeroHooks::marketCalls(), "!") << "a bid waits";
-    Market::market.Send(MarketOperation::List, item, "bac", "50");
-    PlayUntil([] { return HeroHooks::marketCalls().empty(); });
 }
 
 TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
@@ -325,19 +300,38 @@ TEST_F(MarketScreen, ALargeClanIsListedWhole) {
     PhotographBoth("market_large_clan");
 }
 
-TEST_F(MarketScreen, LettersThatCameMeanwhileAreCountedAfterTheSignIn) {
+TEST_F(MarketScreen, LettersThatCameMeanwhileAreToldAtTheSignIn) {
     SignInWithMarket();
     const Trader sender(*server, "Lan");
     server->Do([&](Server::Realm& realm) {
-        realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, offer, sent)
-                        VALUES (?, ?, 0, 'Chào bạn!', 0, 0))",
-                     sender.Account(), Player::instanse->data.id);
+        for (int letter = 0; letter < 3; ++letter) {
+            realm.db.Run(R"(INSERT INTO messages (sender, receiver, kind, text, offer, sent)
+                            VALUES (?, ?, 0, 'Chào bạn!', 0, 0))",
+                         sender.Account(), Player::instanse->data.id);
+        }
     });
-    SessionEvents::signedIn.Raise();
-    Await([] { return ShowsText("1 thư chưa đọc"); });
-    EXPECT_EQ(HeroHooks::marketCalls(), "1") << "for the mark on the market's button";
+    Requests::Auth();
+    Await([] { return ShowsText("[THƯ] 3 thư chưa đọc"); });
+    EXPECT_EQ(HeroHooks::marketCalls(), "3") << "for the mark on the market's button";
     Open(MarketTab::Buy);
-    EXPECT_EQ(TextOf("Tabpm"), "THƯ (1)");
+    EXPECT_EQ(TextOf("Tabpm"), "THƯ (3)");
+    PhotographBoth("market_waiting_letters");
+}
+
+TEST_F(MarketScreen, TheTabsOfGoodsAskForNothing) {
+    SignInWithMarket();
+    Open(MarketTab::Buy);
+    constexpr std::int64_t kMark = -7;  // which any answer would replace
+    Market::market.state->silver = kMark;
+    Market::trade.state->walletBac = kMark;
+    for (const char* tab : {"Tabsell", "Tabreq", "Tabbuy"}) {
+        Press(tab);
+        RunFor(16);
+    }
+    AwaitSync();
+    EXPECT_EQ(Market::market.state->silver, kMark);
+    EXPECT_EQ(Market::trade.state->walletBac, kMark);
+    EXPECT_FALSE(Market::rao.state || Market::pm.state);
 }
 
 TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {

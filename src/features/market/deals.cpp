@@ -199,35 +199,14 @@ void MailModel::SendOffer() {
     desk.ofItem.reset();
 }
 
-void MailModel::CountUnread() {
-    tellsUnread_ = true;
-    PmSend(MailOperation::List);
-}
-
-void MailModel::RecountUnread() {
-    if (desk.pmUnread > 0) {
-        PmSend(MailOperation::List);
-    }
-}
-
-void MailModel::RecountOffers() {
-    if (state && state->offersToAnswer > 0) {
-        PmSend(MailOperation::List);
-    }
-}
-
 void MailModel::OnPmPacket(ZarnPmState answer) {
     if (!answer.notify.empty()) {
         Toast("[THƯ] " + Untagged(answer.notify));
-        ++desk.pmUnread;
+        // The notice at sign-in stands for all letters that wait, and says how many.
+        desk.pmUnread = answer.unreadTotal > 0 ? answer.unreadTotal : desk.pmUnread + 1;
         outdated.Raise();
     } else {
-        const bool isNews =
-            std::exchange(tellsUnread_, false) && answer.unreadTotal > desk.pmUnread;
         desk.pmUnread = answer.unreadTotal;
-        if (isNews) {
-            Toast(fmt::format("{} thư chưa đọc — mở CHỢ · THƯ để xem.", desk.pmUnread));
-        }
         Accept(std::move(answer));
         MarketCounter::knb = state->knb;
         MarketCounter::silver = state->silver;

@@ -217,18 +217,7 @@ public:
     void WriteOffer(std::int64_t partner, std::optional<ZarnItem> item);
     /// Sends the offer on the desk, and clears it.
     void SendOffer();
-    /// Asks how many letters wait, and tells the player of those that he has not heard of.
-    void CountUnread();
-    /// Some may have been settled elsewhere.
-    void RecountUnread();
-    /// Those that wait for the player lapse when the item leaves his bag.
-    void RecountOffers();
     void OnPmPacket(ZarnPmState answer);
-
-    std::vector<std::int64_t> applicants;  ///< who ask to join the player's clan, as last heard
-
-private:
-    bool tellsUnread_ = false;  ///< with the next answer
 };
 
 // ---- Live trades and gifts

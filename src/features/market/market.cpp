@@ -1,10 +1,7 @@
 #include "features/market/market.hpp"
 
-#include <algorithm>
-
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
-#include "base/upgrade/progression.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
@@ -16,7 +13,6 @@
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
-#include "session/answers/clan.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
@@ -40,11 +36,6 @@ float PollSeconds(MarketTab tab) {
         default:
             return kUsualPollSeconds;
     }
-}
-
-/// All of these show one state, and others buy and sell meanwhile.
-bool IsOfGoods(MarketTab tab) {
-    return tab == MarketTab::Buy || tab == MarketTab::Sell || tab == MarketTab::Request;
 }
 
 void ShowHome(bool shown) {
@@ -87,28 +78,9 @@ void ZARN_Market::OnCreated() {
     });
     rao.outdated.Connect(this, pollIf(MarketTab::Ads));
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
-    pm.outdated.Connect(this, [] {
-        if (IsShowing(MarketTab::Sell) || IsShowing(MarketTab::Request)) {
-            market.SendView();  // the letter may tell of a sale
-        } else if (IsShowing(MarketTab::Ads)) {
-            rao.RaoList();
-            pm.PmSend(MailOperation::List);  // for the wallet
-        } else if (IsShowing(MarketTab::Buy)) {
-            pm.PmSend(MailOperation::List);  // for the wallet: the goods stay where they are
-        }
-    });
-    SessionEvents::synced.Connect(this, [this] {
-        const bool showsGoods = IsOpen() && IsOfGoods(tab) && market.state;
-        if (showsGoods && market.state->choLevel != Progress::BestLevel(Data::BuildingID::cho)) {
-            market.SendView();  // the building was finished while its page was open
-        }
-    });
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
     ZARN_SliceClient::StateChanged.Connect(this, [] {
         trade.desk.DropMissingItems();
-        if (!IsOpen()) {
-            pm.RecountOffers();
-        }
         Rebuild();
     });
     search.submitted.Connect(this, [](const std::string& text) { rao.Search(text); });
@@ -194,10 +166,7 @@ void ZARN_Market::OpenThread(std::int64_t partner, std::optional<ZarnItem> item,
 void ZARN_Market::Poll() {
     switch (tab) {
         case MarketTab::Buy:
-            if (market.state && market.SecondsToNewGoods() == 0) {
-                market.SendView();
-            }
-            Rebuild();  // the time until then runs down
+            Rebuild();  // the time until there are new goods runs down
             break;
         case MarketTab::Trade:
             trade.TradeSend(TradeOperation::State);
@@ -209,7 +178,7 @@ void ZARN_Market::Poll() {
             pm.SendOpen();
             break;
         default:
-            break;  // asked for when it is opened, and when a letter comes
+            break;  // the market's opening and the player's deals bring what they show
     }
     pollAt = Time::Unscaled() + PollSeconds(tab);
 }
@@ -273,15 +242,13 @@ std::string Reminder(MarketTab tab) {
     return tab == MarketTab::Trade && ZARN_Market::trade.Status() == "incoming" ? " (!)" : "";
 }
 
-/// For the market's own button: the unread letters, or that an offer or an invitation waits.
+/// For the market's own button: the unread letters, or that an invitation waits.
 std::string Calls() {
     const MailModel& pm = ZARN_Market::pm;
     if (pm.desk.pmUnread > 0) {
         return std::to_string(pm.desk.pmUnread);
     }
-    const bool isAsked =
-        (pm.state && pm.state->offersToAnswer > 0) || ZARN_Market::trade.Status() == "incoming";
-    return isAsked ? "!" : "";
+    return ZARN_Market::trade.Status() == "incoming" ? "!" : "";
 }
 
 std::string WalletText() {
@@ -304,9 +271,6 @@ void AddTabs(Handle<Node> root, MarketTab open) {
     for (const TabRow& row : kTabs) {
         const auto show = [tab = row.tab] {
             ZARN_Market::market.desk.selItem = 0;
-            if (IsOfGoods(tab)) {
-                ZARN_Market::market.SendView();
-            }
             ZARN_Market::ShowTab(tab);
         };
         const Handle<Button> button =
@@ -388,15 +352,6 @@ void InstallMarket() {
         }
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
-    Answers::joinRequestsListed.Connect([](const std::vector<Data::JoinRequest>& requests) {
-        std::vector<std::int64_t>& applicants = ZARN_Market::pm.applicants;
-        applicants.clear();
-        std::ranges::transform(requests, std::back_inserter(applicants),
-                               &Data::JoinRequest::accountID);
-        ZARN_Market::pm.RecountUnread();
-    });
-    Answers::clanOpened.Connect([](const OpenClanAnswer&) { ZARN_Market::pm.RecountUnread(); });
-    SessionEvents::signedIn.Connect([] { ZARN_Market::pm.CountUnread(); });
     SessionEvents::ended.Connect([] {
         ZARN_Market::Close();
         ZARN_Market::pm.desk.pmUnread = 0;

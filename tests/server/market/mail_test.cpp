@@ -126,8 +126,6 @@ TEST_F(BoardAndMailTest, AnAcceptedOfferSwapsItemAndMoney) {
     const ZarnPmState inbox = seller.Mail(MailOperation::List);
     EXPECT_EQ(inbox.unreadTotal, 1);
     EXPECT_EQ(inbox.threads.at(0).openOffers, 1);
-    EXPECT_EQ(inbox.offersToAnswer, 1);
-    EXPECT_EQ(buyer.Mail(MailOperation::List).offersToAnswer, 0) << "he waits for the other";
     EXPECT_EQ(seller.Mail(MailOperation::Open, buyer.Id()).offers.at(0).fee, 4);
 
     EXPECT_FALSE(buyer.Mail(MailOperation::Accept, offer).ok) << "one's own offer";
