@@ -127,14 +127,8 @@ void AddMember(Realm& realm, ClanId clan, AccountId account, Data::ClanRank rank
     const std::vector<Row> asked =
         realm.db.Rows("SELECT clan FROM join_requests WHERE account = ?", account);
     realm.db.Run("DELETE FROM join_requests WHERE account = ?", account);
-    ClanEvents& events = realm.State<ClanEvents>();
-    events.changed.Raise(realm, clan);
     for (const Row& request : asked) {
-        const ClanId other = request.Long("clan");
-        events.withdrawn.Raise(realm, other, account);
-        if (other != clan) {
-            events.changed.Raise(realm, other);
-        }
+        realm.State<ClanEvents>().withdrawn.Raise(realm, request.Long("clan"), account);
     }
 }
 
@@ -152,16 +146,11 @@ void RemoveMember(Realm& realm, AccountId account) {
         realm.db.Run("DELETE FROM clans WHERE id = ?", membership->clan);
     } else if (membership->rank == Data::ClanRank::leader) {
         SetRank(realm, others.front(), Data::ClanRank::leader);
-    } else {
-        realm.State<ClanEvents>().changed.Raise(realm, membership->clan);
     }
 }
 
 void SetRank(Realm& realm, AccountId account, Data::ClanRank rank) {
     realm.db.Run("UPDATE clan_members SET rank = ? WHERE account = ?", rank, account);
-    if (const std::optional<Membership> membership = MembershipOf(realm, account)) {
-        realm.State<ClanEvents>().changed.Raise(realm, membership->clan);
-    }
 }
 
 DateTime NextJoinTime(Realm& realm, AccountId account) {

@@ -29,8 +29,6 @@ struct ClanEvents {
     Listeners<Realm&, AccountId> leaving;
     /// The last member has left, and the clan is about to be deleted.
     Listeners<Realm&, ClanId> disbanding;
-    /// Its members, their ranks or those who ask to join are others now.
-    Listeners<Realm&, ClanId> changed;
     /// The player has asked to join this clan, and is in one now.
     Listeners<Realm&, ClanId, AccountId> withdrawn;
 };

@@ -110,19 +110,6 @@ void HandleRequestList(Request& request) {
     request.Answer(ApplicantsTo(request.realm, membership.clan));
 }
 
-/// So that their open windows follow.
-void TellMembers(Realm& realm, ClanId clan) {
-    std::vector<AccountId> members = MembersOf(realm, clan);
-    std::erase_if(members, [&](AccountId member) { return !realm.peers.IsOnline(member); });
-    if (members.empty()) {
-        return;
-    }
-    const Packet news = MakeMessage(RequestsID::JOINREQUESTS, ApplicantsTo(realm, clan));
-    for (const AccountId member : members) {
-        realm.peers.Push(member, news);
-    }
-}
-
 void HandleDecision(Request& request) {
     const auto [joinRequest, accept] = ReadLayout<JoinDecision>(request.packet);
     request.Answer(
@@ -238,7 +225,6 @@ JoinStatus JoinClan(Realm& realm, AccountId account, ClanId id) {
             "INSERT OR IGNORE INTO join_requests (clan, account, time) VALUES (?, ?, ?)", id,
             account, realm.clock.Now());
         if (added > 0) {
-            realm.State<ClanEvents>().changed.Raise(realm, id);
             TellOfficers(realm, id, account);
         }
         return added > 0 ? JoinStatus::Requested : JoinStatus::RequestedBefore;
@@ -262,7 +248,6 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
     } else {
         realm.db.Run("REPLACE INTO clan_refusals VALUES (?, ?, ?)", *clan, applicant,
                      realm.clock.Now());
-        realm.State<ClanEvents>().changed.Raise(realm, *clan);
     }
     SettleRequest(realm, *clan, applicant);
     WriteTo(realm, officer, applicant,
@@ -277,7 +262,6 @@ void SeeOwnClan(Realm& realm, AccountId member, ClanId clan) {
 }
 
 void InstallClanMembers(Realm& realm) {
-    realm.State<ClanEvents>().changed.Add(TellMembers);
     realm.State<ClanEvents>().withdrawn.Add(SettleRequest);
     Router& router = realm.router;
     router.On(RequestsID::JOINCLAN, [](Request& request) {

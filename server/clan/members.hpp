@@ -15,7 +15,7 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
 /// The member looks at the clan, and so knows that it has let him in.
 void SeeOwnClan(Realm& realm, AccountId member, ClanId clan);
 
-/// The requests about members. Also tells a clan's members when something of the kind has changed.
+/// The requests about members.
 void InstallClanMembers(Realm& realm);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -200,6 +200,7 @@ TEST_F(ClanScreen, AsksToJoinAndIsAcceptedPromotedAndKicked) {
 TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99"});
     OpenOwnClan();
+    EXPECT_EQ(Profile().clanMembers.at(0)->id(), Account().id) << "the leader comes first";
     PhotographBoth("clan_profile");
     Press("ButtonEdit");
     Form().nameInput->SetText("Tên Mới");
@@ -213,14 +214,12 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     PhotographBoth("clan_requests");
     JoinRequestsPanel& requests = *Screen()._profileRequestsPanel;
     const Handle<UI_ClanJoinRequest> unknown = requests.requestItems.at(0);
-    const std::int64_t asker = unknown->_data.accountID;
     unknown->_data.id = 999;
     unknown->_acceptButton->clicked.Raise();
     requests.requestItems.at(1)->_rejectButton->clicked.Raise();
     Await([&] { return requests.requestItems.size() == 1; });
-    EXPECT_EQ(requests.requestItems.at(0)->_data.accountID, asker)
-        << "the refusal belongs to the first verdict";
-    EXPECT_TRUE(requests.requestItems.at(0)->_acceptButton->interactable);
+    EXPECT_EQ(requests.requestItems.at(0), unknown) << "the refusal belongs to the first verdict";
+    EXPECT_TRUE(unknown->_acceptButton->interactable);
     Press("Requests/Panel/ButtonClose");
 
     AwaitShowing("Profile");
@@ -230,36 +229,6 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     Await([] { return !Screen().isActive(); });
     AwaitSync();
     EXPECT_LT(Account().clanID, 1);
-}
-
-TEST_F(ClanScreen, OpenWindowsFollowTheClan) {
-    SignIn();
-    Clansman member(*server);
-    Clansman other(*server);
-    Clansman applicant(*server, "Lan");
-    const std::int64_t clan =
-        ArrangeClan(*server, Testing::ClanForm("Rồng", Data::ClanJoinType::TakingJoinRequests),
-                    {Account().id, member.Account(), other.Account()});
-    AwaitSync();
-    OpenOwnClan();
-    EXPECT_EQ(Profile().clanMembers.at(0)->id(), Account().id) << "the leader comes first";
-    EXPECT_TRUE(RowOf(member.Account()));
-    EXPECT_EQ(member.Status(RequestsID::LEAVECLAN), 1);
-    Await([&] { return !RowOf(member.Account()); });
-    EXPECT_FALSE(Showing("Requests/Panel")) << "nobody has asked for it";
-    Press("ButtonHistory");
-    AwaitShowing("History/Panel");
-    EXPECT_EQ(other.Status(RequestsID::LEAVECLAN), 1);
-    Await([&] { return !RowOf(other.Account()); });
-    EXPECT_TRUE(Showing("History/Panel"));
-    Press("History/Panel/ButtonClose");
-    AwaitShowing("Profile");
-
-    Press("ButtonRequests");
-    AwaitShowing("Requests/Panel/Body/Empty");
-    EXPECT_EQ(applicant.Status(RequestsID::JOINCLAN, clan), 8);
-    AwaitShowing("ButtonAccept");
-    EXPECT_FALSE(Showing("Requests/Panel/Body/Empty"));
 }
 
 TEST_F(ClanScreen, AVerdictWhoseAnswerWasLostCanBeGivenAgain) {

@@ -183,23 +183,16 @@ TEST_F(Clans, OfficersActOnlyOnThoseBelowThemInTheirOwnClan) {
     EXPECT_EQ(RankOf(leader), ClanRank::elder);
 }
 
-TEST_F(Clans, TheLeaderHearsWhoHasLeftAndWindowsFollow) {
+TEST_F(Clans, TheLeaderHearsWhoHasLeftAndNobodyGetsAListUnasked) {
     const std::int64_t clan = Arrange(ClanForm("Rồng", TakingJoinRequests),
                                       {leader.Account(), second.Account(), third.Account()});
     Clansman applicant(server);
-    third.Applicants();
-    const auto hasNews = [&] {
-        const bool has = third.HasReceived(JOINREQUESTS);
-        third.Applicants();
-        return has;
-    };
     EXPECT_EQ(second.Status(LEAVECLAN), 1);
     EXPECT_EQ(NextLetter(leader), Verbatim("Tester") + ": Đã rời bang " + Verbatim("Rồng") + ".");
-    EXPECT_TRUE(hasNews());
     EXPECT_EQ(applicant.Status(JOINCLAN, clan), 8);
-    EXPECT_TRUE(hasNews());
-    Arrange(ClanForm("Hổ"), {applicant.Account()});
-    EXPECT_TRUE(hasNews()) << "he asks no more";
+    leader.ActOn(PROMOTEMEMBER, third);
+    EXPECT_FALSE(leader.HasReceived(JOINREQUESTS) || third.HasReceived(JOINREQUESTS));
+    NextLetter(third);  // on his new rank
     EXPECT_FALSE(third.HasReceived(PM));
     EXPECT_EQ(leader.Status(LEAVECLAN), 1);
     EXPECT_EQ(NextLetter(third), Verbatim("Bang Chủ") + ": Đã rời bang " + Verbatim("Rồng") +

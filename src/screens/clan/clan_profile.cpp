@@ -128,11 +128,8 @@ void ClanProfile::OnCreated() {
     clanMembers.list = AddList(GetNode(), "Members", Edges{600, 0, 1664, 824}, {.spacing = 8});
 
     Answers::clanOpened.Connect(this, [this](const OpenClanAnswer& opened) {
-        const bool isRefreshed = std::exchange(isRefreshing_, false);
-        if (opened.clan && !isRefreshed) {
+        if (opened.clan) {
             ClanOpen(*opened.clan);
-        } else if (opened.clan && IsShowingOwnClan()) {
-            ShowClan(*opened.clan);  // and leaves open what lies over it
         }
     });
     Answers::clanJoinResponse.Connect(this, &ClanProfile::JoinResponse);
@@ -165,8 +162,8 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
     _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
     _profileWarHistory =
         add("ButtonHistory", "Lịch sử bang chiến", Kit::kNormal, WarHistoryPanel::WarHistoryOpen);
-    _profileJoinRequests = add("ButtonRequests", "Đơn xin gia nhập", Kit::kNormal,
-                               [] { UI_Clan::instanse->_profileRequestsPanel->Ask(); });
+    _profileJoinRequests =
+        add("ButtonRequests", "Đơn xin gia nhập", Kit::kNormal, Requests::JoinRequests);
     _profileEdit = add("ButtonEdit", "Sửa thông tin", Kit::kNormal,
                        [] { UI_Clan::instanse->_createPanel->CreateOpen(true); });
     _profileClans = add("ButtonClans", "Các Bang Hội", Kit::kNormal, [] { Requests::GetClans(0); });
@@ -175,34 +172,14 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
         AddLabel(card, "Terms", Edges{26, 640, 554, 802}, "", {.size = 30, .color = Palette::DIM});
 }
 
-bool ClanProfile::IsShowingOwnClan() const {
-    const std::optional<Data::Clan>& shown = UI_Clan::instanse->profileClan;
-    return GetNode()->ActiveSelf() && shown && shown->id == MyAccount().clanID;
-}
-
-void ClanProfile::Refresh() {
-    if (IsShowingOwnClan() && !std::exchange(isRefreshing_, true)) {
-        Requests::OpenClan();
-    }
-}
-
 void ClanProfile::ClanOpen(const Data::Clan& clan) {
     UI_Clan& screen = *UI_Clan::instanse;
-    ShowClan(clan);
-    screen._profileRequestsPanel->_profileRequestsClose->interactable = true;
-    screen.ShowPanel(GetNode(), "Bang Hội");
-}
-
-void ClanProfile::ShowClan(const Data::Clan& clan) {
-    const bool wasShown = IsShowingOwnClan() && clan.id == MyAccount().clanID;  // and scrolled
-    const Vec2 place = clanMembers.list->content->AnchoredPosition();
-    UI_Clan::instanse->profileClan = clan;
+    screen.profileClan = clan;
     ShowHeader(clan);
     ShowButtons(clan);
     CreateMembersList(clan.members);
-    if (wasShown) {
-        clanMembers.list->content->SetAnchoredPosition(place);
-    }
+    screen._profileRequestsPanel->_profileRequestsClose->interactable = true;
+    screen.ShowPanel(GetNode(), "Bang Hội");
 }
 
 void ClanProfile::ShowHeader(const Data::Clan& clan) {

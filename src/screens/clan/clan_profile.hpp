@@ -44,9 +44,6 @@ public:
     void LeaveResponse(LeaveStatus status);
     void kickResponse(std::int64_t memberID, int response);
 
-    /// Brings the player's own clan up to date, if that is what it shows.
-    void Refresh();
-
     Rows<UI_ClanMember> clanMembers;
     ClanBadge badge;
     Handle<Label> nameText, levelText, trophiesText, xpText;
@@ -60,15 +57,12 @@ private:
     void BuildHeader(Handle<Node> card);
     void BuildButtons(Handle<Node> card);
 
-    bool IsShowingOwnClan() const;
-    void ShowClan(const Data::Clan& clan);
     void ShowHeader(const Data::Clan& clan);
     void ShowButtons(const Data::Clan& clan);
     /// The highest town hall comes first.
     void CreateMembersList(std::vector<Data::ClanMember> members);
 
     DoublePress joining_;
-    bool isRefreshing_ = false;  ///< the next clan to arrive was not asked for by the player
 };
 
 }  // namespace Orvessa::Keepwright

@@ -1,6 +1,5 @@
 #include "screens/clan/ui_clan.hpp"
 
-#include "core/lookup.hpp"
 #include "data/constants.hpp"
 #include "screens/clan/clan_rules.hpp"
 #include "screens/parts/lists.hpp"
@@ -106,42 +105,18 @@ void JoinRequestsPanel::OnCreated() {
     });
 }
 
-void JoinRequestsPanel::Ask() {
-    isAsked_ = true;
-    Requests::JoinRequests();
-}
-
 void JoinRequestsPanel::OpenRequestsList(const std::vector<Data::JoinRequest>& requests) {
-    if (std::exchange(isAsked_, false)) {
-        requestItems.Clear();
-        GetNode()->SetActive(true);
-    }
-    if (GetNode()->ActiveSelf()) {
-        ShowRows(requests);
-    } else {
-        UI_Clan::instanse->_profilePanel->Refresh();
-    }
-}
-
-/// Rows that stay are kept, so that a press on one counts.
-void JoinRequestsPanel::ShowRows(const std::vector<Data::JoinRequest>& requests) {
     const bool havePermission =
         HasRight(MyAccount(), Data::clanRanksWithAcceptJoinRequstsPermission);
-    for (int index = requestItems.size() - 1; index >= 0; --index) {
-        if (!Includes(requests, requestItems.at(index)->id(), &Data::JoinRequest::id)) {
-            requestItems.Remove(requestItems.at(index));
-        }
-    }
-    for (int index = 0; index < Count(requests); ++index) {
-        if (index < requestItems.size() && requestItems.at(index)->id() == requests[index].id) {
-            continue;
-        }
-        const Handle<UI_ClanJoinRequest> row = requestItems.Insert(index);
-        row->Initialize(requests[index], havePermission);
+    requestItems.Clear();
+    for (const Data::JoinRequest& request : requests) {
+        const Handle<UI_ClanJoinRequest> row = requestItems.Add();
+        row->Initialize(request, havePermission);
         row->_acceptButton->clicked.Connect(this, [this, row] { Decide(row, /*accept=*/true); });
         row->_rejectButton->clicked.Connect(this, [this, row] { Decide(row, /*accept=*/false); });
     }
     emptyNote_->SetActive(requestItems.empty());
+    GetNode()->SetActive(true);
 }
 
 void JoinRequestsPanel::CloseRequestsList() {

@@ -65,8 +65,6 @@ private:
 
 class JoinRequestsPanel : public Component {
 public:
-    void Ask();
-    /// Opens only if the player has asked.
     void OpenRequestsList(const std::vector<Data::JoinRequest>& requests);
     /// Goes back to the profile, which may have new members by now.
     void CloseRequestsList();
@@ -79,9 +77,7 @@ public:
 private:
     void OnCreated() override;
     void Decide(Handle<UI_ClanJoinRequest> row, bool accept);
-    void ShowRows(const std::vector<Data::JoinRequest>& requests);
 
-    bool isAsked_ = false;
     /// Answers name no request, but come in the order of the verdicts.
     std::deque<Handle<UI_ClanJoinRequest>> awaitingAnswer_;
     Handle<Node> emptyNote_;

@@ -2,7 +2,6 @@
 // the widgets that show a player or a clan.
 #pragma once
 
-#include <algorithm>
 #include <vector>
 
 #include "engine/ui/controls.hpp"
@@ -19,16 +18,6 @@ public:
     Handle<Row> Add() {
         return rows_.emplace_back(
             AddWidget<Row>(list->content, Row::kName, Template::Item(Row::kLength)));
-    }
-
-    /// Before the row that has this index now.
-    Handle<Row> Insert(int index) {
-        const Handle<Row> row = Add();
-        if (index < size() - 1) {
-            row->GetNode()->SetSiblingIndex(at(index)->GetNode()->SiblingIndex());
-            std::rotate(rows_.begin() + index, rows_.end() - 1, rows_.end());
-        }
-        return row;
     }
 
     /// Harmless for a row that is gone.

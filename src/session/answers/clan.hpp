@@ -16,7 +16,6 @@ inline Signal<LeaveStatus> clanLeaveResponse;
 inline Signal<CharterStatus> clanEditResponse;
 inline Signal<CharterStatus> clanCreateResponse;
 
-/// Also comes unasked, whenever the clan has other members, ranks or applicants.
 inline Signal<const std::vector<Data::JoinRequest>&> joinRequestsListed;
 /// `JOINRESPONSE`: for the row that was accepted or rejected.
 inline Signal<PlainStatus> joinRequestResponse;

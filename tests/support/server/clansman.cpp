@@ -31,9 +31,6 @@ std::optional<Data::Clan> Clansman::Open(std::int64_t clan) {
 }
 
 std::vector<Data::JoinRequest> Clansman::Applicants() {
-    while (HasReceived(RequestsID::JOINREQUESTS)) {
-        Receive(RequestsID::JOINREQUESTS);
-    }
     Packet answer = Ask(RequestsID::JOINREQUESTS);
     return ReadRecord<std::vector<Data::JoinRequest>>(answer);
 }

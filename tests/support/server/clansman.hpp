@@ -17,7 +17,7 @@ public:
     int Submit(RequestsID id, const Keepwright::Data::Clan& form);
     /// Without an id, the own clan.
     std::optional<Keepwright::Data::Clan> Open(std::int64_t clan = 0);
-    /// Who ask to join the own clan now. Older lists, which came unasked, are skipped.
+    /// Who ask to join the own clan now.
     std::vector<Keepwright::Data::JoinRequest> Applicants();
     /// The response to a kick, a promotion or a demotion.
     int ActOn(RequestsID id, const TownPlayer& member);
