@@ -6,6 +6,7 @@
 #include "features/guildwar/views.hpp"
 #include "net/tidewire.hpp"
 #include "screens/hooks.hpp"
+#include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/features/feature_test.hpp"
@@ -151,6 +152,11 @@ TEST_F(GuildWarScreen, TheMapShowsABaseOrTheLog) {
     EXPECT_FALSE(Showing("DHit") || Showing("DScout"));
     Press("N100");
     EXPECT_TRUE(Showing("DL0"));
+
+    ZarnState told = *ZARN_SliceClient::state;
+    told.message = "BANG CHIẾN: <b>An đánh nhà bạn";
+    Receive(RequestsID::STATE, told);
+    EXPECT_TRUE(Announced().starts_with("BANG CHIẾN: <")) << "a name opens no tag";
 
     ZarnGwarState gathering = WarOf(5);
     gathering.warStage = "tapket";

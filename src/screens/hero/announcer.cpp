@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "core/unicode.hpp"
+#include "engine/text/rich_text.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "ui/toast.hpp"
 
@@ -48,7 +49,7 @@ void TellResult(const ZarnState& state) {
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
     } else {
-        Toast(begins("INV_") ? Human(message) : message);
+        Toast(Untagged(begins("INV_") ? Human(message) : message));
     }
 }
 

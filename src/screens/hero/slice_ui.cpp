@@ -4,6 +4,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/text/rich_text.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/army_pick.hpp"
@@ -30,7 +31,7 @@ constexpr Color kMessageInk{1.0f, 0.85f, 0.5f, 1.0f};
 /// What the server said about the last action, unless that simply succeeded.
 std::string MessageLine() {
     const auto& state = ZARN_SliceClient::state;
-    return state && !state->message.ends_with("_OK") ? Human(state->message) : "";
+    return state && !state->message.ends_with("_OK") ? Untagged(Human(state->message)) : "";
 }
 
 }  // namespace
