@@ -15,7 +15,7 @@ namespace SessionEvents {
 
 /// The buildings of the new record, while the session still holds the old one.
 inline Signal<const std::vector<Data::Building>&> buildingsArriving;
-/// Another account than the run's last. Keep what belongs to one in an `OfAccount`.
+/// At a sign-in, to another account than the run's last. Keep what belongs to one in `OfAccount`.
 inline Signal<> accountChanged;
 /// Gold, elixir, dark elixir, gems or a capacity may differ. Also raised between syncs.
 inline Signal<> resourcesChanged;
