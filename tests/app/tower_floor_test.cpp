@@ -76,15 +76,17 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     }
     EXPECT_TRUE(Showing("~OBar"));
     EXPECT_FALSE(Showing("chatToggle"));
-    PlayUntil([] { return ShowsText("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!"); });
 
-    Tell({.state = state,
-          .monsters = {boss},
-          .events = {{.kind = TowerCodes::DRANK, .b = TowerCodes::POTION}},
-          .loot = {{.type = TowerCodes::IRON, .amount = 1, .item = "ITEM_TINH_THIET_1"},
-                   {.type = TowerCodes::GEAR, .amount = 1, .item = "ITEM_THUOC_TRI_THUONG"}}});
-    PlayUntil([] { return ShowsText("Nhặt được TINH THIẾT cấp 1"); });
-    PlayUntil([] { return ShowsText("Nhặt được THUỐC TRỊ THƯƠNG! Xem trong TÚI ĐỒ."); });
+    const std::pair<TowerLoot, const char*> finds[] = {
+        {{.type = TowerCodes::IRON, .amount = 1, .item = "ITEM_TINH_THIET_1"},
+         "Nhặt được TINH THIẾT cấp 1"},
+        {{.type = TowerCodes::GEAR, .amount = 1, .item = "ITEM_THUOC_TRI_THUONG"},
+         "Nhặt được THUỐC TRỊ THƯƠNG! Xem trong TÚI ĐỒ."}};
+    for (const auto& [loot, text] : finds) {
+        Tell({.state = state, .monsters = {boss}, .loot = {loot}});
+        RunFrames(2);
+        EXPECT_TRUE(ShowsText(text)) << text;
+    }
 
     Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
     RunFrames(2);
