@@ -160,10 +160,10 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
 
     SkipTo(WarStage::Over);
     EXPECT_THAT(leader.Guild().lastWar,
-                testing::AllOf(HasSubstr("THẮNG"), HasSubstr("+100 Bạc"), HasSubstr("+95 KN")));
+                testing::AllOf(HasSubstr("THẮNG"), HasSubstr("+120 Bạc"), HasSubstr("+95 KN")));
     EXPECT_THAT(rival.Guild().lastWar, HasSubstr("THUA"));
     EXPECT_TRUE(rival.Guild().enemies.empty());
-    EXPECT_EQ(member.Silver(), silver[1] + 100);
+    EXPECT_EQ(member.Silver(), silver[1] + 120);
     EXPECT_EQ(leader.Silver(), silver[0]) << "he did not attack";
 
     Packet answer = rival.Ask(RequestsID::WARREPORTLIST);
@@ -221,7 +221,7 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
     strike(member.Account(), theirs[0]);
     strike(member.Account(), theirs[1]);
     SkipTo(WarStage::Over);
-    EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 18\u00A0:\u00A09. Bạn nhận 100 Bạc"));
+    EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 18\u00A0:\u00A09. Bạn nhận 120 Bạc"));
     server.Do([&](Realm& realm) {
         EXPECT_THAT(LoadHero(realm, theirs[1]).missed,
                     testing::ElementsAre(
