@@ -129,7 +129,7 @@ public:
 private:
     Tidewire::SocketLoop loop_;
     std::list<Visitor> visitors_;
-    int latestTick_ = 0;  ///< milliseconds after it was due
+    std::int64_t latestTick_ = 0;  ///< milliseconds after it was due
 };
 
 /// As many towns as an old server has.
