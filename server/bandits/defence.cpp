@@ -173,6 +173,7 @@ BanditRaids::BanditRaids(Realm& realm, AccountId account) : realm_(realm), accou
     if (const std::string today = Today(realm); record_.day != today) {
         record_.day = today;
         record_.usedToday = 0;
+        record_.ignoredToday = 0;
     }
     CatchUp();
 }
@@ -182,6 +183,7 @@ void BanditRaids::CatchUp() {
     const DateTime now = realm_.clock.Now();
     if (record_.raid && record_.raid->leaves <= now) {
         record_.next = record_.raid->leaves.AddSeconds(rules.gapSeconds);
+        record_.ignoredToday += record_.raid->leaves >= StartOfToday(realm_) ? 1 : 0;
         record_.raid.reset();
         Store();
     }
@@ -198,7 +200,8 @@ void BanditRaids::CatchUp() {
 }
 
 bool BanditRaids::MayComeToday() const {
-    return record_.usedToday < Count(BanditRulesOf(realm_).powerByRaid);
+    const int come = record_.usedToday + record_.ignoredToday;
+    return come < Count(BanditRulesOf(realm_).powerByRaid);
 }
 
 ZarnBanditStatus BanditRaids::Status() const {

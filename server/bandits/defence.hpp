@@ -16,7 +16,7 @@ struct BanditRules {
     int firstSeconds = 0;          ///< from a new hero's first evening at home
     int gapSeconds = 0;            ///< between two raids
     int staySeconds = 0;           ///< until bandits whom nobody meets go away
-    std::vector<int> powerByRaid;  ///< of each raid of a day, in percent: so many may be fought
+    std::vector<int> powerByRaid;  ///< of each raid of a day, in percent: so many may come
     Curve bandits;
     Curve strength;  ///< on the health and the damage of each, beside that of its level
     Curve silver;
@@ -48,8 +48,9 @@ struct BanditRecord {
     std::string day;
     int usedToday = 0;
     int raidsSeen = 0;
+    int ignoredToday = 0;  ///< raids that nobody met
 };
-RECORD(BanditRecord, raid, next, day, usedToday, raidsSeen);
+RECORD(BanditRecord, raid, next, day, usedToday, raidsSeen, ignoredToday);
 
 /// Nothing ticks: looking at the raids works out what the clock has brought meanwhile.
 class BanditRaids {

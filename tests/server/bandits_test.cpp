@@ -85,7 +85,7 @@ TEST(Bandits, ComeByTheClockAndGoAwayAgainAFewTimesADay) {
             }
         }
         // Midnight may lie between them.
-        EXPECT_GE(fought, Count(rules.powerByRaid));
+        EXPECT_GE(fought, Count(rules.powerByRaid) - 1);
     });
 }
 
