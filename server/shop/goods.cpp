@@ -65,15 +65,14 @@ void CountPurchase(Realm& realm, AccountId player, std::string_view good) {
                  BoughtToday(realm, player, good) + 1);
 }
 
+/// What its player has not fetched yet; nothing without a card.
 std::optional<Row> CardOf(Realm& realm, AccountId player) {
-    return realm.db.FirstRow("SELECT * FROM month_cards WHERE account = ? AND until > ?", player,
-                             realm.clock.Now());
+    return realm.db.FirstRow("SELECT * FROM month_cards WHERE account = ? AND days > 0", player);
 }
 
-/// Begun days count; 0 without a card.
 int MonthCardDays(Realm& realm, AccountId player) {
     const auto card = CardOf(realm, player);
-    return card ? CeilToInt((card->Time("until") - realm.clock.Now()).TotalDays()) : 0;
+    return card ? card->Int("days") : 0;
 }
 
 /// Once a day while the card lasts.
@@ -82,8 +81,9 @@ bool CanClaimMonthCard(Realm& realm, AccountId player) {
     return card && card->Text("claimed") != Today(realm);
 }
 
-void NoteMonthCardClaim(Realm& realm, AccountId player) {
-    realm.db.Run("UPDATE month_cards SET claimed = ? WHERE account = ?", Today(realm), player);
+void UseUpDayOfMonthCard(Realm& realm, AccountId player) {
+    realm.db.Run("UPDATE month_cards SET claimed = ?, days = days - 1 WHERE account = ?",
+                 Today(realm), player);
 }
 
 /// Refuses where the same costs less at the building itself.
@@ -211,6 +211,16 @@ PremiumResult WithBalance(Realm& realm, AccountId player, std::string_view id, c
     return result;
 }
 
+/// A card used to end by the calendar. It keeps the days that were left when the server last ran,
+/// begun ones included, without the one whose reward has been fetched.
+constexpr Sql kCardsCountDays = R"(
+    ALTER TABLE month_cards ADD COLUMN days INTEGER NOT NULL DEFAULT 0;
+    UPDATE month_cards SET days = max(0, (until - reading + 863999999999) / 864000000000
+        - (claimed = date(reading / 10000000 - 62135596800, 'unixepoch', 'localtime')))
+        FROM clock;
+    ALTER TABLE month_cards DROP COLUMN until;
+)";
+
 }  // namespace
 
 PremiumResult BuyGood(Realm& realm, AccountId player, std::string_view id) {
@@ -243,7 +253,7 @@ PremiumResult ClaimMonthCard(Realm& realm, AccountId player) {
             return Refusal("ALREADY_CLAIMED_TODAY", "Hôm nay bạn đã nhận rồi, mai quay lại nhé.");
         }
         const int amount = PremiumRulesOf(realm).monthCard.dailyKnb;
-        NoteMonthCardClaim(realm, player);
+        UseUpDayOfMonthCard(realm, player);
         Give(realm, player, {Currency::knb, amount}, Cause::card);
         return PremiumResult{
             .ok = true, .message = fmt::format("Đã nhận {} KNB hôm nay.", amount), .code = "OK"};
@@ -251,13 +261,9 @@ PremiumResult ClaimMonthCard(Realm& realm, AccountId player) {
 }
 
 void ExtendMonthCard(Realm& realm, AccountId player) {
-    const auto card = CardOf(realm, player);
-    // The day of the purchase is the first of its days.
-    const DateTime from = card ? card->Time("until") : StartOfToday(realm);
-    const TimeSpan length{PremiumRulesOf(realm).monthCard.days * TimeSpan::kTicksPerDay};
-    realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, ?2, '')
-                    ON CONFLICT DO UPDATE SET until = ?2)",
-                 player, from + length);
+    realm.db.Run(R"(INSERT INTO month_cards VALUES (?1, '', ?2)
+                    ON CONFLICT DO UPDATE SET days = days + ?2)",
+                 player, PremiumRulesOf(realm).monthCard.days);
 }
 
 ZarnPremiumState ShopFor(Realm& realm, AccountId player) {
@@ -300,7 +306,8 @@ void AddShopSchema(Realm& realm) {
         account INTEGER PRIMARY KEY REFERENCES accounts ON DELETE CASCADE,
         until INTEGER NOT NULL,
         claimed TEXT NOT NULL  -- the day of the last reward
-    ))"});
+    ))",
+                                     kCardsCountDays});
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -115,7 +115,7 @@ TEST_F(ShopTest, ARepeatedPurchaseIsARepetitionAndADayHasItsLimit) {
     EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_NGODAO2").ok);
 }
 
-TEST_F(ShopTest, TheMonthCardPaysOnceADay) {
+TEST_F(ShopTest, TheMonthCardPaysOnceADayAndWaitsForWhoStaysAway) {
     EXPECT_FALSE(Shop(PremiumOperation::ClaimMonth).ok);
     const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_MONTH");
     EXPECT_EQ(bought.monthDays, 30);
@@ -123,7 +123,7 @@ TEST_F(ShopTest, TheMonthCardPaysOnceADay) {
     EXPECT_EQ(Shop(PremiumOperation::ClaimMonth).code, "ALREADY_CLAIMED_TODAY");
     int claims = 1;
     for (int day = 1; day < 40; ++day) {
-        server.SkipSeconds(kDay);
+        server.SkipSeconds(2 * kDay);
         claims += Shop(PremiumOperation::ClaimMonth).ok ? 1 : 0;
     }
     EXPECT_EQ(claims, 30);

@@ -11,6 +11,7 @@
 #include "server/frame/schema.hpp"
 #include "server/mail/offers.hpp"
 #include "server/market/deals.hpp"
+#include "server/shop/shop.hpp"
 #include "server/topics.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/server/replays.hpp"
@@ -148,6 +149,7 @@ TEST(SavedTowns, BringBackWhatTheirMarketHeld) {
         EXPECT_EQ(player.CountOf("ITEM_RING_T1"), 2);
         EXPECT_EQ(player.silver, 1995);
         EXPECT_TRUE(realm.db.Rows("SELECT 1 FROM holds").empty());
+        EXPECT_EQ(ShopFor(realm, player.account).monthDays, 30);
     });
 }
 
