@@ -99,10 +99,12 @@ ZarnTowerState Idling::Start(int floor) {
     if (record_.paidSeconds < kMinute) {
         return Result(false, "Cần Lệnh Bài Ủy Thác để treo tầng.");
     }
+    const TowerFloor& pays = rules_.floors.at(floor - 1);
     record_.floor = floor;
-    record_.asked = rules_.floors.at(floor - 1).strength;
+    record_.asked = pays.strength;
     record_.settledUntil = realm_.clock.Now();
-    Note(fmt::format("Bắt đầu treo tầng {}.", floor));
+    Note(fmt::format("Bắt đầu treo tầng {}: mỗi phút +{} Bạc, +{} KN.", floor, pays.silver,
+                     pays.xp));
     Store();
     return Result(true, record_.log.front());
 }
@@ -193,6 +195,9 @@ void Idling::Earn(int minutes) {
     realm_.State<TowerEvents>().rewarding.Raise(realm_, account_, reward);
     record_.xpToday += std::min(today * floor.xp, reward.xp);
     NotePay(reward);
+    for (const std::string& line : reward.news) {
+        Note(line);
+    }
 }
 
 void Idling::End(std::string_view why) {

@@ -13,12 +13,14 @@ struct Climber {
     bool knockedOut = false;
 };
 
-/// What some whole minutes on one floor have earned. Whoever grants it lowers `xp` to what counted.
+/// What some whole minutes on one floor have earned. Whoever grants it lowers `xp` to what counted,
+/// and adds the news.
 struct IdleReward {
     int floor = 0;
     int minutes = 0;
     int silver = 0;
     int xp = 0;
+    std::vector<std::string> news;  ///< what it has led to, for the tower's log
 };
 
 /// Found at `realm.State<TowerEvents>()`.

@@ -1,4 +1,7 @@
 #include <map>
+#include <ranges>
+
+#include <fmt/format.h>
 
 #include "data/progression.hpp"
 #include "server/accounts/account.hpp"
@@ -158,7 +161,16 @@ void ServeTower(TowerEvents& tower) {
     tower.rewarding.Add([](Realm& realm, AccountId account, IdleReward& reward) {
         EditHero(realm, account, [&](Hero& hero) {
             reward.xp = std::min(reward.xp, RoomForXp(hero));
+            const int level = hero.level;
+            const std::size_t known = hero.skills.size();
             GrantReward(hero, {.silver = reward.silver, .xp = reward.xp});
+            if (hero.level > level) {
+                reward.news.push_back(fmt::format("Nhân vật lên cấp {}.", hero.level));
+            }
+            for (const KnownSkill& learned : hero.skills | std::views::drop(known)) {
+                reward.news.push_back(
+                    fmt::format("Lĩnh hội {}.", FindSkill(realm, learned.id)->name));
+            }
         });
         realm.State<IdleExperience>().won[account] += reward.xp;
         PushState(realm, account);

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "data/hero_state.hpp"
-#include "tests/support/server/town_player.hpp"
+#include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -41,7 +41,8 @@ protected:
 TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     EXPECT_FALSE(Ask(TowerOperation::StopIdling).ok);
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 11).ok);
-    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).active);
+    EXPECT_EQ(Ask(TowerOperation::StartIdling, 1).message,
+              "Bắt đầu treo tầng 1: mỗi phút +1 Bạc, +1 KN.");
     server.SkipSeconds(70);
     player.Sync();  // one line tells of the whole stay
     server.SkipSeconds(540);
@@ -58,6 +59,22 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     const ZarnTowerState state = Ask(TowerOperation::StartIdling, 1);
     EXPECT_FALSE(state.ok || state.active);
     EXPECT_EQ(state.minutesToday, 0);
+}
+
+TEST(TowerLog, TellsOfTheLevelsAndSkillsThatIdlingHasBrought) {
+    TestServer server;
+    Testing::HeroPlayer player(server);
+    player.ArrangeHero([](Hero& hero) {
+        hero.level = 2;
+        hero.xp = HeroRulesOf(hero.realm).XpToPass(2) - 1;
+    });
+    server.Do([&](Realm& realm) { Idling(realm, player.Account()).Start(1); });
+    server.SkipSeconds(3500);
+    server.Do([&](Realm& realm) {
+        const std::vector<std::string> log = Idling(realm, player.Account()).State().log;
+        EXPECT_EQ(log.at(0), "Lĩnh hội Phá Giới Trảm.");
+        EXPECT_EQ(log.at(1), "Nhân vật lên cấp 3.");
+    });
 }
 
 TEST_F(TowerIdling, AWeakHeroIsKnockedOutAndEarnsNothing) {
