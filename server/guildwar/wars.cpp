@@ -147,14 +147,17 @@ void KeepResult(Realm& realm, ClanId clan, const std::string& rival, int merit, 
     NoteActivity(realm, clan, line);  // where it is not the last war for long
 }
 
+/// Whoever has missed the whole war reads of it in the clan's history.
 void TellResult(Realm& realm, const GuildTeam& team, const std::vector<GuildHit>& hits, int merit,
                 int theirs) {
     const std::string result = fmt::format("BANG CHIẾN kết thúc: {}, Chiến Công {}\u00A0:\u00A0{}.",
                                            VerdictOn(merit, theirs), merit, theirs);
     const std::string pay = fmt::format(" Bạn nhận {} Bạc.", GuildWarRulesOf(realm).winnerSilver);
     for (const GuildPost& post : team.posts) {
-        const bool isPaid = merit > theirs && Includes(hits, post.account, &GuildHit::attacker);
-        TellMember(realm, post.account, result + (isPaid ? pay : " Bạn không có thưởng."));
+        const bool hasFought = Includes(hits, post.account, &GuildHit::attacker);
+        const auto tell = hasFought ? TellMember : TellIfOnline;
+        tell(realm, post.account,
+             result + (hasFought && merit > theirs ? pay : " Bạn không có thưởng."));
     }
 }
 

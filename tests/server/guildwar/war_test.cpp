@@ -218,15 +218,18 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
     EXPECT_THAT(heard(), HasSubstr("Quân Lệnh còn 2"));
     strike(rival.Account(), member.Account());
     EXPECT_THAT(heard(), HasSubstr("đánh nhà bạn"));
+    strike(theirs[1], ours[2]);
     strike(member.Account(), theirs[0]);
     strike(member.Account(), theirs[1]);
+    strike(ours[2], theirs[2]);
     SkipTo(WarStage::Over);
-    EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 18\u00A0:\u00A09. Bạn nhận 120 Bạc"));
+    EXPECT_THAT(heard(), HasSubstr("THẮNG, Chiến Công 27\u00A0:\u00A018. Bạn nhận 120 Bạc"));
     server.Do([&](Realm& realm) {
         EXPECT_THAT(LoadHero(realm, theirs[1]).missed,
                     testing::ElementsAre(
-                        HasSubstr("THUA, Chiến Công 9\u00A0:\u00A018. Bạn không có thưởng.")))
+                        HasSubstr("THUA, Chiến Công 18\u00A0:\u00A027. Bạn không có thưởng.")))
             << "he was away";
+        EXPECT_TRUE(LoadHero(realm, theirs[2]).missed.empty()) << "he missed the whole war";
     });
 }
 
