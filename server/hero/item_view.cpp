@@ -143,6 +143,9 @@ void DescribeManual(const Hero& hero, const Town& town, const OwnedItem& item, Z
         level > 0 && view.compatible && level < Data::ZARN_SKILL_BY_VODUONG.back();
     view.desc = trainsOn ? DescribeStep(hero.realm, skill, level + 1)
                          : DescribeSkill(hero.realm, skill, std::max(level, 1));
+    if (level == 0 && view.compatible) {
+        view.desc = fmt::format("Tự mở ở cấp nhân vật {}. {}", skill.heroLevel, view.desc);
+    }
     if (trainsOn) {
         view.learnHint = DescribeStudy(hero, item);
     }

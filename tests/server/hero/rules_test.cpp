@@ -160,6 +160,16 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
               std::pair(swapped.heroBaseHealth, swapped.heroArmorHealth));
 }
 
+TEST_F(HeroRulesTest, AManualTellsWhenItsSkillComesByItselfOnlyWhileThatIsNews) {
+    const auto textOf = [this](std::string_view key) {
+        player.Give(key);
+        return Testing::ItemIn(player.State(), key).desc;
+    };
+    EXPECT_TRUE(textOf("MANUAL_SL_DAO_24").starts_with("Tự mở ở cấp nhân vật 3. Sát thương"));
+    EXPECT_TRUE(textOf("MANUAL_SL_DAO_21").starts_with("Sát thương")) << "learned";
+    EXPECT_TRUE(textOf("MANUAL_NM_96").starts_with("Sát thương")) << "of another sect";
+}
+
 TEST_F(HeroRulesTest, ABoughtManualTrainsOneLevelBeyondTheLibrary) {
     constexpr std::string_view kManual = "MANUAL_SL_DAO_22";
     const auto priceAt = [&](int level) {
