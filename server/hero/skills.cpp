@@ -104,7 +104,7 @@ constexpr Wording<Slot> kCastWordings[] = {
     {&Slot::shieldPct, "Khiên hộ thể #%"},
     {&Slot::buffPct, "Tăng công #%", "0", true},
     {&Slot::hastePct, "Tốc độ đánh +#%"},
-    {&Slot::moveBuffPct, "Tốc độ chạy +#%", "0", true},
+    {&Slot::moveBuffPct, "Tốc độ chạy +#% khi đánh nhà, cứ điểm", "0", true},
     {&Slot::manaPct, "Hồi nội lực #%"},
     {&Slot::cleanse, "Giải khống chế"},
     {&Slot::reviveSec, "Thoát chết trong # giây", "0.#"},
