@@ -1,5 +1,6 @@
 #include "features/bandits/bandits.hpp"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -92,9 +93,6 @@ TEST_F(BanditFight, AnAnswerThatCannotBeReadEndsTheWaitForIt) {
     Receive(kAnswer, BanditOperation::Fight, kRaid, 7);
     ZARN_Bandit::I->Fight();
     EXPECT_TRUE(Showing("Tactic"));
-    const std::string news = Announced();
-    Receive(kAnswer, BanditOperation::Status, ZarnBanditStatus());
-    EXPECT_EQ(Announced(), news) << "the raid may have been fought";
 }
 
 constexpr Data::VillageExtent kVillage{.minX = 10, .minY = 12, .maxX = 30, .maxY = 28};
@@ -150,20 +148,24 @@ TEST(BanditReward, AdvisesAfterADefeatByWhatWasWeak) {
     const struct {
         ZarnBanditResult result;
         const char* advice;
-    } cases[] = {{{.heroDamagePct = 90}, "huấn luyện quân"},
-                 {{.heroDamagePct = 24, .troopsOut = 5}, "nâng võ công"},
-                 {{.heroDamagePct = 25, .troopsOut = 5, .tactic = 0}, "thêm quân"},
-                 {{.heroDamagePct = 30, .troopsOut = 5, .tactic = 1}, "thử ĐÓN ĐẦU BÌA RỪNG"}};
+    } cases[] = {{{.heroDamagePct = 90}, "Chưa có quân ra trận: huấn luyện quân trước đợt sau."},
+                 {{.heroDamagePct = 24, .troopsOut = 5},
+                  "Tướng gây ít sát thương: nâng võ công, trang bị cho tướng."},
+                 {{.heroDamagePct = 25, .troopsOut = 5, .tactic = 0},
+                  "Thử THỦ QUANH SẢNH CHÍNH: đứng gần trụ phòng thủ."},
+                 {{.heroDamagePct = 30, .troopsOut = 5, .tactic = 1},
+                  "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng."}};
     for (const auto& [result, advice] : cases) {
-        EXPECT_THAT(RewardText(result), AllOf(HasSubstr("Lần sau: "), HasSubstr(advice)));
+        EXPECT_THAT(RewardText(result), HasSubstr(fmt::format("Lần sau: {}<", advice)));
     }
 }
 
-TEST(BanditReward, TellsWhereTheTroopsFought) {
-    ZarnBanditResult result{.troopsOut = 12, .troopDamagePct = 28};
+TEST(BanditReward, TellsWhatTheTroopsDidWhateverThePlan) {
+    ZarnBanditResult result{
+        .troopsOut = 12, .troopDamagePct = 28, .tactic = static_cast<int>(BanditTactic::HoldHall)};
     EXPECT_THAT(RewardText(result), HasSubstr("12 quân ra nghênh chiến, quân gây 28%"));
-    result.tactic = static_cast<int>(BanditTactic::HoldHall);
-    EXPECT_THAT(RewardText(result), HasSubstr("12 quân thủ quanh Nhà Chính, quân gây 28%"));
+    result.troopsOut = 0;
+    EXPECT_THAT(RewardText(result), HasSubstr("Không có quân sẵn sàng để ra nghênh chiến"));
 }
 
 TEST(BanditReward, NamesTheGangsStrengthAndWhatWasWon) {

@@ -1,6 +1,5 @@
 #include "features/bandits/bandit_panels.hpp"
 
-#include <algorithm>
 #include <array>
 
 #include <fmt/format.h>
@@ -12,8 +11,6 @@
 #include "features/bandits/bandits.hpp"
 #include "features/bandits/gang.hpp"
 #include "screens/hero/battle/result_screen.hpp"
-#include "services/language/i18n.hpp"
-#include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/middle_page.hpp"
 #include "ui/palette.hpp"
@@ -32,19 +29,11 @@ constexpr Color kTitleInk{0.97f, 0.88f, 0.66f, 1};
 constexpr std::array SIDE = {"phía Nam", "phía Bắc", "phía Tây", "phía Đông"};
 
 // By `BanditTactic`.
-constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH NHÀ CHÍNH"};
+constexpr std::array TACTIC_NAME = {"ĐÓN ĐẦU BÌA RỪNG", "THỦ QUANH SẢNH CHÍNH"};
 constexpr std::array TACTIC_DESC = {
-    "Nhân vật và quân ra xa nhà để chặn địch. Kẻ nào lọt qua vẫn phá được làng.",
-    "Giữ quân gần nhà, đợi địch tiến vào. Nhà ở rìa làng bị đánh trước."};
-
-constexpr std::array NO_TROOPS = {"Không có quân sẵn sàng để ra nghênh chiến",
-                                  "Không có quân sẵn sàng để thủ quanh Nhà Chính"};
-constexpr std::array TROOPS_FOUGHT = {"quân ra nghênh chiến", "quân thủ quanh Nhà Chính"};
-
-/// For a hero without a ready soldier.
-constexpr std::array DESC_ALONE = {
-    "Chưa có quân sẵn sàng: nhân vật ra chặn một mình từ xa.",
-    "Chưa có quân sẵn sàng: nhân vật một mình đứng gần nhà, đợi địch tiến vào."};
+    "Nhân vật và quân ra chặn ngay từ xa. Nhân vật lập công nhiều hơn, nhưng làng nhỏ dễ để lọt "
+    "địch.",
+    "Giữ quân gần nhà, đợi địch tiến vào. Làng nhỏ thủ chắc hơn; làng rộng dễ bị phá ở rìa."};
 
 std::size_t TacticOf(const ZarnBanditResult& result) {
     return Clamp(result.tactic, 0, Count(TACTIC_NAME) - 1);
@@ -53,20 +42,16 @@ std::size_t TacticOf(const ZarnBanditResult& result) {
 std::string TacticLine(const ZarnBanditResult& result) {
     std::string line = fmt::format("Thế trận: <b>{}</b>", TACTIC_NAME.at(TacticOf(result)));
     if (result.powerPct > 100) {
-        line +=
-            "  ·  Sơn Tặc mạnh ×" + WrittenNumber(Format::Number(result.powerPct / 100.0, "0.0"));
+        line += "  ·  Sơn Tặc mạnh ×" + Format::Number(result.powerPct / 100.0, "0.0");
     }
     return line + "\n";
 }
 
 std::string FightLines(const ZarnBanditResult& result) {
-    const std::size_t tactic = TacticOf(result);
-    // Whoever falls is back in the camp afterwards.
-    const std::string troops =
-        result.troopsOut < 1
-            ? NO_TROOPS.at(tactic)
-            : fmt::format("{} {}, quân gây {}% sát thương\nKhông mất hẳn lính nào.",
-                          result.troopsOut, TROOPS_FOUGHT.at(tactic), result.troopDamagePct);
+    const std::string troops = result.troopsOut < 1
+                                   ? "Không có quân sẵn sàng để ra nghênh chiến"
+                                   : fmt::format("{} quân ra nghênh chiến, quân gây {}% sát thương",
+                                                 result.troopsOut, result.troopDamagePct);
     return fmt::format(
         "Hạ {}/{} Sơn Tặc  ·  {} giây  ·  làng hư hại {}% (chỉ trong trận)\n"
         "Nhân vật môn phái gây {}% sát thương\n{}\n\n",
@@ -77,14 +62,14 @@ std::string FightLines(const ZarnBanditResult& result) {
 const char* AdviceFor(const ZarnBanditResult& result) {
     constexpr int kGoodHeroPct = 25;
     if (result.troopsOut < 1) {
-        return "huấn luyện quân trước đã: đợt này chưa có quân ra trận.";
+        return "Chưa có quân ra trận: huấn luyện quân trước đợt sau.";
     }
     if (result.heroDamagePct < kGoodHeroPct) {
-        return "nâng võ công và trang bị cho tướng: đợt này tướng gây ít sát thương.";
+        return "Tướng gây ít sát thương: nâng võ công, trang bị cho tướng.";
     }
     return TacticOf(result) == static_cast<std::size_t>(BanditTactic::Intercept)
-               ? "thêm quân, xây hoặc nâng trụ phòng thủ trước đợt sau."
-               : "thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
+               ? "Thử THỦ QUANH SẢNH CHÍNH: đứng gần trụ phòng thủ."
+               : "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
 }
 
 std::string ItemLines(const ZarnBanditResult& result) {
@@ -124,15 +109,11 @@ Placement AtFoot(float halfWidth, float low, float high) {
 }  // namespace
 
 std::string RewardText(const ZarnBanditResult& result) {
-    std::string gains;
-    if (result.victory || result.silver > 0) {
-        gains = fmt::format("<b>Phần thưởng</b>\n+{} Bạc", result.silver);
-        if (result.stoneTier > 0) {
-            gains += fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier);
-        }
-        gains += "\n";
+    std::string gains = fmt::format("<b>Phần thưởng</b>\n+{} Bạc", result.silver);
+    if (result.stoneTier > 0) {
+        gains += fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier);
     }
-    return TacticLine(result) + FightLines(result) + gains + ItemLines(result);
+    return TacticLine(result) + FightLines(result) + gains + "\n" + ItemLines(result);
 }
 
 void BanditPanels::EnsureUi() {
@@ -173,7 +154,7 @@ void BanditPanels::Announce(const ZarnBanditStatus& raid) {
 
 void BanditPanels::TellNews(const ZarnBanditStatus& raid) {
     constexpr Color kAlarm{0.95f, 0.66f, 0.46f, 1};
-    Keepwright::Announce(fmt::format("Sơn Tặc đang kéo đến từ {}!", NameOfSide(raid)), kAlarm);
+    Keepwright::Announce(fmt::format("Sơn Tặc đang kéo đến {}!", NameOfSide(raid)), kAlarm);
 }
 
 void BanditPanels::SetBanner(bool shown) const {
@@ -211,10 +192,8 @@ void BanditPanels::AddTactic(BanditTactic tactic) {
     Kit::Button4(tacticPanel, fmt::format("Pick{}", index), TACTIC_NAME.at(index), 23,
                  Edges{26, 144, 350, 244}.Moved(0, down), tactic == BanditTactic::Intercept,
                  [this, tactic] { actions_.fightWith(tactic); });
-    const bool alone = std::ranges::none_of(Player::instanse->data.units, &Data::Unit::ready);
-    Kit::Text(tacticPanel, fmt::format("Desc{}", index),
-              (alone ? DESC_ALONE : TACTIC_DESC).at(index), 21, {0.92f, 0.88f, 0.80f, 1}, Left,
-              AtTop(366, 24, 138 + down, 250 + down));
+    Kit::Text(tacticPanel, fmt::format("Desc{}", index), TACTIC_DESC.at(index), 21,
+              {0.92f, 0.88f, 0.80f, 1}, Left, AtTop(366, 24, 138 + down, 250 + down));
 }
 
 void BanditPanels::CloseTactics() {
@@ -230,7 +209,6 @@ void BanditPanels::ShowReward(const ZarnBanditResult& result) {
     const std::string body = RewardText(result);
     rewardTitle->SetText(result.victory ? "DẸP YÊN SƠN TẶC" : "THUA TRẬN");
     rewardText->SetText(body);
-    reward->GetNode()->Find("Ok")->Find<Label>("Label")->SetText(result.victory ? "NHẬN" : "ĐÓNG");
     ZARN_ResultSeal::Apply(reward->GetNode(), rewardTitle->GetRect(), result.victory,
                            {.size = 300, .alphaMul = 0.45f});
     SetReward(true);

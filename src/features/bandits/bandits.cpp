@@ -189,10 +189,6 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
     if (ZARN_Device::TestMode()) {
         LogAnswer(answer);
     }
-    if (!answer.result && !answer.status.active && status && status->active && I &&
-        I->toldUid_ == status->uid && I->lostUid_ != status->uid) {
-        Toast("Sơn Tặc chờ lâu không ai ra đánh, đã bỏ đi. Thành không mất gì.");
-    }
     status = std::move(answer.status);
     if (I) {
         I->isStale_ = false;
@@ -315,7 +311,6 @@ void ZARN_Bandit::OnResult(std::optional<Data::BattleReport> report) {
 void ZARN_Bandit::DropFight() {
     if (answerDue_) {
         answerDue_.reset();
-        lostUid_ = status ? status->uid : "";
         fighting = false;
         panels.SetMayFight(true);
     }

@@ -53,7 +53,6 @@ private:
     bool isStale_ = false;  ///< the status is from before the player was away
     std::string shownUid;
     std::string toldUid_;  ///< the last raid of which the player has read
-    std::string lostUid_;  ///< the last raid that may have been fought without an answer
     BanditGang gang;
     HeroGuard guard;
     BanditPanels panels{{.fight = [this] { Fight(); },
