@@ -1,5 +1,7 @@
 #include "server/battle/bots.hpp"
 
+#include <cmath>
+
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/seeds.hpp"
@@ -95,9 +97,9 @@ void PostDefenders(Realm& realm, AccountId bot, const TownSketch& sketch, std::u
     });
 }
 
-double VigourOf(Realm& realm, const TownSketch& sketch) {
-    return sketch.maturity *
-           ValueAt(realm.tables.Get<BotTable>("bots").masterVigour, sketch.hallLevel);
+/// Of a master in a town that is as mature as can be.
+double FullVigour(Realm& realm, int hallLevel) {
+    return ValueAt(realm.tables.Get<BotTable>("bots").masterVigour, hallLevel);
 }
 
 /// A hero at full strength would rout a beginner's whole army.
@@ -115,7 +117,8 @@ void WeakenMaster(Realm& realm, AccountId owner, std::vector<Data::Building>& bu
 
 AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& sketch) {
     const AccountId bot = CreateAccount(realm, name);
-    realm.db.Run("INSERT INTO bots VALUES (?, ?)", bot, VigourOf(realm, sketch));
+    realm.db.Run("INSERT INTO bots VALUES (?, ?)", bot,
+                 sketch.maturity * FullVigour(realm, sketch.hallLevel));
     const std::uint64_t seed = SeedOf(name);
     // Inside one edit the town is not read anew for each step of the hero's growth.
     EditTown(realm, bot, [&](Town& town) {
@@ -128,6 +131,21 @@ AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& ske
 
 bool IsBot(Realm& realm, AccountId account) {
     return realm.db.FirstRow("SELECT 1 FROM bots WHERE account = ?", account).has_value();
+}
+
+TownSketch SketchOf(Realm& realm, AccountId account) {
+    constexpr double kOfPlayers = 0.65;
+    const auto town = realm.db.FirstRow(
+        R"(SELECT hall_level, vigour FROM towns LEFT JOIN bots USING (account) WHERE account = ?)",
+        account);
+    const int hallLevel = town->Int("hall_level");
+    const double maturity = town->Real("vigour") / FullVigour(realm, hallLevel);
+    return {.hallLevel = hallLevel, .maturity = maturity > 0.0 ? maturity : kOfPlayers};
+}
+
+bool IsCounterpart(const TownSketch& one, const TownSketch& other) {
+    constexpr double kGap = 0.1;
+    return one.hallLevel == other.hallLevel && std::abs(one.maturity - other.maturity) <= kGap;
 }
 
 AccountId BotNear(Realm& realm, int hallLevel) {

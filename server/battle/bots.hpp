@@ -12,6 +12,11 @@ AccountId CreateBot(Realm& realm, const std::string& name, const TownSketch& ske
 
 bool IsBot(Realm& realm, AccountId account);
 
+/// The hall and the maturity for which a computer's town was made. A player's counts as half grown.
+TownSketch SketchOf(Realm& realm, AccountId account);
+/// Two towns that are about as hard to take.
+bool IsCounterpart(const TownSketch& one, const TownSketch& other);
+
 /// The oldest of those whose hall is nearest to this level. Throws when there is none.
 AccountId BotNear(Realm& realm, int hallLevel);
 

@@ -63,17 +63,20 @@ DateTime OldestRefusal(Realm& realm) {
 }
 
 /// Those who have left a clan lately may not join another, and some still fight for theirs.
-std::optional<AccountId> FreeBot(Realm& realm, int hallLevel) {
-    const auto row = realm.db.FirstRow(R"(
+std::vector<AccountId> FreeBots(Realm& realm, int hallLevel) {
+    std::vector<AccountId> bots;
+    for (const Row& row : realm.db.Rows(R"(
         SELECT account FROM bots JOIN towns USING (account)
         WHERE hall_level = ? AND account NOT IN (SELECT account FROM clan_members)
             AND account NOT IN (SELECT account FROM join_requests)
             AND account NOT IN (SELECT account FROM guild_posts)
             AND account NOT IN (SELECT account FROM clan_waits WHERE until > ?)
             AND account NOT IN (SELECT account FROM clan_refusals WHERE time > ?)
-        ORDER BY account LIMIT 1)",
-                                       hallLevel, realm.clock.Now(), OldestRefusal(realm));
-    return row ? std::optional(row->Long("account")) : std::nullopt;
+        ORDER BY account)",
+                                        hallLevel, realm.clock.Now(), OldestRefusal(realm))) {
+        bots.push_back(row.Long("account"));
+    }
+    return bots;
 }
 
 int CountIn(Realm& realm, ClanId clan) {
@@ -105,12 +108,21 @@ int HallOfPlayersIn(Realm& realm, ClanId clan) {
 }  // namespace
 
 AccountId RecruitOf(Realm& realm, int hallLevel) {
-    if (const std::optional<AccountId> bot = FreeBot(realm, hallLevel)) {
-        return *bot;
+    if (const std::vector<AccountId> free = FreeBots(realm, hallLevel); !free.empty()) {
+        return free.front();
     }
     // As the towns of the seed "bots", or raids would become harder with every recruit.
     const double maturity = LuckOf(realm).Range(0.3f, 1.0f);
     return CreateBot(realm, NewName(realm), {.hallLevel = hallLevel, .maturity = maturity});
+}
+
+AccountId RecruitLike(Realm& realm, const TownSketch& town) {
+    for (const AccountId bot : FreeBots(realm, town.hallLevel)) {
+        if (IsCounterpart(SketchOf(realm, bot), town)) {
+            return bot;
+        }
+    }
+    return CreateBot(realm, NewName(realm), town);
 }
 
 std::vector<ClanId> ClansOfPlayers(Realm& realm) {

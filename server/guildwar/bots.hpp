@@ -2,6 +2,7 @@
 // bosses.
 #pragma once
 
+#include "server/battle/town_planner.hpp"
 #include "server/clan/clans.hpp"
 #include "server/frame/realm.hpp"
 #include "server/guildwar/wars.hpp"
@@ -10,6 +11,8 @@ namespace Orvessa::Keepwright::Server {
 
 /// One without a clan whose hall has this level, or else a new one.
 AccountId RecruitOf(Realm& realm, int hallLevel);
+/// The same, with a town like this.
+AccountId RecruitLike(Realm& realm, const TownSketch& town);
 
 /// The clans that a player is in, and in which computers keep him company.
 std::vector<ClanId> ClansOfPlayers(Realm& realm);

@@ -134,8 +134,18 @@ void AddTeamSchema(Realm& realm) {
 
 namespace {
 
-/// As many of the clan as a war allows, its players first; none when it is short of people.
+bool HasPlayerOnline(Realm& realm, ClanId clan) {
+    return std::ranges::any_of(MembersOf(realm, clan), [&](AccountId member) {
+        return !IsBot(realm, member) && realm.peers.IsOnline(member);
+    });
+}
+
+/// As many of the clan as a war allows, its players first; none when it is short of people, or
+/// while nobody would see the war.
 std::vector<AccountId> PickTeam(Realm& realm, ClanId clan) {
+    if (!HasPlayerOnline(realm, clan)) {
+        return {};
+    }
     std::vector<AccountId> members = EligibleMembers(realm, clan);
     const auto bots = std::ranges::stable_partition(
         members, [&](AccountId member) { return !IsBot(realm, member); });
@@ -153,14 +163,12 @@ bool HasRested(Realm& realm, ClanId clan) {
     return !rest || rest->TotalMinutes() >= GuildWarRulesOf(realm).restMinutes;
 }
 
-std::vector<int> HallLevelsOf(Realm& realm, const GuildTeam& team) {
-    std::vector<int> levels;
-    for (const Row& row : realm.db.Rows(
-             "SELECT hall_level FROM guild_posts JOIN towns USING (account) WHERE clan = ?",
-             team.clan)) {
-        levels.push_back(row.Int("hall_level"));
+std::vector<TownSketch> TownsOf(Realm& realm, const GuildTeam& team) {
+    std::vector<TownSketch> towns;
+    for (const GuildPost& post : team.posts) {
+        towns.push_back(SketchOf(realm, post.account));
     }
-    return levels;
+    return towns;
 }
 
 /// A clan of computer players, and how far it can match a team.
@@ -168,23 +176,22 @@ struct Muster {
     ClanId clan = 0;
     int members = 0;
     std::vector<AccountId> team;
-    std::vector<int> lacking;  ///< hall levels
+    std::vector<TownSketch> lacking;
 };
 
 /// Whoever still fights for a former clan is passed over.
-Muster MusterIn(Realm& realm, ClanId clan, const std::vector<int>& wanted) {
-    std::vector<Row> members = realm.db.Rows(R"(
-        SELECT account, hall_level FROM clan_members JOIN towns USING (account)
-        WHERE clan = ? AND account NOT IN (SELECT account FROM guild_posts))",
-                                             clan);
-    Muster muster{.clan = clan, .members = Count(MembersOf(realm, clan))};
-    for (const int level : wanted) {
-        const auto match = std::ranges::find(
-            members, level, [](const Row& member) { return member.Int("hall_level"); });
+Muster MusterIn(Realm& realm, ClanId clan, const std::vector<TownSketch>& wanted) {
+    std::vector<AccountId> members = MembersOf(realm, clan);
+    Muster muster{.clan = clan, .members = Count(members)};
+    std::erase_if(members, [&](AccountId member) { return IsInATeam(realm, member); });
+    for (const TownSketch& town : wanted) {
+        const auto match = std::ranges::find_if(members, [&](AccountId member) {
+            return IsCounterpart(SketchOf(realm, member), town);
+        });
         if (match == members.end()) {
-            muster.lacking.push_back(level);
+            muster.lacking.push_back(town);
         } else {
-            muster.team.push_back(match->Long("account"));
+            muster.team.push_back(*match);
             members.erase(match);
         }
     }
@@ -192,7 +199,7 @@ Muster MusterIn(Realm& realm, ClanId clan, const std::vector<int>& wanted) {
 }
 
 /// The clan that lacks the fewest, of those that have room for them.
-std::optional<Muster> BestMuster(Realm& realm, const std::vector<int>& wanted) {
+std::optional<Muster> BestMuster(Realm& realm, const std::vector<TownSketch>& wanted) {
     std::optional<Muster> best;
     for (const Row& row : realm.db.Rows(R"(
              SELECT id FROM clans WHERE id NOT IN (SELECT clan FROM guild_teams) AND id NOT IN
@@ -208,12 +215,12 @@ std::optional<Muster> BestMuster(Realm& realm, const std::vector<int>& wanted) {
 }
 
 void MusterRivalOf(Realm& realm, const GuildTeam& team) {
-    const std::optional<Muster> muster = BestMuster(realm, HallLevelsOf(realm, team));
+    const std::optional<Muster> muster = BestMuster(realm, TownsOf(realm, team));
     if (!muster) {
         return;
     }
     if (!muster->lacking.empty()) {
-        AddMember(realm, muster->clan, RecruitOf(realm, muster->lacking.front()),
+        AddMember(realm, muster->clan, RecruitLike(realm, muster->lacking.front()),
                   Data::ClanRank::member);
         return;
     }
