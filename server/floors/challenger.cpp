@@ -52,6 +52,12 @@ Challenger Challenger::Load(Realm& realm, AccountId account, const TowerFightRul
             .critPct = unit.zarnCritPct,
             .critFactor = unit.zarnCritMul,
             .dodgePct = unit.zarnDodgePct,
+            .passives = {.auraCells = unit.zarnAuraRadius,
+                         .auraHarmPct = unit.zarnAuraDotPct,
+                         .auraHealPct = unit.zarnAuraRegenPct,
+                         .rescuePct = unit.zarnAutoHealPct,
+                         .rescueBelow = unit.zarnAutoHealBelow,
+                         .rescueSeconds = ToInt(unit.zarnAutoHealCd)},
             .isHealing = HealthOf(hero).IsKnockedOut(),
             .time = Idling(realm, account).TimeToPlay(),
             .provisions = Provisions::Load(realm, account, rules)};

@@ -17,6 +17,16 @@ struct Provisions {
     void Store(Realm& realm, AccountId account) const;
 };
 
+/// What a hero's slots do by themselves. Percentages are of his attack, for harm, or his health.
+struct HeroPassives {
+    float auraCells = 0.0f;  ///< of the town's grid, in which the aura harms
+    float auraHarmPct = 0.0f;
+    float auraHealPct = 0.0f;
+    float rescuePct = 0.0f;  ///< regained at once, below the share of his health that follows
+    float rescueBelow = 0.0f;
+    int rescueSeconds = 0;  ///< until it works again
+};
+
 /// The player's hero, as it was when the visit began.
 struct Challenger {
     int strength = 0;
@@ -25,6 +35,7 @@ struct Challenger {
     int critPct = 0;
     float critFactor = 1.5f;
     int dodgePct = 0;
+    HeroPassives passives;
     bool isHealing = false;  ///< knocked out
     PlayTime time;
     Provisions provisions;

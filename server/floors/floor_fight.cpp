@@ -108,7 +108,36 @@ void FloorFight::Fight(Field& field, RoomHero& hero) {
     }
     Drink(field, hero);
     if (phaseTicks_ % ToTicks(1.0) == 0) {
+        ApplyPassives(field, hero);
         SpendTime(field);
+    }
+}
+
+void FloorFight::ApplyPassives(Field& field, RoomHero& hero) {
+    constexpr float kPercent = 100.0f;
+    const HeroPassives& passives = hero_->passives;
+    secondsToRescue_ = std::max(secondsToRescue_ - 1, 0);
+    if (hero.IsDown()) {
+        return;
+    }
+    const auto whole = static_cast<float>(hero_->health);
+    float healed = passives.auraHealPct;
+    if (passives.rescuePct > 0.0f && secondsToRescue_ == 0 &&
+        life_ < whole * passives.rescueBelow) {
+        healed += passives.rescuePct;
+        secondsToRescue_ = passives.rescueSeconds;
+    }
+    SetLife(field, hero, life_ + whole * healed / kPercent);
+    if (passives.auraHarmPct <= 0.0f || field.Grid() == nullptr) {
+        return;
+    }
+    const float reach = passives.auraCells * field.Grid()->Cell;
+    for (const RoomTarget& target : monsters_.Targets()) {
+        if (Distance(target.place, hero.Place()) <= reach) {
+            HurtMonster(field, *monsters_.Find(target.code),
+                        static_cast<float>(hero_->attack) * passives.auraHarmPct / kPercent,
+                        /*isCrit=*/false);
+        }
     }
 }
 

@@ -51,6 +51,8 @@ private:
     void Begin(TowerCodes::Phase phase);
     void End(TowerCodes::End why);
     void Fight(Field& field, RoomHero& hero);
+    /// What the hero's slots do by themselves, each second.
+    void ApplyPassives(Field& field, RoomHero& hero);
     void SpendTime(Field& field);
     void StandUp(RoomHero& hero);
 
@@ -89,6 +91,7 @@ private:
     bool bossIsDue_;
     int potionTicks_ = 0;  ///< until the hero drinks again
     int manaTicks_ = 0;
+    int secondsToRescue_ = 0;  ///< until the hero's last resort works again
 
     std::vector<TowerEvent> news_;  ///< for the next tick's snapshot
     std::vector<TowerEvent> told_;  ///< for this tick's

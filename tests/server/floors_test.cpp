@@ -257,6 +257,32 @@ TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
     });
 }
 
+TEST_F(TowerFloors, AurasHarmWhoStandsNearAndHealTheHero) {
+    // A hero who stands still, in the middle of what he has drawn to himself.
+    const auto stand = [this](std::string_view route) {
+        Testing::HeroPlayer climber{server};
+        std::map<int, int> events;
+        server.Do([&](Realm& realm) {
+            GrowFor(realm, climber.Account(), route, 2800);
+            LuckOf(realm) = Random(3);
+            Visit visit(realm, climber.Account(), 5);
+            while (visit.tail.state.tttPhase != TowerCodes::FIGHTING || visit.Hero().health == HP) {
+                visit.Tick(visit.Chase());
+            }
+            for (int tick = 0; tick < ToTicks(6.0); ++tick) {
+                if (tick == ToTicks(1.0)) {
+                    visit.events.clear();  // his last blow has landed
+                }
+                visit.Tick();
+            }
+            events = visit.events;
+        });
+        return events;
+    };
+    EXPECT_GT(stand("SECT_05_R1")[TowerCodes::MONSTER_HIT], 2);
+    EXPECT_EQ(stand("SECT_08_R1")[TowerCodes::MONSTER_HIT], 0) << "his aura gives strength";
+}
+
 TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) {
     LeaveThreeSeconds();
     Go(1, [](Realm&, Visit& visit) {
