@@ -154,5 +154,25 @@ TEST(HeroTables, EveryStrongholdFallsToAPlayerWhoHasGrownUpToItAndDropsKnownItem
     });
 }
 
+TEST(HeroTables, EveryRouteTakesTheFifthStrongholdWithItsArmy) {
+    TestServer server;
+    std::vector<Sect> sects;
+    server.Do([&](Realm& realm) { sects = AllSects(realm); });
+    for (const Sect& sect : sects) {
+        for (const Route& route : sect.routes) {
+            const HeroPlayer player(server);
+            server.Do([&](Realm& realm) {
+                const Stronghold& stronghold = AllStrongholds(realm).at(4);
+                GrowAccount(realm, player.Account(), stronghold.sectLevel);
+                GrowHero(realm, player.Account(), route.id);
+                FillCamps(realm, player.Account());
+                Battle battle;
+                Storm(battle, realm, player.Account(), stronghold);
+                EXPECT_GT(battle.stars(), 0) << route.id;
+            });
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright::Server
