@@ -72,9 +72,9 @@ Slot CastAt(Realm& realm, const Skill& skill, int level) {
     for (const auto effect : kGrowingEffects) {
         cast.*effect *= StrengthAt(realm, level);
     }
-    // The hit lands when the figure's clip lets it go.
+    // The hit lands when the figure's clip lets it go, unless its picture strikes later.
     if (const float release = ZarnReleaseTable::Get(skill.id); release > 0.0f) {
-        cast.castTime = release;
+        cast.castTime = skill.hitTime.value_or(release);
     }
     return cast;
 }

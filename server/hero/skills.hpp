@@ -36,12 +36,13 @@ struct Skill {
     SkillKind kind = SkillKind::ACTIVE;
     Data::ZarnHeroSlot cast;
     SkillBonus bonus;
+    std::optional<float> hitTime;  ///< seconds, where its picture strikes after the release
 
     bool IsTaughtOn(std::string_view routeId) const { return routeId.starts_with(school); }
     /// The key of the manual that teaches it.
     std::string ManualKey() const;
 };
-RECORD(Skill, id, name, school, heroLevel, kind, cast, bonus);
+RECORD(Skill, id, name, school, heroLevel, kind, cast, bonus, hitTime);
 
 const std::vector<Skill>& AllSkills(Realm& realm);
 /// Null for an unknown id.
