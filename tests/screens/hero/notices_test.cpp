@@ -77,6 +77,18 @@ TEST_F(Notices, TheChestOpensOnlyOnNewAndValuableGear) {
     EXPECT_FALSE(ZARN_LootChest::Showing()) << "another account's first state is no news";
 }
 
+TEST_F(Notices, TheChestWaitsUntilTheBattleIsOver) {
+    Enter({"sect"});
+    const auto battle = std::make_shared<Battle>();
+    Stage::ShowBattle({.battle = battle});
+    ZARN_LootChest::TestShow({});
+    RunFor(1);
+    EXPECT_FALSE(ZARN_LootChest::Showing());
+    battle->end = true;
+    RunFrames();
+    EXPECT_TRUE(ZARN_LootChest::Showing());
+}
+
 TEST_F(Notices, TheTowersTaskPaysWithAChestAtEveryTownHall) {
     Enter({"sect"});
     const auto give = [](bool done, std::string slot) {

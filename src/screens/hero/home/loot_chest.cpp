@@ -11,6 +11,7 @@
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "ui/escape_key.hpp"
@@ -42,6 +43,12 @@ bool IsValuable(const ZarnItem& item, int hallLevel) {
 /// The newcomer's task is done, and pays with a chest at every town hall.
 bool IsReward(const ZarnItem& item, const ZarnState& state) {
     return state.newbieTttDone && item.slot == kWeaponSlot && item.rarity == "xanh";
+}
+
+/// A chest would hide a fight from whoever fights it.
+bool IsFighting() {
+    const std::shared_ptr<Battle>& battle = Stage::RunningBattle();
+    return Stage::room.isOpen || (battle && !battle->end);
 }
 
 /// Empty when it can be.
@@ -142,7 +149,7 @@ void ZARN_LootChest::Next() {
 
 void ZARN_LootChest::Update() {
     if (!cur) {
-        if (Stage::room.isOpen) {
+        if (IsFighting()) {
             return;
         }
         if (queue.empty()) {
