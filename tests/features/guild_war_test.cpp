@@ -5,6 +5,7 @@
 #include "core/verbatim.hpp"
 #include "features/guildwar/views.hpp"
 #include "net/tidewire.hpp"
+#include "net/wire/clan.hpp"
 #include "screens/hooks.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
@@ -241,6 +242,13 @@ TEST_F(GuildWarScreen, OpensAgainAfterAVisitButNotOverTheStartScreen) {
         Stage::battleClosed.Raise();
         EXPECT_EQ(Screen::IsOpen(), !isCutOff);
     }
+}
+
+TEST_F(GuildWarScreen, ClosesForWhoeverIsThrownOutOfHisClan) {
+    OpenWith(WarOf(5));
+    Receive(RequestsID::KICKMEMBER, std::int64_t{1}, MemberAnswer::kHappenedToYou,
+            std::string("Lan"));
+    EXPECT_FALSE(Screen::IsOpen());
 }
 
 TeamPick PickOf(int size, int picked) {

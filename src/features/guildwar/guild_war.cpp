@@ -13,6 +13,7 @@
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
+#include "session/answers/clan.hpp"
 #include "session/slice_client.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
@@ -192,12 +193,8 @@ void ZARN_GuildWarUI::Install() {
         }
     });
     ZARN_I18N::changed.Connect(Rebuild);
-    SessionEvents::ended.Connect([] {
-        if (I) {
-            I->visiting_ = false;  // the battle closes after this
-        }
-        Close();
-    });
+    SessionEvents::ended.Connect(CloseForGood);
+    Answers::kickedFromClan.Connect(CloseForGood);
     Tidewire::OnDisconnectedFromServer.Connect([] { Stage::guildWar = {}; });
     ClanHooks::openGuildWar.Fill([] {
         if (On()) {
@@ -232,6 +229,13 @@ void ZARN_GuildWarUI::Close() {
         I->canvas->GetNode()->SetActive(false);
         ZARN_Sfx::Ui("ui_close", 0.6f, 0.2f);
     }
+}
+
+void ZARN_GuildWarUI::CloseForGood() {
+    if (I) {
+        I->visiting_ = false;
+    }
+    Close();
 }
 
 bool ZARN_GuildWarUI::IsOpen() {

@@ -113,6 +113,8 @@ private:
     void Update() override;
 
     static void LeaveForBattle();
+    /// Nor does it open again when a visit ends.
+    static void CloseForGood();
     /// As it was left.
     static void Show();
 

@@ -165,7 +165,11 @@ void UI_Clan::Build(Handle<Node> canvas) {
 
 void UI_Clan::Bind() {
     _closeButton->clicked.Connect(this, &UI_Clan::Close);
-    Answers::kickedFromClan.Connect(this, &UI_Clan::Close);
+    Answers::kickedFromClan.Connect(this, [this] {
+        if (isActive()) {
+            Close();
+        }
+    });
     SessionEvents::synced.Connect(this, &UI_Clan::FollowStanding);
     Stage::viewChanged.Connect(this, [this](Stage::View view, bool showing) {
         if (view == Stage::View::Scout && showing && isActive()) {

@@ -35,9 +35,7 @@ void ReadKick(Packet& packet) {
         kickResponse.Raise(answer.member, answer.response);
         return;
     }
-    if (Stage::IsOpen(Stage::Panel::Clan)) {
-        kickedFromClan.Raise();
-    }
+    kickedFromClan.Raise();
     Player::RushSync();
 }
 
