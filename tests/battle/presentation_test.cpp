@@ -9,6 +9,7 @@
 #include "effects/flat/heal_fx.hpp"
 #include "effects/numbers/damage_feedback.hpp"
 #include "effects/numbers/held_numbers.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "figures/hits/hit_mat.hpp"
@@ -107,6 +108,30 @@ TEST_F(Presentation, GuardsGetTheFigureOfTheirTagVisualAndSect) {
         EXPECT_EQ(bool(ZARN_SliceBattle::masterSkin), c.record.zarnTag == 3) << c.kind;
         EXPECT_FALSE(ZARN_SliceBattle::FindBuilding(2)->GetNode()->Get<ZARN_GuardSkin>());
     }
+}
+
+TEST_F(Presentation, HealthBarsStayWithTheirOwnersWhileAnUltimatePushesTheCamera) {
+    Show({Hall()});
+    LookAt({20, 20});
+    const Handle<Building> hall = First(BuildingID::townhall);
+    const auto distanceAsDrawn = [&] {
+        const Subscriber spy;
+        float distance = -1;
+        Camera::preCull.Connect(&spy, [&](Camera& camera) {
+            if (&camera == &*Camera::Main()) {
+                const Vec2 owner = camera.WorldToScreen(Grid().GetEndPosition(hall));
+                distance = Distance(owner, Vec2(hall->healthBar->GetNode()->Position()));
+            }
+        });
+        RunFrames();
+        return distance;
+    };
+    EXPECT_NEAR(distanceAsDrawn(), 0, 1);
+    ZARN_CinePunch::Punch({.focus = Camera::Main()->GetNode()->Position() + kRight * 4.0f});
+    RunFor(0.3f);
+    EXPECT_NEAR(distanceAsDrawn(), 0, 1);
+    RunFor(2);
+    EXPECT_NEAR(distanceAsDrawn(), 0, 1);
 }
 
 TEST_F(Presentation, AFallenMasterIsAnnouncedAndLeavesACorpseUntilTheBattleCloses) {

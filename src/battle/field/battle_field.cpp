@@ -5,9 +5,11 @@
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/shots.hpp"
 #include "core/clock.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
+#include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -44,7 +46,22 @@ void HealthBars::Show(Handle<UI_Bar> bar, bool shown, float fill, Vec3 point) {
 }
 
 HealthBars::HealthBars(std::string name)
-    : healthBarGrid(AddRect(UI_Main::instanse->buttonsParent->Parent(), std::move(name))) {}
+    : healthBarGrid(AddRect(UI_Main::instanse->buttonsParent->Parent(), std::move(name))) {
+    WorldEvents::cameraSyncing.Connect(&subscriber_, [this] { FollowPush(); });
+}
+
+void HealthBars::FollowPush() const {
+    const CameraController& view = *CameraController::instanse;
+    const float placedHeight = view.planTopRight.y - view.planDownLeft.y;
+    if (placedHeight == 0) {
+        return;  // no bar has been placed yet
+    }
+    const Camera& camera = *view._camera;
+    const float zoom = placedHeight / (2 * camera.orthographicSize);
+    const Vec2 middle = view.WorldToScreen(camera.GetNode()->Position());
+    healthBarGrid->SetLocalScale(zoom);
+    healthBarGrid->Get<LayoutRect>()->SetAnchoredPosition((Screen::Size() / 2.0f - middle) * zoom);
+}
 
 Handle<UI_Bar> HealthBars::Add(Handle<UI_Bar> pattern) const {
     return pattern->GetNode()->Copy(healthBarGrid)->Get<UI_Bar>();

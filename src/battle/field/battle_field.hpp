@@ -45,9 +45,12 @@ private:
 
     /// Hurt, and changed no more than `hold` seconds ago.
     bool BarVisible(int key, float health, float maxHealth, float hold);
+    /// Blows push the camera once the bars are in place: they move and grow with the view.
+    void FollowPush() const;
 
     std::unordered_map<int, Change> lastChanges_;
     bool showsAll_ = true;
+    Subscriber subscriber_;
 };
 
 struct BuildingOnGrid {
