@@ -12,6 +12,7 @@
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/sim/builders.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -147,6 +148,27 @@ TEST_F(BattleScreen, OnlyACastWaitsForTheServerAndARefusedHeroIsSpent) {
     EXPECT_EQ(applied, 1u);
     EXPECT_TRUE(Raid().Sim()->_units.empty());
     EXPECT_EQ(Raid().bar.units.at(0)->count(), 0);
+}
+
+TEST_F(BattleScreen, APressOnTheGroundNamesTheKeysOfAimedSkillsAlone) {
+    using namespace Data::ZarnTarget;
+    const struct {
+        std::vector<int> modes;
+        std::string_view ending;
+    } cases[] = {{{AUTO_TARGET, SELF}, "đi tới đó."}, {{CIRCLE, SELF, LINE}, "thả): 1, 3."}};
+    for (const auto& c : cases) {
+        std::vector<Data::ZarnHeroSlot> skills;
+        std::ranges::transform(c.modes, std::back_inserter(skills), Samples::Skill);
+        ZARN_SliceClient::battleHero = Samples::Hero(skills);
+        Display(BattleType::quest);
+        Raid().UnitSelected(UnitID::chuongmon);
+        Raid().PlaceUnit(0, 0);
+        Confirm();
+        FightFor(3);
+        RunFor(2.1f);  // until then it says that the card is spent
+        Raid().PlaceUnit(1, 1);
+        EXPECT_THAT(ToastLine::instance->toastText->Text(), testing::EndsWith(c.ending));
+    }
 }
 
 TEST_F(BattleScreen, NothingWaitsForAHeroWhoRecovers) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <fmt/ranges.h>
+
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
@@ -9,6 +11,7 @@
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/ui_search.hpp"
+#include "combat/controls/hero_link.hpp"
 #include "core/log.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
@@ -84,6 +87,23 @@ void TellThatNobodyFights() {
     Tell(ZARN_HeroInjuryUI::IsOutOfAction() ? "Tướng đang DƯỠNG THƯƠNG, và bạn không mang lính nào."
                                             : "You do not have any units for battle.",
          "هیچ سربازی برای حمله ندارید.");
+}
+
+/// Also which skills go where the mouse points, for the others find their own target.
+std::string HowToLead(const Sim::Unit& hero) {
+    std::vector<int> keys;
+    for (int slot = 0; slot < Count(hero.unit.zarnSlots); ++slot) {
+        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
+        if (skill != nullptr && Combat::Aimable(*skill)) {
+            keys.push_back(slot + 1);
+        }
+    }
+    std::string text = "Nhấp chuột phải vào đất để nhân vật đi tới đó.";
+    if (!keys.empty()) {
+        text +=
+            fmt::format(" Chiêu ngắm bằng chuột (giữ phím rồi thả): {}.", fmt::join(keys, ", "));
+    }
+    return text;
 }
 
 }  // namespace
@@ -389,7 +409,7 @@ void UI_Battle::TellWhatToPress() const {
         return;
     } else if (hero != nullptr && hero->IsAlive()) {
         if (Platform().IsDesktop()) {
-            Toast("Nhấp chuột phải vào đất để nhân vật đi tới đó.");
+            Toast(HowToLead(*hero));
         }
     } else if (bar.HaveTroopLeftToPlace()) {
         Toast(kHowToDeployTroops);
