@@ -32,11 +32,6 @@ constexpr StructureLook kLooks[] = {
     {BfCodes::BB_HALL, "W_HALL_L8", 5.4f},
 };
 
-/// One walks over what is left of a gate.
-float RubbleHeight(const BfB& structure) {
-    return structure.kind == BfCodes::BB_GATE ? 0.3f : 0.9f;
-}
-
 /// The outer lanes' gates stand in the walls along the field.
 bool IsSideGate(const BfB& structure) {
     constexpr int kMiddleLane = 1;
@@ -128,18 +123,20 @@ void MpBfStructures::Draw(float /*dt*/) {
 }
 
 void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
-    constexpr float kWider = 2.2f;
+    constexpr float kLarger = 2.2f;
     constexpr Color kSooty{0.62f, 0.56f, 0.5f};
+    const bool isLow = structure.kind == BfCodes::BB_GATE;  // one walks over what is left of it
     if (shown.go) {
         shown.go->SetActive(false);
     }
     shown.rubble = MpKit::Kit(lab.scene.root, {.path = "ZARN_W3DKIT/P_ROCKS",
                                                .texture = "ZARN_W3DKIT/P_ROCKS_01_0",
-                                               .height = RubbleHeight(structure),
+                                               .height = isLow ? 0.3f : 0.9f,
                                                .at = lab.scene.G(InRoom(structure.place)),
                                                .yaw = 47.0f * static_cast<float>(structure.id)});
     if (shown.rubble) {
-        shown.rubble->SetLocalScale(shown.rubble->LocalScale() * Vec3(kWider, 1, kWider));
+        shown.rubble->SetLocalScale(shown.rubble->LocalScale() *
+                                    Vec3(kLarger, isLow ? 1 : kLarger, kLarger));
         MpKit::VColor(shown.rubble, kSooty);
     }
 }
@@ -153,7 +150,7 @@ void MpBfStructures::BfStructureUp(Shown& shown) {
 
 void MpBfStructures::ShowFall(const BfB& structure) const {
     const Vec3 at = InRoom(structure.place);
-    ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * RubbleHeight(structure)), 2.4f * lab.scene.U(), 6);
+    ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * 0.5f), 2.4f * lab.scene.U(), 6);
     ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 9);
     MpFx::Dust(lab, at, 6);
     ZARN_Post::Flash({1, 0.8f, 0.5f, 0.25f}, 0.2f);
@@ -168,8 +165,7 @@ void MpBfStructures::Burn() {
             continue;
         }
         const Vec3 at = InRoom(structure.place);
-        ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * RubbleHeight(structure)), 1.4f * lab.scene.U(),
-                         2.6f);
+        ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * 0.3f), 1.4f * lab.scene.U(), 2.6f);
         if (Random::Shared().Chance(0.5f)) {
             ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 4);
         }
