@@ -94,6 +94,11 @@ struct Soil {
     int pebbles = 0;
 };
 
+struct Paving {
+    Ramp stones;
+    Colour joints;
+};
+
 /// Covers the tile with patches of a ramp, and then with flat dabs of a brush.
 void LayIn(Tile& tile, const Ramp& ramp, int dabs) {
     tile.Cover([&](Point at) { return Sample(ramp, tile.Patches(at, 4)); });
@@ -184,11 +189,10 @@ Canvas PaintRock(Tile tile, const Ramp& greys) {
 }
 
 /// Worn flagstones, in courses.
-Canvas PaintPaving(Tile tile, int courses) {
-    const Ramp stones = {Hex(0x8f8c80), Hex(0xa39e8e), Hex(0xb3aa96), Hex(0xb9a68a)};
+Canvas PaintPaving(Tile tile, const Paving& paving, int courses) {
     const float side = Tile::kSide / static_cast<float>(courses);
     const float joint = side * 0.035f;
-    tile.canvas.Cover(Hex(0x6c6a4e));
+    tile.canvas.Cover(paving.joints);
     for (int course = 0; course < courses; ++course) {
         const float top = static_cast<float>(course) * side;
         const float start = tile.random.Value() * side;
@@ -197,7 +201,7 @@ Canvas PaintPaving(Tile tile, int courses) {
             float right = left + side * tile.random.Range(0.8f, 1.5f);
             right = end - right < side * 0.6f ? end : right;
             const Box slab{left + joint, top + joint, right - joint, top + side - joint};
-            const Colour colour = Sample(stones, tile.random.Value());
+            const Colour colour = Sample(paving.stones, tile.random.Value());
             tile.Draw(Rectangle(slab, side * 0.14f),
                       {.fill = Vertical({Lighter(colour, 0.08f), Darker(colour, 0.05f)}),
                        .bevel = joint});
@@ -236,7 +240,14 @@ SpriteRecipes Recipes() {
     static const Soil tracks{{Hex(0x7a6146), Hex(0x8a7050), Hex(0x997e5a)}, 30};
     static const Soil mud{{Hex(0x6c5842), Hex(0x7d664a), Hex(0x8c7658)}, 0};
 
+    static const Paving pale{{Hex(0x8f8c80), Hex(0xa39e8e), Hex(0xb3aa96), Hex(0xb9a68a)},
+                             Hex(0x6c6a4e)};
+
     static const Soil sand{{Hex(0xc2ab7b), Hex(0xcfba8a), Hex(0xd9c698), Hex(0xe4d4aa)}, 60};
+    // Darker than the dust that blows raise there, which could not be seen otherwise.
+    static const Soil dampSand{{Hex(0x84704c), Hex(0x917c56), Hex(0x9c8760), Hex(0xa8946c)}, 60};
+    static const Paving trodden{{Hex(0x5c5446), Hex(0x685f4e), Hex(0x726752), Hex(0x786849)},
+                                Hex(0x45402f)};
     static const Ramp rock{Hex(0x6f6a62), Hex(0x837d72), Hex(0x969083), Hex(0xaba596)};
 
     using enum Lie;
@@ -245,16 +256,20 @@ SpriteRecipes Recipes() {
         {"ZARN_World3D/w3d_forest_ground_04", [] { return PaintSoil({1024, Diagonal, 2}, earth); }},
         {"ZARN_World3D/w3d_muddy_tracks", [] { return PaintSoil({256, Diagonal, 3}, tracks); }},
         {"ZARN_World3D/w3d_aerial_mud_1", [] { return PaintSoil({256, Diagonal, 4}, mud); }},
-        {"ZARN_World3D/w3d_japanese_stone_wall", [] { return PaintPaving({256, Diagonal, 5}, 4); }},
+        {"ZARN_World3D/w3d_japanese_stone_wall",
+         [] { return PaintPaving({256, Diagonal, 5}, pale, 4); }},
         {"ZARN_World3D/w3d_contact", [] { return PaintBlob({64, Upright, 0}); }},
-        {"ZARN_World3D/w3d_stony_dirt_path", [] { return PaintPaving({256, Diagonal, 12}, 5); }},
+        {"ZARN_World3D/w3d_stony_dirt_path",
+         [] { return PaintPaving({256, Diagonal, 12}, pale, 5); }},
         {"ZARN_World3D/kv_rock", [] { return PaintRock({512, Diagonal, 13}, rock); }},
         {"ZARN_World3D/kv_sand", [] { return PaintSoil({512, Diagonal, 14}, sand); }},
+        {"ZARN_World3D/kv_ph_sand", [] { return PaintSoil({512, Diagonal, 14}, dampSand); }},
+        {"ZARN_World3D/kv_ph_dirt", [] { return PaintPaving({256, Diagonal, 12}, trodden, 5); }},
         {"ZARN_VS/vs_grass_a", [] { return PaintGrass({512, Upright, 6}, lawn); }},
         {"ZARN_VS/vs_grass_b", [] { return PaintGrass({512, Upright, 7}, lush); }},
         {"ZARN_VS/vs_grass_c", [] { return PaintGrass({512, Upright, 8}, dry); }},
         {"ZARN_VS/vs_dirt", [] { return PaintSoil({512, Upright, 9}, earth); }},
-        {"ZARN_VS/vs_pave", [] { return PaintPaving({512, Upright, 10}, 9); }},
+        {"ZARN_VS/vs_pave", [] { return PaintPaving({512, Upright, 10}, pale, 9); }},
         {"ZARN_VS/vs_noise", [] { return PaintNoise({256, Upright, 11}); }},
     };
 }

@@ -41,13 +41,12 @@ Ref<Material> SheetMaterial(const char* name, const char* path) {
 }
 
 FireMaterials Make() {
-    const Ref<Texture> puff = WarTextures::Radial(64, 0.8f);
-    const Ref<Texture> spark = WarTextures::Radial(64, 2.2f);
+    const Ref<Texture> dot = WarTextures::Radial(64, 2.2f);
     const Ref<Texture> soot = WarTextures::Radial(128, 1.4f, {0.05f, 0.04f, 0.03f});
     return {.blastM = SheetMaterial("KV_BLAST", "ZARN_FIRESIM/FIRE_BLAST_6x6"),
             .burnM = SheetMaterial("KV_BURN", "ZARN_FIRESIM/FIRE_BURN_6x6"),
-            .softAlpha = EffectMaterial("KV_SOFT", puff, kBlended),
-            .softAdd = EffectMaterial("KV_SOFTADD", spark, kAdditive),
+            .softAlpha = EffectMaterial("KV_SOFT", dot, kBlended),
+            .softAdd = EffectMaterial("KV_SOFTADD", dot, kAdditive),
             .scorchM = EffectMaterial("KV_SCORCH", soot, kBlended),
             .craterM = EffectMaterial("KV_CRATER", WarTextures::CraterTex(), kBlended),
             .ringM = EffectMaterial("KV_RIPPLE", WarTextures::RippleTex(), kBlended)};

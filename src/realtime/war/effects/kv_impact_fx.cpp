@@ -50,7 +50,7 @@ struct ImpactMaterials {
         return EffectMaterial(name, std::move(texture), /*additive=*/false);
     }
 
-    Ref<Material> dust = Make("KV_IMP_DUST", WarTextures::Radial(64, 0.7f));
+    Ref<Material> dust = Make("KV_IMP_DUST", WarTextures::Radial(64, 1.5f));
     Ref<Material> debris = Make("KV_IMP_DEBRIS", WarTextures::ChunkTex());
     Ref<Material> smoke = Make("KV_IMP_SMOKE", WarTextures::SmokeTex());
     Ref<Material> cracks[2] = {Make("KV_IMP_CRACK0", WarTextures::CrackTex()),
@@ -61,9 +61,6 @@ const ImpactMaterials& Materials() {
     static const auto& materials = *new ImpactMaterials;
     return materials;
 }
-
-/// Dust of the ground's own colour could not be seen over it.
-constexpr Between<Color> kPaleDust{{0.86f, 0.8f, 0.7f, 0.9f}, {0.96f, 0.92f, 0.83f, 0.7f}};
 
 ImpactBudget budget;
 
@@ -188,22 +185,22 @@ void ZARN_KvImpactFx::ArrowHit(const WarSpot& spot) {
     if (!spot.parent || !budget.Take()) {
         return;
     }
-    Raise(spot, 0.25f, Materials().dust,
+    Raise(spot, 0.03f, Materials().dust,
           {.bursts = {{0, AnyOf(3, 4)}},
-           .life = {0.4f, 0.65f},
+           .life = {0.25f, 0.45f},
            .speed = {0.3f, 0.9f},
-           .size = {0.3f, 0.55f},
-           .color = kPaleDust,
+           .size = {0.18f, 0.4f},
+           .color = {{0.62f, 0.55f, 0.43f, 0.45f}, {0.75f, 0.68f, 0.55f, 0.32f}},
            .gravity = -0.05f,
            .shape = Fountain(0.12f),
            .grow = Curve::Linear(0.8f, 1.7f),
            .fade = FadeOut(1, 0.1f),
            .seconds = 1.2f});
     Throw(spot, 0.04f,
-          {.count = 5,
+          {.count = 3,
            .life = {0.35f, 0.6f},
-           .speed = {2, 4.5f},
-           .size = {0.1f, 0.2f},
+           .speed = {0.9f, 2.4f},
+           .size = {0.06f, 0.13f},
            .color = {{0.3f, 0.23f, 0.15f}, {0.44f, 0.35f, 0.23f}},
            .gravity = 1.8f,
            .radius = 0.14f,
@@ -228,7 +225,7 @@ void ZARN_KvImpactFx::BuildingHit(const WarSpot& spot, float sizeM) {
           {.count = AnyOf(8, 14),
            .life = {0.7f, 1.3f},
            .speed = {2, 6.5f},
-           .size = {0.18f * grain, 0.4f * grain},
+           .size = {0.12f * grain, 0.3f * grain},
            .color = {{0.34f, 0.24f, 0.14f}, {0.55f, 0.55f, 0.55f}},
            .gravity = 1.7f,
            .radius = 0.25f * size,
@@ -238,7 +235,7 @@ void ZARN_KvImpactFx::BuildingHit(const WarSpot& spot, float sizeM) {
            .life = {0.6f, 1.1f},
            .speed = {0.5f, 1.6f},
            .size = {0.5f * grain, 1.1f * grain},
-           .color = kPaleDust,
+           .color = {{0.55f, 0.52f, 0.48f, 0.45f}, {0.72f, 0.68f, 0.62f, 0.32f}},
            .gravity = -0.06f,
            .shape = Ball(0.3f * size),
            .grow = Curve::Linear(0.7f, 1.8f),

@@ -111,9 +111,8 @@ Ref<Texture> ChunkTex() {
 Ref<Texture> SmokeTex() {
     return Paint(96, [](Vec2 pixel, Vec2 at) {
         const float lumps = PerlinNoise(3 * at.x + 7, 3 * at.y + 2);
-        // Full almost to its rim: a puff has to show in daylight, over ground of its own colour.
-        const float body = SmoothStep(0, 1, 2 * (1 - Length(at) * (1 + 0.18f * lumps)));
-        return kWhite.WithAlpha(body * (0.65f + 0.5f * NoiseAt(pixel, 0.11f)));
+        const float body = std::pow(Clamp01(1 - Length(at) * (1 + 0.18f * lumps)), 1.1f);
+        return kWhite.WithAlpha(body * (0.45f + 0.55f * NoiseAt(pixel, 0.11f)));
     });
 }
 
