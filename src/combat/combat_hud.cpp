@@ -344,7 +344,6 @@ void ZARN_CombatHud::Refresh(const Sim::Unit& hero) {
         view.btns[slot].Refresh({.skill = Combat::SlotOf(hero, slot),
                                  .status = controls.casts.StatusOf(hero, slot),
                                  .autoOn = controls.link.sim->ZarnAutoFlag(slot),
-                                 .autoRests = hero.zarnManual,
                                  .pressed = aim.aimSlot == slot || pointers.IsPressed(slot)});
     }
     preview_.DrawPreview(hero, aim);

@@ -290,15 +290,11 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
     constexpr Color kManual{0.22f, 0.36f, 0.55f, 0.92f};
     constexpr Color kBorrowed{0.16f, 0.25f, 0.36f, 0.9f};
     constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
-    constexpr float kJustSteered = 0.25f;  // seconds
-    const char* automatic = resumesIn ? "TỰ ĐỘNG\n<size=75%>tạm dừng</size>" : "TỰ ĐỘNG";
-    Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : automatic);
+    Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
     if (resumesIn) {
         TintPlain(toggleImg_, nullptr, kBorrowed);
-        const bool isSteered = MOB_RESUME() - *resumesIn < kJustSteered;
-        Say(modeSub_, isSteered ? "đang làm theo lệnh"
-                                : fmt::format("đang tạm tay · tự động lại sau {} s",
-                                              Format::Number(*resumesIn, "0.0")));
+        Say(modeSub_,
+            fmt::format("đang tạm tay · tự động lại sau {} s", Format::Number(*resumesIn, "0.0")));
     } else {
         TintPlain(toggleImg_, nullptr, manual ? kManual : kAutomatic);
         modeSub_->SetText("");

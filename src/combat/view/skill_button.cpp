@@ -170,13 +170,10 @@ void SkillBtn::ShowCooldown(const Look& look) {
 }
 
 void SkillBtn::ShowBadge(const Look& look) {
-    constexpr Color kRests{1, 0.8f, 0.45f};
     autoOn = look.skill != nullptr && look.autoOn;
-    const bool rests = autoOn && look.autoRests;
     autoRt->GetNode()->SetActive(look.skill != nullptr);
-    autoBg_->GetNode()->SetActive(autoOn && !rests);
-    Say(autoTx_, autoOn && !rests ? "TỰ" : "TAY");
-    autoTx_->color = rests ? kRests : kWhite;
+    autoBg_->GetNode()->SetActive(autoOn);
+    Say(autoTx_, autoOn ? "TỰ" : "TAY");
 }
 
 void SkillBtn::Animate() {

@@ -18,7 +18,6 @@ public:
         const Data::ZarnHeroSlot* skill = nullptr;
         SlotStatus status{};
         bool autoOn = false;
-        bool autoRests = false;  ///< the player steers: nothing is cast by itself
         bool pressed = false;
     };
 
