@@ -42,7 +42,6 @@ struct WordStyle {
 };
 constexpr WordStyle kOnBuilding{.height = 2.1f, .size = 0.9f, .scale = 0.22f};
 constexpr WordStyle kBoon{.height = 1.8f, .scale = 0.22f};
-constexpr WordStyle kSecondBoon{.height = 2.3f, .scale = 0.22f};  ///< often comes with the first
 constexpr WordStyle kTrait{.height = 1.5f, .size = 8, .scale = 0.42f, .gap = 0.7f};
 
 struct UnitWord {
@@ -54,7 +53,7 @@ struct UnitWord {
 constexpr UnitWord kUnitWords[] = {
     {kShield, "HỘ THỂ", {1, 0.85f, 0.45f}, kBoon},
     {kLifesteal, "HÚT MÁU +{}", {1, 0.35f, 0.35f}, {.height = 1.5f, .scale = 0.22f}},
-    {kMoveBuff, "TĂNG TỐC", {0.55f, 0.9f, 1}, kSecondBoon},
+    {kMoveBuff, "TĂNG TỐC", {0.55f, 0.9f, 1}, kBoon},
     {kCharge, "XUNG PHONG", {1, 0.78f, 0.35f}, kTrait},
     {kBackstab, "ÁM SÁT", {0.9f, 0.45f, 1}, kTrait},
     {kVolley, "LIÊN CHÂU", {0.7f, 0.95f, 1}, kTrait},

@@ -101,7 +101,7 @@ void TouchButtons::BuildAttackCaptions() {
         title.at.y = -62;
         title.box.y = 34;
         title.size = 26;
-        target.at.y = -122;  // under the ring, where it can be read
+        target.at.y = -88;
     }
     Tx(atkRt, "Txt", title);
     atkSub_ = Tx(atkRt, "Sub", target);
@@ -124,8 +124,8 @@ void TouchButtons::Refresh(const Look& look) {
 namespace {
 
 // From the bottom right; the joystick from the bottom left.
-constexpr Vec2 BARS_POS{-660, 145};
-constexpr Vec2 TOGGLE_POS{-660, 45};  // beside the cards: higher up, troops are put down
+constexpr Vec2 BARS_POS{-660, 115};
+constexpr Vec2 TOGGLE_POS{-660, 215};
 constexpr Vec2 TOGGLE_SIZE{250, 78};
 constexpr Vec2 CANCEL_POS{-150, 590};
 constexpr Vec2 MOB_CANCEL_POS{-640, 540};
