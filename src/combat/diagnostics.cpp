@@ -18,7 +18,7 @@ std::string CapName(const Capture& capture, const HeroControls& controls) {
     switch (capture.cap) {
         case Cap::Skill:
             return fmt::format("{}Ô{}{}", capture.aiming ? "NGẮM " : "", capture.slot + 1,
-                               capture.aiming && controls.aim.aimCancel ? " → HUỶ" : "");
+                               capture.aiming && controls.aim.aimCancel ? " → HỦY" : "");
         case Cap::Joy:
             return "CẦN ĐIỀU KHIỂN";
         case Cap::Toggle:

@@ -51,7 +51,7 @@ void SkillAim::CancelAim(std::string_view cause) {
     ++cancels;
     Log::Info("[ZARN_HUD] HUY ngam slot{} ({}) — khong gui lenh, khong ton hoi chieu / noi luc",
               aimSlot + 1, cause);
-    link_.Msg("Đã huỷ — không tốn hồi chiêu");
+    link_.Msg("Đã hủy — không tốn hồi chiêu");
     EndAim();
 }
 

@@ -211,7 +211,7 @@ void HudView::BuildCancel() {
     cancelRt = AddControl("Cancel", isTouch_ ? MOB_CANCEL_POS : CANCEL_POS, CANCEL_SIZE);
     cancelImg_ = Img(cancelRt, "Bg", {.sprite = Disc(), .size = CANCEL_SIZE});
     Img(cancelRt, "Ring", {.sprite = Ring(), .size = CANCEL_SIZE, .color = {1, 0.5f, 0.45f, 0.9f}});
-    Tx(cancelRt, "Txt", {.text = "HUỶ", .box = {150, 40}, .size = 30});
+    Tx(cancelRt, "Txt", {.text = "HỦY", .box = {150, 40}, .size = 30});
     cancelRt->GetNode()->SetActive(false);
 }
 

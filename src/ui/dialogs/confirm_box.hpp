@@ -12,9 +12,9 @@ namespace Orvessa::Keepwright {
 class ConfirmBox {
 public:
     /// Replaces an open box. The `yes` button closes the box and then runs `onYes`. The other needs
-    /// a word of its own where "HUỶ" could mean the same.
+    /// a word of its own where "HỦY" could mean the same.
     static void Confirm(std::string_view title, std::string_view body, std::string_view yes,
-                        Action onYes, std::string_view no = "HUỶ");
+                        Action onYes, std::string_view no = "HỦY");
     static void CloseConfirm();
     static bool IsOpen() { return bool(confirmGo); }
 
