@@ -64,7 +64,7 @@ std::vector<SoundSet> BattleSets() {
         {"elem_moc", WoodHit(0.7f) + Cloth().Gain(0.5f)},
         {"elem_thuy", Water(0.3f)},
         {"elem_hoa", Fire(0.35f)},
-        {"elem_tho", StoneHit(1.8f)},
+        {"elem_tho", StoneHit(1.8f), 1, Loud::kDirect},
         {"kim_reflect", Play(Bell, {1568, 0.5f}) + MetalHit(0.6f).Gain(0.6f), 2},
 
         {"sl_cloth", Cloth(), 2, Loud::kMotion},
@@ -106,7 +106,7 @@ std::vector<SoundSet> InterfaceSets() {
     constexpr Manner kChime = {.beatSeconds = 0.11f, .ringSeconds = 0.9f};
     return {
         {"ui_tap", Tap(), 4, Loud::kTap},
-        {"ui_click", Play(WoodBlock, {1050, 0.05f}), 3, Loud::kTap},
+        {"ui_click", Tap().Pitched(1.9f) + Play(Drum, {240, 0.045f}).Gain(0.4f), 3, Loud::kTap},
         {"ui_open", Tune(Zither, "D4 G4", kFlick) + Cloth().Gain(0.25f), 1, Loud::kTap},
         {"ui_close", Tune(Zither, "G4 D4", kFlick) + Cloth().Gain(0.25f), 1, Loud::kTap},
         {"ui_notify", Tune(Bell, "B5 E6", kChime), 1, Loud::kChime},

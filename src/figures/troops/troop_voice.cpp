@@ -144,9 +144,8 @@ void TroopVoice::Strike() const {
 }
 
 void TroopVoice::Hurt() const {
-    constexpr float kVolume = 0.28f;  // a hero's blow has the same clips, and is heard above it
     if (Random::Shared().Chance(0.5f)) {
-        Sfx(AnyOf("sl_impact_body", 4), kVolume);
+        Sfx(AnyOf("sl_impact_body", 4), 0.45f);
     }
 }
 

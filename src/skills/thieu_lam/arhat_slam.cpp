@@ -230,7 +230,7 @@ private:
                           .color = {1, 0.92f, 0.7f},
                           .fin = 0.03f});
         BlowDust(fx, {.middle = landing, .life = {1.4f, 2.2f}, .size = {0.35f, 1.1f}});
-        AmbientSound::OneShot("elem_tho_01", 0.5f);
+        AmbientSound::OneShot("elem_tho_01", 0.8f);
     }
 };
 

@@ -105,7 +105,7 @@ private:
                       .rise = 0.5f});
         Dust(fx, at + kUp * 0.4f, 2.2f, {0.6f, 1.8f}, kUp * 0.9f);
         GroundFlash(fx, at, 0.5f, {0.6f, 2});
-        AmbientSound::OneShot("elem_tho_01", 0.5f);
+        AmbientSound::OneShot("elem_tho_01", 0.9f);
     }
 };
 
