@@ -151,11 +151,12 @@ std::vector<ArcRib> BladePath::Take(const WaveLaunch& launch) {
         ribs_.clear();
         return {{before, before - depth}, {launch.tip, launch.tip - depth}};
     }
-    return Rounded(std::exchange(ribs_, {}));
+    return std::exchange(ribs_, {});
 }
 
-LiftedArc::LiftedArc(std::vector<ArcRib> ribs, const WaveLaunch& launch, const ArcFlight& flight)
-    : flight_(flight), ribs_(std::move(ribs)), end_(launch.end) {
+LiftedArc::LiftedArc(const std::vector<ArcRib>& path, const WaveLaunch& launch,
+                     const ArcFlight& flight)
+    : flight_(flight), ribs_(Rounded(path)), end_(launch.end) {
     Vec3 inwards{0};
     for (const ArcRib& rib : ribs_) {
         c0_ += rib.tip / static_cast<float>(RibCount());

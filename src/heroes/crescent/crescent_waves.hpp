@@ -102,8 +102,7 @@ struct ArcRib {
 class BladePath {
 public:
     void Sk24FxRecord(const HeroRig& rig);
-    /// As a smooth curve, and leaves it empty. With fewer than two recorded, it makes two along the
-    /// swing.
+    /// Leaves it empty. With fewer than two recorded, it makes two along the swing.
     std::vector<ArcRib> Take(const WaveLaunch& launch);
 
 private:
@@ -117,9 +116,10 @@ struct ArcFlight {
     float growth = 0;      ///< 0.5 ends half as large again
 };
 
+/// Smooth, however few frames the swing took.
 class LiftedArc {
 public:
-    LiftedArc(std::vector<ArcRib> ribs, const WaveLaunch& launch, const ArcFlight& flight);
+    LiftedArc(const std::vector<ArcRib>& path, const WaveLaunch& launch, const ArcFlight& flight);
 
     void Advance(float dt);
 

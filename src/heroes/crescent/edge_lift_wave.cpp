@@ -126,10 +126,11 @@ EdgeLiftWave::PArc::PArc(LiftedArc lifted, const HeroCard& card)
 }
 
 void EdgeLiftWave::Release(const WaveLaunch& launch) {
-    pArcs_.emplace_back(LiftedArc(path_.Take(launch), launch, kFlight), rig_.card);
+    const std::vector<ArcRib> path = path_.Take(launch);
+    pArcs_.emplace_back(LiftedArc(path, launch, kFlight), rig_.card);
     sprites_.PDust(rig_.Position() + launch.swing * (0.25f * ZARN_Vfx::CharH()), /*size=*/0.55f,
                    /*alpha=*/0.22f);
-    Sk24Ev(rig_, fmt::format("EDGE_LIFT_PROD diem {}", pArcs_.back().arc.RibCount()));
+    Sk24Ev(rig_, fmt::format("EDGE_LIFT_PROD diem {}", path.size()));
 }
 
 void EdgeLiftWave::Contact(const WaveContact& contact) {
