@@ -59,7 +59,7 @@ LoadingCover::LoadingCover() {
 }
 
 std::string_view LoadingCover::Caption() const {
-    constexpr std::array kCaptions{"Đang vào trận", "Đang tải", "Đang vào thành", "Đang vào trận"};
+    constexpr std::array kCaptions{"Đang vào trận", "Đang tải", "Đang vào thành", "Đang vào ải"};
     return kCaptions.at(static_cast<std::size_t>(reason_));
 }
 
