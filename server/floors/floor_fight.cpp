@@ -13,6 +13,8 @@ namespace {
 
 constexpr int kFirstFloor = 1;
 constexpr int kUntilNextTick = 2;
+/// Percent of his health. Whoever is in no danger can wait for his skills.
+constexpr int kDrinksManaBelow = 70;
 
 /// What a skill deals at once, in blows of its hero. Poison and fire do not wait.
 float BlowsOf(const Data::ZarnHeroSlot& skill) {
@@ -359,8 +361,8 @@ void FloorFight::Drink(Field& field, RoomHero& hero) {
         Announce({.kind = TowerCodes::DRANK, .b = TowerCodes::POTION});
         KeepProvisions(field);
     }
-    if (provisions.mana > 0 && manaTicks_ == 0 &&
-        100 * life_ < whole * TowerCodes::kDrinksManaBelow && IsSpent(hero)) {
+    if (provisions.mana > 0 && manaTicks_ == 0 && 100 * life_ < whole * kDrinksManaBelow &&
+        IsSpent(hero)) {
         --provisions.mana;
         manaTicks_ = ToTicks(rules_.mana.everySeconds);
         HalveCooldowns(hero);
@@ -391,9 +393,7 @@ void FloorFight::Buy(Field& field, const RoomHero& buyer, TowerCodes::Bottle bot
     }
     field.Store([this, bottle](Realm& realm) {
         const TowerCodes::Purchase result = Trade(realm, bottle);
-        const int paid = result == TowerCodes::DONE ? PriceOf(bottle) : 0;
-        told_.push_back(
-            {.kind = TowerCodes::BOUGHT, .id = Fit<std::int16_t>(paid), .b = bottle, .c = result});
+        told_.push_back({.kind = TowerCodes::BOUGHT, .b = bottle, .c = result});
     });
 }
 

@@ -88,6 +88,10 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
         EXPECT_TRUE(ShowsText(text)) << text;
     }
 
+    Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN, .b = 2, .c = 5}}});
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("TƯỚNG BỊ HẠ — HỒI SINH SAU 5 GIÂY"));
+    Photograph("tower_fall");
     Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
     RunFrames(2);
     EXPECT_TRUE(ShowsText("ĐÃ HỒI SINH LẦN CUỐI — ngã nữa là về làng dưỡng thương 5 phút."));

@@ -22,16 +22,9 @@ std::string_view BottleName(int bottle) {
 std::string PurchaseText(const TowerEvent& event) {
     switch (event.c) {
         case TowerCodes::DONE:
-            return fmt::format(
-                "Đã mua {}{}{}", BottleName(event.b),
-                event.id > 0 ? fmt::format(" · -{} Bạc", event.id) : "",
-                event.b == TowerCodes::POTION
-                    ? ""
-                    : fmt::format("\nTự uống khi máu dưới {}% và hết chiêu: hồi chiêu còn một nửa.",
-                                  TowerCodes::kDrinksManaBelow));
+            return fmt::format("Đã mua {}", BottleName(event.b));
         case TowerCodes::TOO_FAR:
-            return "Lại gần DƯỢC SƯ (chỗ bạn vào tầng) để mua. Bình đang mang: tướng tự uống khi "
-                   "cần.";
+            return "Lại gần DƯỢC SƯ (điểm hồi sinh) để mua";
         case TowerCodes::FULL:
             return "Đã mang đủ — dùng bớt rồi mua";
         default:
@@ -47,7 +40,7 @@ std::string RefusalText(const TowerEvent& event) {
             event.id, event.b);
     }
     return fmt::format(
-        "HẾT GIỜ ĐÁNH THẬT — còn {} giây. Mua LỆNH BÀI ỦY THÁC ở Bảo Các để đánh tiếp.", event.c);
+        "HẾT GIỜ MIỄN PHÍ — còn {} giây. Mua LỆNH BÀI ỦY THÁC ở Bảo Các để đánh tiếp.", event.c);
 }
 
 std::string LastRevivalText() {
@@ -70,7 +63,7 @@ std::string_view FindText(const TowerLoot& loot) {
                      : "Nhặt được THUỐC TRỊ THƯƠNG! Xem trong TÚI ĐỒ.";
     }
     return waits ? "Nhận TRANG BỊ nhưng túi đầy: đang giữ giúp, sẽ vào túi khi có chỗ."
-                 : "Nhặt được TRANG BỊ! Xem trong TÚI ĐỒ.";
+                 : "Nhặt được TRANG BỊ! Xem trong Hành Trang.";
 }
 
 }  // namespace
@@ -124,7 +117,6 @@ void MpTowerFloor::ForgetUnlisted(const std::vector<TowerMonster>& listed) {
 }
 
 void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
-    constexpr Color kAlarm{1.0f, 0.62f, 0.35f};
     constexpr float kFull = 255.0f;
     const Vec3 at(FromBfUnits(told.x), 0.0f, FromBfUnits(told.z));
     const auto [place, isNew] = tmon.try_emplace(told.id);
@@ -135,9 +127,6 @@ void MpTowerFloor::TakeMonster(const TowerMonster& told, int serverMs) {
         monster.elite = told.IsElite();
         monster.boss = told.IsBoss();
         monster.vis = at;
-        if (monster.boss) {
-            Announce("TRÙM TẦNG XUẤT HIỆN — hạ nó chắc chắn rơi vật phẩm!", kAlarm);
-        }
     }
     if (monster.act == 0 && told.act != 0) {
         MonsterFigures::TttAttackAnim(monster);
@@ -220,9 +209,6 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::MONSTER_STATUS:
             return MonsterSuffers(event);
         case TowerCodes::HERO_HIT:
-            if (const auto found = tmon.find(event.id); found != tmon.end()) {
-                struckBy = found->second.TttName();
-            }
             return lab.Find<MpReactions>()->HurtOwn(event.c);
         case TowerCodes::HERO_DODGED:
             if (const Ent* own = Own()) {
@@ -232,8 +218,7 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::HERO_DOWN:
             return HeroDown(event);
         case TowerCodes::DRANK:
-            return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực: giảm nửa hồi chiêu"
-                                                     : "Tự uống Bình Máu");
+            return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực" : "Tự uống Bình Máu");
         case TowerCodes::BOUGHT:
             return Toast(PurchaseText(event));
         case TowerCodes::REFUSED:
@@ -297,7 +282,8 @@ void MpTowerFloor::HeroDown(const TowerEvent& event) {
         return;
     }
     tttReviveUntil = Time::Unscaled() + static_cast<float>(event.c);
-    falls = event.b;
+    Toast(fmt::format("TƯỚNG BỊ HẠ (lần {}) — hồi sinh tại chỗ sau {} giây. Giờ chơi vẫn chạy.",
+                      event.b, event.c));
 }
 
 void MpTowerFloor::Find(const TowerLoot& loot) const {

@@ -22,8 +22,6 @@ public:
     std::map<int, TMon> tmon;       ///< by id
     int tttEnd = TowerCodes::NOT_ENDED;
     float tttReviveUntil = 0.0f;  ///< unscaled time; 0 while the own hero lives
-    int falls = 0;                ///< of the own hero
-    std::string_view struckBy;    ///< the name of the last monster that hurt it
 
 private:
     bool ReadTail(std::uint8_t tag, Packet& packet, int serverMs) override;

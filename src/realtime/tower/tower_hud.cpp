@@ -7,11 +7,9 @@
 #include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/audio/audio_bus.hpp"
-#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "ui/kit.hpp"
@@ -39,7 +37,7 @@ constexpr Color kSoundRing{0.93f, 0.74f, 0.32f, 0.95f};
 std::string_view EndText(int end) {
     switch (end) {
         case TowerCodes::HERO_FELL:
-            return "TƯỚNG BỊ HẠ — VỀ LÀNG DƯỠNG THƯƠNG (không tốn giờ đánh thật)";
+            return "TƯỚNG BỊ HẠ — VỀ LÀNG DƯỠNG THƯƠNG (giờ đánh thật còn nguyên)";
         case TowerCodes::HEALING:
             return "TƯỚNG ĐANG DƯỠNG THƯƠNG";
         case TowerCodes::WEAK:
@@ -215,7 +213,9 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttManaBuy.price, PriceText(Data::GetTowerManaCost(state.tttFloor)));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
     Say(hud.objT, Objective(state));
-    hud.deadT->SetText(Fall(state));
+    if (state.tttPhase == TowerCodes::ENDED) {
+        hud.deadT->SetText("");  // nobody waits to stand up any more
+    }
     Say(hud.timerT, TimeText(state));
     Say(tttInfoT, fmt::format("Hạ <color=#FFD660>{}</color> quái · Bạc <color=#E6EAF2>+{}</color>",
                               state.tttKills, WrittenNumber(state.tttSilver)));
@@ -229,31 +229,19 @@ std::string MpTowerHud::TimeText(const TowerState& state) {
                        seconds % kMinute);
 }
 
-/// Nobody waits to stand up when the fight has ended.
-std::string MpTowerHud::Fall(const TowerState& state) const {
-    const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
-    const std::string how =
-        floor.struckBy.empty() ? "" : Worded("BỊ {} HẠ", ZARN_I18N::T(floor.struckBy));
-    if (state.tttPhase == TowerCodes::ENDED) {
-        return floor.tttEnd == TowerCodes::HERO_FELL ? how : "";
-    }
-    const float waits = floor.tttReviveUntil - Time::Unscaled();
-    if (waits <= 0.0f) {
-        return "";
-    }
-    const std::string what =
-        ZARN_I18N::T(fmt::format("Ngã lần {} — đứng dậy tại chỗ, giờ chơi vẫn chạy.", floor.falls));
-    return MpHud::FallLines(CeilToInt(waits), how.empty() ? what : how + "\n" + what);
-}
-
 std::string MpTowerHud::Objective(const TowerState& state) {
+    const MpTowerFloor& floor = *lab.Find<MpTowerFloor>();
+    if (const float waits = floor.tttReviveUntil - Time::Unscaled(); waits > 0.0f) {
+        return fmt::format("<color=#FF7A5A>TƯỚNG BỊ HẠ — HỒI SINH SAU {} GIÂY</color>",
+                           CeilToInt(waits));
+    }
     switch (state.tttPhase) {
         case TowerCodes::PREPARING:
             return "CHUẨN BỊ…";
         case TowerCodes::COUNTDOWN:
             return fmt::format("<color=#FF7A5A>HẾT GIỜ — {} GIÂY</color>", state.tttLeft);
         case TowerCodes::ENDED:
-            return std::string(EndText(lab.Find<MpTowerFloor>()->tttEnd));
+            return std::string(EndText(floor.tttEnd));
         default:
             break;
     }

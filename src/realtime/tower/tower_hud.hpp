@@ -24,7 +24,6 @@ private:
     void TttHud(const TowerState& state);
     void TttCmd(TowerCodes::Command command) const;
     std::string Objective(const TowerState& state);
-    std::string Fall(const TowerState& state) const;
     /// The newcomer's task; empty when there is none.
     std::string NewbieGoal(const TowerState& state);
 

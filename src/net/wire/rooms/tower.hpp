@@ -19,7 +19,7 @@ struct TowerCodes {
         MONSTER_DIED = 2,
         HERO_HIT = 4,
         DRANK = 6,    ///< b is the bottle
-        BOUGHT = 7,   ///< b is the bottle, c a `Purchase`, and id the silver paid
+        BOUGHT = 7,   ///< b is the bottle, c a `Purchase`
         REFUSED = 8,  ///< c below 0: too weak; otherwise the seconds that are left
         OVER = 9,
         TIME_ADDED = 10,
@@ -38,8 +38,6 @@ struct TowerCodes {
 
     /// Where the apothecary stands, from the middle of the floor.
     static constexpr MpPoint kApothecary{1.0f, 1.8f};
-    /// Percent of his health. Whoever is in no danger can wait for his skills.
-    static constexpr int kDrinksManaBelow = 70;
 
     /// The commands of a `ROOM_CMD`.
     enum Command : std::int32_t { CMD_BUY_POTION = 5, CMD_BUY_MANA = 6 };
