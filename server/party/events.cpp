@@ -135,7 +135,9 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
 BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
     const DateTime now = LocalTime(realm);
     const BfWindow window = WindowAt(realm, now);
-    const std::string rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, mode_);
+    // A practice that waits must not stand in the way of the registration.
+    const std::string rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(
+        realm, account, mode_, /*isOfficial=*/window.stage == BfQueueStatus::REGISTERING);
     const bool isExpected = registered_.contains(account) ||
                             (window.stage == BfQueueStatus::PLAYING && !rejoinKey.empty());
     return {.window = window.stage,
@@ -143,10 +145,15 @@ BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
             .opn = window.opens.Format("HH:mm"),
             .cls = window.closes.Format("HH:mm"),
             .registered = isExpected,
-            .count = Count(registered_),
+            .count = CountAt(window),
             .rejoinKey = rejoinKey,
             .secs = CeilToInt((window.Ends() - now).TotalSeconds()),
             .practice = true};
+}
+
+int Registration::CountAt(const BfWindow& window) const {
+    const bool isPlayed = window.stage == BfQueueStatus::PLAYING && window.opens == opens_;
+    return registered_.empty() && isPlayed ? playing_ : Count(registered_);
 }
 
 /// Whoever comes just as a match begins still joins those who wait for it.
@@ -175,6 +182,7 @@ void Registration::Advance(Realm& realm) {
     if (registered_.empty() || LocalTime(realm) < opens_) {
         return;
     }
+    playing_ = Count(registered_);
     for (const RoomTeams& teams : Draw(realm, std::exchange(registered_, {}))) {
         const std::string key =
             realm.State<ArrangedMatches>().Arrange(realm, mode_, teams, /*isOfficial=*/true);

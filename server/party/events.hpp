@@ -91,6 +91,8 @@ protected:
     explicit Registration(std::string_view mode) : mode_(mode) {}
 
     BfQueueStatus StatusOf(Realm& realm, AccountId account) const;
+    /// Who has registered for a match. It is told until that match ends.
+    int CountAt(const BfWindow& window) const;
 
     virtual BfWindow WindowAt(Realm& realm, DateTime local) const = 0;
     /// Divides everybody among matches.
@@ -101,7 +103,8 @@ protected:
 private:
     std::string_view mode_;
     std::set<AccountId> registered_;
-    DateTime opens_;  ///< their match, by the local clock
+    DateTime opens_;   ///< their match, by the local clock
+    int playing_ = 0;  ///< who had registered for the last match
 };
 
 /// Gives the queue at `realm.State<Queue>()` its clock and its requests, which are numbered from

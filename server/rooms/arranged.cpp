@@ -54,7 +54,8 @@ std::optional<RoomTeams> ArrangedMatches::TakeTeams(Realm& realm, const RoomKey&
     return found->second.teams;
 }
 
-std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::string_view mode) {
+std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::string_view mode,
+                                         bool isOfficial) {
     ForgetEnded(realm);
     if (const auto place = realm.State<Rooms>().PlaceOf(account);
         place && place->seat->IsPlayed()) {
@@ -64,12 +65,16 @@ std::string ArrangedMatches::RejoinKeyOf(Realm& realm, AccountId account, std::s
     const Match* latest = nullptr;
     for (const auto& [instance, match] : matches_) {
         if (match.key.mode == mode && match.teams.contains(account) &&
+            (match.isOfficial || !isOfficial) &&
             (latest == nullptr || match.arrangedAt > latest->arrangedAt)) {
             latest = &match;
         }
     }
     if (latest != nullptr) {
         return latest->key.Text();
+    }
+    if (isOfficial) {
+        return "";  // all others are open to everybody
     }
     const auto& rooms = realm.State<Rooms>().All();
     const auto waiting = std::ranges::find_if(rooms, [&](const auto& room) {

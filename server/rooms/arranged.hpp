@@ -28,9 +28,10 @@ public:
     /// Nobody can come back to it.
     void End(const RoomKey& key) { matches_.erase(key.instance); }
 
-    /// The key of a match of that mode, arranged or not, that runs without its player; empty when
-    /// there is none.
-    std::string RejoinKeyOf(Realm& realm, AccountId account, std::string_view mode);
+    /// The key of a match of that mode that runs without its player; empty when there is none. Any
+    /// match counts, arranged or not, or official ones alone.
+    std::string RejoinKeyOf(Realm& realm, AccountId account, std::string_view mode,
+                            bool isOfficial = false);
 
 private:
     struct Match {

@@ -11,6 +11,11 @@ namespace {
 /// The longest hold that a snapshot can tell. A longer one is renewed in each tick.
 constexpr int kLongestHold = 255;
 
+/// Where the defenders keep the chest, between their home and the middle.
+MpPoint StoreOf(MpPoint home, MpPoint middle) {
+    return home + (middle - home) * 0.25f;
+}
+
 }  // namespace
 
 NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
@@ -98,7 +103,7 @@ void ChestMatch::Begin(Field& field) {
 void ChestMatch::Prepare(Field& field, int round, int attackers) {
     state_.taRound = Fit<std::uint8_t>(round);
     state_.taAtt = Fit<std::uint8_t>(attackers);
-    chest_.MoveTo(ChestMatchState::StoreOf(field.HomeOf(1 - attackers), field.Centre()), attackers);
+    chest_.MoveTo(StoreOf(field.HomeOf(1 - attackers), field.Centre()), attackers);
     for (RoomHero& hero : field.heroes) {
         field.Revive(hero);
     }

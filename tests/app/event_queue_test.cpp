@@ -84,13 +84,6 @@ TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
             EXPECT_EQ(queue->icon.hud->ActiveSelf(), hasIcon || queue != &Queue()) << name;
         }
     }
-
-    EventQueue& war = *ZARN_KvQueue::I;
-    war.Open();
-    AwaitSync();
-    war.state.status = {.window = BfQueueStatus::REGISTERING, .rejoinKey = "q1@kv", .secs = 75};
-    RunFor(0.6f);
-    EXPECT_TRUE(Showing("Reg") && Showing("Rj")) << "a practice that waits hides no registration";
 }
 
 }  // namespace

@@ -225,13 +225,9 @@ TEST(ChestMatchTexts, TellTheTimeAndTheTask) {
     EXPECT_EQ(ChestMatchTexts::Timer(second), "LƯỢT 2/2 · 0:01");
     EXPECT_EQ(ChestMatchTexts::Timer({.taLeft = 4545}), "LƯỢT 1/2 · 2:30");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false),
-              "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG ĐỂ KHÔNG THUA");
+              "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false),
               "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
-    EXPECT_EQ(ChestMatchTexts::Objective(second, 0, false, MatchChest::Carried),
-              "THỦ: CHẶN NGƯỜI MANG RƯƠNG · GIỮ ĐỊCH ≤ 3 RƯƠNG ĐỂ KHÔNG THUA");
-    EXPECT_EQ(ChestMatchTexts::Objective(second, 1, false, MatchChest::Field),
-              "CÔNG: NHẶT LẠI RƯƠNG BỊ RƠI · VƯỢT 3 RƯƠNG ĐỂ THẮNG");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 0, true), "MANG RƯƠNG VỀ CỜ XANH");
     EXPECT_EQ(ChestMatchTexts::Objective(second, 1, true), "MANG RƯƠNG VỀ CỜ ĐỎ");
 }
@@ -243,7 +239,6 @@ TEST(PartyLobby, CountsTheWaitByItselfAndKnowsItsHours) {
     lobby.waitAt = 100;
     EXPECT_EQ(lobby.DescribeSearch(109.9), "Đang tìm trận… 0:59");
     EXPECT_EQ(lobby.DescribeSearch(110), "Đang tìm trận… 1:00  (đang thêm máy cho đủ 3v3)");
-    EXPECT_EQ(lobby.DescribeIcon(110), "ĐANG TÌM TRẬN\n01:00");
     const auto at = [](int hour, int minute) {
         return DateTime::From({.hour = hour, .minute = minute});
     };
@@ -351,15 +346,13 @@ TEST(QueueState, CountsDownFromTheMomentOfTheAnswer) {
     EXPECT_EQ(QueueState::Mmss(6000), "100:00");
 }
 
-TEST(EventsAhead, LeavesOutWhatHasBegun) {
-    const std::pair<const char*, const char*> cases[] = {
-        {"08:00", "HÔM NAY: Trận Địa từ 19:00 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh."},
-        {"19:00", "HÔM NAY: Kharu 20:00 — nhớ báo danh trước giờ đánh."},
-        {"20:00", ""},
-    };
-    for (const auto& [now, text] : cases) {
-        EXPECT_EQ(EventsAhead("19:00", "12:00,20:00", now), text);
-    }
+TEST(QueueState, KnowsWhetherTheDayHasAnotherWar) {
+    QueueState state{.status = {.opn = "12:00"}, .slots = "12:00,20:00"};
+    EXPECT_TRUE(state.HasLaterSlot());
+    state.status.opn = "20:00";
+    EXPECT_FALSE(state.HasLaterSlot());
+    state.slots.clear();
+    EXPECT_FALSE(state.HasLaterSlot()) << "the battlefield has one match a day";
 }
 
 TEST(QueueState, ReadsAnswersOfOlderServersToo) {

@@ -36,9 +36,8 @@ std::string Mark(const ChestMatchState& state, bool attacks) {
     if (state.taRound != 2) {
         return "";
     }
-    return fmt::format(fmt::runtime(attacks ? " · VƯỢT {} RƯƠNG ĐỂ THẮNG"
-                                            : " · GIỮ ĐỊCH ≤ {} RƯƠNG ĐỂ KHÔNG THUA"),
-                       state.taR1);
+    return fmt::format(
+        fmt::runtime(attacks ? " · VƯỢT {} RƯƠNG ĐỂ THẮNG" : " · GIỮ ĐỊCH ≤ {} RƯƠNG"), state.taR1);
 }
 
 std::string Swap(const ChestMatchState& state, bool attacked) {
@@ -46,19 +45,6 @@ std::string Swap(const ChestMatchState& state, bool attacked) {
     return attacked ? fmt::format("ĐỔI LƯỢT — TA ĐÃ LẤY {} RƯƠNG · SẮP THỦ", taken)
                     : fmt::format("ĐỔI LƯỢT — ĐỐI THỦ LẤY {} RƯƠNG · SẮP CÔNG: VƯỢT {} ĐỂ THẮNG",
                                   taken, taken);
-}
-
-std::string_view Task(bool attacks, MatchChest chest) {
-    switch (chest) {
-        case MatchChest::Field:
-            return attacks ? "CÔNG: NHẶT LẠI RƯƠNG BỊ RƠI" : "THỦ: GIỮ RƯƠNG BỊ RƠI";
-        case MatchChest::Carried:
-            return attacks ? "CÔNG: HỘ TỐNG NGƯỜI MANG RƯƠNG" : "THỦ: CHẶN NGƯỜI MANG RƯƠNG";
-        case MatchChest::Awaited:
-            return attacks ? "CÔNG: CHỜ RƯƠNG MỚI Ở KHO ĐỊCH" : "THỦ: GIỮ KHO, RƯƠNG MỚI SẮP CÓ";
-        default:
-            return attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH" : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG";
-    }
 }
 
 }  // namespace
@@ -71,7 +57,7 @@ std::string Timer(const ChestMatchState& state) {
     return fmt::format("LƯỢT {}/2 · {}:{:02}", state.taRound, seconds / 60, seconds % 60);
 }
 
-std::string Objective(const ChestMatchState& state, int team, bool carries, MatchChest chest) {
+std::string Objective(const ChestMatchState& state, int team, bool carries) {
     const bool attacks = state.taAtt == team;
     switch (state.taPhase) {
         case ChestMatchState::PREPARING:
@@ -81,7 +67,9 @@ std::string Objective(const ChestMatchState& state, int team, bool carries, Matc
             if (carries) {
                 return fmt::format("MANG RƯƠNG VỀ {}", kTeamFlags.at(team));
             }
-            return std::string(Task(attacks, chest)) + Mark(state, attacks);
+            return (attacks ? "CÔNG: CƯỚP RƯƠNG Ở KHO ĐỊCH"
+                            : "THỦ: GIỮ KHO, CHẶN NGƯỜI MANG RƯƠNG") +
+                   Mark(state, attacks);
         case ChestMatchState::SWAPPING:
             return Swap(state, attacks);
         default:
@@ -107,17 +95,6 @@ bool MpChestMatchHud::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*
     return true;
 }
 
-MatchChest MpChestMatchHud::Chest() const {
-    constexpr float kNear = 0.5f;  // metres
-    const RoomObjective& chest = lab.entities.objective;
-    if (chest.state != MpCodes::CHEST_LIES) {
-        return chest.state == MpCodes::CHEST_CARRIED ? MatchChest::Carried : MatchChest::Awaited;
-    }
-    const MpPoint middle = lab.grid ? MpPoint{lab.grid->CX, lab.grid->CZ} : MpPoint();
-    const MpPoint store = ChestMatchState::StoreOf(lab.HomeOf(1 - ta->taAtt), middle);
-    return Distance({chest.x, chest.z}, store) < kNear ? MatchChest::Store : MatchChest::Field;
-}
-
 void MpChestMatchHud::RefreshHud() {
     if (ta && lab.link.joined) {
         TaHud();
@@ -131,8 +108,7 @@ void MpChestMatchHud::TaHud() {
         ShowEnd(hud);
         return;
     }
-    Combat::Say(hud.objT,
-                ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry, Chest()));
+    Combat::Say(hud.objT, ChestMatchTexts::Objective(*ta, lab.link.myTeam, lab.hero.pred.carry));
     MpMatchEnd::HideResult(hud);
 }
 
@@ -157,8 +133,7 @@ void MpChestArrow::RefreshHud() {
 }
 
 void MpChestArrow::ObjArrow() const {
-    const MpChestMatchHud& hud = *lab.Find<MpChestMatchHud>();
-    const std::optional<ChestMatchState>& match = hud.ta;
+    const std::optional<ChestMatchState>& match = lab.Find<MpChestMatchHud>()->ta;
     if (match && match->taPhase >= ChestMatchState::SWAPPING) {
         return;
     }
@@ -169,9 +144,7 @@ void MpChestArrow::ObjArrow() const {
     } else if (chest.state == MpCodes::CHEST_LIES) {
         const bool defends = match && match->taAtt != lab.link.myTeam;
         arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, MpObjectiveArrow::kOverThing,
-                         !defends                           ? "RƯƠNG"
-                         : hud.Chest() == MatchChest::Store ? "GIỮ KHO"
-                                                            : "GIỮ RƯƠNG");
+                         defends ? "GIỮ KHO" : "RƯƠNG");
     } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
                chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
                carrier->ent != lab.link.myEnt) {

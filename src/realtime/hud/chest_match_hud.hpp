@@ -10,16 +10,11 @@
 
 namespace Orvessa::Keepwright {
 
-/// Where the chest of a 3v3 match is. Only the attackers can carry it.
-enum class MatchChest { Store, Field, Carried, Awaited };
-
 class MpChestMatchHud : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
     std::optional<ChestMatchState> ta;  ///< none in other rooms
-
-    MatchChest Chest() const;
 
 private:
     void Start() override;
@@ -36,8 +31,7 @@ private:
 namespace ChestMatchTexts {
 
 std::string Timer(const ChestMatchState& state);
-std::string Objective(const ChestMatchState& state, int team, bool carries,
-                      MatchChest chest = MatchChest::Store);
+std::string Objective(const ChestMatchState& state, int team, bool carries);
 
 }  // namespace ChestMatchTexts
 

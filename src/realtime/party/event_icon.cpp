@@ -9,15 +9,10 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Vec2 kGlowSize{150.0f};
-constexpr Vec2 kButtonSize{118.0f};
-constexpr Color kInk{1.0f, 0.9f, 0.6f, 1.0f};
-
-/// Under the picture, where there is one.
-Handle<Label> AddName(Handle<Node> button, bool hasArt) {
+Handle<Label> AddName(Handle<Node> button, const EventIcon::Look& look, bool hasArt) {
     const Handle<Label> name =
-        Kit::Text(button, "T", "", hasArt ? 19.0f : 22.0f, kInk, TextAlign::Center,
-                  hasArt ? Fractions({-0.2f, -0.4f}, {1.2f, 0.1f}) : Placement(), Kit::kBold);
+        Kit::Text(button, "T", "", look.textSize, look.ink, TextAlign::Center,
+                  hasArt ? look.textPlace : Placement(), Kit::kBold);
     if (hasArt) {
         name->SetOutline(0.25f, kBlack.WithAlpha(230 / 255.0f));
     }
@@ -31,12 +26,12 @@ void EventIcon::Build(Handle<Node> parent, const Look& look, std::function<void(
     hud = Kit::MakeCanvas(look.canvas, look.order)->GetNode();
     hud->SetParent(parent);
     icon = AddRect(Kit::SafeLayer(hud)->GetNode(), look.name,
-                   Placement::At(look.anchor, look.position, kGlowSize));
+                   Placement::At(look.anchor, look.position, Vec2(look.size)));
     iconGlow = icon->Add<Image>(Combat::Disc());
     iconGlow->catchesPointer = false;
 
     const Handle<Image> button =
-        AddWidget<Image>(icon, "Btn", Centered(kButtonSize), Combat::Disc());
+        AddWidget<Image>(icon, "Btn", Centered(Vec2(look.buttonSize)), Combat::Disc());
     button->color = look.disc;
     Kit::Clickable(button, std::move(onClick));
     const Ref<Sprite> art = LoadWholeSprite(look.art, look.name);
@@ -45,7 +40,7 @@ void EventIcon::Build(Handle<Node> parent, const Look& look, std::function<void(
         Kit::Raw(button->GetNode(), "Art", art, Placement::Inset(kOverhang, kOverhang));
         button->color.a = 0.0f;
     }
-    iconT = AddName(button->GetNode(), bool(art));
+    iconT = AddName(button->GetNode(), look, bool(art));
     newMark = Template::AddNewMark(
         icon, "New", Placement::At(Anchor::kTopRight, {0, 0}, Vec2(38), Anchor::kTopRight));
     Show(false);

@@ -8,6 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "ui/edges.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -19,9 +20,15 @@ struct EventIcon {
         int order = 0;
         Vec2 anchor{0.0f};
         Vec2 position{0.0f};  ///< of its middle
+        float size = 170;     ///< of the glow
+        float buttonSize = 124;
         Color glow;
         Color disc;
         std::string art;  ///< a picture in place of the disc, if there is one
+        Color ink{1.0f, 0.88f, 0.55f};
+        float textSize = 20;
+        /// On the button: under the picture. Without one the text lies over the whole disc.
+        Placement textPlace = Fractions({-0.25f, -0.42f}, {1.25f, 0.02f});
     };
 
     /// Hidden at first.

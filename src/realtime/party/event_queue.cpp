@@ -35,8 +35,12 @@ std::string_view StagePattern(const EventQueue& queue) {
         return status.registered ? "Bạn ĐÃ BÁO DANH — tới {opn} tự vào trận (còn {left})."
                                  : "Đang BÁO DANH — bấm để giữ chỗ (còn {left} tới giờ đánh).";
     }
-    return status.registered ? "Đang đánh — hệ thống đang xếp bạn vào trận…"
-                             : "Trận đang đánh (còn {left}) — đã KHOÁ báo danh. Hẹn trận sau!";
+    if (status.registered) {
+        return "Đang đánh — hệ thống đang xếp bạn vào trận…";
+    }
+    return queue.state.HasLaterSlot()
+               ? "Trận đang đánh (còn {left}) — đã KHOÁ báo danh. Hẹn trận sau!"
+               : "Trận đang đánh (còn {left}) — đã KHOÁ báo danh. Hẹn hôm sau, báo danh từ {reg}.";
 }
 
 constexpr std::string_view kPlaying = "ĐANG ĐÁNH {left}";
@@ -85,10 +89,7 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
             {.size = 28, .color = kPageInk});
     AddLine(root_, "St", say(StagePattern(queue)), {400, 290, 1520, 336},
             {.size = 28, .color = queue.state.status.registered ? kTakesPart : kPageInk});
-    if (queue.state.status.window < BfQueueStatus::PLAYING) {  // later it would count nobody
-        AddText(root_, "Cnt", say(event.enrolled), {400, 348, 1520, 386},
-                {.size = 24, .color = DIM});
-    }
+    AddText(root_, "Cnt", say(event.enrolled), {400, 348, 1520, 386}, {.size = 24, .color = DIM});
     AddText(root_, "Rules", event.rules, event.rulesPlace,
             {.size = event.rulesSize, .color = kPageInk, .align = TextAlign::TopLeft});
     AddText(root_, "Note",
@@ -100,13 +101,9 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
 
 void QueuePanel::AddButtons(EventQueue& queue) const {
     const BfQueueStatus& status = queue.state.status;
-    const bool canRejoin = !status.rejoinKey.empty();
-    const auto addRejoin = [&](const Edges& edges, const ButtonLook& look) {
-        AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", edges, look,
+    if (!status.rejoinKey.empty()) {
+        AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {400, 600, 960, 680}, {.size = 26},
                   [&queue] { queue.Rejoin(queue.event.panelRejoins); });
-    };
-    if (queue.LeadsBack()) {
-        addRejoin({400, 600, 960, 680}, {.size = 26});
     } else if (status.registered && status.window >= BfQueueStatus::REGISTERING) {
         AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690}, {.size = 26, .primary = false},
                   [&queue] { queue.Cancel(); });
@@ -114,9 +111,7 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28},
                   [&queue] { queue.Register(); });
     }
-    if (canRejoin && !queue.LeadsBack()) {
-        addRejoin({1000, 600, 1520, 690}, {.size = 22, .primary = false});
-    } else if (status.practice) {
+    if (status.practice) {
         AddButton(root_, "Pr", "LUYỆN TRẬN (đánh với máy)", {1000, 600, 1520, 690},
                   {.size = 22, .primary = false},
                   [&queue] { EventQueue::Send(queue.event.operations.practice); });
@@ -134,7 +129,8 @@ void EventQueue::Send(std::int32_t operation) {
 }
 
 void EventQueue::OnCreated() {
-    icon.Build(GetNode(), event.icon, [this] { LeadsBack() ? Rejoin(event.rejoins) : Open(); });
+    icon.Build(GetNode(), event.icon,
+               [this] { state.status.rejoinKey.empty() ? Open() : Rejoin(event.rejoins); });
     panel_.Build(*this);
     SessionEvents::accountChanged.Connect(this, [this] { state = event.usual; });
 }
@@ -166,7 +162,8 @@ void EventQueue::TickIcon(bool isHome) {
     const bool shows = isHome && !open && ShowsIcon();
     icon.Show(shows);
     if (shows) {
-        icon.Tick(LeadsBack() ? "VÀO LẠI " + std::string(event.word) : IconText(), IsCalm());
+        const bool canRejoin = !state.status.rejoinKey.empty();
+        icon.Tick(canRejoin ? "VÀO LẠI " + std::string(event.word) : IconText(), IsCalm());
         PlaceIcon();
     }
 }
@@ -320,11 +317,8 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        const std::string ahead = EventsAhead(state.status.opn, ZARN_KvQueue::I->state.slots,
-                                              Clock::Now().Format("HH:mm"));
-        if (!ahead.empty()) {
-            Toast(ahead);
-        }
+        Toast(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
+                          state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
     }
 }
 

@@ -44,9 +44,6 @@ public:
     /// Goes back into the battle that the player has left. `toast` says so.
     void Rejoin(std::string_view toast);
 
-    /// Its first offer is the way back into a match.
-    bool LeadsBack() const { return !state.status.rejoinKey.empty() && !state.RegistersForSlot(); }
-
     /// A status from the server, positioned at its fields.
     void Take(Packet& packet);
     /// For the log of a scenario.

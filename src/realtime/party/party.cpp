@@ -151,17 +151,6 @@ std::string PartyLobby::DescribeSearch(double clockSeconds) const {
                          : "Chờ đội trưởng bấm tìm trận.";
 }
 
-std::string PartyLobby::DescribeIcon(double clockSeconds) const {
-    if (!status.rejoinKey.empty()) {
-        return "VÀO LẠI TRẬN";
-    }
-    if (status.queued) {
-        const int waited = WaitedAt(clockSeconds);
-        return fmt::format("ĐANG TÌM TRẬN\n{:02}:{:02}", waited / 60, waited % 60);
-    }
-    return status.registered ? "ĐÃ BÁO DANH\n" + status.opn : "THỦ ẢI\n3v3";
-}
-
 std::string PartyLobby::DescribeMember(int slot) const {
     if (!InRange(slot, status.members)) {
         return "— trống —";
@@ -190,10 +179,15 @@ void ZARN_MpParty::OnCreated() {
                  .name = "TAIcon",
                  .order = CanvasOrder::kEventIcon,
                  .anchor = Anchor::kTopLeft,
-                 .position = {110, -425},
+                 .position = {110, -450},
+                 .size = 150,
+                 .buttonSize = 118,
                  .glow = {1.0f, 0.75f, 0.25f, 0.55f},
                  .disc = {0.55f, 0.12f, 0.08f, 1.0f},
-                 .art = "ZARN_BF/ev_thuai"},
+                 .art = "ZARN_BF/ev_thuai",
+                 .ink = {1.0f, 0.9f, 0.6f},
+                 .textSize = 19,
+                 .textPlace = Fractions({-0.2f, -0.32f}, {1.2f, 0.02f})},
                 [this] { lobby.status.rejoinKey.empty() ? Open() : Rejoin(); });
     panel_.Build(GetNode());
     SessionEvents::accountChanged.Connect(this, [this] {
@@ -233,10 +227,10 @@ void ZARN_MpParty::Update() {
 
 void ZARN_MpParty::ShowIcon(bool isHome) {
     const bool canRejoin = !lobby.status.rejoinKey.empty();
-    const bool shows = isHome && !open && (InWindow() || canRejoin || lobby.status.queued);
+    const bool shows = isHome && !open && (InWindow() || canRejoin);
     icon_.Show(shows);
     if (shows) {
-        icon_.Tick(lobby.DescribeIcon(Clock::Seconds()));
+        icon_.Tick(canRejoin ? "VÀO LẠI TRẬN" : "THỦ ẢI 3v3");
         icon_.newMark->SetActive(lobby.HasInvitation() && !canRejoin);
     }
 }

@@ -46,8 +46,6 @@ struct PartyLobby {
     std::string DescribeSearch(double clockSeconds) const;
     std::string DescribeMember(int slot) const;
     std::string SearchWord() const;
-    /// What stands under the icon, in two lines.
-    std::string DescribeIcon(double clockSeconds) const;
 };
 
 /// The lobby lives as long as the program. What it shows comes from the server, which it asks every

@@ -100,8 +100,8 @@ void PartyPanel::AddHeader(const PartyLobby& lobby) const {
     AddText(nameRoot, "Sub", lobby.DescribeWindow(), {402, 212, 1520, 252}, {.size = 24});
     AddText(nameRoot, "Rule",
             "Mang rương về cờ nhà để ghi điểm · 2 lượt đổi công/thủ · đội thiếu người: hệ thống "
-            "ghép thêm, chậm nhất 60 giây thì thêm máy cho đủ 3v3.",
-            {402, 250, 1520, 312}, {.size = 22, .color = Palette::DIM});
+            "ghép thêm, quá 60 giây thêm máy cho đủ 3v3.",
+            {402, 256, 1520, 290}, {.size = 20, .color = Palette::DIM});
 }
 
 void PartyPanel::AddMembers(const PartyLobby& lobby) const {
@@ -122,7 +122,7 @@ void PartyPanel::AddMembers(const PartyLobby& lobby) const {
 }
 
 void PartyPanel::AddInviting() {
-    AddText(nameRoot, "InvT", "Mời theo tên trong game (không cần dấu):", {1000, 312, 1520, 350});
+    AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350});
     nameField.Place(nameRoot, {1000, 360, 1330, 420});
     if (!nameField.Box()->Get<Outline>()) {
         nameField.Box()->Add<Outline>(kRim, Vec2(2, -2));

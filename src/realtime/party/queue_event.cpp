@@ -1,5 +1,7 @@
 #include "realtime/party/queue_event.hpp"
 
+#include <algorithm>
+
 #include <fmt/args.h>
 
 #include "core/numbers.hpp"
@@ -28,6 +30,11 @@ int QueueState::SecsLeft(double clockSeconds) const {
     return std::max(status.secs - ToInt(clockSeconds - secsAt), 0);
 }
 
+bool QueueState::HasLaterSlot() const {
+    return std::ranges::any_of(Strings::Split(slots, ','),
+                               [this](const std::string& slot) { return slot > status.opn; });
+}
+
 std::string QueueState::Slots(std::string_view separator) const {
     return Strings::Replace(slots, ",", separator);
 }
@@ -42,21 +49,6 @@ std::string QueueState::Say(std::string_view pattern, double clockSeconds) const
 
 std::string QueueState::Mmss(int seconds) {
     return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
-}
-
-std::string EventsAhead(std::string_view battlefield, std::string_view wars, std::string_view now) {
-    std::vector<std::string> events;
-    if (battlefield > now) {
-        events.push_back(fmt::format("Trận Địa từ {}", battlefield));
-    }
-    std::vector<std::string> slots = Strings::Split(wars, ',');
-    std::erase_if(slots, [now](const std::string& slot) { return slot <= now; });
-    if (!slots.empty()) {
-        events.push_back("Kharu " + Strings::Join(slots, ", "));
-    }
-    return events.empty() ? ""
-                          : fmt::format("HÔM NAY: {} — nhớ báo danh trước giờ đánh.",
-                                        Strings::Join(events, " · "));
 }
 
 const QueueEvent kBattlefieldEvent{
@@ -82,7 +74,7 @@ const QueueEvent kBattlefieldEvent{
         "• Phá Nhà Chính địch = thắng ngay (hạ Đại Tướng + vỡ 1 cổng mới mở cửa 3 phút)\n"
         "• Đường TRÊN: xe lương — hộ tống / phục kích · Đường GIỮA: lính đánh chính · "
         "Đường DƯỚI: đi vòng phá cổng hông\n"
-        "• Quân Lương mua Bình Máu / Bình Nội Lực trong vòng xanh ở sân nhà · Hết giờ: tính điểm "
+        "• Quân Lương mua Bình Máu / Bình Nội Lực ở sân nhà · Hết giờ: tính điểm "
         "(mục tiêu > hạ địch)",
     .rulesPlace = {400, 410, 1520, 560},
     .rulesSize = 23,
@@ -119,11 +111,11 @@ const QueueEvent kWarEvent{
         "Đã báo danh: {count} người · CÙNG BANG = CÙNG PHE · hai phe chia đều lực chiến · "
         "thiếu người thì máy lấp chỗ",
     .rules =
-        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính; chưa có quân thì được cấp dân "
-        "binh) · mua thêm quân ở nhà mình bằng Vàng của trận\n"
-        "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ lâu = điểm đi qua · "
-        "tướng đứng giữ chỗ, tự đánh địch ở gần; chạm TƯỚNG để điều\n"
-        "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thì thắng · phá sạch Nhà "
+        "• Mang làng thật + quân đã luyện (theo sức chứa Nhà Chính) · mua thêm quân bằng Vàng "
+        "ở nhà mình\n"
+        "• Lập đạo quân (BIÊN CHẾ), chạm thẻ rồi chạm đất để tiến; giữ ngón = điểm đi qua · "
+        "tướng TỰ ĐÁNH, chạm TƯỚNG để điều\n"
+        "• THẮNG: hết 30 phút, phe PHÁ ĐƯỢC NHIỀU % công trình địch hơn thắng · phá sạch Nhà "
         "Chính phe địch = thắng ngay",
     .rulesPlace = {400, 400, 1520, 580},
     .rulesSize = 22,

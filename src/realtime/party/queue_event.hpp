@@ -22,10 +22,8 @@ struct QueueState {
     /// What is left of the present stage.
     int SecsLeft(double clockSeconds) const;
     std::string Slots(std::string_view separator) const;
-    /// A registration of which there are few in a day comes before a match that waits.
-    bool RegistersForSlot() const {
-        return !slots.empty() && status.window == BfQueueStatus::REGISTERING;
-    }
+    /// The day has another war after the present one.
+    bool HasLaterSlot() const;
     /// Fills in {reg}, {opn}, {cls}, {count}, {slots} and {left}, the time that is left.
     std::string Say(std::string_view pattern, double clockSeconds) const;
 
@@ -65,10 +63,6 @@ struct QueueEvent {
     std::string_view rejoins;        ///< said when the icon leads back into a battle
     std::string_view panelRejoins;   ///< said when the panel leads back
 };
-
-/// What the day still brings, after that time of day: "19:00" for the battlefield, and
-/// "12:00,20:00" for the wars. Empty when all has begun.
-std::string EventsAhead(std::string_view battlefield, std::string_view wars, std::string_view now);
 
 extern const QueueEvent kBattlefieldEvent;
 extern const QueueEvent kWarEvent;

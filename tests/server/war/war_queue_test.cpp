@@ -119,6 +119,8 @@ TEST_F(WarQueueTest, WhoeverRegistersInTimeIsLetIn) {
     const RoomJoined two = JoinRoom(second, key);
     EXPECT_EQ(one.room, two.room);
     EXPECT_NE(one.team, two.team);
+    EXPECT_EQ(next().queue.window, BfQueueStatus::PLAYING);
+    EXPECT_EQ(next().queue.count, 2) << "as long as they fight";
 }
 
 TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {
@@ -170,7 +172,8 @@ TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {
     first.Receive(ROOM_SNAP);
 
     first.Send(ROOM_LEAVE);
-    EXPECT_EQ(Ask(first, WarQueueRequest::STATUS).queue.rejoinKey, key);
+    first.Send(PARTY, WarQueueRequest::PRACTICE);
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString(), key);
     const RoomJoined after = JoinRoom(first, key);
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);

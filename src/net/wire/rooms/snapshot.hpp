@@ -179,9 +179,6 @@ struct ChestMatchState {
     static constexpr std::uint8_t kDraw = 2;
     static constexpr std::uint8_t kUndecided = 255;
 
-    /// Where the defenders keep the chest, between their home and the middle.
-    static MpPoint StoreOf(MpPoint home, MpPoint middle) { return home + (middle - home) * 0.25f; }
-
     std::uint8_t taPhase = PREPARING;
     std::uint8_t taRound = 1;         ///< 1 or 2
     std::uint8_t taAtt = 0;           ///< the team that attacks
