@@ -10,14 +10,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// Nobody can be hurt before the battle and after it.
-void ShieldEverybody(Field& field) {
-    constexpr int kUntilNextTick = 2;
-    for (RoomHero& hero : field.heroes) {
-        hero.shieldedTicks = std::max(hero.shieldedTicks, kUntilNextTick);
-    }
-}
-
 /// Gives every newcomer the health of this mode, and what he begins with.
 void Equip(Field& field, const BfHeroRules& rules) {
     for (RoomHero& hero : field.heroes) {
@@ -54,7 +46,7 @@ void Battlefield::Advance(Field& field) {
     if (phase_ == BfCodes::FIGHTING) {
         Fight(field);
     } else {
-        ShieldEverybody(field);
+        field.ShieldEverybody();  // nobody can be hurt before the battle and after it
     }
     if (phase_ == BfCodes::PREPARING && TicksLeft() <= 0) {
         Begin(BfCodes::FIGHTING);
@@ -152,7 +144,7 @@ void Battlefield::End(Field& field, BfResult result) {
             field.Revive(hero);
         }
     }
-    ShieldEverybody(field);  // from blows that are under way
+    field.ShieldEverybody();  // from blows that are under way
     onOver(field, result);
 }
 
@@ -164,12 +156,16 @@ std::map<AccountId, std::string> Battlefield::DeedsOfPlayers(const Field& field)
         }
         const int team = hero.Team();
         const BfRecord& record = ledger_.Of(hero.ent);
-        const std::string_view why = BfWinWhy(result_.reason, result_.winner != team);
+        // That it is a draw stands there anyway.
+        const std::string why =
+            result_.winner == BfCodes::DRAW
+                ? ""
+                : fmt::format("\n{}", BfWinWhy(result_.reason, result_.winner != team));
         deeds[hero.who.account] = fmt::format(
             "Điểm phe ta: {} · Điểm phe địch: {}\n"
-            "Hạ: {} · Chết: {} · Hỗ trợ: {}{}{}",
+            "Hạ: {} · Chết: {} · Hỗ trợ: {}{}",
             ground_.teams.at(team).points, ground_.teams.at(1 - team).points, record.kills,
-            record.deaths, record.assists, why.empty() ? "" : "\n", why);
+            record.deaths, record.assists, why);
     }
     return deeds;
 }

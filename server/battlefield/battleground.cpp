@@ -155,19 +155,18 @@ void Battleground::Walk(const Field& field, BfSoldier& soldier, MpPoint target, 
     soldier.place = WalkToward(field, soldier.team, soldier.place, target, speed);
 }
 
-void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTarget& target,
-                          int slayer) {
+void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTarget& target) {
     if (BfCodes::IsStructure(target.code)) {
         HurtBuilding(field, buildings.at(target.code - BfCodes::CODE_BLD), 0,
                      strength.toStructures);
     } else if (BfCodes::IsNpc(target.code)) {
         HurtSoldier(*FindSoldier(target.code - BfCodes::CODE_NPC), 0, strength.damage);
     } else {
-        HurtHero(field, *field.Find(target.code), strength.damage, slayer);
+        HurtHero(field, *field.Find(target.code), strength.damage);
     }
 }
 
-void Battleground::HurtHero(Field& field, RoomHero& hero, int damage, int slayer) {
+void Battleground::HurtHero(Field& field, RoomHero& hero, int damage) {
     if (hero.IsDown() || hero.shieldedTicks > 0 || hero.IsDodging()) {
         return;
     }
@@ -175,7 +174,6 @@ void Battleground::HurtHero(Field& field, RoomHero& hero, int damage, int slayer
     if (taken > 0) {
         Announce(BfCodes::BE_HURT, 0, hero.ent, taken);
     }
-    slayers[hero.ent] = slayer;
     field.HurtQuietly(hero, 0, taken);
 }
 
@@ -258,7 +256,7 @@ void ShootFromBuildings(Battleground& ground, Field& field) {
         if (const RoomTarget* target = ChooseTarget(ground, field, building.plan, strength.reach)) {
             building.coolTicks = ToTicks(strength.everySeconds);
             ground.Announce(BfCodes::BE_SHOT, building.Code(), 0, 0, target->place);
-            ground.Strike(field, strength, *target, -building.plan.kind);
+            ground.Strike(field, strength, *target);
         }
     }
 }

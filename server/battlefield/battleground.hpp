@@ -66,7 +66,6 @@ public:
     std::vector<BfBuilding> buildings;  ///< by id
     std::vector<BfSoldier> soldiers;
     std::vector<BfFall> falls;    ///< of this tick
-    std::map<int, int> slayers;   ///< of heroes whom no hero struck last; see `BfEvent`
     std::vector<BfEvent> events;  ///< that have not been sent
 
     /// Ends a tick: the dead are removed, and all others are counted for the next one.
@@ -85,8 +84,8 @@ public:
     void Walk(const Field& field, BfSoldier& soldier, MpPoint target, float speed) const;
 
     /// What a soldier or a building does to its target.
-    void Strike(Field& field, const BfStrength& strength, const RoomTarget& target, int slayer);
-    void HurtHero(Field& field, RoomHero& hero, int damage, int slayer);
+    void Strike(Field& field, const BfStrength& strength, const RoomTarget& target);
+    void HurtHero(Field& field, RoomHero& hero, int damage);
     /// `source` is the hero who struck, or 0.
     void HurtSoldier(BfSoldier& soldier, int source, int damage);
     /// Does nothing to one that is not open.

@@ -82,7 +82,7 @@ void BfGenerals::Fight(Battleground& ground, Field& field, Post& post, BfSoldier
     } else if (general.coolTicks == 0) {
         general.coolTicks = ToTicks(rules.strength.everySeconds);
         general.yaw = ToYaw(foe->place - general.place);
-        ground.Strike(field, rules.strength, *foe, BfCodes::BK_GEN);
+        ground.Strike(field, rules.strength, *foe);
     }
 }
 
@@ -93,7 +93,7 @@ void BfGenerals::Land(Battleground& ground, Field& field, const BfSlam& slam, in
     for (RoomHero& hero : field.heroes) {
         if (hero.Team() != team && !hero.IsDodging() &&
             Distance(hero.Place(), slam.place) < rules.slamRadius) {
-            ground.HurtHero(field, hero, rules.slamDamage, BfCodes::BK_GEN);
+            ground.HurtHero(field, hero, rules.slamDamage);
         }
     }
     for (BfSoldier& soldier : ground.soldiers) {

@@ -54,7 +54,7 @@ void BfLedger::CountDeath(Battleground& ground, Field& field, const RoomEvent& d
         ground.teams.at(hero->Team()).points += rules.killPoints;
         CountKill(ground, killer, death.target);
     } else {
-        ground.Announce(BfCodes::BE_KILL, 0, death.target, ground.slayers[death.target]);
+        ground.Announce(BfCodes::BE_KILL, 0, death.target, 0);
     }
     for (const auto& [ent, tick] : victim.blows) {
         if (ent != killer && tick >= since && field.Find(ent) != nullptr) {

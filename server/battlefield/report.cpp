@@ -69,7 +69,9 @@ void BfReport::DrawState(const BfView& view, const BfStanding& standing) {
     for (const int team : {0, 1}) {
         const std::int16_t away = ToSeconds(view.generals.AwayTicks(team));
         tail_.state.bfGenBack.at(team) = away;
-        tail_.state.bfHallOpen.at(team) = HasBrokenGate(view.ground, team) ? away : std::int16_t{0};
+        // The match may end before the hall closes.
+        tail_.state.bfHallOpen.at(team) =
+            HasBrokenGate(view.ground, team) ? std::min(away, tail_.state.bfLeft) : std::int16_t{0};
     }
 }
 

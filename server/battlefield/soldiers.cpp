@@ -76,7 +76,7 @@ private:
         soldier_.yaw = ToYaw(foe.place - soldier_.place);
         if (soldier_.coolTicks == 0) {
             soldier_.coolTicks = ToTicks(rules_.strength.everySeconds);
-            ground_.Strike(field_, rules_.strength, foe, soldier_.kind);
+            ground_.Strike(field_, rules_.strength, foe);
         }
     }
 

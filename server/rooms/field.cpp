@@ -169,6 +169,13 @@ void Field::Revive(RoomHero& hero) {
     hero.busyTicks = 0;
 }
 
+void Field::ShieldEverybody() {
+    constexpr int kUntilNextTick = 2;
+    for (RoomHero& hero : heroes) {
+        hero.shieldedTicks = std::max(hero.shieldedTicks, kUntilNextTick);
+    }
+}
+
 void Field::Announce(RoomEvent event) {
     event.stamp = ++lastStamp_;
     events.push_back(event);

@@ -145,6 +145,8 @@ public:
     void HurtQuietly(RoomHero& victim, int source, int damage);
     /// Puts a hero back to its home, well and ready.
     void Revive(RoomHero& hero);
+    /// Until the next tick, in which it is to be called again.
+    void ShieldEverybody();
 
     void Announce(RoomEvent event);
     /// Something befalls a hero that its players can read.

@@ -149,14 +149,7 @@ void WarReports::Collect(War& war, const Field& field) {
         if (event.kind == MpCodes::EV_DEATH) {
             ++scores_[event.target].deaths;
             ++scores_[event.source].kills;
-            const auto fallen = std::ranges::find(
-                war.lords, event.target, [](const Kharu::Lord& lord) { return lord.general.ent; });
-            war.news.push_back({.type = BfCodes::BE_KILL,
-                                .a = event.source,
-                                .b = event.target,
-                                .value = event.source == 0 && fallen != war.lords.end()
-                                             ? fallen->general.slayer
-                                             : 0});
+            war.news.push_back({.type = BfCodes::BE_KILL, .a = event.source, .b = event.target});
         }
     }
     const std::vector<Kharu::News> all = std::exchange(war.news, {});

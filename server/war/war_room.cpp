@@ -185,7 +185,11 @@ void WarRoom::Advance(Field& field) {
     const bool wasOver = IsOver();
     Kharu::Advance(*war_);
     if (IsOver() && !wasOver) {
+        RaiseGenerals(field);
         onOver(field, *war_->result);
+    }
+    if (IsOver()) {
+        field.ShieldEverybody();
     }
     HurtGenerals(field);
     reports_.Collect(*war_, field);
@@ -228,6 +232,16 @@ void WarRoom::SendHome(RoomHero& hero) const {
     }
 }
 
+/// Whoever lies dead could not read how it ended.
+void WarRoom::RaiseGenerals(Field& field) const {
+    for (RoomHero& hero : field.heroes) {
+        if (hero.IsDown()) {
+            field.Revive(hero);
+            SendHome(hero);
+        }
+    }
+}
+
 void WarRoom::HurtGenerals(Field& field) {
     for (const Kharu::Wound& wound : std::exchange(war_->wounds, {})) {
         float& sum = wounds_[wound.lord];
@@ -239,7 +253,6 @@ void WarRoom::HurtGenerals(Field& field) {
         sum += wound.damage * hero->help.ShareFelt();
         if (const int whole = ToInt(sum); whole > 0) {
             sum -= static_cast<float>(whole);
-            war_->lords[wound.lord].general.slayer = wound.slayer;
             const int taken = hero->IsDodging() ? 0 : Take(*hero, static_cast<float>(whole));
             field.HurtQuietly(*hero, 0, taken);
             if (taken > 0) {

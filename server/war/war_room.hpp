@@ -55,6 +55,7 @@ private:
 
     void MoveGenerals(Field& field);
     void SendHome(RoomHero& hero) const;
+    void RaiseGenerals(Field& field) const;
     void HurtGenerals(Field& field);
 
     std::shared_ptr<const WarLand> land_;

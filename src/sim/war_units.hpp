@@ -61,22 +61,6 @@ std::span<const int> KvUnitsOf(Data::BuildingID building);
 /// The troops of one purchase.
 int KvPer(int kind);
 
-/// What felled a general, when it was no other general: a kind of troop or a building, in one
-/// number. 0 is unknown.
-struct WarSlayer {
-    static constexpr int Troop(int kind) { return 1 + kind; }
-    static constexpr int Building(Data::BuildingID id) { return -1 - static_cast<int>(id); }
-
-    /// Null for a building, and for what is unknown.
-    static constexpr const WarUnit* TroopOf(int slayer) {
-        const int count = static_cast<int>(KV_UNITS.size());
-        return slayer > 0 && slayer <= count ? &KV_UNITS[slayer - 1] : nullptr;
-    }
-    static constexpr Data::BuildingID BuildingOf(int slayer) {
-        return static_cast<Data::BuildingID>(-1 - slayer);
-    }
-};
-
 /// A soldier's number carries its kind, from which the client chooses its figure.
 struct WarSoldierId {
     static constexpr int kOfAKind = 1024;

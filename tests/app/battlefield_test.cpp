@@ -83,7 +83,7 @@ protected:
 TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     EnterPractice();
     PhotographBoth("battlefield_hud");
-    EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM NÚT CÓ CHỮ MUA ĐỂ MUA"));
+    EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)"));
     const int potions = Match().state.bfPot;
     const int supplies = Match().state.bfQl;
     Press("pot");
@@ -127,9 +127,12 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     tail.state.bfPhase = BfCodes::OVER;
     tail.state.bfWin = tail.state.bfTeam;
     tail.state.bfWinReason = BfCodes::BY_HALL;
-    tail.state.bfDeadT = 60;  // whoever lies dead reads it, too
+    tail.state.bfDeadT = 60;
     Tell(tail);
-    EXPECT_TRUE(ShowsText("ĐÃ PHÁ NHÀ CHÍNH ĐỊCH"));
+    EXPECT_TRUE(ShowsText("BỊ HẠ — HỒI SINH SAU 2 s")) << "first he reads when he stands up";
+    tail.state.bfDeadT = 0;
+    Tell(tail);
+    EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ PHÁ"));
     EXPECT_TRUE(ShowsText("BẢNG CHIẾN CÔNG"));
     Photograph("battlefield_end");
 }
@@ -321,10 +324,11 @@ TEST_F(BattlefieldPlay, ComesBackToTheBattleAfterTheProgramWasKilled) {
     const std::string key = *ZARN_MpLab::KeyOverride;
 
     Launch(server->Port());
-    PlayUntil([] { return ZARN_BfQueue::I && !ZARN_BfQueue::I->state.status.rejoinKey.empty(); });
-    RunFrames(2);
-    EXPECT_TRUE(ShowsText("VÀO LẠI TRẬN ĐỊA"));
+    PlayUntil([] { return ZARN_BfQueue::I && ZARN_BfQueue::I->icon.hud->ActiveSelf(); });
     Press("~ZARN_BFHome/Elements/BFIcon/Btn");
+    RunFrames(2);
+    EXPECT_TRUE(Showing("Reg")) << "a practice that waits blocks no registration";
+    Press("Pr");
     AwaitBattle();
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
     EXPECT_EQ(Match().state.bfTeam, before.bfTeam);

@@ -94,7 +94,7 @@ TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
     RunFor(1.0f);
     PhotographBoth("war_end");
     EXPECT_TRUE(ShowsText("HÒA"));
-    EXPECT_TRUE(ShowsText("HẾT GIỜ — Phá địch: 0% · Bị phá: 0%"));
+    EXPECT_TRUE(ShowsText("HOÀ"));
     ZARN_MpLab::KeyOverride = "open@kv";  // not only arranged wars end so
     PlayUntil([] { return !ZARN_MpLab::I; });
     AwaitSync();

@@ -149,8 +149,7 @@ void Hurt(War& war, const Target& target, float damage, const Striker& striker) 
         case Target::What::General:
             war.wounds.push_back(
                 {.lord = target.index,
-                 .damage = damage * static_cast<float>(war.rules.strength.againstGenerals),
-                 .slayer = striker.slayer});
+                 .damage = damage * static_cast<float>(war.rules.strength.againstGenerals)});
             break;
         case Target::What::House:
             HurtHouse(war, target.index, damage, striker);

@@ -138,8 +138,7 @@ void Heal(War& war, const Target& patient, float health) {
 }
 
 void Strike(War& war, Soldier& soldier, Squad& squad, MpPoint at) {
-    const Striker striker{
-        .team = squad.team, .lord = squad.lord, .slayer = WarSlayer::Troop(squad.kind)};
+    const Striker striker{.team = squad.team, .lord = squad.lord};
     const Figures& figures = squad.figures;
     soldier.reloadIn = figures.reload;
     squad.foughtSeconds = 0;

@@ -94,7 +94,7 @@ Target AimOf(const War& war, const House& tower) {
 }
 
 void Shoot(War& war, const House& tower, const Target& target) {
-    const Striker striker{.team = tower.team, .slayer = WarSlayer::Building(tower.kind)};
+    const Striker striker{.team = tower.team};
     const float damage = tower.damage * static_cast<float>(war.rules.strength.defences);
     const MpPoint at = NearestPoint(war, target, tower.At());
     war.news.push_back({.type = BfCodes::BE_KVSHOT,

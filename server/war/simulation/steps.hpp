@@ -22,7 +22,6 @@ struct Striker {
     int team = 0;
     int lord = Squad::kNobody;
     int ent = 0;
-    int slayer = 0;  ///< a `WarSlayer`
 };
 
 void Hurt(War& war, const Target& target, float damage, const Striker& striker);

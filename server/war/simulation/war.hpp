@@ -59,7 +59,6 @@ struct General {
     bool isNew = true;  ///< it has yet to be brought home
     bool isDown = true;
     MpPoint at;
-    int slayer = 0;  ///< the `WarSlayer` that hurt it last
 
     // For one that the computer plays.
     MpPoint goal;                    ///< where to walk next
@@ -120,7 +119,6 @@ struct News {
 struct Wound {
     int lord = 0;  ///< whose general is hurt
     float damage = 0.0f;
-    int slayer = 0;  ///< a `WarSlayer`
 };
 
 struct Result {

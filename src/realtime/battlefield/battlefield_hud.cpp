@@ -1,6 +1,5 @@
 #include "realtime/battlefield/battlefield_hud.hpp"
 
-#include <algorithm>
 #include <utility>
 
 #include "combat/view/widgets.hpp"
@@ -68,10 +67,7 @@ void BfHallBars::Refresh(const BfMatch& match, int ownTeam) const {
             const bool isOwn = structure.team == ownTeam;
             const Bar& bar = isOwn ? own_ : foe_;
             bar.fill->fillAmount = structure.Health();
-            // The match may end before the hall closes.
-            const int open =
-                std::min(match.state.bfHallOpen.at(structure.team), match.state.bfLeft);
-            Combat::Say(bar.name, BfTexts::Hall(isOwn, open));
+            Combat::Say(bar.name, BfTexts::Hall(isOwn, match.state.bfHallOpen.at(structure.team)));
         }
     }
 }
@@ -142,33 +138,18 @@ void MpBattlefieldHud::WriteLines(const BfState& state) const {
 }
 
 std::optional<BfGoal> MpBattlefieldHud::Goal() const {
-    BfSeeker seeker{.place = lab.hero.pred.Place(),
-                    .team = lab.link.myTeam,
-                    .carries = lab.hero.pred.carry,
-                    .lane = lane_,
-                    .guards = Time::Unscaled() < guardsUntil_};
-    for (const auto& [ent, hero] : lab.entities.ents) {
-        if (hero.team != lab.link.myTeam && !hero.IsDown()) {
-            seeker.foes.push_back(OnFloor(hero.vis));
-        }
-    }
-    return BfObjective(lab.Find<MpBattlefield>()->match, seeker);
+    return BfObjective(
+        lab.Find<MpBattlefield>()->match,
+        {.place = lab.hero.pred.Place(), .team = lab.link.myTeam, .carries = lab.hero.pred.carry});
 }
 
-void MpBattlefieldHud::WriteTask(const BfState& state) {
-    constexpr float kGuards = 8.0f;  // seconds after the last enemy was there
+void MpBattlefieldHud::WriteTask(const BfState& state) const {
     const Handle<Label> line = lab.Find<MpHud>()->objT;
     if (!lab.link.joined) {
         Combat::Say(line, lab.link.reconnecting ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
         return;
     }
     const std::optional<BfGoal> goal = Goal();
-    if (goal && goal->kind == BfGoal::Structure) {
-        lane_ = goal->lane;
-    }
-    if (goal && goal->isPressing) {
-        guardsUntil_ = Time::Unscaled() + kGuards;
-    }
     Combat::Say(line, BfObjectiveText(state.bfPhase, goal));
     if (goal && !lab.hero.myDead && state.bfPhase == BfCodes::FIGHTING) {
         BfObjArrow(*goal);
@@ -191,19 +172,16 @@ void MpBattlefieldHud::ShowFateOf(const BfState& state) {
     if (isOver) {
         end_.LeaveAfter(kLooksFor);
     }
-    if (isOver) {  // whoever lies dead is told, too
+    if (isOver && !isDown) {
         const int result = state.bfWin == lab.link.myTeam ? 1 : -1;
         MpMatchEnd::ShowResult(hud, state.bfWin == BfCodes::DRAW ? 0 : result,
-                               Stage::room.isWar
-                                   ? BfTexts::WarEnd(state, lab.link.myTeam)
-                                   : std::string(BfWinWhy(state.bfWinReason, result < 0)));
+                               BfWinWhy(state.bfWinReason, result < 0));
         return;
     }
     MpMatchEnd::HideResult(hud);
-    if (std::exchange(wasDown_, isDown) && !isDown) {
-        fall_.clear();
-    }
-    hud.deadT->SetText(isDown ? MpHud::FallLines(BfTexts::SecondsOf(state.bfDeadT), fall_) : "");
+    Combat::Say(
+        hud.deadT,
+        isDown ? fmt::format("BỊ HẠ — HỒI SINH SAU {} s", BfTexts::SecondsOf(state.bfDeadT)) : "");
 }
 
 // ---- Calls

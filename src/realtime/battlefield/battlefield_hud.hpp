@@ -35,8 +35,6 @@ public:
 
     /// Calls something out to the whole screen.
     void BfCall(const BfNews& news);
-    /// What felled the own hero can be read for as long as it is down, and is not called out.
-    void TellFall(std::string how) { fall_ = std::move(how); }
     /// What the player does best now.
     std::optional<BfGoal> Goal() const;
 
@@ -46,7 +44,7 @@ private:
     void BfBuildHud();
     void CallToTask(const BfState& state);
     void WriteLines(const BfState& state) const;
-    void WriteTask(const BfState& state);
+    void WriteTask(const BfState& state) const;
     void BfObjArrow(const BfGoal& goal) const;
     void WarnOfSiege(const BfMatch& match);
     void ShowFateOf(const BfState& state);
@@ -59,10 +57,6 @@ private:
     int hallHp_ = 0;  ///< of the own hall, in the last frame
     Periodic siegeCall_{.seconds = 10};
     MpMatchEnd end_;
-    int lane_ = BfSeeker().lane;  ///< to which the player was last sent
-    float guardsUntil_ = 0.0f;    ///< the own hall, to which the player was sent
-    std::string fall_;
-    bool wasDown_ = false;
     bool hasCalledToTask_ = false;
 };
 

@@ -26,7 +26,7 @@ std::string_view PurchaseText(int item, int result) {
     switch (result) {
         case BfCodes::BOUGHT:
             return item == BfCodes::POTION ? "+1 BÌNH MÁU"
-                   : item == BfCodes::MANA ? "+1 BÌNH NỘI LỰC — GIẢM NỬA HỒI CHIÊU"
+                   : item == BfCodes::MANA ? "+1 BÌNH NỘI LỰC"
                                            : "+1 THẦN HÀNH PHÙ";
         case BfCodes::NOT_AT_HOME:
             return "CHỈ MUA Ở SÂN NHÀ";
@@ -72,9 +72,6 @@ void MpBattlefieldEvents::CallOut(const Keepwright::BfEvent& event) {
                               .isWar = Stage::room.isWar,
                               .find = [this](int ent) { return lab.entities.Find(ent); }};
     if (const auto news = BfNewsOf(event, lab.Find<MpBattlefield>()->match, listener)) {
-        if (event.type == BfCodes::BE_KILL && event.b == lab.link.myEnt) {
-            return lab.Find<MpBattlefieldHud>()->TellFall(news->text);
-        }
         BfStreakCalls += news->prio == BfNews::STREAK ? 1 : 0;
         lab.Find<MpBattlefieldHud>()->BfCall(*news);
     }

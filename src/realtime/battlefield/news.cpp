@@ -1,12 +1,9 @@
 #include "realtime/battlefield/news.hpp"
 
 #include "core/numbers.hpp"
-#include "core/unicode.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
-#include "services/language/language.hpp"
-#include "sim/war_units.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -40,7 +37,7 @@ constexpr SideNews kCartFalls{"XE LƯƠNG NHÀ BỊ PHÁ — GIÀNH LẠI BAO L�
                               BfNews::GOOD,
                               "XE LƯƠNG PHE TA BỊ CƯỚP!",
                               "CƯỚP ĐƯỢC XE LƯƠNG ĐỊCH — CẢ PHE +{} VÀNG"};
-constexpr SideNews kGeneralFalls{"ĐẠI TƯỚNG NHÀ ĐÃ NGÃ — NHÀ CHÍNH ĐANG MỞ!",
+constexpr SideNews kGeneralFalls{"ĐẠI TƯỚNG NHÀ ĐÃ NGÃ — NHÀ CHÍNH MỞ 3 PHÚT!",
                                  "ĐẠI TƯỚNG ĐỊCH ĐÃ NGÃ — PHÁ NHÀ CHÍNH NGAY!", BfNews::BAD,
                                  BfNews::GOOD};
 constexpr SideNews kGeneralReturns{"ĐẠI TƯỚNG XUẤT TRẬN — NHÀ CHÍNH ĐÃ ĐÓNG",
@@ -67,10 +64,7 @@ public:
                 return OnlyIf(event_.a == listener_.ent, "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ",
                               BfNews::GOOD);
             case BfCodes::BE_SACKOK:
-                return event_.a == listener_.ent
-                           ? Call(Worded("GIAO BAO LƯƠNG  +{} · +LƯƠNG", event_.value),
-                                  BfNews::GOOD)
-                       : IsMate(event_.a)
+                return IsMate(event_.a)
                            ? Call(Worded("GIAO BAO LƯƠNG  +{}", event_.value), BfNews::GOOD)
                            : Call(Worded("ĐỊCH GIAO BAO LƯƠNG  +{}", event_.value), BfNews::BAD);
             case BfCodes::BE_GDOWN:
@@ -140,20 +134,11 @@ private:
                         BfNews::GOOD);
         }
         if (event_.b == listener_.ent) {
-            return Call(Worded("BỊ {} HẠ", killer != nullptr ? BfName(*killer) : Slayer()),
-                        BfNews::BAD);
+            return Call(
+                Worded("BỊ {} HẠ", killer != nullptr ? BfName(*killer) : Worded("QUÂN ĐỊCH")),
+                BfNews::BAD);
         }
         return std::nullopt;
-    }
-
-    std::string Slayer() const {
-        if (!listener_.isWar || event_.value == 0) {
-            return Worded(BfSlayerName(event_.value));
-        }
-        const WarUnit* troop = WarSlayer::TroopOf(event_.value);
-        return Unicode::ToUpper(ZARN_I18N::T(
-            troop != nullptr ? std::string(troop->name)
-                             : Language::GetBuildingName(WarSlayer::BuildingOf(event_.value))));
     }
 
     BfNews BfStreakCall(int hero, int streak) const {

@@ -68,12 +68,8 @@ bool MpSupplies::IsInShop() const {
     return BfShop::IsNear(lab.Find<MpBattlefield>()->match, lab.link.myTeam, lab.hero.pred.Place());
 }
 
-bool MpSupplies::CanBuy(BfCodes::Item item) const {
-    const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    const BfState& state = lab.Find<MpBattlefield>()->match.state;
-    const int held = state.*good->held;
-    const bool canOnlyUse = held > 0 && state.bfQl < good->price;
-    return IsInShop() && held < good->most && !canOnlyUse;
+bool MpSupplies::IsForSale(const Good& good) const {
+    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good.held < good.most;
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
@@ -81,9 +77,12 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
         return;
     }
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    if (CanBuy(item)) {
+    const BfState& state = lab.Find<MpBattlefield>()->match.state;
+    const int held = state.*good->held;
+    const bool canOnlyUse = held > 0 && state.bfQl < good->price;
+    if (IsForSale(*good) && !canOnlyUse) {
         BfBuy(item);
-    } else if (lab.Find<MpBattlefield>()->match.state.*good->held == 0) {
+    } else if (held == 0) {
         lab.Find<MpBattlefieldEvents>()->ShowPurchase(item, BfCodes::NOT_AT_HOME);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
@@ -186,29 +185,20 @@ void MpSupplies::RefreshHud() {
     for (std::size_t i = 0; i < kGoods.size(); ++i) {
         const Good& good = kGoods[i];
         const Widget& widget = widgets_[i];
-        widget.button->GetNode()->SetLocalScale(CanBuy(good.item) ? pulse : 1.0f);
+        widget.button->GetNode()->SetLocalScale(IsForSale(good) ? pulse : 1.0f);
         if (widget.cooldown) {
             widget.cooldown->fillAmount =
                 static_cast<float>(state.*good.cooldown) / good.cooldownTicks;
         }
     }
     using Combat::Say;
-    Say(widgets_[0].label,
-        BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, CanBuy(BfCodes::POTION)));
-    Say(widgets_[1].label,
-        BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, CanBuy(BfCodes::MANA)));
+    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, inShop));
+    Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, inShop));
     Say(widgets_[2].label, BfTexts::Scroll(state, inShop));
     Say(bfQlT, fmt::format("QUÂN LƯƠNG {}", state.bfQl));
-    ShowShop(state);
-}
-
-void MpSupplies::ShowShop(const BfState& state) const {
-    // Whoever has no supplies left sees no button that says BUY.
-    const bool sells =
-        std::ranges::any_of(kGoods, [this](const Good& good) { return CanBuy(good.item); });
-    const float breath = 0.9f + 0.1f * std::sin(5 * Time::Unscaled());
-    Combat::Say(bfShopT, BfTexts::Shop(state, sells));
-    bfShopT->color = Color(1, 0.9f, 0.5f, sells ? breath : 0.85f);
+    Say(bfShopT, BfTexts::Shop(state, inShop));
+    const float breath = 0.75f + 0.25f * std::sin(5 * Time::Unscaled());
+    bfShopT->color = Color(1, 0.9f, 0.5f, inShop ? breath : 0.85f);
 }
 
 }  // namespace Orvessa::Keepwright

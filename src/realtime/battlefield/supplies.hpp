@@ -28,10 +28,11 @@ private:
     /// Buys it where that is possible and the bag has room.
     void BuyOrUse(BfCodes::Item item);
     void BfUseMana() const;
-    bool CanBuy(BfCodes::Item item) const;
 
     struct Good;
     static const std::array<Good, 3> kGoods;
+    /// The hero stands in the shop, and has room for one more.
+    bool IsForSale(const Good& good) const;
     struct Widget {
         Handle<LayoutRect> button;
         Handle<Image> cooldown;
@@ -39,7 +40,6 @@ private:
     };
 
     void Build();
-    void ShowShop(const BfState& state) const;
 
     std::array<Widget, 3> widgets_;
     Handle<Label> bfQlT;

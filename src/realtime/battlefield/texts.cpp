@@ -25,11 +25,8 @@ struct StreakWord {
     int from = 0;
     std::string_view word;
 };
-constexpr StreakWord kStreakWords[] = {{10, "ĐỘC BÁ VÕ LÂM"},
-                                       {7, "VÔ ĐỊCH THIÊN HẠ"},
-                                       {5, "SÁT KHÍ NGẬP TRỜI"},
-                                       {4, "TỨ LIÊN TRẢM"},
-                                       {0, "TAM LIÊN TRẢM"}};
+constexpr StreakWord kStreakWords[] = {
+    {10, "ĐỘC BÁ VÕ LÂM"}, {7, "VÔ ĐỊCH THIÊN HẠ"}, {5, "SÁT KHÍ NGẬP TRỜI"}, {0, "TAM LIÊN TRẢM"}};
 
 }  // namespace
 
@@ -62,22 +59,6 @@ std::string BfGloryName(const Ent* hero) {
     return hero != nullptr ? BfName(*hero) : "?";
 }
 
-std::string_view BfSlayerName(int slayer) {
-    if (slayer < 0) {
-        return slayer == -BfCodes::BB_HALL ? "NHÀ CHÍNH CỦA ĐỊCH" : "THÁP ĐỊCH";
-    }
-    switch (slayer) {
-        case 0:
-            return "QUÂN ĐỊCH";
-        case BfCodes::BK_ARCHER:
-            return "CUNG THỦ ĐỊCH";
-        case BfCodes::BK_GEN:
-            return "ĐẠI TƯỚNG ĐỊCH";
-        default:
-            return "LÍNH ĐỊCH";
-    }
-}
-
 std::string_view BfStreakWord(int streak) {
     return std::ranges::find_if(kStreakWords,
                                 [=](const StreakWord& word) { return streak >= word.from; })
@@ -105,20 +86,13 @@ std::string Record(const BfState& state) {
     return Worded("HẠ {} · CHẾT {} · HỖ TRỢ {}", state.bfK, state.bfD, state.bfA);
 }
 
-std::string WarEnd(const BfState& state, int team) {
-    const bool isFirst = team == 0;
-    return fmt::format("{}Phá địch: {}% · Bị phá: {}%",
-                       state.bfWinReason == BfCodes::BY_HALL ? "" : "HẾT GIỜ — ",
-                       isFirst ? state.bfS0 : state.bfS1, isFirst ? state.bfS1 : state.bfS0);
-}
-
 std::string Hall(bool own, int seconds) {
     const std::string open = seconds >= 1 ? fmt::format(" · MỞ {}s", seconds) : "";
     return (own ? "NHÀ CHÍNH TA" : "NHÀ CHÍNH ĐỊCH") + open;
 }
 
-std::string Bottle(int held, int price, bool isForSale) {
-    if (!isForSale) {
+std::string Bottle(int held, int price, bool inShop) {
+    if (!inShop || held >= BfShop::kMostBottles) {
         return fmt::format("x{}", held);
     }
     return Worded("MUA {}", price) + (held > 0 ? fmt::format(" · x{}", held) : "");
@@ -126,9 +100,7 @@ std::string Bottle(int held, int price, bool isForSale) {
 
 std::string Scroll(const BfState& state, bool inShop) {
     if (inShop && state.bfScr == 0) {
-        return state.bfSpd >= 1 ? Worded("MUA {}", BfShop::kScrollPrice) +
-                                      fmt::format("\n{}s", SecondsOf(state.bfSpd))
-                                : Worded("MUA\n{}", BfShop::kScrollPrice);
+        return Worded("MUA\n{}", BfShop::kScrollPrice);
     }
     const std::string running =
         state.bfSpd >= 1 ? fmt::format(" · {}", SecondsOf(state.bfSpd)) : "";
@@ -137,11 +109,10 @@ std::string Scroll(const BfState& state, bool inShop) {
 
 std::string_view Shop(const BfState& state, bool inShop) {
     if (inShop) {
-        return "QUÂN NHU: CHẠM NÚT CÓ CHỮ MUA ĐỂ MUA";
+        return "QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)";
     }
     const bool hasNone = state.bfPot == 0 && state.bfMana == 0;
-    const bool canPay = state.bfQl >= std::min(BfShop::kPotionPrice, BfShop::kManaPrice);
-    return hasNone && canPay && state.bfPhase == BfCodes::FIGHTING
+    return hasNone && state.bfPhase == BfCodes::FIGHTING
                ? "HẾT THUỐC — VỀ SÂN NHÀ (VÒNG XANH) ĐỂ MUA"
                : "";
 }

@@ -19,9 +19,6 @@ std::string_view BfLockWhy(int kind);
 /// "?" for null.
 std::string BfGloryName(const Ent* hero);
 
-/// What felled a hero when no hero did, by the value of a `BE_KILL`.
-std::string_view BfSlayerName(int slayer);
-
 /// Of so many kills in a row.
 std::string_view BfStreakWord(int streak);
 
@@ -33,13 +30,11 @@ int SecondsOf(int ticks);
 
 std::string Clock(const BfState& state);
 std::string Record(const BfState& state);
-/// How much of each side a war has destroyed: nobody makes points there.
-std::string WarEnd(const BfState& state, int team);
 /// `seconds` are those for which it can be attacked.
 std::string Hall(bool own, int seconds);
 
-/// What a press would buy shows its price.
-std::string Bottle(int held, int price, bool isForSale);
+/// In the shop it shows its price, unless the bag is full.
+std::string Bottle(int held, int price, bool inShop);
 std::string Scroll(const BfState& state, bool inShop);
 std::string_view Shop(const BfState& state, bool inShop);
 

@@ -209,11 +209,6 @@ void MpHud::WriteLines() const {
     deadT->SetText(lab.hero.myDead ? ZARN_I18N::T("BỊ HẠ — CHỜ HỒI SINH") : "");
 }
 
-std::string MpHud::FallLines(int seconds, std::string_view more) {
-    return ZARN_I18N::T(fmt::format("BỊ HẠ — HỒI SINH SAU {} s", seconds)) +
-           (more.empty() ? "" : fmt::format("\n<size=28>{}</size>", more));
-}
-
 void MpHud::MouseHud() const {
     const bool byMouse = MpMouse::MouseMode();
     const bool isPlaying = controls->GetNode()->ActiveSelf();

@@ -69,8 +69,6 @@ public:
     /// The own score comes first.
     static std::string ScoreLine(int team, int score0, int score1);
     std::string Network(std::string_view more = "") const;
-    /// For `deadT`: when the own hero stands up again, and what else there is to say, worded.
-    static std::string FallLines(int seconds, std::string_view more);
     /// A mode's own keys, below those of all rooms.
     void AddKeyHelp(std::string_view keys) const;
 

@@ -5,7 +5,6 @@
 #include "realtime/battlefield/news.hpp"
 #include "realtime/battlefield/objective.hpp"
 #include "realtime/battlefield/texts.hpp"
-#include "sim/war_units.hpp"
 #include "tests/support/engine/seen.hpp"
 #include "tests/support/launch/launch_options.hpp"
 
@@ -93,66 +92,39 @@ TEST_F(BattlefieldAdvice, TowersShootAtHeroesOnlyWhileNoSoldierIsNear) {
 }
 
 TEST_F(BattlefieldAdvice, NamesTheWeightiestTaskFirst) {
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
     AddNpc(BfCodes::BK_GEN, 150);
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
     match.bfB.at(kOwnGate).dead = true;  // the wrong side's
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
     match.bfB.at(kFoeGate).dead = true;
     EXPECT_EQ(Task(), "CỔNG ĐÃ VỠ — HẠ ĐẠI TƯỚNG ĐỂ MỞ NHÀ CHÍNH");
-    match.state.bfLeft = 4;
-    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ THÁP GIỮA") << "he would not fall in time";
+    match.state.bfHallOpen = {5, 5};
+    EXPECT_EQ(Task(), "CỔNG ĐÃ VỠ — HẠ ĐẠI TƯỚNG ĐỂ MỞ NHÀ CHÍNH") << "it cannot be attacked";
+    match.bfB.at(kFoeHall).attackable = true;
+    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
     AddNpc(BfCodes::BK_CART, 60);
-    EXPECT_EQ(Task(), "PHÁ XE LƯƠNG");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ XE LƯƠNG");
     match.bfSacks = {{.x = ToBfUnits(74.9f), .z = ToBfUnits(50), .carrier = 2}};
-    EXPECT_EQ(Task(), "PHÁ XE LƯƠNG");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — PHÁ XE LƯƠNG");
     match.bfSacks[0].carrier = BfSack::kNobody;
-    EXPECT_EQ(Task(), "NHẶT BAO LƯƠNG");
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — NHẶT BAO LƯƠNG");
     seeker.carries = true;
     EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ");
     EXPECT_EQ(BfObjective(match, seeker)->at, Vec3(20, 0, 50));
-
-    match.state.bfHallOpen = {5, 5};
-    match.bfB.at(kOwnHall).attackable = true;
-    seeker.carries = false;
-    EXPECT_EQ(Task(), "NHẶT BAO LƯƠNG") << "no enemy is near the own hall";
-    seeker.foes = {{30, 50}};
-    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!");
-    match.bfB.at(kFoeHall).attackable = true;
-    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "the nearer hall";
-    seeker.foes.clear();
-    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
-    seeker.carries = true;
-    EXPECT_EQ(Task(), "MANG BAO LƯƠNG VỀ TRẠM / KHO NHÀ") << "nothing else tells him where";
-    seeker.carries = false;
-    seeker.guards = true;
-    EXPECT_EQ(Task(), "NHÀ CHÍNH TA ĐANG MỞ — VỀ GIỮ NGAY!") << "others may follow at once";
-    EXPECT_FALSE(BfObjective(match, seeker)->isPressing);
-    seeker.place = {120, 50};
-    EXPECT_EQ(Task(), "NHÀ CHÍNH ĐỊCH ĐANG MỞ — PHÁ NGAY!");
     match.state.bfPhase = BfCodes::OVER;
     EXPECT_EQ(Task(), "HẾT TRẬN");
     EXPECT_EQ(BfObjectiveText(BfCodes::FIGHTING, std::nullopt), "GIỮ ĐƯỜNG CÙNG LÍNH NHÀ");
 }
 
-TEST_F(BattlefieldAdvice, SendsHimAlongTheLaneHeIsIn) {
-    match.map.bfLanes[0] = {{20, 50}, {20, 80}, {90, 80}};
-    match.map.bfLanes[1] = {{20, 50}, {90, 50}};
-    BfB top = Structure(BfCodes::BB_OUTER, 1, {90, 80});
-    top.lane = 0;
-    top.attackable = true;
-    match.bfB[9] = top;
-    const auto taskAt = [this](MpPoint place) {
-        seeker.place = place;
-        seeker.lane = BfObjective(match, seeker)->lane;
-        return seeker.lane;
-    };
-    EXPECT_EQ(taskAt({20, 52}), 1) << "where the lanes part";
-    EXPECT_EQ(taskAt({70, 67}), 1) << "a step nearer to the other";
-    EXPECT_EQ(taskAt({30, 78}), 0);
-    EXPECT_EQ(taskAt({70, 63}), 0);
-    match.bfB.at(9).dead = true;
-    EXPECT_EQ(taskAt({70, 78}), 1);
+TEST_F(BattlefieldAdvice, SendsHimToTheNearestStructureThatIsOpen) {
+    match.bfB.at(kFoeHall).attackable = true;
+    seeker.place = {120, 50};
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
+    seeker.place = {130, 50};
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — NHÀ CHÍNH");
+    match.bfB.at(kFoeHall).dead = true;
+    EXPECT_EQ(Task(), "ĐI CÙNG LÍNH — THÁP GIỮA");
 }
 
 TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
@@ -165,17 +137,15 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
         {{.type = BfCodes::BE_BDOWN, .b = 30099}, ""},
         {{.type = BfCodes::BE_CARTHIT, .a = 1}, ""},
         {{.type = BfCodes::BE_CARTOK, .a = 1}, "XE LƯƠNG ĐỊCH ĐÃ TỚI TRẠM"},
-        {{.type = BfCodes::BE_SACKOK, .a = 1, .value = 5}, "GIAO BAO LƯƠNG  +5 · +LƯƠNG"},
+        {{.type = BfCodes::BE_SACKOK, .a = 1, .value = 5}, "GIAO BAO LƯƠNG  +5"},
         {{.type = BfCodes::BE_SACKOK, .a = 9, .value = 20}, "ĐỊCH GIAO BAO LƯƠNG  +20"},
         {{.type = BfCodes::BE_KILL, .a = 1, .b = 2}, "HẠ Địch A"},
         {{.type = BfCodes::BE_KILL, .a = 9, .b = 1}, "BỊ QUÂN ĐỊCH HẠ"},
-        {{.type = BfCodes::BE_KILL, .b = 1, .value = BfCodes::BK_ARCHER}, "BỊ CUNG THỦ ĐỊCH HẠ"},
-        {{.type = BfCodes::BE_KILL, .b = 1, .value = -BfCodes::BB_INNER}, "BỊ THÁP ĐỊCH HẠ"},
         {{.type = BfCodes::BE_KILL, .a = 2, .b = 9}, ""},
         {{.type = BfCodes::BE_STREAK, .a = 9, .value = 10},
          "? ĐÃ LIÊN TRẢM 10 NGƯỜI!\n<size=70%>ĐỘC BÁ VÕ LÂM</size>"},
         {{.type = BfCodes::BE_STREAK, .a = 9, .value = 4},
-         "? ĐÃ LIÊN TRẢM 4 NGƯỜI!\n<size=70%>TỨ LIÊN TRẢM</size>"},
+         "? ĐÃ LIÊN TRẢM 4 NGƯỜI!\n<size=70%>TAM LIÊN TRẢM</size>"},
         {{.type = BfCodes::BE_STREAKEND, .a = 2, .b = 9, .value = 4},
          "Địch A CHẶN ĐỨNG ?\n<size=70%>đang liên trảm 4 người</size>"},
         {{.type = BfCodes::BE_HALLOPEN}, ""},
@@ -189,11 +159,6 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
     EXPECT_EQ(Seen(blood), "GIỌT MÁU ĐẦU TIÊN: " + Seen(BfName(own)) + " HẠ Địch A");
     EXPECT_THAT(blood, Not(HasSubstr("<b>")));
     isWar = true;
-    EXPECT_EQ(NewsOf({.type = BfCodes::BE_KILL, .b = 1, .value = 2}), "BỊ CUNG THỦ HẠ");
-    EXPECT_EQ(NewsOf({.type = BfCodes::BE_KILL,
-                      .b = 1,
-                      .value = WarSlayer::Building(Data::BuildingID::archertower)}),
-              "BỊ TRỤ TÊN HẠ");
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_BDOWN, .b = 30000 + kFoeHall, .value = 100}),
               "ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +100 VÀNG");
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_CARTDOWN, .a = 1, .value = 300}),
@@ -219,16 +184,15 @@ TEST_F(BattlefieldAdvice, TellsWhatTheShopSells) {
         int held;
         bool inShop;
         std::string_view text;
-    } bottles[] = {{0, true, "MUA 90"}, {3, true, "MUA 90 · x3"}, {3, false, "x3"}};
-    for (const auto& [held, isForSale, text] : bottles) {
-        EXPECT_EQ(BfTexts::Bottle(held, 90, isForSale), text);
+    } bottles[] = {
+        {0, true, "MUA 90"}, {3, true, "MUA 90 · x3"}, {3, false, "x3"}, {100, true, "x100"}};
+    for (const auto& [held, inShop, text] : bottles) {
+        EXPECT_EQ(BfTexts::Bottle(held, 90, inShop), text);
     }
     EXPECT_EQ(BfTexts::Scroll({.bfScr = 1, .bfSpd = 31}, true), "THẦN HÀNH\n1 · 2");
-    EXPECT_EQ(BfTexts::Scroll({}, true), "MUA\n25");
-    EXPECT_EQ(BfTexts::Scroll({.bfSpd = 31}, true), "MUA 25\n2s");
+    EXPECT_EQ(BfTexts::Scroll({.bfSpd = 31}, true), "MUA\n25");
     EXPECT_EQ(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING, .bfMana = 1}, false), "");
-    EXPECT_EQ(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING}, false), "") << "he cannot pay";
-    EXPECT_NE(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING, .bfQl = 1000}, false), "");
+    EXPECT_NE(BfTexts::Shop({.bfPhase = BfCodes::FIGHTING}, false), "");
 }
 
 TEST_F(BattlefieldAdvice, RanksTheOwnHeroOnTheGloryBoard) {

@@ -203,7 +203,9 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
               "TRẬN ĐỊA: Trận đấu giữ chỗ của bạn trong 45 giây, hoặc tới khi bạn vào trận khác.");
-    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, key) << "he may not have meant it";
+    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "") << "he could not register";
+    first.Send(PARTY, BfQueueRequest::PRACTICE);
+    EXPECT_EQ(NextKey(first), key) << "he may not have meant to leave";
     server.Do([&](Realm& realm) {
         Rooms& rooms = realm.State<Rooms>();
         const auto hero = [&] {
@@ -222,7 +224,8 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
             rooms.Advance(realm, {});
         }
     });
-    EXPECT_EQ(Ask(first, BfQueueRequest::STATUS).rejoinKey, "");
+    first.Send(PARTY, BfQueueRequest::PRACTICE);
+    EXPECT_NE(NextKey(first), key);
 }
 
 TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
@@ -232,7 +235,7 @@ TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     FellHall(first);
     const std::string told = NextOfParty(first, PartyAnswer::NOTICE).ReadString();
     EXPECT_TRUE(told.starts_with("TRẬN ĐỊA\nĐiểm phe ta: ")) << told;
-    EXPECT_TRUE(told.ends_with("\nĐÃ PHÁ NHÀ CHÍNH ĐỊCH\nTHẮNG TRẬN\nLuyện trận không có thưởng."))
+    EXPECT_TRUE(told.ends_with("\nNHÀ CHÍNH BỊ PHÁ\nTHẮNG TRẬN\nLuyện trận không có thưởng."))
         << told;
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(first.State().silver, before);

@@ -121,8 +121,7 @@ struct BfHeroExtra {
 /// | `BE_CART`, `BE_CARTHIT`, `BE_CARTOK`, `BE_CARTDOWN` | team | | | the cart's place |
 /// | `BE_SACKPICK`, `BE_SACKOK` | hero | | points | |
 /// | `BE_GDOWN`, `BE_GBACK`, `BE_HALLOPEN` | team | | | |
-/// | `BE_KILL` | killer | victim | without a killer, the slayer | |
-/// | `BE_FIRSTBLOOD` | killer | victim | | |
+/// | `BE_KILL`, `BE_FIRSTBLOOD` | killer | victim | | |
 /// | `BE_STREAKEND` | killer | victim | length | |
 /// | `BE_STREAK` | hero | | length | |
 /// | `BE_BUY` | hero | an `Item` | a `Purchase` | |
@@ -130,9 +129,6 @@ struct BfHeroExtra {
 /// | `BE_HURT` | | hero | damage | |
 /// | `BE_LOCKED` | hero | target's code | | its place |
 /// | `BE_WIN` | winner | reason | | |
-///
-/// The slayer is a `WarSlayer` in the war. On the battlefield it is a `BfCodes::Npc`, or a
-/// `BfCodes::Structure` below zero.
 struct BfEvent {
     std::uint8_t type = 0;
     std::int16_t a = 0;

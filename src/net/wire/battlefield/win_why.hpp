@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 constexpr std::string_view BfWinWhy(int reason, bool isLost) {
     switch (reason) {
         case BfCodes::BY_HALL:
-            return isLost ? "NHÀ CHÍNH TA BỊ PHÁ" : "ĐÃ PHÁ NHÀ CHÍNH ĐỊCH";
+            return "NHÀ CHÍNH BỊ PHÁ";
         case BfCodes::BY_POINTS:
             return isLost ? "HẾT GIỜ — THUA ĐIỂM" : "HẾT GIỜ — THẮNG ĐIỂM";
         case BfCodes::BY_STRUCTURES:
@@ -20,7 +20,7 @@ constexpr std::string_view BfWinWhy(int reason, bool isLost) {
         case BfCodes::BY_DELIVERIES:
             return isLost ? "HOÀ ĐIỂM — GIAO LƯƠNG ÍT HƠN" : "HOÀ ĐIỂM — GIAO LƯƠNG NHIỀU HƠN";
         default:
-            return "";
+            return "HOÀ";
     }
 }
 
