@@ -56,7 +56,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     if (kind.price <= 0) {
         return Reject("Thương nhân không mua món này.");
     }
-    // The client asks the player for every item; this one must never go without.
+    // The client asks the player about others, too; this one must never go without.
     if (kind.rarity == "vang" && !confirmed) {
         return Reject("Cần xác nhận trước.");
     }

@@ -127,7 +127,8 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::
         return isAway ? KeepForReturn(
                             realm, account,
                             fmt::format("THỦ ẢI: {}, không có thưởng. {}", outcome.word, kEnough))
-                      : SendNotice(realm, account, fmt::format("{}\n{}", told, kEnough));
+                      : SendNotice(realm, account,
+                                   fmt::format("{}\nKhông có thưởng. {}", told, kEnough));
     }
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),

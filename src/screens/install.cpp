@@ -83,7 +83,7 @@ void ShowResult(const Stage::RaidResult& result) {
     ZARN_ResultScreen::Apply(result);
     ZARN_ResultSeal::Apply(result.endPanel, result.title->GetRect(), result.victory, {});
     if (ZARN_SliceClient::inPve) {
-        LootScreen::ShowLootWhenReady(result.troopsSpent);
+        LootScreen::ShowLootWhenReady();
     }
 }
 

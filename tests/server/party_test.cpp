@@ -201,8 +201,8 @@ TEST_F(PartyTest, RewardsOnlySoManyMatchesADay) {
     }
     NextOfParty(first, PartyAnswer::NOTICE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "THỦ ẢI\nRương phe ta: 0 · Rương phe địch: 0\nTHẮNG TRẬN\nHôm nay bạn đã nhận đủ "
-              "thưởng Thủ Ải.");
+              "THỦ ẢI\nRương phe ta: 0 · Rương phe địch: 0\nTHẮNG TRẬN\nKhông có thưởng. Hôm nay "
+              "bạn đã nhận đủ thưởng Thủ Ải.");
     const PartyStatus later = Ask(first, PartyRequest::STATUS, "");
     EXPECT_EQ(later.rewardN, most);
     EXPECT_EQ(later.rewardCap, most);

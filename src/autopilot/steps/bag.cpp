@@ -6,7 +6,6 @@
 #include "screens/hero/home/nav_bar.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "session/slice_client.hpp"
-#include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -52,13 +51,6 @@ Steps ClickForAnswer(Autopilot& run, Handle<Button> button, std::string what, st
     run.Click(button, what);
     co_await InvWaitMsg(run, std::move(answer), version, 8);
     co_await Seconds(0.3f);
-}
-
-Steps SellSelected(Autopilot& run, std::string what) {
-    run.Click(GearPanel().controls.btnSell, std::move(what));
-    co_await run.Wait(ConfirmBox::IsOpen, 3, "xac nhan ban", /*fatal=*/true);
-    co_await Seconds(0.4f);
-    co_await ClickForAnswer(run, ConfirmBox::btnConfirmYes, "DONG Y", "SELL_OK");
 }
 
 GearScreen& GearPanel() {

@@ -15,8 +15,6 @@ bool BagHolds(std::int64_t itemId);
 Steps InvWaitMsg(Autopilot& run, std::string prefix, int fromVersion, float timeout);
 /// Presses the button, and waits for the server's message that begins with `answer`.
 Steps ClickForAnswer(Autopilot& run, Handle<Button> button, std::string what, std::string answer);
-/// Sells the selected item, and says yes to the question.
-Steps SellSelected(Autopilot& run, std::string what);
 
 /// The hero's gear screen, open or not.
 GearScreen& GearPanel();

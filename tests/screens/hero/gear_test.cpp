@@ -79,11 +79,14 @@ TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
     PressAndAwait("InfoB");
     EXPECT_EQ(Announced(), "Món này không hợp với môn phái và nhánh của bạn.");
     EXPECT_EQ(Held::Equipped("vukhi")->key, "ITEM_DAO_BLUE");
-    Press("InfoSell");
-    EXPECT_TRUE(Owns("ITEM_KIEM_T1")) << "before the question is answered";
-    PressAndAwait("Yes");
-    EXPECT_FALSE(Owns("ITEM_KIEM_T1"));
+    PressAndAwait("InfoSell");
+    EXPECT_FALSE(Owns("ITEM_KIEM_T1")) << "white: sold without a question";
     EXPECT_TRUE(Showing("InfoHint"));
+
+    Pick("ITEM_BELT_PURPLE");
+    Press("InfoSell");
+    PressAndAwait("Yes");
+    EXPECT_FALSE(Owns("ITEM_BELT_PURPLE"));
 
     Pick("ITEM_HELM_YELLOW");
     Press("InfoSell");
@@ -136,7 +139,7 @@ TEST_F(Gear, AQuickSaleEmptiesThePageAndClosingLeavesTheMerchant) {
     PressAndAwait("QsShop");
     Press("QsW");
     Press("QsGo");
-    EXPECT_EQ(Announced(), "Không có trang bị chưa cường hoá nào khớp bộ lọc.");
+    EXPECT_EQ(Announced(), "Không có món nào khớp bộ lọc.");
 
     Press("QsW");
     Press("QsB");

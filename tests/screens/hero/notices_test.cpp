@@ -113,7 +113,7 @@ TEST_F(Notices, TheTowersTaskPaysWithAChestAtEveryTownHall) {
     EXPECT_FALSE(ZARN_LootChest::I);
 }
 
-TEST_F(Notices, TheAwayReportComesOnceForASessionAndAfterTheChest) {
+TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     Enter({"sect"});
     const auto raided = [](ZarnState& state) {
         state.awayAtk = 2, state.awayGold = 12500, state.awayFoeBattle = 77;
@@ -131,18 +131,23 @@ TEST_F(Notices, TheAwayReportComesOnceForASessionAndAfterTheChest) {
     Input::InjectKeyStroke(Key::Escape);
     RunFor(0.1f);
     EXPECT_THAT(TextOf("L2"), HasSubstr("12.500 Vàng"));
-    EXPECT_THAT(TextOf("L3"), HasSubstr("‹b›Wolf"));
+    EXPECT_THAT(TextOf("L3"), testing::AllOf(HasSubstr("Kẻ cướp đậm nhất"), HasSubstr("‹b›Wolf"),
+                                             HasSubstr("để lấy lại!")));
     PhotographBoth("away");
     Input::InjectKeyStroke(Key::Escape);
     RunFor(0.1f);
-    EXPECT_FALSE(ZARN_AwayReport::Showing());
+    EXPECT_TRUE(ZARN_AwayReport::Showing()) << "it wants an answer";
+    Press("Later");
 
     SessionEvents::ended.Raise();  // a lost connection
-    for (int i = 0; i < 15; ++i) {
-        Pretend(raided);  // the server goes on telling of its own
-        RunFor(0.2f);
-    }
-    EXPECT_TRUE(ZARN_AwayReport::Showing()) << "what happened until the next sign-in";
+    Pretend(raided);
+    RunFor(3);
+    EXPECT_FALSE(ZARN_AwayReport::Showing());
+
+    Pretend([](ZarnState& state) { state.awayGold = 0; });
+    ZARN_AwayReport::TestShow();
+    RunFrames();
+    EXPECT_THAT(TextOf("L3"), HasSubstr("đã phá thành của bạn")) << "there is nothing to win back";
 
     Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });
     ZARN_AwayReport::TestShow();
@@ -208,14 +213,12 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
             .items = {{.name = "Giày", .slot = "giay"},
                       {.name = "Đao", .slot = "vukhi"},
                       {.name = "Mũ Trụ Thanh Đồng", .slot = "non"},
-                      {.name = "Bí Kíp: Thiên Tế",
-                       .desc = "Sát thương 228%",
-                       .kind = "manual",
-                       .learnHint = "Luyện lên cấp 2 · 200 Vàng.",
-                       .learnBlockers = {"Cần xây xong Tàng Kinh Các.", "Cần Võ Đường cấp 2."}}}});
-    EXPECT_EQ(TextOf("IS3"), "Luyện lên cấp 2 · 200 Vàng.") << "what studying it again gives";
-    EXPECT_EQ(TextOf("IR3"), "Chưa đủ điều kiện, xem trong TÚI ĐỒ.")
-        << "two would be too small to read";
+                      {.name = "Bí Kíp: Thiên Tế", .kind = "manual", .teachesName = "Thiên Tế"}},
+            .heroDeployed = true,
+            .heroSkillHits = 3,
+            .voHocGained = 2});
+    EXPECT_TRUE(ShowsText("Bí kíp · Thiên Tế") && ShowsText("Đã cất vào Túi Đồ."));
+    EXPECT_THAT(TextOf("Hero"), testing::EndsWith("chiêu 1: 3  ·  chiêu 2: 0  ·  +2 Võ Học"));
     PhotographBoth("loot_manual");
 }
 

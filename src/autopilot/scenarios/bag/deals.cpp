@@ -62,7 +62,7 @@ Steps SellOneByOne(Autopilot& run) {
     run.L("CHON {} gia {} Bac | nut BAN {} VUT {}", NameOf(white), white.sellPrice,
           Format::Bool(bool(controls.btnSell)), Format::Bool(bool(controls.btnDiscard)));
     co_await run.Shot("SELL_SINGLE_before");
-    co_await SellSelected(run, "BAN");
+    co_await ClickForAnswer(run, controls.btnSell, "BAN", "SELL_OK");
     co_await run.Shot("SELL_SINGLE");
 
     const ZarnItem foreign = co_await Select(run, "do sai phai", [](const ZarnItem& item) {
@@ -70,7 +70,7 @@ Steps SellOneByOne(Autopilot& run) {
     });
     run.L("CHON SAI PHAI {} gia {}", NameOf(foreign), foreign.sellPrice);
     co_await run.Shot("WRONG_SECT_SELL");
-    co_await SellSelected(run, "BAN sai phai");
+    co_await ClickForAnswer(run, controls.btnSell, "BAN sai phai", "SELL_OK");
     co_await run.Shot("WRONG_SECT_SELL_after");
 }
 
@@ -142,7 +142,7 @@ Steps SellFromBag(Autopilot& run) {
     run.L("TUI DO (khong Thuong Nhan): {} gia {} Bac | shop {} | nut BAN {}", NameOf(item),
           item.sellPrice, Format::Bool(Autopilot::S()->shopOpen), Format::Bool(bool(sell)));
     co_await run.Shot("BAGSELL_menu");
-    co_await SellSelected(run, "BAN tu tui");
+    co_await ClickForAnswer(run, sell, "BAN tu tui", "SELL_OK");
     const int now = Autopilot::S()->silver;
     run.L("BAN TU TUI: Bac {} -> {} (+{}) | con mon: {}", silver, now, now - silver,
           BagHolds(item.id) ? "VAN CON" : "DA BAN");

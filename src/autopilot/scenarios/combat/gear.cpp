@@ -84,7 +84,7 @@ Steps SellOneWhiteItem(Autopilot& run) {
     }
     GearPanel().SelectItem(white->id);
     co_await Seconds(0.8f);
-    co_await SellSelected(run, "BAN " + white->key);
+    co_await ClickForAnswer(run, GearPanel().controls.btnSell, "BAN " + white->key, "SELL_OK");
     run.L("SAU BAN 1: tui {} | Bac {}", Fill(), Silver());
     co_await run.Shot("SILVER_SELL");
 

@@ -25,12 +25,10 @@ namespace {
 
 constexpr Color kBackdrop{0.02f, 0.02f, 0.03f, 0.985f};
 constexpr Color kCard{0.10f, 0.08f, 0.07f, 0.98f};
-constexpr Color kRowGround{0.10f, 0.08f, 0.07f, 1.0f};
 constexpr Color kYellowGround{0.30f, 0.22f, 0.07f, 1.0f};
 constexpr Color kBlueGround{0.10f, 0.16f, 0.26f, 1.0f};
 constexpr Color kPlainGround{0.20f, 0.16f, 0.10f, 1.0f};
 constexpr Color kElementInk{0.95f, 0.72f, 0.40f, 1.0f};
-constexpr Color kBlockerInk{1.0f, 0.72f, 0.64f, 1.0f};  ///< clear on blue, too
 constexpr Color kHeroInk{1.0f, 0.82f, 0.45f, 1.0f};
 
 constexpr TextLook Centred(float size, Color color, bool bold = false) {
@@ -84,26 +82,6 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
             Within(box, 546, 572), Centred(17, item.levelOk && hall == 0 ? DIM : NO));
 }
 
-/// For a skill that the hero knows already.
-void AddManualWorth(Handle<Node> root, const ZarnItem& manual, const std::string& number,
-                    const Edges& box) {
-    const bool isBlocked = !manual.learnBlockers.empty();
-    const float bottom = manual.dropNote.empty() ? 604.0f : 574.0f;
-    const float third = (bottom - 456) / 3;
-    AddText(root, "IS" + number, manual.learnHint, Within(box, 456, 456 + third),
-            Centred(19, isBlocked ? INK : OK, Kit::kBold));
-    AddText(root, "IA" + number, WrittenNumber(manual.desc),
-            Within(box, 458 + third, isBlocked ? bottom - third : bottom),
-            {.size = 18, .color = INK, .align = TextAlign::Top});
-    if (isBlocked) {
-        // Two would be too small to read.
-        AddText(root, "IR" + number,
-                manual.learnBlockers.size() > 1 ? "Chưa đủ điều kiện, xem trong TÚI ĐỒ."
-                                                : manual.learnBlockers.front(),
-                Within(box, bottom - third, bottom), Centred(18, kBlockerInk));
-    }
-}
-
 void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& box) {
     const std::string number = std::to_string(index);
     const Color color = NameColor(item);
@@ -120,8 +98,6 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
             Within(box, 428, 456), Centred(19, INK));
     if (!IsManual(item)) {
         AddItemStats(root, item, number, box);
-    } else if (!item.learnHint.empty()) {
-        AddManualWorth(root, item, number, box);
     }
     if (!item.dropNote.empty()) {
         AddText(root, "ID" + number, item.dropNote, Within(box, 574, 604),
@@ -140,49 +116,25 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
         return;
     }
     constexpr Edges kRow{510, 280, 1398, 610};
-    AddBox(root, "ItemsBg", kRow, kRowGround);  // or the seal would show between the items
     for (int i = 0; i < Count(result.items); ++i) {
         AddItem(root, result.items[i], i, kRow.Column(i, Count(result.items), 12));
     }
     // An item with a note still waits for room there.
     if (std::ranges::all_of(result.items,
                             [](const ZarnItem& item) { return item.dropNote.empty(); })) {
-        AddText(root, "ID", "Đồ trên đã là của bạn.", Across(612, 640), Centred(20, DIM));
+        AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
     }
-}
-
-/// In the battle: the win may have filled a slot since.
-bool FoughtWithSkillIn(int slot) {
-    const Sim::Unit* hero = Stage::HeroUnit();
-    return hero != nullptr && InRange(slot, hero->unit.zarnSlots) &&
-           !hero->unit.zarnSlots[slot].skillId.empty();
-}
-
-/// The server counts the first two; the battle, which is still on show, has counted them all.
-std::string CastsLine(const ZarnBattleResult& result) {
-    std::string line = fmt::format("  ·  chiêu 1: {}", result.heroSkillHits);
-    if (result.heroSkill2Hits > 0 || FoughtWithSkillIn(1)) {
-        line += fmt::format("  ·  chiêu 2: {}", result.heroSkill2Hits);
-    }
-    if (const std::shared_ptr<Battle> battle = Stage::LiveBattle()) {
-        const auto& casts = battle->stats.zarnCastsBySlot;
-        for (int slot = 2; slot < Count(casts); ++slot) {
-            line += casts[slot] < 1 ? "" : fmt::format("  ·  chiêu {}: {}", slot + 1, casts[slot]);
-        }
-    }
-    return line;
 }
 
 std::string HeroLine(const ZarnBattleResult& result) {
     if (!result.heroDeployed) {
         return "Nhân vật không xuất trận.";
     }
-    const int xp = ZARN_ResultScreen::XpGained();
-    const int points = std::max(result.voHocGained, ZARN_ResultScreen::PointsGained());
-    return fmt::format("Nhân vật (Công {}) gây {} sát thương  ·  {} đòn{}{}{}", result.heroAttack,
-                       WrittenNumber(result.heroDamage), result.heroHits, CastsLine(result),
-                       xp < 1 ? "" : fmt::format("  ·  +{} KN", xp),
-                       points < 1 ? "" : fmt::format("  ·  +{} Võ Học", points));
+    return fmt::format(
+        "Nhân vật (Công {}) gây {} sát thương  ·  {} đòn  ·  chiêu 1: {}  ·  chiêu 2: {}{}",
+        result.heroAttack, WrittenNumber(result.heroDamage), result.heroHits, result.heroSkillHits,
+        result.heroSkill2Hits,
+        result.voHocGained < 1 ? "" : fmt::format("  ·  +{} Võ Học", result.voHocGained));
 }
 
 /// The boss of a clan gives no goods; its note stands in the place of items when there are none.
@@ -217,23 +169,16 @@ std::string Stars(int count) {
     return count == 1 ? ZARN_I18N::T("1 sao") : fmt::format("{} {}", count, ZARN_I18N::T("sao"));
 }
 
-/// A clan's boss tells of the troops in its note.
-std::string StageLine(const ZarnBattleResult& result, int troopsSpent) {
+std::string StageLine(const ZarnBattleResult& result) {
     if (result.stage == GBOSS_STAGE) {
         return fmt::format("{}  ·  {}", ZARN_I18N::T("Boss Bang"), result.stageName);
     }
-    const std::string spent =
-        troopsSpent > 0 ? fmt::format("  ·  Quân đã dùng: {}", troopsSpent) : "";
-    return fmt::format("Cứ điểm {}  ·  {}   —   {}{}", result.stage, result.stageName,
-                       Stars(result.stars), spent);
+    return fmt::format("Cứ điểm {}  ·  {}   —   {}", result.stage, result.stageName,
+                       Stars(result.stars));
 }
 
 void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
-    std::string gains = GainsLine(result);
-    if (const std::string rise = ZARN_ResultScreen::RiseLine(); !rise.empty()) {
-        gains += fmt::format("    <color=#{}>{}</color>", Kit::GOLD.ToHex(), rise);
-    }
-    if (!gains.empty()) {
+    if (const std::string gains = GainsLine(result); !gains.empty()) {
         AddLine(root, "Res", gains, Across(638, 676), Centred(28, INK, Kit::kBold));
     }
     if (!result.defenderMaster.empty()) {
@@ -283,9 +228,8 @@ void LootScreen::OnCreated() {
     Stage::battleClosed.Connect(this, &LootScreen::Hide);
 }
 
-void LootScreen::ShowLootWhenReady(int troopsSpent) {
+void LootScreen::ShowLootWhenReady() {
     if (instance) {
-        instance->troopsSpent_ = troopsSpent;
         instance->lootPending = true;
         instance->TryShowLoot();
     }
@@ -315,8 +259,7 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddText(root, "T", TitleOf(result), Across(135, 215),
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
-    AddText(root, "S", StageLine(result, troopsSpent_), Across(215, 260), Centred(26, INK))
-        ->SetOutline(0.2f);
+    AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
     const bool hasGains = result.victory && !OnlyWoreItDown(result);

@@ -13,8 +13,8 @@ public:
     static inline Handle<LootScreen> instance;
 
     static void Boot();
-    /// The battle has ended, and used up so many troops.
-    static void ShowLootWhenReady(int troopsSpent = 0);
+    /// The battle has ended.
+    static void ShowLootWhenReady();
 
     bool LootVisible() const { return lootCanvas->ActiveSelf(); }
     /// Closes the battle too.
@@ -31,7 +31,6 @@ private:
 
     Handle<Node> lootCanvas;
     bool lootPending = false;  ///< the battle has ended, and its result is awaited
-    int troopsSpent_ = 0;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -20,11 +20,9 @@ namespace {
 
 constexpr Color kCard{0.09f, 0.065f, 0.05f, 0.97f};
 
-constexpr std::string_view kPaid = " · NHẬN ";
-
 /// The reward starts a line in yellow, which ends before the note on its delivery or its loss.
 std::string Highlighted(std::string_view message) {
-    std::string text = Strings::Replace(message, kPaid, "\n<color=#FFD45A>NHẬN ");
+    std::string text = Strings::Replace(message, " · NHẬN ", "\n<color=#FFD45A>NHẬN ");
     for (const std::string note : {" (đã gửi", " (kho đầy"}) {
         text = Strings::Replace(text, note, "</color>" + note);
     }
@@ -70,9 +68,7 @@ void ZARN_RewardNotice::Show(std::string_view message) {
     const Handle<Node> root = AddRect(cv, "Root");
     ZARN_NoTheme::Mark(root);
     AddCard(root, "Bg", {460, 300, 1460, 780}, kCard);
-    AddHeading(root, "Title",
-               message.find(kPaid) != message.npos ? "PHẦN THƯỞNG TRẬN ĐẤU" : "KẾT QUẢ TRẬN ĐẤU",
-               {480, 320, 1440, 390}, 44, TextAlign::Center);
+    AddHeading(root, "Title", "PHẦN THƯỞNG TRẬN ĐẤU", {480, 320, 1440, 390}, 44, TextAlign::Center);
     AddText(root, "Msg", Highlighted(message), {500, 400, 1420, 670},
             {.size = 28, .color = kPageInk, .align = TextAlign::Top})
         ->SetAutoSize(18, 28);

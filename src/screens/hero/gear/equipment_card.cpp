@@ -163,10 +163,10 @@ std::string AttackSources(const ZarnState& state, std::int64_t attack) {
 }
 
 std::string HealthSources(const ZarnState& state, std::int64_t health) {
-    const std::int64_t bonus = health - state.heroBaseHealth - state.heroArmorHealth;
+    const std::int64_t other = health - state.heroBaseHealth - state.heroArmorHealth;
     return fmt::format("{} gốc  +  {} trang bị{}", WrittenNumber(state.heroBaseHealth),
                        WrittenNumber(state.heroArmorHealth),
-                       bonus == 0 ? "" : fmt::format("  ·  võ công {:+}", bonus));
+                       other == 0 ? "" : fmt::format("  +  khác {}", other));
 }
 
 void AddTotals(Handle<Node> root, const ZarnState& state) {

@@ -171,14 +171,15 @@ bool HasSpareWeapon() {
 }
 
 void AskSell(const ZarnItem& item) {
-    if (IsLastWeapon(item)) {
+    const bool isYellow = item.rarity == "vang";
+    const bool isRare = isYellow || item.rarity == "tim" || item.rarity == "cam";
+    if (IsLastWeapon(item) || (!isRare && item.plus == 0)) {
         ZARN_SliceClient::Sell(item.id, /*confirm=*/false);
         return;
     }
-    ConfirmBox::Confirm(
-        item.rarity == "vang" ? "Đây là trang bị quý. Bạn chắc chắn muốn bán?" : "Bán món đồ này?",
-        fmt::format("{}  →  {} Bạc", item.name, WrittenNumber(item.sellPrice)), "BÁN",
-        [id = item.id] { ZARN_SliceClient::Sell(id, /*confirm=*/true); });
+    ConfirmBox::Confirm("Đây là trang bị quý. Bạn chắc chắn muốn bán?",
+                        fmt::format("{}  →  {} Bạc", item.name, WrittenNumber(item.sellPrice)),
+                        "BÁN", [id = item.id, isYellow] { ZARN_SliceClient::Sell(id, isYellow); });
 }
 
 void AskDiscard(const ZarnItem& item) {
@@ -219,7 +220,7 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
 void QuickSale::Ask() const {
     if (count == 0) {
         Toast(keepsWeapon ? "Tướng đang tay không nên vũ khí được giữ lại."
-                          : "Không có trang bị chưa cường hoá nào khớp bộ lọc.");
+                          : "Không có món nào khớp bộ lọc.");
         return;
     }
     ConfirmBox::Confirm(

@@ -18,12 +18,11 @@ namespace Items {
 /// A weapon that the hero could take up instead of the one in hand.
 bool HasSpareWeapon();
 
-/// Asks only about a yellow item.
+/// Asks only about rare and forged gear.
 void AskSell(const ZarnItem& item);
 void AskDiscard(const ZarnItem& item);
 
-/// The white and blue gear and manuals of the bag, sold in one go. Nothing rarer ever is, nor
-/// stones and potions.
+/// The white and blue gear of the bag, sold in one go. Nothing rarer ever is, nor what was forged.
 struct QuickSale {
     bool white = true;
     bool blue = false;

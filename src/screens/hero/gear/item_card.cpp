@@ -45,15 +45,17 @@ std::string KindLine(const ZarnItem& item) {
                            MayChangeHands(item.key) ? "  ·  giao dịch được" : "");
     }
     if (IsManual(item)) {
-        return fmt::format("Bí kíp  ·  dạy {}  ·  {}", item.teachesName, Users(item));
+        return "Bí kíp  ·  dạy " + item.teachesName;
     }
-    return fmt::format("{}  ·  cấp {}  ·  {} · {}{}", RarityTag(item), item.itemLevel,
-                       item.slotName, Users(item), item.equipped ? "   ·   ĐANG MẶC" : "");
+    return fmt::format(
+        "{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
+        item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
+        item.equipped ? "   ·   ĐANG MẶC" : "");
 }
 
 std::string_view Mismatch(const ZarnItem& item) {
     if (item.slot == kWeaponSlot) {
-        return "KHÔNG HỢP NHÁNH (sai loại vũ khí)";
+        return "KHÔNG HỢP MÔN PHÁI (sai loại vũ khí)";
     }
     return IsForWomen(item.key) ? "KHÔNG HỢP MÔN PHÁI (đồ nữ)" : "KHÔNG HỢP MÔN PHÁI (đồ nam)";
 }
@@ -81,8 +83,7 @@ std::string Requirements(const ZarnItem& item) {
     if (!item.compatible) {
         lines.push_back(Unmet(Mismatch(item)));
     }
-    lines.emplace_back(item.changesLook ? "Ngoại hình: đổi khi đánh nhà, cứ điểm"
-                                        : "Ngoại hình: không đổi");
+    lines.emplace_back(item.changesLook ? "Ngoại hình: đổi khi mặc" : "Ngoại hình: không đổi");
     return Strings::Join(lines, "\n");
 }
 
@@ -108,8 +109,7 @@ void AddWorth(Handle<Node> root, const ZarnItem& item) {
                 {1400, 690, 1860, 724}, {.size = 21, .color = kSilverInk, .align = Right});
     }
     if (!item.serial.empty()) {
-        const std::string roll =
-            item.roll < 1 ? "" : fmt::format("   ·   Phẩm chất +{}%", item.roll);
+        const std::string roll = item.roll < 1 ? "" : fmt::format("   ·   Luyện +{}%", item.roll);
         AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 586, 1836, 610},
                 {.size = 16, .color = item.roll >= kFineRoll ? kFineRollInk : DIM, .align = Right});
     }
@@ -188,7 +188,8 @@ void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item)
             AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {}, [&screen, item] {
                 // It appears where THÁO was, under the second half of a double press.
                 constexpr float kDoublePress = 0.6f;
-                if (Time::Unscaled() - screen.takenOffAt > kDoublePress) {
+                if (Time::Unscaled() - screen.takenOffAt > kDoublePress &&
+                    !screen.dressing.Ends(fmt::format("sell {}", item.id))) {
                     AskSell(item);
                 }
             });
@@ -232,30 +233,16 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     }
 }
 
-/// What the hero wears is all white.
-bool IsPlainlyDressed() {
-    const auto& state = ZARN_SliceClient::state;
-    return state && std::ranges::none_of(state->items, [](const ZarnItem& item) {
-               return item.equipped && !item.rarity.empty() && item.rarity != "trang";
-           });
-}
-
-void AddHint(Handle<Node> root) {
-    std::string hint = "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.";
-    if (IsPlainlyDressed()) {
-        hint += "\nTrang bị trắng còn đơn giản — hạ cứ điểm để nhận đồ tốt hơn.";
-    }
-    AddText(root, "InfoHint", hint, {960, 720, 1860, 840},
-            {.size = 23, .color = DIM, .align = Center});
-}
-
 }  // namespace
 
 void AddItemDetails(GearScreen& screen, Handle<Node> root) {
     AddCard(root, "InfoCard", {940, 580, 1880, 1000}, CARD2);
     const ZarnItem* item = GearScreen::FindItem(screen.selectedItem);
     if (!item) {
-        AddHint(root);
+        AddText(root, "InfoHint",
+                "Chọn một món trong TÚI ĐỒ hoặc một ô trang bị để xem.\n"
+                "Trang bị tân thủ đơn giản — hạ cứ điểm để nhận đồ tốt hơn.",
+                {960, 720, 1860, 840}, {.size = 23, .color = DIM, .align = Center});
         return;
     }
     AddHeader(root, *item);

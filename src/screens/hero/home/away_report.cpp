@@ -18,7 +18,6 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "ui/escape_key.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
@@ -53,8 +52,12 @@ std::string AttacksLine(const ZarnState& state) {
     return line;
 }
 
+bool WasLooted(const ZarnState& state) {
+    return state.awayGold > 0 || state.awayElixir > 0;
+}
+
 std::string LossLine(const ZarnState& state) {
-    if (state.awayGold > 0 || state.awayElixir > 0) {
+    if (WasLooted(state)) {
         return fmt::format(
             "Bị cướp: <color=#FFD54A>{} Vàng</color>  ·  <color=#E8C79A>{} Lương thực</color>",
             WrittenNumber(state.awayGold), WrittenNumber(state.awayElixir));
@@ -64,9 +67,16 @@ std::string LossLine(const ZarnState& state) {
 
 std::string RaiderLine(const ZarnState& state) {
     if (state.awayFoeBattle > 0 && !state.awayFoe.empty()) {
-        const std::string name = Data::DecodeString(state.awayFoe);
-        return fmt::format("<color=#FF6A4D>{}</color> đã phá thành của bạn — đánh trả ngay!",
-                           Verbatim(Strings::Replace(Strings::Replace(name, "<", "‹"), ">", "›")));
+        const std::string decoded = Data::DecodeString(state.awayFoe);
+        const std::string name =
+            Verbatim(Strings::Replace(Strings::Replace(decoded, "<", "‹"), ">", "›"));
+        return WasLooted(state)
+                   ? fmt::format(
+                         "Kẻ cướp đậm nhất: <color=#FF6A4D>{}</color> — đánh trả ngay để "
+                         "lấy lại!",
+                         name)
+                   : fmt::format("<color=#FF6A4D>{}</color> đã phá thành của bạn — đánh trả ngay!",
+                                 name);
     }
     return AllRepelled(state) ? "" : "Nâng tường, đặt lính thủ để giữ kho.";
 }
@@ -81,10 +91,6 @@ void ZARN_AwayReport::Boot() {
 
 void ZARN_AwayReport::OnCreated() {
     SessionEvents::accountChanged.Connect(this, [this] { Restart(0); });
-    SessionEvents::ended.Connect(this, [this] {
-        reported_ = ZARN_SliceClient::state;
-        Restart(0);
-    });
 }
 
 void ZARN_AwayReport::TestShow() {
@@ -105,16 +111,12 @@ void ZARN_AwayReport::Close() {
 
 void ZARN_AwayReport::Update() {
     if (shown) {
-        if (cv && EscapeKey::IsFree()) {
-            Close();
-        }
         return;
     }
     const bool atHome = ZARN_SliceUI::AtHome() && !Stage::room.isOpen;
     homeT = atHome ? homeT + Time::UnscaledDelta() : 0;
     const auto state = ZARN_SliceClient::state;
-    if (!state || state == reported_ || homeT < kSettleSeconds || !state->sectChosen ||
-        ZARN_LootChest::Showing()) {
+    if (!state || homeT < kSettleSeconds || !state->sectChosen || ZARN_LootChest::Showing()) {
         return;
     }
     shown = true;

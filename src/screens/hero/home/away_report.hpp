@@ -1,14 +1,13 @@
 // What happened to the town while its player was away.
 #pragma once
 
-#include <memory>
-
 #include "data/hero_state.hpp"
 #include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Whether to report is decided once for a session, a little after the player has settled at home.
+/// Whether to report is decided once in a run of the game, a little after the player has settled at
+/// home, and once more for each other account.
 class ZARN_AwayReport : public Component {
 public:
     static inline Handle<ZARN_AwayReport> I;
@@ -29,10 +28,9 @@ private:
     void TakeRevenge(std::int64_t battle);
     void OpenReports();
 
-    bool shown = false;                          ///< it has been decided on, for or against
-    std::shared_ptr<const ZarnState> reported_;  ///< the last session's
-    Handle<Node> cv;                             ///< its canvas
-    float homeT = 0;                             ///< unscaled seconds at home without a break
+    bool shown = false;  ///< it has been decided on, for or against
+    Handle<Node> cv;     ///< its canvas
+    float homeT = 0;     ///< unscaled seconds at home without a break
 };
 
 }  // namespace Orvessa::Keepwright

@@ -30,9 +30,8 @@ constexpr float kShakeSeconds = 0.9f;
 constexpr float kGrowSeconds = 0.35f;
 constexpr int kLastHallOfBlue = 3;  ///< later, blue gear is nothing special
 constexpr Vec2 kCardSize{680, 600};
-constexpr Vec2 kAboveToasts{0, 60};
 constexpr Color kVeil{0.02f, 0.015f, 0.02f, 0.86f};
-constexpr Color kCard{0.06f, 0.04f, 0.04f, 0.94f};
+constexpr Color kCard{0.06f, 0.04f, 0.04f, 0.78f};
 
 bool IsValuable(const ZarnItem& item, int hallLevel) {
     const std::string& rarity = item.rarity;
@@ -64,16 +63,14 @@ std::string WhyNotWorn(const ZarnItem& item) {
 }
 
 Handle<Image> AddCentred(Handle<Node> canvas, std::string name, Ref<Sprite> sprite, float side) {
-    const Handle<Image> image =
-        Kit::Raw(canvas, std::move(name), sprite, Centered(Vec2(side), kAboveToasts));
+    const Handle<Image> image = Kit::Raw(canvas, std::move(name), sprite, Centered(Vec2(side)));
     ZARN_NoTheme::Mark(image);
     return image;
 }
 
 Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
     const Color color = RarityColor(item.rarity);
-    const Handle<Image> card =
-        Kit::Panel(canvas, "Card", "zarn_white", Centered(kCardSize, kAboveToasts), kCard);
+    const Handle<Image> card = Kit::Panel(canvas, "Card", "zarn_white", Centered(kCardSize), kCard);
     card->catchesPointer = true;
     AddFrame(card, "Rim", "", {0, 0, kCardSize.x, kCardSize.y}, 4, color);
     Kit::Box(card, "Halo", "zarn_fx_glow", {140, 0, 540, 300}, color.WithAlpha(0.5f));
