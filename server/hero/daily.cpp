@@ -76,7 +76,7 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
 
 void DescribeQuests(Realm& realm, AccountId account, ZarnDailyState& state) {
     const Hero hero = LoadHero(realm, account);
-    state.day = Today(realm);
+    state.day = realm.clock.Now().ToLocal().Format("dd/MM/yyyy");
     for (const Quest& quest : DailyRulesOf(realm).quests) {
         const Standing standing = StandingOf(realm, account, quest.id);
         state.ids.push_back(Data::ToString(quest.id));

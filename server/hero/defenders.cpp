@@ -132,22 +132,40 @@ bool HasOpenGroundInFront(const std::vector<Building>& buildings, Cell post) {
     return true;
 }
 
+/// Every other cell stays free, so that no figure stands in another.
+bool IsBetween(Cell cell) {
+    return (cell.x + cell.y) % 2 != 0;
+}
+
 /// The cell nearest to the hero's post where a master is well seen comes first, and then those
 /// around the troops'.
 std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buildings) {
-    // Every other cell, so that no figure stands in another.
-    const auto isBetween = [](Cell cell) { return (cell.x + cell.y) % 2 != 0; };
     std::vector<Cell> cells = CellsAround(posts.troops, buildings);
-    std::erase_if(cells, isBetween);
+    std::erase_if(cells, IsBetween);
     const std::vector<Cell> aroundHero = CellsAround(posts.hero, buildings);
     const bool isAmongTroops = posts.hero == posts.troops;
     const auto seen = std::ranges::find_if(aroundHero, [&](Cell cell) {
-        return !(isAmongTroops && isBetween(cell)) && HasOpenGroundInFront(buildings, cell);
+        return !(isAmongTroops && IsBetween(cell)) && HasOpenGroundInFront(buildings, cell);
     });
     if (seen != aroundHero.end()) {
         std::erase(cells, *seen);
         cells.insert(cells.begin(), *seen);
     }
+    return SpreadOut(cells);
+}
+
+/// Nearest to the troops' post first.
+std::vector<Cell> CellsAtWalls(const Posts& posts, const std::vector<Building>& buildings) {
+    const auto isWall = [&](int x, int y) {
+        const Building* building = BuildingAt(buildings, {x, y});
+        return building != nullptr && building->id == Data::BuildingID::wall;
+    };
+    std::vector<Cell> cells = CellsAround(posts.troops, buildings);
+    std::erase_if(cells, [&](Cell cell) {
+        const auto [x, y] = cell;
+        return IsBetween(cell) ||
+               !(isWall(x - 1, y) || isWall(x + 1, y) || isWall(x, y - 1) || isWall(x, y + 1));
+    });
     return SpreadOut(cells);
 }
 
@@ -193,18 +211,30 @@ void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Uni
     for (const Data::Unit& troop : troops) {
         defenders.push_back(GarrisonRecord(troop, posts.shootersLeave));
     }
-    const std::vector<Cell> cells = CellsFor(posts, buildings);
-    for (std::size_t index = 0; index < std::min(defenders.size(), cells.size()); ++index) {
-        Building& defender = buildings.emplace_back(defenders[index]);
-        defender.databaseID = kFirstDefenderId + static_cast<std::int64_t>(index);
-        defender.x = defender.warX = cells[index].x;
-        defender.y = defender.warY = cells[index].y;
+    std::vector<Cell> cells = CellsFor(posts, buildings);
+    std::vector<Cell> atWalls =
+        posts.shootersAtWalls ? CellsAtWalls(posts, buildings) : std::vector<Cell>();
+    std::int64_t id = kFirstDefenderId;
+    for (Building& defender : defenders) {
+        const bool staysAtWall = defender.zarnMoveSpeed <= 0.0f && !atWalls.empty();
+        const std::vector<Cell>& free = staysAtWall ? atWalls : cells;
+        if (free.empty()) {
+            break;
+        }
+        const Cell post = free.front();
+        std::erase(cells, post);
+        std::erase(atWalls, post);
+        defender.databaseID = id++;
+        defender.x = defender.warX = post.x;
+        defender.y = defender.warY = post.y;
+        buildings.push_back(defender);
     }
 }
 
 void AddDefenders(Realm& realm, AccountId owner, std::vector<Building>& buildings) {
     const Cell heart = HeartOf(buildings);
-    StationDefenders(realm, owner, GarrisonOf(realm, owner), {heart, heart}, buildings);
+    StationDefenders(realm, owner, GarrisonOf(realm, owner),
+                     {.hero = heart, .troops = heart, .shootersAtWalls = true}, buildings);
     ShareDestruction(buildings);
 }
 

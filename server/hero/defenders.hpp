@@ -19,7 +19,8 @@ Data::Building MasterRecord(const Data::Unit& hero, std::string_view routeId);
 struct Posts {
     Cell hero;
     Cell troops;
-    bool shootersLeave = false;  ///< for an intruder, as the others do
+    bool shootersLeave = false;    ///< for an intruder, as the others do
+    bool shootersAtWalls = false;  ///< those who stay do so beside a wall, where there is one
 };
 
 /// Puts the owner's hero and these troops on the free cells nearest to their posts, by the
@@ -30,7 +31,8 @@ void StationDefenders(Realm& realm, AccountId owner, const std::vector<Data::Uni
 /// The middle of the hall.
 Cell HeartOf(const std::vector<Data::Building>& buildings);
 
-/// Posts the hero and the garrison around the hall, and shares the town's destruction anew.
+/// Posts the hero and the garrison around the hall, its archers beside the walls, and shares the
+/// town's destruction anew.
 void AddDefenders(Realm& realm, AccountId owner, std::vector<Data::Building>& buildings);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -40,21 +40,20 @@ struct Sources {
     Sources Unskilled() const { return {.base = base, .gear = gear}; }
 };
 
-/// The parts of one of a hero's numbers. The base is his own, whatever he wears or has slotted.
+/// The parts of one of a hero's numbers. What his skills add is his own, and so in the base.
 struct Shares {
     int base = 0;
     int gear = 0;
-    int skills = 0;
 };
 
 Shares AttackShares(const Sources& sources) {
-    const int unskilled = sources.Unskilled().Attack();
-    return {sources.base.attack, unskilled - sources.base.attack, sources.Attack() - unskilled};
+    const int byGear = sources.Unskilled().Attack() - sources.base.attack;
+    return {sources.Attack() - byGear, byGear};
 }
 
 Shares HealthShares(const Sources& sources) {
-    const int unskilled = sources.Unskilled().Health();
-    return {sources.base.health, unskilled - sources.base.health, sources.Health() - unskilled};
+    const int byGear = sources.Unskilled().Health() - sources.base.health;
+    return {sources.Health() - byGear, byGear};
 }
 
 GearStats WornStats(const Hero& hero) {
@@ -153,8 +152,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         return Format::Number(value, "0.##") + std::string(after);
     };
     const auto parts = [](const Shares& shares) {
-        return fmt::format("{} gốc + {} trang bị{}", Written(shares.base), Written(shares.gear),
-                           shares.skills == 0 ? "" : fmt::format(" + {} võ công", shares.skills));
+        return fmt::format("{} gốc + {} trang bị", Written(shares.base), Written(shares.gear));
     };
     const bool isRanged = unit.attackRange > 0;
     const char* attack = "Tấn công";
@@ -165,7 +163,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
         {attack, "Công", number(unit.damage), parts(AttackShares(sources))},
         {attack, "Nhịp đánh", number(unit.attackSpeed, " giây")},
         {attack, "Tầm đánh", isRanged ? number(unit.attackRange, " ô") : "cận chiến",
-         isRanged ? "(ở Tháp, Thủ Ải, Trận Địa, Kharu: cận chiến)" : ""},
+         isRanged ? std::string(kReachInRooms) : ""},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
         {defence, "Máu", Grouped(unit.health), parts(HealthShares(sources))},
@@ -224,7 +222,6 @@ void DescribeFighter(const Hero& hero, ZarnState& state) {
     const Shares health = HealthShares(sources);
     state.heroBaseAttack = attack.base;
     state.heroWeaponAttack = attack.gear;
-    state.heroSkillBonus = attack.skills;
     state.heroBaseHealth = health.base;
     state.heroArmorHealth = health.gear;
     state.heroElement = unit.zarnElement;

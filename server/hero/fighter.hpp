@@ -6,6 +6,9 @@
 
 namespace Orvessa::Keepwright::Server {
 
+/// To be said of heroes who strike from afar.
+inline constexpr std::string_view kReachInRooms = "(ở Tháp, Thủ Ải, Trận Địa, Kharu: cận chiến)";
+
 /// At full health, for a hero who has a sect. Without a weapon the active slots are empty.
 Data::Unit UnitOf(const Hero& hero);
 

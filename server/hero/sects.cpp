@@ -6,6 +6,8 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
+#include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/items.hpp"
 #include "server/hero/skills.hpp"
@@ -43,6 +45,35 @@ ZarnSectLevel BaseStats(Realm& realm, const Sect& sect, int sectLevel, int heroL
             .attack = RoundToInt(attack * sect.attackFactor)};
 }
 
+namespace {
+
+/// "Đao, Côn".
+std::string WeaponsOf(Realm& realm, const Sect& sect) {
+    std::vector<std::string> names;
+    for (const Route& route : sect.routes) {
+        const std::string key = GearKey(realm, sect, route, kWeaponSlot, kStarterTier);
+        const std::string& name = ItemKindOf(realm, key).family->name;
+        if (!Includes(names, name)) {
+            names.push_back(name);
+        }
+    }
+    return Strings::Join(names, ", ");
+}
+
+/// The sect, and what sets its routes apart.
+std::string DescriptionOf(const Sect& sect) {
+    std::string text = sect.desc;
+    for (const Route& route : sect.routes) {
+        text += fmt::format("\n{}: {}", route.name, route.desc);
+    }
+    if (sect.attackRange > 0.0f) {
+        text += fmt::format("\n{}", kReachInRooms);
+    }
+    return text;
+}
+
+}  // namespace
+
 ZarnSectDef SectView(Realm& realm, const Sect& sect) {
     const Route& first = sect.routes.at(0);
     // Whoever joins gets a weapon, and no armour.
@@ -51,7 +82,7 @@ ZarnSectDef SectView(Realm& realm, const Sect& sect) {
     ZarnSectDef view{.id = sect.id,
                      .displayName = sect.name,
                      .playable = true,
-                     .weaponType = first.weaponType,
+                     .weaponType = WeaponsOf(realm, sect),
                      .attackSpeed = sect.attackSpeed,
                      .attackRange = sect.attackRange,
                      .moveSpeed = HeroRulesOf(realm).moveSpeed,
@@ -62,14 +93,13 @@ ZarnSectDef SectView(Realm& realm, const Sect& sect) {
                      .defaultGender = sect.gender,
                      .starterWeapon = GearKey(realm, sect, first, kWeaponSlot, kStarterTier),
                      .previewVisual = visual,
-                     .desc = sect.desc};
+                     .desc = DescriptionOf(sect)};
     for (const Route& route : sect.routes) {
         view.allowedWeapons.push_back(route.weaponType);
         view.routes.push_back({.id = route.id,
                                .name = route.name,
                                .weaponType = route.weaponType,
                                .playable = true,
-                               .note = route.desc,
                                .element = sect.element});
     }
     for (int level = 1; level <= HeroRulesOf(realm).TopSectLevel(); ++level) {

@@ -39,7 +39,7 @@ void DeployItem::OnCreated() {
                               {.onClick = [this] { Select(); }});
     _icon = AddIcon(_buttonSelect, "Icon", Placement::Inset(9, 9), nullptr);
     _haveText =
-        AddLabel(_buttonSelect, "Have", Fractions({0.3f, 0.03f}, {0.92f, 0.38f}), "",
+        AddLabel(_buttonSelect, "Have", Fractions({0.3f, 0.62f}, {0.92f, 0.97f}), "",
                  {.size = 34, .align = TextAlign::Right, .color = kWhite, .outlined = true});
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "core/unicode.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -90,7 +89,7 @@ using Palette::DIM;
 constexpr Color CARD{0.07f, 0.055f, 0.05f, 0.985f};
 constexpr Color kRow{0.13f, 0.10f, 0.08f, 1.0f};
 constexpr Color kTaken{1.0f, 0.85f, 0.40f, 1.0f};
-constexpr float kRowsTop = 262;
+constexpr float kRowsTop = 230;
 
 int Taken(const ZarnArmyRow& row) {
     return std::min(row.formation, Available(row));
@@ -103,10 +102,10 @@ void AddSubtitle(Handle<Node> root, int carry) {
                         " — mỗi trận mang tối đa <color=#FFD660>{} chỗ</color>, mỗi loại "
                         "chiếm số chỗ khác nhau.",
                         carry);
-    AddText(root, "PickSub",
-            "Chọn lính mang đi, cho cả các trận sau" + limit +
-                " Lính thả ra trận không trở về; lính ở lại nhà không mất.",
-            {50, 176, 544, kRowsTop - 4}, {.size = 22, .color = DIM, .align = TextAlign::TopLeft});
+    AddText(
+        root, "PickSub",
+        "Chọn số lính mỗi loại cho trận này" + limit + " Lính không mang đi ở lại nhà, không mất.",
+        {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
 }
 
 /// Many kinds leave each a low row, which two lines of text must fill.
@@ -117,21 +116,21 @@ bool IsTight(float pitch) {
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     const std::string& kind = row.unitType;
     AddRow(root, "Row" + kind, {42, y, 548, y + pitch - (IsTight(pitch) ? 4 : 8)}, kRow);
-    const std::string name = Unicode::ToUpper(row.name);
     const int housing = ZARN_SliceClient::HousingOf(kind);
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
     const std::string owned = fmt::format("có {}{}", Available(row), home);
     if (IsTight(pitch)) {
         const float middle = y + 0.5f * pitch;
-        AddText(root, "N" + kind, name, {54, y - 3, 326, middle + 2},
+        AddText(root, "N" + kind, row.name, {54, y - 3, 326, middle + 2},
                 {.color = kPageInk, .bold = true});
         AddText(root, "H" + kind,
                 fmt::format("{}  ·  <color=#E8C878>{} chỗ</color>", owned, housing),
                 {54, middle - 3, 326, y + pitch - 2}, {.size = 20, .color = DIM});
     } else {
-        AddText(root, "N" + kind,
-                fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", name, housing),
-                {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
+        AddText(
+            root, "N" + kind,
+            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", row.name, housing),
+            {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
         AddText(root, "H" + kind, owned, {54, y + 0.5f * pitch, 310, y + pitch - 10},
                 {.size = 16, .color = DIM});
     }
@@ -169,8 +168,8 @@ void AddTotal(Handle<Node> root, int troops, int load, int carry) {
             fmt::format("Mang đi: {} lính · <color={}>{}{} chỗ</color>", troops,
                         over ? "#FF6A55" : "#7CE07C", load,
                         carry < 1 ? "" : fmt::format(" / {}", carry)),
-            {54, 934, 340, 974}, {.color = kPageInk, .bold = true});
-    AddButton(root, "All", "MANG TỐI ĐA", {350, 926, 536, 980}, {.size = 22}, [load] {
+            {54, 900, 340, 940}, {.color = kPageInk, .bold = true});
+    AddButton(root, "All", "MANG TỐI ĐA", {350, 892, 536, 946}, {.size = 22}, [load] {
         const auto state = ZARN_SliceClient::state;
         if (state && AttackTeam::Fill(*state) == load) {
             Toast("Đã mang nhiều nhất có thể.");
@@ -183,7 +182,7 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
     std::erase_if(rows, [](const ZarnArmyRow& row) { return row.total < 1; });
     AddSubtitle(root, state.armyCarry);
     if (rows.empty()) {
-        AddText(root, "None", "Chưa có lính — bấm Doanh Trại, rồi Huấn luyện.", {40, 400, 550, 470},
+        AddText(root, "None", "Chưa có lính — vào HUẤN LUYỆN để luyện quân.", {40, 400, 550, 470},
                 {.color = kPageInk, .align = TextAlign::Center});
         return;
     }
@@ -193,7 +192,7 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
         troops += Taken(row);
         load += Taken(row) * ZARN_SliceClient::HousingOf(row.unitType);
     }
-    const float pitch = std::min(96.0f, (918 - kRowsTop) / static_cast<float>(rows.size()));
+    const float pitch = std::min(96.0f, 654 / static_cast<float>(rows.size()));
     float y = kRowsTop;
     for (const ZarnArmyRow& row : rows) {
         AddKind(root, row, y, pitch);

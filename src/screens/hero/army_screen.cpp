@@ -80,7 +80,6 @@ void AddPicture(Handle<Node> root, const std::string& kind, const Band& band) {
 }
 
 constexpr float kRoomForTwoLines = 60;
-constexpr const char* kFreeSome = "Bấm − ở Đội Công để có lính trú quân.";
 
 std::string RoleOf(const ZarnArmyRow& row) {
     const bool plainArcher = row.role.empty() && row.unitType == "archer";
@@ -96,29 +95,21 @@ bool HasFreeTroops(const ZarnArmyRow& row) {
     return row.total - row.garrison - row.formation >= 1;
 }
 
-/// The post has room, but only the attack team could spare troops of the kind.
-bool GarrisonAwaitsTeam(const ZarnState& state, const ZarnArmyRow& row) {
-    return CanGarrison(row) && PostHasRoom(state) && row.formation > 0 && !HasFreeTroops(row);
-}
-
-void AddKind(Handle<Node> root, const ZarnState& state, const ZarnArmyRow& row, const Band& band) {
+void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
-    const bool awaitsTeam = GarrisonAwaitsTeam(state, row);
-    const std::string role = band.height < kRoomForTwoLines ? ""
-                             : awaitsTeam                   ? kFreeSome
-                                                            : RoleOf(row);
+    const std::string role = band.height < kRoomForTwoLines ? "" : RoleOf(row);
     const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
     AddText(root, "RowN" + kind,
-            fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/lính</color></size>", row.name,
+            fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
                         ZARN_SliceClient::HousingOf(kind)),
             {250, band.top, 650, nameBottom},
             {.size = std::max(32 * band.textScale, 24.0f),
              .align = role.empty() ? Left : BottomLeft,
              .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
-            {.size = 17, .color = awaitsTeam ? kTeamColor : DIM, .align = TopLeft});
+            {.size = 17, .color = DIM, .align = TopLeft});
 }
 
 void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,
@@ -174,7 +165,8 @@ std::string WhyNoMoreGarrison(const ZarnState& state, const ZarnArmyRow& row) {
                : state.donThuLevel < 1 ? "Chưa có Đồn Thủ."
                                        : "Đồn Thủ không còn chỗ.";
     }
-    return GarrisonAwaitsTeam(state, row) ? kFreeSome : "Không còn lính loại này để trú quân.";
+    return row.formation > 0 ? "Bấm − ở Đội Công để có lính trú quân."
+                             : "Không còn lính loại này để trú quân.";
 }
 
 Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
@@ -223,7 +215,7 @@ void AddTable(Handle<Node> root) {
             "TỔNG = quân đã luyện.  TRÚ QUÂN = giữ thành (Đồn Thủ).  KHẢ DỤNG = Tổng − Trú quân.  "
             "ĐỘI CÔNG = quân bạn chọn mang đi đánh (trong phần khả dụng).",
             {40, 104, 1880, 138}, {.size = 20, .color = DIM, .align = Center});
-    AddCard(root, "Card", {60, 160, 1860, 936});
+    AddCard(root, "Card", {60, 160, 1860, 930});
     int index = 0;
     for (const auto& column : kColumns) {
         AddHeading(root, fmt::format("H{}", index++), column.text,
@@ -233,27 +225,20 @@ void AddTable(Handle<Node> root) {
 
 void AddOrderLines(Handle<Node> root, const ZarnState& state) {
     const bool hasPost = state.donThuLevel >= 1;
-    AddText(
-        root, "Cap",
-        hasPost ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Quanh Nhà Chính, Cung Thủ "
-                              "giữ chỗ, Đao Binh xuất kích.",
+    AddText(root, "Cap",
+            hasPost
+                ? fmt::format("ĐỒN THỦ cấp {}: trú quân {} / {}   ·   Cung Thủ đứng cạnh tường, "
+                              "Đao Binh xuất kích quanh Nhà Chính.",
                               state.donThuLevel, state.garrisonUsed, state.garrisonCap)
-        : IsPostBeingBuilt(state)
-            ? "Đồn Thủ đang xây."
-            : "Chưa có ĐỒN THỦ — xây xong (Cửa hàng, từ Nhà Chính cấp 2) sẽ phân được Trú Quân.",
-        {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
-    const bool hasLowRows = Band(0, Count(state.army)).height < kRoomForTwoLines;
-    const bool awaitsTeam =
-        hasLowRows && std::ranges::any_of(state.army, [&](const ZarnArmyRow& row) {
-            return GarrisonAwaitsTeam(state, row);
-        });
+            : IsPostBeingBuilt(state)
+                ? "Đồn Thủ đang xây."
+                : "Chưa có ĐỒN THỦ — hãy xây Đồn Thủ (Cửa hàng) để phân Trú Quân.",
+            {60, 800, 1860, 845}, {.color = hasPost ? INK : NO, .align = Center});
     AddText(root, "Form",
-            awaitsTeam ? kFreeSome
-            : state.formationSet
+            state.formationSet
                 ? "Đội Công đã chọn: khi xuất trận, thanh thả quân chỉ có quân của Đội Công."
                 : "Chưa chọn Đội Công: mặc định mang toàn bộ quân khả dụng.",
-            {60, 850, 1860, 890},
-            {.size = 20, .color = awaitsTeam ? kTeamColor : DIM, .align = Center});
+            {60, 850, 1860, 890}, {.size = 20, .color = DIM, .align = Center});
 }
 
 void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& state, int load) {
@@ -268,14 +253,14 @@ void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& st
                         carry, state->townHallLevel, next, reserves),
             {60, 892, 1860, 932}, {.size = 21, .align = Center});
     AddText(root, "Sel",
-            fmt::format("{}<color={}>{} / {} chỗ</color>{}",
-                        state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: "
-                                            : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN KHẢ DỤNG): ",
-                        over ? "#FF6A55" : "#7CE07C", load, carry,
-                        over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
+            fmt::format(
+                "{}<color={}>{} / {} chỗ</color>{}",
+                state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
+                over ? "#FF6A55" : "#7CE07C", load, carry,
+                over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
             {60, 945, over ? 1500.0f : 1860.0f, 988}, {.size = 24, .align = Center});
     if (over) {
-        AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 944, 1840, 996}, {.size = 22},
+        AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 940, 1840, 992}, {.size = 22},
                   [state] { AttackTeam::FitFormation(*state); });
     }
 }
@@ -297,7 +282,7 @@ void ArmyScreen::BuildArmy() {
         const Band band(i, Count(state->army));
         const int available = row.total - (CanGarrison(row) ? row.garrison : 0);
         const bool hasRoom = AttackTeam::HasRoomFor(row, load, state->armyCarry);
-        AddKind(root, *state, row, band);
+        AddKind(root, row, band);
         AddCount(root, "RowT" + kind, row.total, band.Cell(700, 880), band, INK);
         AddCount(root, "RowA" + kind, available, band.Cell(1250, 1430), band, OK);
         const StepButtons team = AddStepper(root, kind, band, TeamStepper(row, available, hasRoom));

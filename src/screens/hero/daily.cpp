@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "core/strings.hpp"
 #include "net/wire/hero.hpp"
 #include "screens/hero/panel_parts.hpp"
-#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
@@ -42,14 +40,6 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
          .enabled = claimable,
          .whyNot = done ? "Đã nhận thưởng hôm nay." : "Làm xong nhiệm vụ rồi mới nhận thưởng."},
         [id = daily.ids[i]] { ZARN_Daily::Claim(id); });
-}
-
-/// "2026-12-29" as a Vietnamese reader writes it.
-std::string Written(const std::string& day) {
-    const std::vector<std::string> parts = Strings::Split(day, '-');
-    return ZARN_I18N::EN() || parts.size() != 3
-               ? day
-               : fmt::format("{}/{}/{}", parts[2], parts[1], parts[0]);
 }
 
 }  // namespace
@@ -104,7 +94,7 @@ void DailyScreen::OnOpening() {
 
 void DailyScreen::BuildDaily() {
     const auto& daily = ZARN_Daily::state;
-    const std::string day = daily && !daily->day.empty() ? "  ·  " + Written(daily->day) : "";
+    const std::string day = daily && !daily->day.empty() ? "  ·  " + daily->day : "";
     const Handle<Node> root = ZARN_SliceUI::I->NewPanel("NHIỆM VỤ HẰNG NGÀY" + day);
     if (!daily) {
         AddWait(root);

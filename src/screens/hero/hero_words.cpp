@@ -53,8 +53,8 @@ std::string RouteWeapon(const ZarnState& state) {
 std::string RangeText(const ZarnState& state) {
     const ZarnSectDef* sect = OwnSect(state);
     if (sect && sect->attackRange > 1) {
-        return fmt::format("tầm xa ({} ô)\n<size=80%>{}</size>",
-                           WrittenNumber(Format::Number(sect->attackRange, "0.#")), kReachInRooms);
+        return fmt::format("tầm xa ({} ô)",
+                           WrittenNumber(Format::Number(sect->attackRange, "0.#")));
     }
     return "cận chiến";
 }

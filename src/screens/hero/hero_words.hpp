@@ -13,12 +13,10 @@
 namespace Orvessa::Keepwright {
 namespace HeroWords {
 
-/// An unknown key stands for itself, and no key is "—".
+/// Anything else than a key stands for itself, and no key is "—".
 std::string WeaponName(std::string_view key);
 /// The weapon key of the player's route, or else of the sect.
 std::string RouteWeapon(const ZarnState& state);
-/// Of a ranged sect: in the rooms, all heroes strike close up.
-inline constexpr std::string_view kReachInRooms = "(ở Tháp, Thủ Ải, Trận Địa, Kharu: cận chiến)";
 /// How far the player's sect strikes.
 std::string RangeText(const ZarnState& state);
 std::string GenderRule(const ZarnSectDef& sect);

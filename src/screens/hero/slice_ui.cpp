@@ -130,7 +130,7 @@ void ZARN_SliceUI::Rebuild(std::string_view name) {
 
 Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float titleR) {
     panelCanvas->DestroyChildren();
-    Kit::Veil(panelCanvas, "BG", Palette::BG.WithAlpha(1));  // the town stays on below
+    Kit::Veil(panelCanvas, "BG", Palette::BG);
     const Handle<Node> root = MiddlePage::AddRoot(panelCanvas);
     AddEdgedTitleBar(root);
     AddText(root, "Title", title, {titleL, 20, titleR, 80},

@@ -94,8 +94,6 @@ TEST_F(HeroHost, WoundsHealOnTheClientsClock) {
     RunFrames();
     EXPECT_THAT(Injury::Line(), HasSubstr("Máu tướng 60%</color> — hồi đầy sau 2:00"));
     EXPECT_THAT(Injury::Line(), HasSubstr("mua ở BẢO CÁC"));
-    Pretend([](ZarnState& state) { state.items = {{.key = "ITEM_THUOC_TRI_THUONG"}}; });
-    EXPECT_THAT(Injury::Line(), HasSubstr("trong TÚI ĐỒ"));
 
     const Handle<Node> slot = AddRect(Kit::MakeCanvas("Bar", 1), "Slot");
     Injury::DecorateSlot(slot);

@@ -173,7 +173,8 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
     OpenPanel("army");
     const int total = Row("barbarian").total;
     EXPECT_FALSE(CanPress("RowGPbarbarian")) << "all are in the attack team";
-    EXPECT_EQ(TextOf("Form"), "Bấm − ở Đội Công để có lính trú quân.");
+    Press("RowGPbarbarian");
+    EXPECT_EQ(Announced(), "Bấm − ở Đội Công để có lính trú quân.");
     PressAndAwait("RowFMbarbarian");
     PressAndAwait("RowGPbarbarian");
     EXPECT_EQ(TextOf("RowAbarbarian"), fmt::format("×{}", total - 1));

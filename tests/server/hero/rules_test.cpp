@@ -154,10 +154,11 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
 
     const ZarnState bare =
         player.Act(RequestsID::LOADOUT, "PASSIVE", LoadoutOperation::Clear, 0, -1, "");
-    EXPECT_GT(swapped.heroSkillBonus, 0);
-    EXPECT_EQ(bare.hero->damage, swapped.hero->damage - swapped.heroSkillBonus);
-    EXPECT_EQ(std::pair(bare.heroBaseHealth, bare.heroArmorHealth),
-              std::pair(swapped.heroBaseHealth, swapped.heroArmorHealth));
+    EXPECT_GT(swapped.heroBaseAttack, bare.heroBaseAttack) << "what skills add is his own";
+    for (const ZarnState& state : {swapped, bare}) {
+        EXPECT_EQ(state.hero->damage, state.heroBaseAttack + state.heroWeaponAttack);
+        EXPECT_EQ(state.hero->health, state.heroBaseHealth + state.heroArmorHealth);
+    }
 }
 
 TEST_F(HeroRulesTest, AManualTellsWhenItsSkillComesByItselfOnlyWhileThatIsNews) {

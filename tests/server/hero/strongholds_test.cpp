@@ -212,6 +212,40 @@ TEST(Defenders, TheMasterOfATownStandsOnFreeGroundWithNoRoofInFront) {
     }
 }
 
+TEST(Defenders, ArchersStandBesideWallsAndSwordsmenAroundTheHall) {
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    player.Grow(5);
+    server.Do([&](Realm& realm) {
+        const AccountId owner = player.Account();
+        GiveTroops(realm, owner, Data::UnitID::archer, 3);
+        GiveTroops(realm, owner, Data::UnitID::barbarian, 3);
+    });
+    player.Act(RequestsID::GARRISON, "archer", 3);
+    ASSERT_EQ(player.Act(RequestsID::GARRISON, "barbarian", 3).garrisonUsed, 6);
+    server.Do([&](Realm& realm) {
+        std::vector<Building> town = BuildingRecords(LoadTown(realm, player.Account()));
+        const Cell heart = HeartOf(town);
+        const std::size_t built = town.size();
+        AddDefenders(realm, player.Account(), town);
+        const auto isBesideWall = [&](const Building& guard) {
+            return std::ranges::any_of(town, [&](const Building& building) {
+                return building.id == BuildingID::wall &&
+                       std::abs(building.x - guard.x) + std::abs(building.y - guard.y) == 1;
+            });
+        };
+        ASSERT_EQ(town.size(), built + 7) << "with the hero";
+        for (std::size_t index = built; index < town.size(); ++index) {
+            const Building& guard = town[index];
+            if (guard.zarnTag == 0) {
+                EXPECT_TRUE(isBesideWall(guard)) << guard.x << "," << guard.y;
+            } else {
+                EXPECT_LT(std::abs(guard.x - heart.x) + std::abs(guard.y - heart.y), 10);
+            }
+        }
+    });
+}
+
 }  // namespace
 
 }  // namespace Orvessa::Keepwright::Server

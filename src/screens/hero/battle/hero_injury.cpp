@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
@@ -40,11 +39,6 @@ Condition ConditionNow() {
         return {};  // a hero is always fit for the clan's battles
     }
     return {.knockedOut = Injury::KoLeft() > 0, .share = Injury::PctNow(), .showsClock = true};
-}
-
-bool HasPotion() {
-    const auto& state = ZARN_SliceClient::state;
-    return state && Includes(state->items, "ITEM_THUOC_TRI_THUONG", &ZarnItem::key);
 }
 
 }  // namespace
@@ -93,18 +87,16 @@ std::string ZARN_HeroInjuryUI::Clock(int seconds) {
 std::string ZARN_HeroInjuryUI::Line() {
     if (KoLeft() > 0) {
         return "<color=#FF6B5A>Tướng DƯỠNG THƯƠNG " + Clock(KoLeft()) +
-               "</color> — chưa xuất chiến được " +
-               (HasPotion() ? "(Thuốc Trị Thương trong TÚI ĐỒ hồi ngay)"
-                            : "(Thuốc Trị Thương hồi ngay: mua ở BẢO CÁC bằng Vàng, rơi khi đánh "
-                              "nhà / cứ điểm)");
+               "</color> — chưa xuất chiến được (Thuốc Trị Thương hồi ngay: mua ở BẢO CÁC bằng "
+               "Vàng, rơi khi đánh nhà / cứ điểm)";
     }
     if (PctNow() >= kWhole) {
         return "<color=#9BE37A>Tướng đầy máu</color>";
     }
-    return fmt::format("<color=#F2C46C>Máu tướng {}%</color> — hồi đầy sau {} {}",
-                       Percent(PctNow()), Clock(FullLeft()),
-                       HasPotion() ? "(hoặc dùng Thuốc Trị Thương trong TÚI ĐỒ)"
-                                   : "(hoặc dùng Thuốc Trị Thương — mua ở BẢO CÁC)");
+    return fmt::format(
+        "<color=#F2C46C>Máu tướng {}%</color> — hồi đầy sau {} (hoặc dùng Thuốc Trị Thương — mua ở "
+        "BẢO CÁC)",
+        Percent(PctNow()), Clock(FullLeft()));
 }
 
 void ZARN_HeroInjuryUI::KeepCurrent(Handle<Label> label, std::function<std::string()> text) {
@@ -137,10 +129,9 @@ void ZARN_HeroInjuryUI::DecorateSlot(Handle<Node> slot) {
 
 void ZARN_HeroInjurySlot::Start() {
     dim = Kit::Panel(GetNode(), "~ZARN_InjDim", "zarn_white", {}, kBlack.WithAlpha(0.55f));
-    // At the top, since the card writes its count at the bottom.
-    t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 18, kWhite, TextAlign::Top,
-                  Fractions({0, 0.4f}, {1, 0.96f}), Kit::kBold);
-    t->SetAutoSize(9, 18);
+    t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 14, kWhite, TextAlign::Center,
+                  Fractions({0, 0}, {1, 0.32f}), Kit::kBold);
+    t->SetAutoSize(9, 14);
     t->SetOutline(0.2f);
     Refresh();
 }

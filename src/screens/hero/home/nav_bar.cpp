@@ -5,7 +5,6 @@
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
 #include "core/format.hpp"
-#include "data/progression.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -137,11 +136,11 @@ void NavBar::AddFeatures(Handle<Node> root) {
     add("BtnTower", "THÔNG THIÊN\nTHÁP", 200,
         {.icon = ZARN_Tower::Icon(), .open = ZARN_Tower::Open}, ZARN_Tower::Visible);
     add("BtnForge", "TINH\nLUYỆN", 190, HeroHooks::forge());
-    add("BtnBank", "TIỀN\nTRANG", 206, HeroHooks::bank());
+    add("BtnBank", "TIỀN\nTRANG", 190, HeroHooks::bank());
     AddItem(root, {.name = "BtnMarket",
                    .label = "CHỢ",
                    .size = 26,
-                   .width = 180,
+                   .width = 150,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
                    .inset = 8,
                    .action = [] { UpgradeHooks::openMarket(); },
@@ -227,11 +226,8 @@ void ZARN_HeroLevelHud::Apply() {
         return;
     }
     const bool capped = state->heroLevel >= state->heroCap;
-    const std::string progress = !capped
-                                     ? fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed)
-                                 : state->heroCap < Data::ZARN_HERO_CAP.back()
-                                     ? fmt::format(" · cần Nhà Chính {}", state->townHallLevel + 1)
-                                     : " (tối đa)";
+    const std::string progress =
+        capped ? " (tối đa)" : fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed);
     home->_levelText->SetText(std::to_string(state->heroLevel));
     home->_xpText->SetText(fmt::format("Cấp {}{}", state->heroLevel, progress));
     home->_xpText->SetAutoSize(kSmallestSize, home->_xpText->GetFormat().size);

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <string_view>
 
-#include "core/lookup.hpp"
-#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/hero_state.hpp"
 #include "engine/ui/image.hpp"
@@ -106,34 +104,19 @@ std::string RouteFact(const ZarnSectDef& sect, int index) {
         return "—";
     }
     const ZarnRouteDef& route = sect.routes[index];
-    return fmt::format("{}{}\n<size=18>{}</size>", route.name, route.playable ? "" : "  — chưa mở",
-                       route.note);
+    return route.name + (route.playable ? "" : "  — chưa mở");
 }
 
-/// Of the picked route; and all that the sect's routes use, before one is picked.
-std::string WeaponsOf(const ZarnSectDef& sect, std::string_view routeId = "") {
-    std::vector<std::string> names;
-    for (const ZarnRouteDef& route : sect.routes) {
-        const std::string name = WeaponName(route.weaponType);
-        if ((routeId.empty() || route.id == routeId) && !Includes(names, name)) {
-            names.push_back(name);
-        }
-    }
-    return names.empty() ? WeaponName(sect.weaponType) : Strings::Join(names, ", ");
-}
-
-std::string Facts(const ZarnSectDef& sect, std::string_view routeId) {
+std::string Facts(const ZarnSectDef& sect) {
     std::string gender = GenderRule(sect);
     if (sect.allowedGender == "ANY") {
-        gender += fmt::format("   <size=18>(nhân vật: {})</size>",
+        gender += fmt::format("   <size=18>(hình mẫu: {})</size>",
                               sect.defaultGender == "F" ? "nữ" : "nam");
     }
     return Fact("Giới tính", gender) + Fact("Ngũ hành", ElemName(sect.element)) +
-           Fact("Vũ khí", WeaponsOf(sect, routeId)) +
-           Fact("Đánh thường", sect.attackRange > 1
-                                   ? fmt::format("tầm xa\n<size=18>{}</size>", kReachInRooms)
-                                   : "cận chiến") +
-           "\n" + Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
+           Fact("Vũ khí", WeaponName(sect.weaponType)) +
+           Fact("Đánh thường", sect.attackRange > 1 ? "tầm xa" : "cận chiến") + "\n" +
+           Fact("Nhánh 1", RouteFact(sect, 0)) + Fact("Nhánh 2", RouteFact(sect, 1)) + "\n" +
            sect.desc +
            "\n<size=18><color=#9A9080>Bắt đầu với 1 võ công của nhánh; mở thêm võ công ở cấp nhân "
            "vật 3 / 6 / 10 / 12 / 15.</color></size>";
@@ -209,7 +192,7 @@ void ChooseScreen::AddSectCard(Handle<Node> root, const ZarnSectDef& sect, int i
             (ZARN_SliceUI::DebugIds() ? sect.id + " · " : "") + "Hệ " + ElemName(sect.element) +
                 "  ·  " + GenderRule(sect),
             {x, y + 218, card.r, y + 246}, {.size = 17, .color = ink, .align = TextAlign::Center});
-    AddText(root, name("ScW"), WeaponsOf(sect), {x, y + 246, card.r, y + 274},
+    AddText(root, name("ScW"), WeaponName(sect.weaponType), {x, y + 246, card.r, y + 274},
             {.size = 17, .color = DIM, .align = TextAlign::Center});
     sectButtons[sect.id] =
         Kit::HitArea(root, name("ScH"), card, [this, id = sect.id] { PreviewSect(id); });
@@ -220,13 +203,8 @@ void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
     const std::string_view caption = SectPictures::AddStagePicture(root, sect, pickRoute);
     AddText(root, "PvTemp", caption, {1170, 720, 1480, 765},
             {.size = 15, .color = DIM, .align = TextAlign::Top});
-    AddText(root, "PvOthers",
-            "Muốn chơi thêm phái khác: vào Cài đặt · TÀI KHOẢN, ĐĂNG XUẤT rồi "
-            "ĐĂNG KÝ một nhân vật mới. Nhân vật này vẫn được giữ.",
-            {1170, 840, 1480, 1015}, {.size = 18, .color = DIM, .align = TextAlign::TopLeft});
     AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);
-    AddText(root, "PvInfo", Facts(sect, pickRoute), {1500, 235, 1860, 700},
-            {.align = TextAlign::TopLeft});
+    AddText(root, "PvInfo", Facts(sect), {1500, 235, 1860, 700}, {.align = TextAlign::TopLeft});
     AddRoutes(root, sect);
     btnJoin = AddButton(
         root, "PvJoin", sect.playable ? "GIA NHẬP" : "CHƯA MỞ", {1530, 935, 1840, 1015},

@@ -38,8 +38,8 @@ std::vector<const ZarnItem*> Manuals(const ZarnState& state) {
 const char* WhyClosed() {
     const bool isPlaced = Progress::Count(Data::BuildingID::tangkinh) > 0;
     return isPlaced ? "TÀNG KINH CÁC đang xây — xong rồi sẽ học và mua được bí kíp."
-                    : "CHƯA CÓ TÀNG KINH CÁC — công trình này (Cửa hàng, từ Nhà Chính cấp 2) cho "
-                      "học và mua bí kíp.";
+                    : "CHƯA XÂY TÀNG KINH CÁC — xây ở Cửa hàng (mở ở Nhà Chính cấp 2) để học và "
+                      "mua bí kíp.";
 }
 
 std::string Verdict(const ZarnItem& manual) {

@@ -34,7 +34,7 @@ std::string ClassLine(const ZarnSkillState& skill) {
 std::string UseLine(const ZarnSkillState& skill) {
     const ZarnSkillDef& def = *skill.def;
     if (def.Class() == kActive) {
-        return fmt::format("Mục tiêu khi đánh nhà, cứ điểm: {}{}", TargetName(def),
+        return fmt::format("Mục tiêu: {}{}", TargetName(def.targetMode),
                            def.castWhileMoving ? "" : "   ·   đứng lại khi ra chiêu");
     }
     const bool alwaysOn = def.Class() == kAura || def.Class() == "AUTO_TRIGGER";
@@ -309,13 +309,8 @@ void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
     };
     if (!loadoutSelected.empty()) {
         add("Chạm một ô để gắn võ công đã chọn.", SEL);
-    } else if (loadoutPickIdx >= 0 && loadoutPickKind == kInternal) {
-        add("Nội công: sẽ mở trong bản cập nhật sau.", SEL);
     } else if (loadoutPickIdx >= 0) {
-        add(loadoutPickKind == kAura
-                ? "Chạm lại ô đó để bỏ chọn."  // there is only one
-                : "Chạm ô khác cùng loại để ĐỔI CHỖ (chạm lại ô đó để bỏ chọn).",
-            SEL);
+        add("Chạm ô khác để ĐỔI CHỖ (chạm lại ô đó để bỏ chọn).", SEL);
     } else {
         add("Chạm một ô rồi chạm ô khác để đổi chỗ.", DIM);
     }

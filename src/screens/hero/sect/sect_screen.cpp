@@ -68,12 +68,9 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
               {.size = 22}, ask);
 }
 
-/// The rest of the whole is what skills add.
 std::string WithParts(int whole, int base, int gear) {
-    const int skills = whole - base - gear;
-    return fmt::format("{}\n<size=80%>gốc {} + trang bị {}{}</size>", WrittenNumber(whole),
-                       WrittenNumber(base), WrittenNumber(gear),
-                       skills <= 0 ? "" : fmt::format(" + võ công {}", WrittenNumber(skills)));
+    return fmt::format("{}   (gốc {} + trang bị {})", WrittenNumber(whole), WrittenNumber(base),
+                       WrittenNumber(gear));
 }
 
 std::string HeroStats(const ZarnState& state) {
@@ -97,7 +94,7 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
         AddText(root, "HeroTemp", "(hình tạm " + state.heroVisual + " – prototype nội bộ)",
                 {70, 710, 550, 740}, {.size = 16, .color = DIM, .align = Center});
     }
-    const Handle<Label> stats = AddText(root, "HeroStats", HeroStats(state), {100, 736, 540, 918},
+    const Handle<Label> stats = AddText(root, "HeroStats", HeroStats(state), {100, 760, 540, 918},
                                         {.size = 24, .align = TopLeft});
     stats->SetAutoSize(14, 24);
     ZARN_HeroInjuryUI::KeepCurrent(stats, [] { return HeroStats(*ZARN_SliceClient::state); });
@@ -165,7 +162,7 @@ float HeightOf(const ZarnSkillState& skill) {
 std::string Title(const ZarnSkillState& skill) {
     return fmt::format(
         "{}   ·   {}   ·   {}", Unicode::ToUpper(skill.def->name),
-        SkillSlots::ClassName(skill.def->Class()),
+        skill.def->type == "passive" ? "Bị động" : "Chủ động",
         skill.learned ? fmt::format("Cấp {} / {}", skill.level, skill.maxLevel) : "CHƯA HỌC");
 }
 
@@ -265,12 +262,10 @@ void SectScreen::AddSectCard(Handle<Node> root, const ZarnState& state) {
     BuildSkillList(root, state, {625, 285, 1225, 940});
 
     const bool hasHall = state.voDuongLevel >= 1;
-    const bool atTop = state.skillCap >= Data::ZARN_SKILL_BY_VODUONG.back();
     AddText(root, "SkillCap",
-            hasHall
-                ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}{}.", state.voDuongLevel,
-                              state.skillCap, atTop ? ", cấp 10 cần vật phẩm đột phá" : "")
-                : "Chưa có VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
+            hasHall ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}.",
+                                  state.voDuongLevel, state.skillCap)
+                    : "Chưa xây VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
             {630, 946, 1210, 981}, {.size = 20, .color = hasHall ? OK : NO, .align = Center});
 }
 

@@ -48,12 +48,8 @@ std::string ClassName(std::string_view skillClass) {
     return std::string(known == kClasses.end() ? skillClass : known->second.name);
 }
 
-std::string_view TargetName(const ZarnSkillDef& skill) {
-    const int mode = skill.targetMode;
-    if (mode == Data::ZarnTarget::SELF && skill.allyRadius > 0.0f) {
-        return "Bản thân và quân quanh mình";
-    }
-    return mode >= 0 && mode < std::ssize(kTargets) ? kTargets[mode] : "";
+std::string_view TargetName(int targetMode) {
+    return targetMode >= 0 && targetMode < std::ssize(kTargets) ? kTargets[targetMode] : "";
 }
 
 std::string_view RoomUse(const ZarnSkillDef& skill, int roomSlot) {

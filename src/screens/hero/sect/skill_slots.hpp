@@ -19,8 +19,8 @@ inline constexpr const char* kAura = "AURA";
 std::string KindOf(const ZarnSkillDef& skill);
 /// An unknown class stands for itself.
 std::string ClassName(std::string_view skillClass);
-/// Whom it is for in raids and at forts.
-std::string_view TargetName(const ZarnSkillDef& skill);
+/// Of a `Data::ZarnTarget`.
+std::string_view TargetName(int targetMode);
 /// What it does in a room's slot, from 0.
 std::string_view RoomUse(const ZarnSkillDef& skill, int roomSlot);
 
