@@ -77,7 +77,7 @@ Handle<FriendsPanel> FriendsPanel::Make() {
 
 void FriendsPanel::OnCreated() {
     ZARN_NoTheme::Mark(GetNode());
-    Kit::Veil(GetNode(), "BG", BG.WithAlpha(1));  // the home screen stays on below
+    Kit::Veil(GetNode(), "BG", BG);
     root_ = AddRect(GetNode(), "R", Centered(kReferenceSize));
     nameBorder = Kit::Box(root_, "~KeepBorder", "zarn_white", kNameField.Inset(-3, -3));
     nameField = KeptField::Make(
@@ -273,7 +273,7 @@ void BuildFriendsButton() {
     const Placement below{
         .anchorMax = Anchor::kBottomRight, .offsetMin = {-15, -20}, .offsetMax = {15, 4}};
     AddLabel(button, "~ZARN_FriendsLabel", below, "HẢO HỮU",
-             {.size = 20, .color = Palette::INK, .outlined = true});
+             {.size = 17, .color = Kit::GOLD, .outlined = true});
     const Handle<LayoutRect> reports = UI_Main::instanse->_battleReportsButton->GetRect();
     Log::Info("[FRIENDS] nut HAO HUU o nha: {} (Bao Cao {}, Chat {})",
               Format::Vector(place->AnchoredPosition()),
