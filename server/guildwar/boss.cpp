@@ -92,7 +92,7 @@ struct Contributor {
     int damage = 0;
 };
 
-/// Who has struck the boss this week, the strongest first.
+/// Who has fought the boss this week, the strongest first. Some did it no harm.
 std::vector<Contributor> ContributorsOf(Realm& realm, ClanId clan) {
     std::vector<Contributor> contributors;
     for (const Row& row : realm.db.Rows(R"(
@@ -122,8 +122,8 @@ std::string WordsOnShare(int silver, int items) {
                        items > 0 ? fmt::format(", {} món đồ", items) : "");
 }
 
-/// Whoever was still fighting when the boss fell is paid after his fight. Fills in the player's own
-/// share of it.
+/// A try that did the boss no harm earns nothing. Whoever was still fighting when it fell is paid
+/// after his fight. Fills in the player's own share of it.
 void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& result) {
     const GuildBossRules& rules = GuildBossRulesOf(realm);
     const int silver = result.boss.silver;
@@ -133,7 +133,7 @@ void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& resul
         if (std::exchange(isFirst, false)) {
             drops.push_back(rules.prize);
         }
-        if (!RewardOnce(realm, contributor.account, kReward, silver)) {
+        if (contributor.damage == 0 || !RewardOnce(realm, contributor.account, kReward, silver)) {
             continue;
         }
         std::vector<std::string> items = GiveItems(realm, contributor.account, std::move(drops));
@@ -200,11 +200,9 @@ BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
                  TriesUsed(realm, player) + 1);
     realm.db.Run("REPLACE INTO guild_bosses VALUES (?, ?, ?, ?)", clan, week, boss.level,
                  boss.health);
-    if (damage > 0) {
-        realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
-                        ON CONFLICT DO UPDATE SET damage = damage + ?4)",
-                     clan, week, player, damage);
-    }
+    realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
+                    ON CONFLICT DO UPDATE SET damage = damage + ?4)",
+                 clan, week, player, damage);
 
     BossTry result{.damage = damage, .boss = boss};
     if (boss.HasFallen()) {

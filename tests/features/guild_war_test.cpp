@@ -186,7 +186,7 @@ TEST_F(GuildWarScreen, TheBossLendsItsPageToTheWholeClan) {
     ZarnGwarState unhurt = clan;
     unhurt.bossTop.clear();
     Answer(Operation::State, unhurt);
-    EXPECT_TRUE(ShowsText("Chưa ai làm boss mất máu.")) << "the player has tried";
+    EXPECT_TRUE(ShowsText("Chưa ai đánh — hãy là người đầu tiên."));
     PhotographBoth("guild_boss_unhurt");
 
     clan.bossHp = 0;
@@ -194,6 +194,10 @@ TEST_F(GuildWarScreen, TheBossLendsItsPageToTheWholeClan) {
     Answer(Operation::State, clan);
     EXPECT_FALSE(CanPress("BGo") || Showing("BBar"));
     EXPECT_TRUE(ShowsText("(cấp 5)"));
+
+    Screen::Close();
+    EXPECT_TRUE(ClanHooks::openGuildWar());
+    EXPECT_TRUE(War().desk.bossView) << "the page that was open last";
 }
 
 TEST_F(GuildWarScreen, OnlyAnAcceptedAttackLeavesForTheBattle) {

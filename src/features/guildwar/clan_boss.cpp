@@ -19,7 +19,7 @@ constexpr Color kHealth{0.78f, 0.18f, 0.12f, 1};
 std::string HealthText(const ZarnGwarState& state) {
     return state.bossDefeated
                ? fmt::format("ĐÃ BỊ HẠ — tuần sau có boss mới (cấp {})", state.bossLevel + 1)
-               : fmt::format("Máu boss (cả bang cùng đánh): {} / {}", WrittenNumber(state.bossHp),
+               : fmt::format("Máu chung của bang: {} / {}", WrittenNumber(state.bossHp),
                              WrittenNumber(state.bossHpMax));
 }
 
@@ -39,7 +39,7 @@ void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
     constexpr Edges kFirst{200, 456, 1200, 488};
     AddHeading(root, "BTopH", "GÓP SỨC TUẦN NÀY", {200, 420, 900, 450}, 22);
     if (state.bossTop.empty()) {
-        AddLine(root, "BTop0", "Chưa ai làm boss mất máu.", kFirst, {.color = DIM});
+        AddLine(root, "BTop0", "Chưa ai đánh — hãy là người đầu tiên.", kFirst, {.color = DIM});
     }
     for (int i = 0; i < std::min(kShown, Count(state.bossTop)); ++i) {
         AddLine(root, fmt::format("BTop{}", i),
@@ -71,11 +71,13 @@ void GuildWarViews::RenderBoss(Handle<Node> root) {
     AddText(root, "BRule",
             fmt::format("Mọi thành viên cùng đánh một boss: mỗi lượt trừ đúng sát thương bạn gây "
                         "ra. Hạ boss: mỗi người góp sức +{} Bạc + cơ hội đồ Tím / Cam / Vàng; "
-                        "người gây nhiều nhất chắc 1 món Tím. Lính thả ra trận không trở về.",
+                        "người gây nhiều nhất chắc 1 món Tím.",
                         state.bossSilver),
             {200, 330, 1720, 400}, {.size = 21, .color = DIM, .align = TopLeft});
     AddContributors(root, state);
     AddPicture(root);
+    AddLine(root, "BLoss", "Lính thả ra trận không trở về.", {780, 900, 1340, 970},
+            {.size = 20, .color = DIM, .align = Right});
     AddButton(root, "BGo", "ĐÁNH BOSS", {1360, 900, 1720, 970},
               {.size = 30,
                .primary = mayFight,

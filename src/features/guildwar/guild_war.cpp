@@ -213,7 +213,6 @@ void ZARN_GuildWarUI::Open() {
     I->mapScroll = {};
     I->listScroll = {};
     war.desk.selected = 0;
-    war.desk.bossView = false;
     Show();
 }
 

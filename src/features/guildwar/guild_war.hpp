@@ -58,7 +58,7 @@ public:
     struct Desk {
         TeamPick team;
         std::int64_t selected = 0;  ///< the base whose details are on show; 0 is none
-        bool bossView = false;      ///< the boss is on show, not the war
+        bool bossView = false;      ///< the boss is on show, not the war, also when it opens
         std::string lastResult;     ///< what the server said of the last attack
     };
     Desk desk;

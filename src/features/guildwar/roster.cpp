@@ -124,17 +124,6 @@ void AddMember(Handle<Node> content, const Edges& edges, const ZarnGwarMember& m
     }
 }
 
-/// A small clan leaves most of the list empty: how it can grow.
-void AddRoomForMore(Handle<Node> root, const Edges& rest) {
-    constexpr float kLeastHeight = 150;
-    if (rest.Height() >= kLeastHeight) {
-        AddText(root, "Grow",
-                "Bang còn chỗ cho người mới — đội càng đông, bang chiến càng lớn.\n"
-                "Nếu bang phải xin phép, Bang Chủ và Phó Bang Chủ duyệt ở Đơn xin gia nhập.",
-                rest, {.size = 24, .color = DIM, .align = Center});
-    }
-}
-
 void AddMembers(Handle<Node> root) {
     constexpr Edges kFirst{10, 4, 760, 54};
     constexpr float kColumn = 765;
@@ -150,7 +139,6 @@ void AddMembers(Handle<Node> root) {
             kFirst.Moved(kColumn * static_cast<float>(i % 2), kLine * static_cast<float>(i / 2)),
             State().members[i]);
     }
-    AddRoomForMore(root, {kList.l, kList.t + height, kList.r, kList.b});
 }
 
 // ---- What lies below them
@@ -175,10 +163,6 @@ void AddActivity(Handle<Node> root) {
     AddLine(root, "Part", chain, {200, 760, 1720, 790}, {.size = 20, .color = INK});
     AddHeading(root, "ActH", "HOẠT ĐỘNG GẦN ĐÂY", {200, 796, 900, 822}, 20);
     constexpr Edges kFirst{200, 826, 1720, 850};
-    if (State().activity.empty()) {
-        AddLine(root, "ActNone", "Gần đây bang chưa ra trận, chưa hạ Boss Bang.", kFirst,
-                {.size = 18, .color = DIM});
-    }
     for (int i = 0; i < std::min(kShown, Count(State().activity)); ++i) {
         AddLine(root, fmt::format("Act{}", i), Untagged(State().activity[i]), kFirst.Row(i),
                 {.size = 18, .color = DIM});

@@ -92,11 +92,11 @@ struct BaseNode {
     const ZarnGwarMember& base;
     Vec2 at;
     bool enemySide;
-    bool razed;  ///< one attack destroyed it all, for however much merit
     float width = 64 + 9 * static_cast<float>(std::clamp(base.th, 1, 10));  ///< of the hall
     float height = 0.78f * width;
 
     std::string Named(const char* part) const { return fmt::format("{}{}", part, base.id); }
+    bool IsTaken() const { return base.best >= kFullMerit; }
     Color SideColor() const { return enemySide ? THEM : US; }
     bool IsSelected() const { return ZARN_GuildWarUI::war.desk.selected == base.id; }
     Edges Around(float left, float top, float right, float bottom) const {
@@ -120,7 +120,7 @@ void BaseNode::AddHall() const {
     }
     if (const Ref<Sprite> hall = HallIcon(base.th)) {
         AddIcon(map, Named("I"), hall, Around(-width / 2, 14 - height, width / 2, 14),
-                razed ? kTaken : kWhite);
+                IsTaken() ? kTaken : kWhite);
     } else {
         Kit::Box(map, Named("I"), "zarn_plate_dark",
                  Around(-0.35f * width, 20 - height, 0.35f * width, 10), kPlate);
@@ -153,23 +153,18 @@ void BaseNode::AddMerit() const {
     if (base.best < 1) {
         return;
     }
-    const bool taken = base.best >= kFullMerit;
     const float left = enemySide ? -width / 2 - 44 : width / 2 - 4;
     const Edges place = Around(left, -24, left + 48, 2);
-    AddRow(map, Named("BP"), place, taken ? kTakenPlate : kHitPlate);
+    AddRow(map, Named("BP"), place, IsTaken() ? kTakenPlate : kHitPlate);
     AddLine(map, Named("BS"), std::to_string(base.best), place,
-            {.size = 18, .color = taken ? OK : Kit::GOLD, .align = Center, .bold = true});
+            {.size = 18, .color = IsTaken() ? OK : Kit::GOLD, .align = Center, .bold = true});
 }
 
-std::vector<BaseNode> Nodes(Handle<Node> map, const ZarnGwarState& state, bool enemySide) {
-    constexpr int kAll = 100;
-    const std::vector<ZarnGwarMember>& side = enemySide ? state.enemies : state.allies;
+std::vector<BaseNode> Nodes(Handle<Node> map, const std::vector<ZarnGwarMember>& side,
+                            bool enemySide) {
     std::vector<BaseNode> nodes;
     for (int i = 0; i < Count(side); ++i) {
-        const bool razed = std::ranges::any_of(state.log, [&](const ZarnGwarHit& hit) {
-            return hit.def == side[i].id && hit.pct >= kAll;
-        });
-        nodes.push_back({map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide, razed});
+        nodes.push_back({map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide});
     }
     return nodes;
 }
@@ -191,7 +186,7 @@ void AddBases(const std::vector<BaseNode>& nodes) {
 
 void AddBoard(Handle<Node> map, const std::string& name, const char* text, float left, Color color,
               Color ground) {
-    const Edges place = Edges::Sized(left, 18, 240, 40);  // beside the halls of the first bases
+    const Edges place = Edges::Sized(left, 18, 300, 40);
     AddRow(map, name, place, ground);
     AddLine(map, name + "T", text, place,
             {.size = 26, .color = color, .align = Center, .bold = true});
@@ -205,10 +200,10 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
                                           {0, 0, MAP_W, std::max(MAP_ART_H, height)})) {
         art->keepAspect = false;
     }
-    AddBoard(map, "LblU", "PHE TA", 250, US, kOurBoard);
-    AddBoard(map, "LblE", "PHE ĐỊCH", 710, THEM, kTheirBoard);
-    AddBases(Nodes(map, state, /*enemySide=*/false));
-    AddBases(Nodes(map, state, /*enemySide=*/true));
+    AddBoard(map, "LblU", "PHE TA", 150, US, kOurBoard);
+    AddBoard(map, "LblE", "PHE ĐỊCH", 750, THEM, kTheirBoard);
+    AddBases(Nodes(map, state.allies, /*enemySide=*/false));
+    AddBases(Nodes(map, state.enemies, /*enemySide=*/true));
 }
 
 // ---- The details of one base
@@ -275,8 +270,7 @@ void AddOrders(Handle<Node> root, const ZarnGwarMember& base) {
                   [id = base.id] { ZARN_GuildWarUI::war.ScoutBase(id); });
     }
     if (base.canHit) {
-        constexpr int kMostMerit = 100;
-        if (base.best >= kMostMerit) {
+        if (base.best >= kFullMerit) {
             AddLine(root, "DFull", "Đã đủ điểm: đánh nữa không thêm điểm.", {1412, 800, 1736, 830},
                     {.size = 19, .color = OK, .align = Center});
         }
@@ -309,10 +303,8 @@ void AddLog(Handle<Node> root) {
     constexpr Edges kBelow{1434, 309, 1734, 329};
     constexpr float kStep = 50;
     AddHeading(root, "DH", "DIỄN BIẾN", {1420, 216, 1734, 250}, 24);
-    const bool mayAttack = IsCombat() && State().ordersLeft > 0;
-    AddLine(root, "DHint",
-            mayAttack ? "Chạm nhà trên bản đồ để xem / đánh" : "Chạm nhà trên bản đồ để xem",
-            {1420, 250, 1734, 272}, {.size = 16, .color = DIM});
+    AddLine(root, "DHint", "Chạm nhà trên bản đồ để xem / đánh", {1420, 250, 1734, 272},
+            {.size = 16, .color = DIM});
     if (State().log.empty()) {
         AddLine(root, "D0", "Chưa có lượt đánh nào.", {1420, 286, 1734, 316},
                 {.size = 20, .color = DIM});

@@ -81,6 +81,14 @@ TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     EXPECT_EQ(next.bossHp, next.bossHpMax);
 }
 
+TEST_F(GuildBossTest, ATryThatDoesNoHarmIsListedButEarnsNothing) {
+    server.Do([&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 0); });
+    EXPECT_THAT(second.Guild().bossTop, testing::ElementsAre(HasSubstr("Một")));
+    const int silver = first.Silver();
+    Weaken(0);
+    EXPECT_EQ(first.Silver(), silver);
+}
+
 TEST_F(GuildBossTest, ComputerPlayersDoAThirdOfTheWorkAtMost) {
     server.Do([&](Realm& realm) {
         const int whole = GuildBossOf(realm, clan).fullHealth;

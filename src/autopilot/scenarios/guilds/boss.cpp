@@ -29,13 +29,6 @@ void CheckMilestone(Autopilot& run) {
              fmt::format("{}", fmt::join(state.milestoneSilver, ",")));
 }
 
-Steps OpenBossPage(Autopilot& run, std::string shot) {
-    co_await GwarPanel(run, "");
-    ZARN_GuildWarUI::ShowBoss(true);
-    co_await Seconds(1);
-    co_await run.Shot(shot);
-}
-
 void CheckFreshBoss(Autopilot& run) {
     const ZarnGwarState& state = GwarState();
     LogCheck(run,
@@ -98,9 +91,12 @@ void CheckWounds(Autopilot& run, int hp0, int tries0) {
 
 Steps GbossV1(Autopilot& run) {
     co_await ArriveInTown(run, 2);
+    ZARN_GuildWarUI::ShowBoss(false);
     co_await GwarPanel(run, "gboss_WAR_MILESTONE");
     CheckMilestone(run);
-    co_await OpenBossPage(run, "gboss_PANEL");
+    ZARN_GuildWarUI::ShowBoss(true);
+    ZARN_GuildWarUI::Close();
+    co_await GwarPanel(run, "gboss_PANEL");
     CheckFreshBoss(run);
     const int hp0 = GwarState().bossHp;
     const int tries0 = GwarState().bossTries;
@@ -108,9 +104,11 @@ Steps GbossV1(Autopilot& run) {
     co_await FightBoss(run);
     CheckResult(run);
     co_await Seconds(2);
-    co_await OpenBossPage(run, "gboss_AFTER");
+    ZARN_GuildWarUI::ShowBoss(true);
+    co_await GwarPanel(run, "gboss_AFTER");
     CheckWounds(run, hp0, tries0);
     ZARN_GuildWarUI::Close();
+    ZARN_GuildWarUI::ShowBoss(false);
     co_await GiveVerdict(run);
 }
 
