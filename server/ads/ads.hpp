@@ -31,11 +31,10 @@ struct AdRules {
     int mostWatched = 0;
     int featuredSilver = 0;  ///< what a featured ad costs more
     int featuredCooldownSeconds = 0;
-    std::vector<std::string> phrases;  ///< the first stands for none
-    std::vector<int> buyersPhrases;    ///< indexes of those that suit whoever wants something
+    std::vector<std::string> phrases;  ///< for both kinds of ad; the first stands for none
 };
 RECORD(AdRules, silver, lifeMinutes, cooldownSeconds, tickerSeconds, tickerDelaySeconds,
-       mostWatched, featuredSilver, featuredCooldownSeconds, phrases, buyersPhrases);
+       mostWatched, featuredSilver, featuredCooldownSeconds, phrases);
 
 const AdRules& AdRulesOf(Realm& realm);
 

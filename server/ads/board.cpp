@@ -135,8 +135,7 @@ ZarnRaoState BoardFor(Realm& realm, AccountId player, const BoardFilter& filter)
                        .featuredCost = rules.featuredSilver,
                        .featuredCooldownLeft = SecondsToNextFeaturedAd(realm, player),
                        .phrases = rules.phrases,
-                       .silver = reader.silver,
-                       .buyersPhrases = rules.buyersPhrases};
+                       .silver = reader.silver};
     state.page = Clamp(filter.page, 0, state.pages - 1);
     const int first = state.page * kAdsPerPage;
     const int last = std::min(state.total, first + kAdsPerPage);

@@ -120,16 +120,13 @@ void AddAd(Realm& realm, AdKind adKind) {
     const ItemKind& kind = AnyKind(realm);
     const AdRules& rules = AdRulesOf(realm);
     Give(realm, author, {Currency::bac, rules.silver}, Cause::bots);
+    const std::string phrase = std::to_string(LuckOf(realm).Range(0, Count(rules.phrases)));
     if (adKind == AdKind::ban) {
-        const int phrase = LuckOf(realm).Range(0, Count(rules.phrases));
         const std::int64_t item = Supply(realm, author, kind);
         PostAd(realm, author, fmt::format("ban:{}", item),
-               Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, std::to_string(phrase));
+               Money{Currency::bac, PriceOf(realm, author, item, 1.4f)}, phrase);
     } else {
-        const int phrase =
-            rules.buyersPhrases.at(LuckOf(realm).Range(0, Count(rules.buyersPhrases)));
-        PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)},
-               std::to_string(phrase));
+        PostAd(realm, author, "mua:" + kind.key, Money{Currency::bac, HighestBid(kind)}, phrase);
     }
 }
 

@@ -171,12 +171,10 @@ struct ZarnRaoState {
     std::optional<ZarnRaoPost> push;
     std::string pushReason;  ///< "watch" for a watched item
     std::string ticker;
-    std::vector<int> buyersPhrases;  ///< indexes of those that suit an ad that wants an item
 };
 RECORD(ZarnRaoState, hasResult, ok, message, category, query, page, pages, total, posts, watch,
        watchNames, maxWatch, cooldownLeft, cost, costCur, lifeMin, tickerSec, featuredEnabled,
-       featuredCost, featuredCooldownLeft, phrases, silver, push, pushReason, ticker,
-       buyersPhrases);
+       featuredCost, featuredCooldownLeft, phrases, silver, push, pushReason, ticker);
 
 // ---- Private messages and price offers
 

@@ -279,7 +279,7 @@ void AddPhrase(Handle<Node> root, const ZarnRaoState& state) {
     const bool hasPhrase = phrase > 0 && phrase < Count(phrases);
     AddChoice(root, "FPh", "Câu: " + (hasPhrase ? phrases[phrase] : "(không kèm câu)"),
               {1284, 566, 1830, 604}, {.size = 15, .primary = false},
-              [] { Desk().TurnPhrase(*Board().state); });
+              [next = phrase + 1 < Count(phrases) ? phrase + 1 : 0] { Desk().rPhrase = next; });
 }
 
 void AddFeatured(Handle<Node> root, const ZarnRaoState& state) {

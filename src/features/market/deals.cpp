@@ -86,23 +86,12 @@ bool AdsDesk::HasTarget() const {
 }
 
 void AdsDesk::Write(std::string_view kind) {
-    rPhrase = rKind == kind ? rPhrase : 0;
     rKind = kind;
     if (Sells()) {
         rKey.clear();
     } else {
         rItem = 0;
     }
-}
-
-void AdsDesk::TurnPhrase(const ZarnRaoState& board) {
-    const auto suits = [&](int phrase) {
-        return phrase == 0 || Sells() || board.buyersPhrases.empty() ||
-               Includes(board.buyersPhrases, phrase);
-    };
-    do {
-        rPhrase = rPhrase + 1 < Count(board.phrases) ? rPhrase + 1 : 0;
-    } while (!suits(rPhrase));
 }
 
 void AdsModel::RaoList() const {

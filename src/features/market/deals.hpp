@@ -144,8 +144,6 @@ struct AdsDesk {
     /// False too once the item to sell has left the bag.
     bool HasTarget() const;
     void Write(std::string_view kind);
-    /// Goes on to the next phrase that suits the kind of ad.
-    void TurnPhrase(const ZarnRaoState& board);
 };
 
 /// The seconds until the player may post his next ad, and his next featured one.

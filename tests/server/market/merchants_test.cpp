@@ -51,11 +51,6 @@ TEST_F(MerchantsTest, ALonePlayerFindsGoodsInEveryCategoryAndGetsHisOwnSold) {
     EXPECT_GE(market.requests.size(), 6u);
     const ZarnRaoState board = player.Board(AdsOperation::List, "", "", "0");
     EXPECT_GE(board.total, 4);
-    for (const ZarnRaoPost& post : board.posts) {
-        if (post.kind == "mua") {
-            EXPECT_THAT(post.phrase, testing::AnyOf(0, 3, 4, 5)) << post.phraseText;
-        }
-    }
 
     // 30 is what the sell screen proposes.
     const std::string fair = std::to_string(player.Give("ITEM_RING_T1"));
