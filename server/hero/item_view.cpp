@@ -9,6 +9,7 @@
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "data/elements.hpp"
+#include "data/item_rules.hpp"
 #include "data/progression.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/skills.hpp"
@@ -220,6 +221,7 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
     } else {
         view.kind = "material";
         view.desc = kind.supply->desc;
+        view.itemLevel = std::max(1, ForgeStoneLevel(item.key));
     }
     return view;
 }

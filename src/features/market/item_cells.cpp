@@ -42,53 +42,51 @@ void AddRarityGlow(Handle<Image> cell, const ZarnItem& item) {
     }
 }
 
-/// What a manual would do for the player's hero; empty for another route's.
-std::string StudyText(const ZarnItem& manual) {
-    if (!manual.compatible) {
-        return "";
-    }
-    return manual.canLearn ? manual.learnHint : Strings::Join(manual.learnBlockers, " · ");
+/// Why the player cannot study a manual yet. That it is not for his hero is said below.
+std::vector<std::string> StudyBlockers(const ZarnItem& manual) {
+    return manual.compatible ? manual.learnBlockers : std::vector<std::string>();
 }
 
 std::string StatText(const ZarnItem& item) {
     if (Items::IsMaterial(item)) {
         return item.desc;
     }
-    // What its bonuses add stands in their own line.
-    const std::string text =
-        Items::IsManual(item) ? "Bí kíp · dạy " + item.teachesName : Items::Bonuses(item, "  ");
+    std::vector<std::string> stats;
+    if (item.statAttack >= 1) {
+        stats.push_back(fmt::format("Công +{}", item.statAttack));
+    }
+    if (item.statHealth >= 1) {
+        stats.push_back(fmt::format("Máu +{}", item.statHealth));
+    }
+    if (Items::IsManual(item)) {
+        stats.push_back("Bí kíp · dạy " + item.teachesName);
+    }
+    const std::string text = Strings::Join(stats, "  ");
     const std::string details =
-        Items::IsManual(item) ? StudyText(item) : Strings::Join(Items::ExtraLines(item), " · ");
+        Strings::Join(Items::IsManual(item) ? StudyBlockers(item) : item.affixText, " · ");
     return details.empty()
                ? text
                : fmt::format("{}\n<size=80%><color=#C9B98F>{}</color></size>", text, details);
 }
 
-/// Who can use it and from when. What the player lacks is red.
-std::string UsersText(const ZarnItem& item) {
-    const std::string users = Items::Users(item);
-    if (users.empty()) {
-        return "";
+/// What keeps the player's hero from using it.
+std::string MissingText(const ZarnItem& item) {
+    std::vector<std::string> missing;
+    if (!item.compatible) {
+        missing.push_back(Items::Users(item));
     }
-    const auto condition = [](const std::string& text, bool isMet) {
-        return isMet ? text : Tinted(text, NO);
-    };
-    std::vector<std::string> conditions{condition(users, item.compatible)};
-    if (item.requiredSectLevel > 1) {
-        conditions.push_back(
-            condition(fmt::format("phái cấp {}+", item.requiredSectLevel), item.levelOk));
+    if (!item.levelOk) {
+        missing.push_back(fmt::format("phái cấp {}+", item.requiredSectLevel));
     }
     if (const int hall = Items::MissingHall(item); hall > 0) {
-        conditions.push_back(condition(fmt::format("Nhà Chính cấp {}", hall), false));
+        missing.push_back(fmt::format("Nhà Chính cấp {}", hall));
     }
-    return " · " + Strings::Join(conditions, ", ");
+    return missing.empty() ? "" : " · " + Tinted(Strings::Join(missing, ", "), NO);
 }
 
-/// Only gear has a level. An iron or a stone has its own in its name.
-std::string RarityText(const ZarnItem& item) {
-    const std::string level = Items::IsGear(item) ? fmt::format(" · cấp {}", item.itemLevel) : "";
-    return fmt::format("{}{}{}{}", ZARN_I18N::T(item.rarityName), level, UsersText(item),
-                       item.serial.empty() ? "" : " · mã " + item.serial);
+std::string IdentityText(const ZarnItem& item) {
+    return fmt::format("{} · cấp {} · mã {}{}", ZARN_I18N::T(item.rarityName), item.itemLevel,
+                       item.serial, MissingText(item));
 }
 
 void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int number,
@@ -144,7 +142,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
             {textLeft, t + look.nameBottom, textRight, b - look.footer},
             {.size = look.stats, .color = INK, .align = TopLeft})
         ->SetOverflow(TextOverflow::Ellipsis);
-    AddLine(parent, name + "Id", RarityText(item),
+    AddLine(parent, name + "Id", IdentityText(item),
             {textLeft, b - look.footer + 1, textRight, b - 3},
             {.size = look.serial, .color = DIM, .align = BottomLeft});
     if (click) {
