@@ -76,7 +76,6 @@ void DescribeThreads(const Reader& reader, const std::vector<Offer>& offers, Zar
             {.partner = thread.partner,
              .name = NameOf(realm, thread.partner),
              .last = thread.last,
-             .lastIsMine = thread.lastIsOwn,
              .unread = thread.unread,
              .openOffers = static_cast<int>(std::ranges::count_if(offers, isOpenHere)),
              .ageMin = MinutesBetween(thread.time, realm.clock.Now()),

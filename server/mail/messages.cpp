@@ -139,7 +139,6 @@ std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
     for (const Row& row : realm.db.Rows(R"(
              SELECT iif(sender = ?1, receiver, sender) AS partner,
                  iif(sender = ?1 OR text_to_receiver = '', text, text_to_receiver) AS text, sent,
-                 sender = ?1 AS own,
                  max(id) AS latest,
                  sum(receiver = ?1 AND NOT read) AS unread
              FROM messages WHERE sender = ?1 OR receiver = ?1
@@ -147,7 +146,6 @@ std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
                                         player)) {
         threads.push_back({.partner = row.Long("partner"),
                            .last = row.Text("text"),
-                           .lastIsOwn = row.Int("own") == 1,
                            .time = row.Time("sent"),
                            .unread = row.Int("unread")});
     }

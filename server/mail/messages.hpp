@@ -58,7 +58,6 @@ const std::string& TextFor(const Message& message, AccountId reader);
 struct Thread {
     AccountId partner = 0;
     std::string last;
-    bool lastIsOwn = false;
     DateTime time;
     int unread = 0;
 };

@@ -194,13 +194,12 @@ struct ZarnPmThread {
     std::int64_t partner = 0;
     std::string name;
     std::string last;
-    bool lastIsMine = false;
     int unread = 0;
     int openOffers = 0;
     int ageMin = 0;
     bool online = false;
 };
-RECORD(ZarnPmThread, partner, name, last, lastIsMine, unread, openOffers, ageMin, online);
+RECORD(ZarnPmThread, partner, name, last, unread, openOffers, ageMin, online);
 
 struct ZarnPmMsg {
     std::int64_t id = 0;

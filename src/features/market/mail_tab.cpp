@@ -58,11 +58,10 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
                                                  OfferCount(thread.openOffers));
     AddQuote(root, "TN" + number, Literal(thread.name) + offers, {122, row.t + 2, 500, row.t + 32},
              {.size = 20, .color = INK, .bold = true});
-    constexpr float kPreviewSize = 17;
-    const Handle<Label> preview = AddQuote(
-        root, "TL" + number,
-        (thread.lastIsMine ? ZARN_I18N::T("Bạn") + ": " : "") + ZARN_I18N::T(Untagged(thread.last)),
-        {122, row.t + 32, 540, row.t + 62}, {.size = kPreviewSize, .color = DIM});
+    constexpr float kPreviewSize = 14;
+    const Handle<Label> preview =
+        AddQuote(root, "TL" + number, ZARN_I18N::T(Untagged(thread.last)),
+                 {122, row.t + 32, 540, row.t + 62}, {.size = kPreviewSize, .color = DIM});
     preview->SetWrap(false);
     preview->SetAutoSize(kPreviewSize, kPreviewSize);
     AddUnread(root, number, thread.unread, row.t);
@@ -83,14 +82,14 @@ void AddHeader(Handle<Node> root, const ZarnPmState& state) {
     const char* presence =
         state.partnerOnline
             ? "  <size=70%><color=#8CEB80>đang online</color></size>"
-            : "  <size=70%><color=#8C8270>vẫn nhận thư / trả giá khi vắng</color></size>";
+            : "  <size=70%><color=#8C8270>offline — vẫn nhận thư / trả giá</color></size>";
     AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1290, 232},
              {.size = 24, .color = INK, .bold = true});
-    const std::string rule = state.guildRule.empty() ? "" : "\n" + state.guildRule;
+    const std::string rule = state.guildRule.empty() ? "" : " · " + state.guildRule;
     AddText(root, "MF",
             state.feeFreeWithPartner ? "Cùng bang ≥72h: mua bán MIỄN PHÍ"
                                      : fmt::format("Phí {}% người bán chịu{}", state.feePct, rule),
-            {1200, 190, 1840, 236}, {.size = 18, .color = DIM, .align = Right});
+            {1300, 200, 1840, 232}, {.size = 15, .color = DIM, .align = Right});
 }
 
 Color InkOf(const ZarnPmMsg& message) {
@@ -104,14 +103,7 @@ Color InkOf(const ZarnPmMsg& message) {
 }
 
 std::string Age(int minutes) {
-    if (minutes < 1) {
-        return ZARN_I18N::T("vừa xong");
-    }
     return minutes >= 60 ? fmt::format("{}h", minutes / 60) : fmt::format("{}'", minutes);
-}
-
-bool MayBidFor(const ZarnPmMsg& message) {
-    return message.kind == "have" && !message.mine && message.item;
 }
 
 void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& message, int index) {
@@ -123,7 +115,7 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
                     message.mine ? ZARN_I18N::T("Bạn") : Literal(state.partnerName),
                     ZARN_I18N::T(Untagged(message.text)), Age(message.ageMin)),
         line, {.size = 18, .color = InkOf(message)});
-    if (MayBidFor(message)) {
+    if (message.kind == "have" && !message.mine && message.item) {
         AddButton(root, "MMo" + number, "TRẢ GIÁ", {1610, line.t + 4, 1830, line.t + 38},
                   {.size = 16}, [partner = state.partner, item = message.item] {
                       ZARN_Market::pm.WriteOffer(partner, item);
@@ -134,19 +126,15 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
 
 void AddMessages(Handle<Node> root, const ZarnPmState& state) {
     AddPanel(root, "MBg", {580, 238, 1840, 640}, kGround);
-    std::vector<ZarnPmMsg> shown = state.messages;
-    while (Count(shown) > kMostMessages) {
-        const auto newest = shown.end() - kMostMessages / 2;
-        const auto oldest = std::find_if_not(shown.begin(), newest, MayBidFor);
-        shown.erase(oldest == newest ? shown.begin() : oldest);
-    }
-    for (int i = 0; i < Count(shown); ++i) {
-        AddMessage(root, state, shown[i], i);
+    const int first = std::max(0, Count(state.messages) - kMostMessages);
+    for (int i = first; i < Count(state.messages); ++i) {
+        AddMessage(root, state, state.messages[i], i - first);
     }
 }
 
 void AddPhrases(Handle<Node> root, const ZarnPmState& state) {
-    AddLine(root, "PhH", "Gửi câu mẫu (chưa mở nhắn tin tự do):", {580, 776, 1840, 802},
+    AddLine(root, "PhH",
+            "Gửi câu mẫu (chat gõ tự do chưa mở — chờ duyệt kiểm duyệt):", {580, 776, 1840, 802},
             {.size = 15, .color = DIM});
     for (int i = 1; i <= std::min(Count(state.phrases) - 1, kMostPhrases); ++i) {
         const Edges edges =
@@ -174,9 +162,8 @@ constexpr Color kFormGround{0.14f, 0.1f, 0.06f, 0.98f};
 
 std::string StatusText(const ZarnOffer& offer) {
     if (offer.status == "open") {
-        return "ĐANG CHỜ · còn " + (offer.leftMin < 60
-                                        ? fmt::format("{} phút", offer.leftMin)
-                                        : fmt::format("{} giờ", (offer.leftMin + 59) / 60));
+        return "ĐANG CHỜ · còn " + (offer.leftMin < 60 ? fmt::format("{} phút", offer.leftMin)
+                                                       : fmt::format("{} giờ", offer.leftMin / 60));
     }
     if (offer.status == "accepted") {
         return "ĐÃ ĐỒNG Ý";
