@@ -79,12 +79,8 @@ protected:
 TEST_F(MarketScreen, ANewPlayersTabsSayWhatIsMissing) {
     SignIn();
     PhotographTabs("empty");
-    for (const auto& [tab, line] :
-         {std::pair(MarketTab::Buy, "Refr"), std::pair(MarketTab::Sell, "MH"),
-          std::pair(MarketTab::Request, "MyH")}) {
-        Open(tab);
-        EXPECT_THAT(TextOf(line), testing::HasSubstr("Chưa có CHỢ")) << line;
-    }
+    Open(MarketTab::Sell);
+    EXPECT_THAT(TextOf("MH"), testing::HasSubstr("Chưa có CHỢ"));
     FinishMarket();
     Open(MarketTab::Request);
     EXPECT_EQ(TextOf("MyH"), "CẦU MUA CỦA BẠN (0/2)");
@@ -99,22 +95,27 @@ TEST_F(MarketScreen, ALivingMarketFillsEveryTab) {
     PhotographTabs("full");
 }
 
-TEST_F(MarketScreen, OfAnItemsConditionsOnlyTheMissingAreRed) {
+TEST_F(MarketScreen, AnItemSaysInRedWhatItsReaderLacks) {
     SignIn();
     ZarnState state{.townHallLevel = 2};
     state.slots = {{.id = "nhan", .unlockTH = 3}};
     ZARN_SliceClient::state = std::make_shared<const ZarnState>(state);
     const std::pair<ZarnItem, const char*> cases[] = {
-        {{.slot = "vukhi", .weaponType = "thuong", .requiredSectLevel = 2, .levelOk = false},
-         "nhánh dùng Thương, <color=#FF8073>phái cấp 2+</color>"},
+        {{.slot = "vukhi", .requiredSectLevel = 2}, ""},
+        {{.slot = "vukhi", .requiredSectLevel = 2, .levelOk = false}, "phái cấp 2+"},
         {{.slot = "vukhi", .weaponType = "thuong", .compatible = false, .requiredSectLevel = 2},
-         "<color=#FF8073>nhánh dùng Thương</color>, phái cấp 2+"},
-        {{.slot = "nhan"}, "mọi phái, <color=#FF8073>Nhà Chính cấp 3</color>"},
+         "nhánh dùng Thương"},
+        {{.slot = "nhan"}, "Nhà Chính cấp 3"},
     };
-    for (const auto& [item, conditions] : cases) {
+    for (auto [item, missing] : cases) {
+        item.rarityName = "Xanh";
+        item.itemLevel = 4;
+        item.serial = "000012";
         const Handle<Node> page = Kit::MakeCanvas("Page", 0)->GetNode();
         ItemCard(page, "Card", item, {0, 0, 420, 90});
-        EXPECT_THAT(page->FindDeep("CardId")->Get<Label>()->Text(), testing::HasSubstr(conditions));
+        const std::string red = fmt::format(" · <color=#FF8073>{}</color>", missing);
+        EXPECT_EQ(page->FindDeep("CardId")->Get<Label>()->Text(),
+                  "Xanh · cấp 4 · mã 000012" + (*missing == 0 ? "" : red));
     }
     EXPECT_EQ(MisfitNote({.slot = "vukhi"}), "");
     EXPECT_THAT(MisfitNote({.slot = "nhan"}), testing::HasSubstr("Nhà Chính cấp 3"));
@@ -213,7 +214,7 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
-TEST_F(MarketScreen, ARefusedInvitationIsForgottenWhenThePartnerInvites) {
+TEST_F(MarketScreen, AnOutcomeStaysUntilTheNextOneOrAnotherTab) {
     SignInWithMarket();
     Trader other(*server, "Lan");
     Open(MarketTab::Trade);
@@ -224,12 +225,10 @@ TEST_F(MarketScreen, ARefusedInvitationIsForgottenWhenThePartnerInvites) {
     Market::trade.TradeSend(TradeOperation::Invite, other.Id());
     Await([] { return Strings::Contains(MarketCounter::lastMessage, "chưa nhận lời mời"); });
     RunFor(9);
-    EXPECT_EQ(TextOf("Msg"), "") << "its seconds do not count down";
-    Market::trade.TradeSend(TradeOperation::Accept);
-    Await([] { return !MarketCounter::lastMessage.empty(); });
-    other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
-    Await([] { return Market::trade.Status() == "incoming"; });
-    EXPECT_EQ(MarketCounter::lastMessage, "");
+    EXPECT_THAT(TextOf("Msg"), testing::HasSubstr("chưa nhận lời mời"));
+    Press("Tabbuy");
+    RunFrames(2);
+    EXPECT_EQ(TextOf("Msg"), "");
 }
 
 TEST_F(MarketScreen, AComputerTraderSaysWhatALockedOfferLacks) {
@@ -361,7 +360,7 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     }
     PlayUntil([] { return Market::pm.state->messages.size() > 9; });
     RunFrames(2);
-    EXPECT_TRUE(Showing("MMo0")) << "what is for sale stays in view";
+    EXPECT_TRUE(Showing("MM8") && !Showing("MM9")) << "the last nine";
 
     const auto thread = other.Mail(MailOperation::Open, std::to_string(Player::instanse->data.id));
     EXPECT_TRUE(other.Mail(MailOperation::Accept, std::to_string(thread.offers.at(0).id)).ok);

@@ -23,7 +23,6 @@ void AddCategories(Handle<Node> root) {
         const std::string& key = market.state->categories[i];
         const auto show = [key] {
             ZARN_Market::market.desk.cat = key;
-            MarketCounter::lastMessage.clear();
             ZARN_Market::market.Send(MarketOperation::View, key);
         };
         const Handle<Button> button =
@@ -35,13 +34,9 @@ void AddCategories(Handle<Node> root) {
 }
 
 void AddRefresh(Handle<Node> root, const ZarnMarketState& state) {
-    constexpr int kAlmostAMinute = 59;  // the goods are not there before the time is up
     AddText(root, "Refr",
-            ZARN_Market::market.MayDeal()
-                ? fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
-                              Time2(ZARN_Market::market.SecondsToNewGoods() + kAlmostAMinute),
-                              state.viewPerCat)
-                : kNoMarket,
+            fmt::format("Hàng mới sau {} · mỗi lần xem tối đa {} món / loại",
+                        Time2(ZARN_Market::market.SecondsToNewGoods()), state.viewPerCat),
             {1280, 196, 1600, 244}, {.size = 20, .color = DIM, .align = Right});
     AddDealButton(root, "RefrB", fmt::format("LÀM MỚI ({})", Price(state.refreshCost, "knb")),
                   {1610, 196, 1840, 244}, {.size = 20, .primary = false}, [] {
@@ -58,23 +53,21 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     ItemCard(root, "V" + number, listing.item, {row.l, row.t, price.l, row.b});
     AddBox(root, "VP" + number, price, CARD);
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
-            {price.l + 4, price.t + 2, price.r - 4, price.t + 38},
+            {price.l + 4, price.t + 6, price.r - 4, price.t + 44},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
     const bool isGone = listing.expiresSec < 1;  // sold, taken down or expired
     AddQuote(root, "VSe" + number,
              Literal(listing.seller) +
-                 (isGone ? "" : "\n" + ZARN_I18N::T("Tin còn " + Time2(listing.expiresSec))),
-             {price.l + 4, price.t + 38, price.r - 4, price.t + 82},
-             {.size = 16, .color = DIM, .align = Center})
+                 (isGone ? "" : ZARN_I18N::T(" · còn " + Time2(listing.expiresSec))),
+             {price.l + 4, price.t + 44, price.r - 4, price.t + 70},
+             {.size = 15, .color = DIM, .align = Center})
         ->SetWrap(false);
-    AddDealButton(
-        root, "VB" + number, isGone ? "HẾT HÀNG" : "MUA",
-        {price.l + 30, price.t + 84, price.r - 30, price.b - 6},
-        {.size = 24, .primary = !isGone && ZARN_Market::market.MayDeal(), .enabled = !isGone},
-        [id = listing.id] {
-            ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
-                                     ZARN_Market::market.desk.cat);
-        });
+    AddDealButton(root, "VB" + number, isGone ? "HẾT HÀNG" : "MUA",
+                  {price.l + 30, price.t + 76, price.r - 30, price.b - 10},
+                  {.size = 24, .primary = !isGone, .enabled = !isGone}, [id = listing.id] {
+                      ZARN_Market::market.Send(MarketOperation::Buy, std::to_string(id),
+                                               ZARN_Market::market.desk.cat);
+                  });
 }
 
 }  // namespace

@@ -147,7 +147,7 @@ void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_
     }
     editor.AddValue(258, 418, 26);
     editor.AddButtonAt("x2", "×2", 680, 58, 2 * Within(0, std::min(value, kHighestPrice / 2)));
-    editor.AddButtonAt("d2", "½", 744, 58, Within(1, value / 2));
+    editor.AddButtonAt("d2", "÷2", 744, 58, Within(1, value / 2));
 }
 
 void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,

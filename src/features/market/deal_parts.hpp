@@ -43,11 +43,6 @@ std::string Price(std::int64_t price, std::string_view currency);
 /// What is left of a time: "5 phút", "2 giờ 30 phút".
 std::string Time2(int seconds);
 
-/// For those who cannot deal at the stalls yet, in rich text.
-inline constexpr const char* kNoMarket =
-    "<color=#E07050>Chưa có CHỢ — xây xong sẽ mua bán được tại đây. RAO, THƯ và GIAO DỊCH không "
-    "cần Chợ</color>";
-
 /// The item's name in its rarity's colour.
 std::string ItemName(const ZarnItem& item);
 

@@ -16,24 +16,13 @@ namespace Orvessa::Keepwright {
 struct MarketCounter {
     static inline InputLock lock{{.unanswered = 2, .afterAnswer = 0.6f}};
     static inline bool lastOk = false;
-    static inline std::string lastMessage;  ///< for as long as it is news
-    static inline float saidAt = 0;         ///< in real seconds
+    static inline std::string lastMessage;
     static inline std::int64_t knb = 0;
     static inline std::int64_t silver = 0;
 
     static void Say(bool ok, std::string message) {
         lastOk = ok;
         lastMessage = std::move(message);
-        saidAt = Time::Unscaled();
-    }
-    /// True once, when the message has been there long enough: what it tells may be over by now.
-    static bool HasMessageAged() {
-        constexpr float kMessageSeconds = 8;
-        if (lastMessage.empty() || Time::Unscaled() < saidAt + kMessageSeconds) {
-            return false;
-        }
-        lastMessage.clear();
-        return true;
     }
 
     /// For the next account.

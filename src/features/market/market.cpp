@@ -109,7 +109,6 @@ void ZARN_Market::Open(MarketTab tab) {
         I->canvas->GetNode()->SetParent(I->GetNode());
     }
     I->canvas->GetNode()->SetActive(true);
-    MarketCounter::lastMessage.clear();
     ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of the goods and of the buttons that deal
     ShowHome(false);
     market.SendView();
@@ -196,9 +195,6 @@ void ZARN_Market::Update() {
     }
     if (MarketCounter::lock.HasJustEnded()) {
         Rebuild();  // the buttons can be used again
-    }
-    if (MarketCounter::HasMessageAged()) {
-        Rebuild();
     }
     if (stale_ && !Input::IsPointerDown()) {
         Draw();
@@ -337,19 +333,12 @@ void InstallMarket() {
         ZARN_Market::market.OnPacket(std::move(answer));
     });
     ZARN_Market::trade.Listen([](int /*operation*/, ZarnTradeState answer) {
-        if (ZARN_Market::IsShowing(MarketTab::Trade) && !answer.hasResult &&
-            answer.status != ZARN_Market::trade.Status()) {
-            MarketCounter::lastMessage.clear();  // it was about what is over
-        }
         ZARN_Market::trade.OnTradePacket(std::move(answer));
     });
     ZARN_Market::rao.Listen([](int operation, ZarnRaoState answer) {
         ZARN_Market::rao.OnRaoPacket(AdsOperation{operation}, std::move(answer));
     });
     ZARN_Market::pm.Listen([](int /*operation*/, ZarnPmState answer) {
-        if (ZARN_Market::IsShowing(MarketTab::Mail) && !answer.notify.empty()) {
-            MarketCounter::lastMessage.clear();  // the partner has gone on
-        }
         ZARN_Market::pm.OnPmPacket(std::move(answer));
     });
     SessionEvents::ended.Connect([] {

@@ -132,12 +132,9 @@ void AddForm(Handle<Node> root) {
 }
 
 void AddOwnRequests(Handle<Node> root, const ZarnMarketState& state) {
-    AddHeading(
-        root, "MyH",
-        ZARN_Market::market.MayDeal()
-            ? fmt::format("CẦU MUA CỦA BẠN ({}/{})", state.myRequests.size(), state.maxRequests)
-            : fmt::format("CẦU MUA CỦA BẠN ({})  ·  {}", state.myRequests.size(), kNoMarket),
-        {980, 730, 1840, 766}, 22);
+    AddHeading(root, "MyH",
+               fmt::format("CẦU MUA CỦA BẠN ({}/{})", state.myRequests.size(), state.maxRequests),
+               {980, 730, 1840, 766}, 22);
     for (int i = 0; i < std::min(Count(state.myRequests), kMostOwn); ++i) {
         const ZarnBuyReq& request = state.myRequests[i];
         const std::string number = std::to_string(i);

@@ -90,7 +90,9 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
                ZARN_Market::market.MayDeal()
                    ? fmt::format("ĐANG BÁN ({}/{})  ·  Chợ cấp {}", count, state.maxListings,
                                  state.choLevel)
-                   : fmt::format("ĐANG BÁN ({})  ·  {}", count, kNoMarket),
+                   : fmt::format("ĐANG BÁN ({})  ·  <color=#E07050>Chưa có CHỢ — xây ở Cửa hàng để "
+                                 "mua bán</color>",
+                                 count),
                {960, 700, 1840, 736}, 22);
     for (int i = 0; i < std::min(count, kMostListings); ++i) {
         const ZarnMarketListing& listing = state.mine[i];

@@ -73,8 +73,7 @@ void AddConfirm(Handle<Node> root, const ZarnTradeState& state) {
 }
 
 std::string FeeText(const ZarnTradeState& state) {
-    const bool hasRule = state.sameClan && !state.guildRule.empty();
-    const std::string rule = hasRule ? " (" + state.guildRule + ")" : "";
+    const std::string rule = state.guildRule.empty() ? "" : " (" + state.guildRule + ")";
     return (state.feeFree
                 ? fmt::format("Cùng bang ≥{}h: tiền chuyển MIỄN PHÍ.", state.clanNeedHours)
                 : fmt::format("Tiền chuyển qua giao dịch chịu phí {}%.{}", state.taxPct, rule)) +
@@ -125,7 +124,7 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
                 .locked = state.myLocked,
                 .confirmed = state.myConfirmed,
                 .left = 90,
-                .right = 950});
+                .right = 870});
     Side(root, {.name = "Th",
                 .title = ZARN_I18N::T("CỦA") + " " + Literal(Unicode::ToUpper(state.partner)),
                 .items = state.theirItems,
@@ -133,7 +132,7 @@ void BuildRunning(Handle<Node> root, const ZarnTradeState& state) {
                 .bac = state.theirBac,
                 .locked = state.theirLocked,
                 .confirmed = state.theirConfirmed,
-                .left = 980,
+                .left = 990,
                 .right = 1840});
     if (!state.myLocked) {
         AddOfferEditor(root);
@@ -231,11 +230,10 @@ void AddClan(Handle<Node> root, const ZarnTradeState& state) {
              {.size = 20, .color = Kit::GOLD, .bold = true});
     AddLine(root, "TCR", state.guildRule, {90, 236, 940, 264}, {.size = 16, .color = NO});
     if (state.clanMates.empty()) {
-        AddText(
-            root, "TCE",
-            "Bạn chưa vào bang nào (hoặc bang chưa có ai khác).\nỞ cùng bang đủ ngày thì tặng đồ "
-            "cho nhau không mất phí.",
-            {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
+        AddText(root, "TCE",
+                "Bạn chưa vào bang nào (hoặc bang chưa có ai khác).\nVào bang để tặng đồ cho nhau "
+                "không mất phí.",
+                {90, 300, 940, 380}, {.size = 22, .color = DIM, .align = Center});
     }
     const float height = HeightOfPeers(Count(state.clanMates));
     const Handle<Node> list = AddList(root, "Mates", kMatesList, height)->content;
@@ -247,9 +245,8 @@ void AddClan(Handle<Node> root, const ZarnTradeState& state) {
 void AddOnline(Handle<Node> root, const ZarnTradeState& state) {
     AddHeading(root, "TH",
                fmt::format("ĐANG ONLINE — giao dịch: cùng KHOÁ, đếm ngược {} giây rồi XÁC NHẬN · "
-                           "phí {}%{}",
-                           state.countdownTotal, state.taxPct,
-                           state.guildRule.empty() ? " (cùng bang lâu: 0%)" : ""),
+                           "phí {}% (cùng bang miễn phí)",
+                           state.countdownTotal, state.taxPct),
                {980, 196, 1840, 236}, 20);
     if (state.online.empty()) {
         AddText(root, "TE", "Hiện không có người chơi nào khác đang online.", {980, 300, 1840, 340},
