@@ -174,7 +174,7 @@ void ZARN_Animals::AwaitNext() {
 }
 
 std::optional<ZARN_Animals::Ani> ZARN_Animals::Spawn(const AnimalKind& kind) {
-    constexpr float kVillagerHeight = 1.7f;
+    constexpr float HumanH = 2.0125f;  // metres, by which every kind is measured
     const AnimalModel& model = ModelOf(kind);
     if (!model.src) {
         Log::Warning("[LIFE] thieu thu {}", kind.mesh);
@@ -188,8 +188,7 @@ std::optional<ZARN_Animals::Ani> ZARN_Animals::Spawn(const AnimalKind& kind) {
     ani.holder->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
     SetEveryMaterial(ani.go, model.material);
     const float height = RendBounds(ani.go).value_or(Bounds{.extents = Vec3(0.5f)}).Size().y;
-    ani.go->SetLocalScale(ani.go->LocalScale() *
-                          (kVillagerHeight * kind.hMul / std::max(height, 0.0001f)));
+    ani.go->SetLocalScale(ani.go->LocalScale() * (HumanH * kind.hMul / std::max(height, 0.0001f)));
     ani.g = AnimationGraph(ani.go);
     Face(ani, route.b - route.a, /*snap=*/true);
     Move(ani, 0);

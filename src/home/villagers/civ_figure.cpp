@@ -178,10 +178,10 @@ float Stature(const Civ& civ) {
 
 /// What the trade makes of the common clothes.
 Color TradeTint(const std::string& kind) {
-    static const std::map<std::string, Color> tints = {{"FARMER", {0.98f, 0.88f, 0.68f}},
-                                                       {"WORKER", {0.66f, 0.78f, 1.0f}},
-                                                       {"BLACKSMITH", {0.82f, 0.66f, 0.56f}},
-                                                       {"PORTER", {0.82f, 0.95f, 0.74f}}};
+    static const std::map<std::string, Color> tints = {{"FARMER", {0.92f, 0.86f, 0.70f}},
+                                                       {"WORKER", {0.72f, 0.78f, 0.92f}},
+                                                       {"BLACKSMITH", {0.78f, 0.70f, 0.62f}},
+                                                       {"PORTER", {0.80f, 0.90f, 0.76f}}};
     return ValueOr(tints, kind, kWhite);
 }
 

@@ -81,8 +81,8 @@ namespace {
 // ---- The leaf hat
 
 constexpr std::uint32_t kRimPoints = 16;
-constexpr float kRadius = 0.36f;  // metres
-constexpr float kHeight = 0.32f;
+constexpr float kRadius = 0.22f;  // metres
+constexpr float kHeight = 0.19f;
 
 MeshData Cone() {
     MeshData mesh;
@@ -114,7 +114,7 @@ Color WovenLeaf(Vec2 point) {
     const float middle = 1 + 0.18f * Clamp01(1 - 3 * distance);
     const float edge = distance > 0.9f ? 0.68f : 1;
     const float light = middle * edge * (0.86f + 0.14f * rings) * (0.94f + 0.06f * ribs);
-    return {0.95f * light, 0.82f * light, 0.52f * light};
+    return {0.74f * light, 0.62f * light, 0.40f * light};
 }
 
 /// The conical hat of palm leaves that farmers wear. Its rim lies around the origin. Both sides
@@ -168,24 +168,24 @@ const std::map<std::string, std::vector<Prim>>& Tools() {
 }
 
 void WearHat(const CivBones& bones, float metre) {
-    constexpr float kOverBrow = 0.16f;
+    constexpr float kBelowCrown = 0.035f;
     if (!bones.head) {
         return;
     }
     const Handle<Node> hat = AddProp("non_la", bones.head, metre, ConeMesh(), HatMat());
-    hat->SetPosition(bones.head->Position() - kUp * (kOverBrow * metre));
+    hat->SetPosition(bones.head->Position() - kUp * (kBelowCrown * metre));
     hat->SetRotation(Quat());
 }
 
 void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
-    constexpr Color kApron{0.36f, 0.24f, 0.16f};
-    if (!bones.waist) {
+    constexpr Color kApron{0.30f, 0.22f, 0.16f};
+    if (!bones.spine) {
         return;
     }
     static const Ref<Mesh> apron =
-        Joined("apron", std::array{Prim{.color = kApron, .size = {0.3f, 0.5f, 0.03f}}});
-    const Handle<Node> node = AddProp("apron", bones.waist, metre, apron);
-    node->SetPosition(bones.waist->Position() + metre * (model->Forward() * 0.2f - kUp * 0.1f));
+        Joined("apron", std::array{Prim{.color = kApron, .size = {0.34f, 0.72f, 0.03f}}});
+    const Handle<Node> node = AddProp("apron", bones.spine, metre, apron);
+    node->SetPosition(bones.spine->Position() + metre * (model->Forward() * 0.13f - kUp * 0.38f));
     node->SetRotation(model->Rotation());
 }
 
@@ -199,8 +199,6 @@ CivBones CivBones::Of(Handle<Node> model) {
             bones.head = node;
         } else if (name.ends_with("Spine2")) {
             bones.spine = node;
-        } else if (name.ends_with("Spine")) {
-            bones.waist = node;
         } else if (name.ends_with("LeftHand")) {
             bones.handL = node;
         } else if (name.ends_with("RightHand")) {
@@ -235,8 +233,8 @@ namespace {
 
 constexpr float kCommonHeight = 1.7f;
 
-constexpr Color kStraw{0.68f, 0.53f, 0.30f};
-constexpr Color kGrain{0.92f, 0.80f, 0.46f};
+constexpr Color kStraw{0.40f, 0.33f, 0.21f};
+constexpr Color kGrain{0.52f, 0.44f, 0.30f};
 constexpr Color kOre{0.55f, 0.47f, 0.30f};
 
 struct Burden {

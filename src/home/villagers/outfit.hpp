@@ -48,7 +48,6 @@ struct CivBones {
 
     Handle<Node> head{};
     Handle<Node> spine{};  ///< between the shoulders
-    Handle<Node> waist{};
     Handle<Node> handL{};
     Handle<Node> handR{};
     Handle<Node> grip{};  ///< where the right hand holds a tool: along its y, the edge toward z
