@@ -95,17 +95,18 @@ TEST_F(HeroControlsTest, SendsNothingThatCannotBeCast) {
     EXPECT_TRUE(sent.empty());
 }
 
-TEST_F(HeroControlsTest, OnlyTheSkillThatIsCastSaysSo) {
-    Start({SELF, SELF, SELF});
-    const auto tag = [&](int slot) { return controls.casts.StatusOf(Hero(), slot).tag; };
-    Hero().zarnSlotTimer = {1, 0.1, 500, 0.1};
+TEST_F(HeroControlsTest, DuringACastEverySkillSaysSoEvenOneThatCoolsDown) {
+    Start({SELF, SELF});
+    Hero().zarnSlotTimer = {1, 500, 0, 0};
     Hero().unit.zarnSlots[0].cooldown = 8;
+    ASSERT_EQ(State(0), BtnState::COOLDOWN);
     Hero().zarnCastLock = 0.7;
-    EXPECT_EQ(State(0), BtnState::COOLDOWN);
-    EXPECT_EQ(tag(1), "VẬN CÔNG");
-    EXPECT_EQ(State(2), BtnState::DISABLED);
-    EXPECT_EQ(tag(2), "");
-    controls.aim.Tap(Hero(), 2);
+    for (const int slot : {0, 1}) {
+        EXPECT_EQ(State(slot), BtnState::DISABLED);
+        EXPECT_EQ(controls.casts.StatusOf(Hero(), slot).tag, "VẬN CÔNG");
+    }
+    EXPECT_EQ(State(2), BtnState::EMPTY);
+    controls.aim.Tap(Hero(), 1);
     EXPECT_EQ(controls.link.message.text, "Đang vận công");
 }
 

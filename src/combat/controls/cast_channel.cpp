@@ -23,12 +23,6 @@ float CooldownSeconds(const Answers::CommandAck& ack) {
     return static_cast<float>(ack.cooldownMilliseconds) / 1000.0f;
 }
 
-/// A hero held by a cast takes no other, so it is the latest cast that holds it.
-bool IsBeingCast(const Sim::Unit& hero, int slot) {
-    return hero.zarnCastLock > 0 &&
-           hero.zarnSlotTimer[slot] <= std::ranges::min(hero.zarnSlotTimer);
-}
-
 /// Near the hero or far.
 bool IsAnybodyWounded(const Battle& sim) {
     return std::ranges::any_of(sim._units, [](const Sim::Unit& unit) {
@@ -63,11 +57,8 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     if (SlotPending(slot)) {
         return {.state = DISABLED, .tag = "…"};
     }
-    if (!hero.IsAlive() || hero.zarnStun > 0) {
-        return {.state = DISABLED, .tag = hero.zarnStun > 0 ? "CHOÁNG" : ""};
-    }
-    if (IsBeingCast(hero, slot)) {
-        return {.state = DISABLED, .tag = "VẬN CÔNG"};
+    if (!hero.IsAlive() || hero.zarnStun > 0 || hero.zarnCastLock > 0) {
+        return {.state = DISABLED, .tag = hero.zarnStun > 0 ? "CHOÁNG" : "VẬN CÔNG"};
     }
     const float left = std::max(sim.ZarnCooldownLeft(slot), serverCdUntil_[slot] - link_.now());
     if (left > kCooldownSlack) {
@@ -75,9 +66,6 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     }
     if (skill->cost > hero.zarnResource + kCostSlack) {
         return {.state = NO_RESOURCE, .tag = "HẾT NỘI LỰC"};
-    }
-    if (hero.zarnCastLock > 0) {
-        return {.state = DISABLED};
     }
     const int mode = skill->targetMode;
     if ((mode == AUTO_TARGET || mode == TARGET_ENEMY) && sim.ZarnPeekTarget(slot) < 0) {
