@@ -9,6 +9,7 @@
 #include "effects/numbers/held_numbers.hpp"
 #include "engine/render/camera.hpp"
 #include "sprites/skins/guard_skin.hpp"
+#include "tests/support/launch/launch_options.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 namespace {
@@ -175,7 +176,7 @@ TEST_F(HeroControlsTest, AttacksGoAheadBeforeBehindAndToWallsOnlyByTheLock) {
     EXPECT_EQ(GroundPick(sim, {28.9f, 22.5f}), -1);
 }
 
-TEST_F(HeroControlsTest, AFigureIsMeantUpToItsHatHoweverTallAndOnlyTheGeneralIsCalledSo) {
+TEST_F(HeroControlsTest, AMouseMeansAFigureUpToItsHatHoweverTallAndOnlyTheGeneralIsCalledSo) {
     Data::Building general = Samples::House(BuildingID::guard, 4, 4);
     general.zarnTag = Data::BuildingTag::kDefendingMaster;
     Data::Building soldier = Samples::House(BuildingID::guard, 12, 2);
@@ -203,6 +204,9 @@ TEST_F(HeroControlsTest, AFigureIsMeantUpToItsHatHoweverTallAndOnlyTheGeneralIsC
     const Vec2 hat = foot + Vec2(0, 4 * cell);
     skin->scaleMul = 1.7f;
     EXPECT_EQ(ScreenPick(sim, hat), 0);
+    Testing::LaunchWith({"-zarnmobile", "1"});
+    EXPECT_EQ(ScreenPick(sim, hat), -1) << "a finger takes all figures for equally tall";
+    Testing::LaunchWith({});
     skin->scaleMul = 1.1f;
     EXPECT_EQ(ScreenPick(sim, hat), -1);
 }

@@ -209,7 +209,7 @@ TEST_F(TouchRules, VariantBWaitsForTheJoystickAndAnOrderForTheSwingUnderWay) {
     Play(0.2f, {0.8f, 0});
     EXPECT_EQ(Sent(kAttack), 0);
     Play(0.05f, {0.5f, 0});
-    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b0 Mỏ Vàng (gan nhat, B nha can)");
+    EXPECT_EQ(controls.link.record.lastIntent, "ATTACK b0 Mỏ (gan nhat, B nha can)");
     controls.attack.Release();
 
     motion.MxSwinging = true;
@@ -231,15 +231,15 @@ TEST_F(TouchRules, AnOrderThatTheHeroGivesUpDropsTheLockAndShunsTheBuilding) {
     Play(0.1f);
     Hero().zarnIntentB = -1;
     Play(0.3f);
-    EXPECT_EQ(Message(), "Không có đường tới Mỏ Vàng");
+    EXPECT_EQ(Message(), "Không có đường tới Mỏ");
     EXPECT_EQ(controls.targeting.lockB, -1);
     EXPECT_EQ(controls.targeting.PickAttackTarget(Hero()).building, 1);
 }
 
-TEST_F(TouchRules, AnOrderNamesEveryKindOfBuildingAsItsOwnerDoes) {
-    const std::pair<BuildingID, std::string> names[] = {{BuildingID::voduong, "Võ Đường"},
-                                                        {BuildingID::clancastle, "Bang Hội"},
-                                                        {BuildingID::elixirmine, "Ruộng Lương"},
+TEST_F(TouchRules, AnOrderNamesItsBuildingInAWordOrAsTheOwnerDoes) {
+    const std::pair<BuildingID, std::string> names[] = {{BuildingID::townhall, "Nhà chính"},
+                                                        {BuildingID::buildershut, "Lều thợ"},
+                                                        {BuildingID::archertower, "Tháp tên"},
                                                         {BuildingID::mortor, "Máy Bắn Đá"},
                                                         {BuildingID::guard, "Lính gác"}};
     for (const auto& [kind, name] : names) {

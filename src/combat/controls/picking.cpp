@@ -51,9 +51,12 @@ float SideOf(const Sim::Building& building) {
     return static_cast<float>(std::max(building.building.columns, building.building.rows));
 }
 
-/// How high it is drawn, in cells.
+/// How high a pointer takes it, in cells: a mouse as it is drawn, a finger all alike.
 float HeightOf(const Sim::Building& building) {
     constexpr float kLeast = 1.4f;
+    if (MOB()) {
+        return kLeast;
+    }
     constexpr float kFlat = 2.0f;
     constexpr float kTall = 4.0f;
     using enum Data::BuildingID;
@@ -75,10 +78,14 @@ float HeightOf(const Sim::Building& building) {
     }
 }
 
-/// How high a figure is drawn, in cells.
+/// The same of a figure.
 float HeightOfFigure(int index) {
+    constexpr float kForFingers = 2.3f;
     constexpr float kAtFullScale = 2.55f;
     constexpr float kGuardScale = 0.9f;
+    if (MOB()) {
+        return kForFingers * ZARN_ZoomRead::UnitK();
+    }
     const Handle<Node> node = Stage::BuildingNodeAt(index);
     const auto skin = node ? node->Get<ZARN_GuardSkin>() : Handle<ZARN_GuardSkin>();
     return kAtFullScale * (skin ? skin->scaleMul : kGuardScale) * ZARN_ZoomRead::UnitK();
@@ -188,6 +195,13 @@ bool Alive(const Battle& sim, int building) {
 }
 
 std::string NameOf(const Battle& sim, int building) {
+    using enum Data::BuildingID;
+    static constexpr std::pair<Data::BuildingID, std::string_view> kNames[] = {
+        {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Mỏ"},
+        {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Lều thợ"},
+        {armycamp, "Trại quân"}, {barracks, "Doanh trại"},  {wall, "Tường"},
+        {cannon, "Pháo"},        {archertower, "Tháp tên"}, {guard, "Lính gác"},
+    };
     if (!InRange(building, sim._buildings)) {
         return "?";
     }
@@ -195,9 +209,12 @@ std::string NameOf(const Battle& sim, int building) {
     if (named.building.zarnTag == Data::BuildingTag::kDefendingMaster) {
         return "Tướng thủ";
     }
-    return named.building.id == Data::BuildingID::guard
-               ? "Lính gác"
-               : Language::GetBuildingName(named.building.id, named.building.level);
+    for (const auto& [kind, name] : kNames) {
+        if (kind == named.building.id) {
+            return std::string(name);
+        }
+    }
+    return Language::GetBuildingName(named.building.id, named.building.level);
 }
 
 int GroundPick(const Battle& sim, Vec2 point) {

@@ -19,6 +19,7 @@ Vec2 ScreenDirToBattle(Vec2 direction);
 
 /// It stands, and is of a kind that can be attacked.
 bool Alive(const Battle& sim, int building);
+/// In a word or two, for orders and the attack button.
 std::string NameOf(const Battle& sim, int building);
 
 /// By its square on the ground, at a battle point.
