@@ -67,14 +67,14 @@ Vec2 WorkSpot(Crowd& crowd, const Civ& civ) {
     const Vec2 door = civ.work->doorOut;
     const Vec2 out = OutDir(civ.work->doorSide);
     const auto column = static_cast<float>(civ.id % 3 - 1);
-    if (civ.Is("FARMER")) {  // in two rows at the edge of the field
-        const float row = civ.id % 2 == 0 ? -0.35f : 0.25f;
+    if (civ.Is("FARMER")) {  // in two rows before the field
+        const float row = civ.id % 2 == 0 ? 0.5f : 1.1f;
         return door + LeftOf(out) * (0.8f * column) + out * row;
     }
     if (civ.Is("BLACKSMITH")) {
         return door + LeftOf(out) * 0.6f;
     }
-    return door + (civ.Is("WORKER") ? Vec2(0.85f * column, -0.15f) : Vec2(civ.lane, 0));
+    return door + (civ.Is("WORKER") ? Vec2(0.55f * column, -0.15f) : Vec2(civ.lane, 0));
 }
 
 Vec2 Plaza(Crowd& crowd, const Civ& civ) {
