@@ -50,9 +50,12 @@ std::optional<Rect> PlaceOf(const Graphic& graphic) {
 class FreeView {
 public:
     bool Has(const Rect& place) {
+        return !IsCovered(place) && Holds(safe_, place.Expanded(-kSlack));
+    }
+
+    bool IsCovered(const Rect& place) {
         RefreshIfDue();
-        const Rect seen = place.Expanded(-kSlack);
-        return Holds(safe_, seen) && FirstOver(seen) == covers_.end();
+        return FirstOver(place.Expanded(-kSlack)) != covers_.end();
     }
 
     std::optional<Vec2> WayInto(const Rect& place, Vec2 farthest) {
@@ -135,6 +138,10 @@ FreeView& View() {
 
 bool IsInFreeView(const Rect& place) {
     return View().Has(place);
+}
+
+bool IsUnderWidget(const Rect& place) {
+    return View().IsCovered(place);
 }
 
 std::optional<Vec2> WayIntoFreeView(const Rect& place, Vec2 farthest) {

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "base/building/building.hpp"
 #include "core/unicode.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/platform/screen.hpp"
@@ -13,7 +12,6 @@
 #include "engine/ui/widget_effects.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
-#include "services/language/language.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/free_view.hpp"
 #include "ui/no_theme.hpp"
@@ -40,7 +38,6 @@ const std::map<std::string_view, std::string_view> NAME = {
     {"W_TANGKINH", "Tàng Kinh Các"},
     {"W_CHO", "Chợ"},
     {"W_BINHPHAP", "Binh Pháp Viện"},
-    {"W_HOUSE", "Bang Hội"},
 };
 
 constexpr Color kBattlePlate{0.3f, 0.05f, 0.04f, 0.3f};
@@ -55,7 +52,8 @@ constexpr float kTagHeight = 16;
 constexpr float kLetterWidth = 7;
 constexpr float kSidePadding = 5;
 
-constexpr float kLift = 0.15f;  ///< metres
+constexpr Vec2 kBeyondScreen{100, 60};  ///< pixels
+constexpr float kLift = 0.15f;          ///< metres
 
 Vec3 MeasureTop(Handle<Node> building) {
     std::optional<Bounds> box;
@@ -69,19 +67,6 @@ Vec3 MeasureTop(Handle<Node> building) {
     return top + kUp * kLift;
 }
 
-/// Other kinds than the clan's may have its model.
-std::string NameOf(const Site& site) {
-    const bool isOther =
-        site.asset == "W_HOUSE" && site.bld && site.bld->id != Data::BuildingID::clancastle;
-    return ZARN_I18N::T(isOther ? Language::GetBuildingName(site.bld->id)
-                                : std::string(NAME.at(site.asset)));
-}
-
-/// The selected building has its name in large letters.
-bool IsNamedAlready(const Site& site) {
-    return site.bld && site.bld == Building::selectedInstanse;
-}
-
 }  // namespace
 
 int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
@@ -93,7 +78,7 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     if (camera) {
         for (const Site& site : ZARN_W3DCity::LiveObjects()) {
             if (site.go->ActiveInHierarchy() && !site.decor && (site.Alive() || !inBattle) &&
-                NAME.contains(site.asset) && !IsNamedAlready(site)) {
+                NAME.contains(site.asset)) {
                 Offer(site, *camera, inBattle ? kBattlePlate : kHomePlate);
             }
         }
@@ -106,18 +91,18 @@ int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
 
 void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
     const Vec3 at = camera.WorldToScreen(TopOf(site.go));
-    if (at.z <= 0 || !Rect::Between({}, Screen::Size()).Contains(at)) {
+    if (at.z <= 0 || !Rect::Between(-kBeyondScreen, Screen::Size() + kBeyondScreen).Contains(at)) {
         return;
     }
 
     const bool isUnfinished = site.bld && site.bld->data().level < 1;
-    const std::string text =
-        isUnfinished ? NameOf(site) : fmt::format("{} {}", NameOf(site), site.level);
+    const std::string name = ZARN_I18N::T(NAME.at(site.asset));
+    const std::string text = isUnfinished ? name : fmt::format("{} {}", name, site.level);
     const float scale = Screen::Size().y / kReference.y;
     const auto letters = static_cast<float>(Unicode::Length(text));
     const float width = scale * (letters * kLetterWidth + 2 * kSidePadding);
     const Rect area{at.x - width / 2, at.y, width, scale * kTagHeight};
-    if (!IsInFreeView(area) ||
+    if (IsUnderWidget(area) ||
         std::ranges::any_of(rects, [&](const Rect& taken) { return taken.Overlaps(area); })) {
         return;
     }
