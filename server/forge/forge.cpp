@@ -82,10 +82,14 @@ void Consume(Realm& realm, AccountId player, const Stones& stones, int silver) {
     }
 }
 
+/// With enough stones, the rate of the item's next step and its luck make 100 percent at most.
+void RaiseLuck(const ForgeRules& rules, OwnedItem& item) {
+    const int room = 100 - rules.enhance.at(item.plus).rate;
+    item.luck = std::min({item.luck + rules.luckPerFailure, rules.mostLuck, room});
+}
+
 /// Gives the words for the player.
 std::string Fail(Realm& realm, AccountId player, OwnedItem& item, bool withCharm) {
-    const ForgeRules& rules = ForgeRulesOf(realm);
-    item.luck = std::min(item.luck + rules.luckPerFailure, rules.mostLuck);
     if (item.plus + 1 < kFirstRiskyPlus) {
         return "Thất bại, trang bị giữ nguyên cấp.";
     }
@@ -174,6 +178,7 @@ ForgeResult Enhance(Realm& realm, AccountId player, std::int64_t itemId, std::st
             result.message = fmt::format("{} đã lên +{}!", hero.KindOf(item).name, item.plus);
         } else {
             result.message = Fail(realm, player, item, withCharm);
+            RaiseLuck(ForgeRulesOf(realm), item);
         }
         result.plusAfter = item.plus;
         *hero.FindItem(itemId) = item;

@@ -88,8 +88,8 @@ TEST_F(ForgeStagingTest, OneTapAddsAsManyStonesAsTheFullRateNeeds) {
     }
     EXPECT_EQ(forge.StonesText(), "1:20,2:20,3:20,4:20,5:20,6:20");
     EXPECT_EQ(PutStone(7), "Lò đã đủ 6 ô Tinh Thiết.");
-    EXPECT_EQ(PutStone(3), "Đã bỏ vào lò hết Tinh Thiết cấp 3.");
-    EXPECT_EQ(forge.AddStone(2), "Đã bỏ vào lò hết Tinh Thiết cấp 3.");
+    EXPECT_EQ(PutStone(3), "Đã bỏ hết Tinh Thiết cấp 3.");
+    EXPECT_EQ(forge.AddStone(2), "Đã bỏ hết Tinh Thiết cấp 3.");
 }
 
 TEST_F(ForgeStagingTest, StonesThatWouldAddNothingStayOut) {
@@ -100,39 +100,13 @@ TEST_F(ForgeStagingTest, StonesThatWouldAddNothingStayOut) {
     EXPECT_EQ(PutStone(3), "") << "the last stone may be worth more than is missing";
     EXPECT_EQ(PutStone(1), kEnough);
     EXPECT_EQ(forge.AddStone(0), kEnough);
-    EXPECT_EQ(forge.Fill(2), kEnough);
     EXPECT_EQ(forge.StonesText(), "2:9,3:1");
 
     forge.ClearStones();
+    forge.st->needPts[0] = 41;
     forge.st->maxRate[0] = 100;
-    forge.st->stones[0].count = 50;
-    PutStone(1);
-    EXPECT_EQ(forge.StonesText(), "1:38") << "five percent of luck stand in for the last two";
-}
-
-TEST_F(ForgeStagingTest, AnEmptySlotTakesTheStonesThatSuitTheItem) {
-    EXPECT_EQ(forge.Fill(2), "Bỏ trang bị vào lò trước.");
-    forge.sel = kSword;
-    forge.st->stones = {{.lv = 1, .count = 9}, {.lv = 2, .count = 50}, {.lv = 3, .count = 50}};
-    EXPECT_EQ(forge.Fill(2), "");
-    EXPECT_EQ(forge.StonesText(), "2:10") << "the lowest level of which there are enough for 40";
-    EXPECT_EQ(forge.slotLv[2], 2);
-    EXPECT_EQ(forge.Fill(3), "Đã đủ Tinh Thiết cho lần ép này.");
-
-    forge.ClearStones();
-    forge.st->stones = {{.lv = 1, .count = 9}, {.lv = 2, .count = 5}};
-    forge.Fill(0);
-    forge.Fill(1);
-    EXPECT_EQ(forge.StonesText(), "1:9,2:5") << "all there is, the dearest first";
-    EXPECT_EQ(forge.slotLv[0], 2);
-
-    forge.ClearStones();
-    forge.st->minStone[forge.Selected()->plus] = 3;
-    EXPECT_THAT(forge.Fill(0), testing::HasSubstr("từ cấp 3"));
-    ZarnState bag;
-    bag.items = {*forge.Selected()};
-    Own(bag);
-    EXPECT_EQ(forge.Fill(0), ForgeStaging::kNoStones);
+    PutStone(2);
+    EXPECT_EQ(forge.StonesText(), "2:11") << "part of a stone is a stone, whatever the luck";
 }
 
 TEST_F(ForgeStagingTest, TheOddsFollowThePointsAndTheTables) {
@@ -184,10 +158,10 @@ TEST_F(ForgeStagingTest, FourStonesMakeOneOfTheNextLevel) {
     EXPECT_EQ(forge.mergeTimes, 50);
     forge.st->mergeFee = {3};
     forge.st->silver = 20;
-    EXPECT_EQ(forge.MostMergeTimes(), 6) << "the silver for seven is missing";
+    EXPECT_EQ(forge.MostMergeTimes(), 50) << "the server merges as often as it is paid for";
     forge.st->stones[0].count = 3;
     forge.Settle();
-    EXPECT_EQ(forge.MostMergeTimes(), 0);
+    EXPECT_EQ(forge.MostMergeTimes(), 1);
     EXPECT_EQ(forge.mergeTimes, 1);
     EXPECT_EQ(PutStone(10), "Tinh Thiết cấp 10 là cấp cao nhất.");
     EXPECT_EQ(PutWashStone(5), "Đá Tẩy Luyện bậc 5 là bậc cao nhất.");
@@ -229,13 +203,13 @@ TEST_F(ForgeStagingTest, WhoHasNoStoneThatSuitsIsToldWhatIsMissing) {
     forge.sel = kSword;
     forge.st->minStone[0] = 2;
     keep({"ITEM_TINH_THIET_2", "ITEM_TAY_LUYEN_2"});
-    EXPECT_EQ(forge.WhyNoStone(), "");
+    EXPECT_EQ(forge.HowToAddStones(), "Kéo Tinh Thiết vào lò trước.");
     EXPECT_EQ(forge.WhyNoWashStone(), "");
     keep({"ITEM_TINH_THIET_1", "ITEM_TAY_LUYEN_1"});
-    EXPECT_EQ(forge.WhyNoStone(), "Lên +1 cần Tinh Thiết từ cấp 2 trở lên.");
+    EXPECT_EQ(forge.HowToAddStones(), "Lên +1 cần Tinh Thiết từ cấp 2 trở lên.");
     EXPECT_EQ(forge.WhyNoWashStone(), "Đồ Tím cần Đá Tẩy Luyện từ bậc 2 trở lên.");
     keep({});
-    EXPECT_EQ(forge.WhyNoStone(), ForgeStaging::kNoStones);
+    EXPECT_EQ(forge.HowToAddStones(), ForgeStaging::kNoStones);
     EXPECT_THAT(forge.WhyNoWashStone(), testing::StartsWith("Bạn chưa có Đá Tẩy Luyện."));
 }
 

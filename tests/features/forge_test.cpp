@@ -128,6 +128,12 @@ TEST_F(Forge, AnEmptySlotTellsHowItIsFilled) {
     Await([] { return ZARN_Forge::staging.st.has_value(); });
     Press("R/STay");
     EXPECT_EQ(Announced(), "Bỏ trang bị vào lò trước.");
+    ZARN_Forge::Open(sword->id);
+    Press("R/SS2");
+    EXPECT_EQ(Announced(), "Kéo Tinh Thiết vào lò trước.");
+    Press("R/SEq");
+    Press("R/SS2");
+    EXPECT_EQ(Announced(), "Bỏ trang bị vào lò trước.");
     ZARN_Forge::OpenTay(sword->id);
     Press("R/STay");
     EXPECT_EQ(Announced(), "Hãy chạm một Đá Tẩy Luyện trong hành trang.");

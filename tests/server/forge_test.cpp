@@ -111,6 +111,20 @@ TEST_F(ForgeTest, AFailureFromTenOnCostsALevelUnlessACharmPays) {
     EXPECT_GT(saved.luck.at(0).luck, 0);
 }
 
+TEST_F(ForgeTest, LuckAndTheRateOfAStepMakeNoMoreThanAHundredPercent) {
+    ZarnForgeState failed;
+    do {
+        Supply("ITEM_TINH_THIET_1", 1);
+        smith.ArrangeHero([&](Hero& hero) {
+            hero.FindItem(sword)->plus = 2;
+            hero.FindItem(sword)->luck = 4;
+        });
+        failed = Enhance("1:1");
+        ASSERT_TRUE(failed.ok) << failed.message;
+    } while (failed.success);
+    EXPECT_EQ(failed.maxRate.at(2) + failed.luck.at(0).luck, 100);
+}
+
 TEST_F(ForgeTest, BadOrdersAreRefusedAndCostNothing) {
     Supply("ITEM_TINH_THIET_1", 5);
     const ZarnForgeState before = Ask(ForgeOperation::State, 0, "", 0);

@@ -39,7 +39,7 @@ void AddStoneSlot(Handle<Node> root, int slot) {
                        .icon = ForgeIcons::StoneIcon(level),
                        .label = level > 0 ? fmt::format("×{}", forge.slotN[slot]) : "+"});
     if (level == 0) {
-        Kit::Clickable(box, [slot] { ZARN_Forge::Fill(slot); });
+        Kit::Clickable(box, ZARN_Forge::ExplainStones);
         return;
     }
     const auto change = [slot](void (ForgeStaging::*how)(int)) -> Action {
@@ -75,7 +75,7 @@ void AddCharmSlot(Handle<Node> root, const ZarnItem* item) {
 std::string BonusText(const ZarnItem& item) {
     const std::vector<int>& added = ZARN_Forge::staging.st->plusPct;
     const std::string own =
-        fmt::format("Công / Máu gốc: +{}% (hiện +{}%, làm tròn)", ForgeEntry(added, item.plus),
+        fmt::format("Công / Máu gốc: +{}% (hiện +{}%)", ForgeEntry(added, item.plus),
                     ForgeEntry(added, item.plus - 1));
     return own + "  ·  " + Items::ForgeBonus(item.slot, item.plus + 1);
 }
@@ -94,10 +94,8 @@ std::string RiskText(const ZarnItem& item) {
 }
 
 std::string RateText(const EnhanceOdds& odds) {
-    if (odds.most == odds.maxR + odds.luck && odds.luck > 0) {
-        return fmt::format("tỉ lệ thành công (tối đa {}% + may mắn {}%)", odds.maxR, odds.luck);
-    }
-    return fmt::format("tỉ lệ thành công (tối đa {}%)", odds.most);
+    const std::string luck = odds.luck > 0 ? fmt::format(" + may mắn {}%", odds.luck) : "";
+    return fmt::format("tỉ lệ thành công (tối đa {}%{})", odds.maxR, luck);
 }
 
 void AddOdds(Handle<Node> root, const ZarnItem& item) {
@@ -139,7 +137,7 @@ void BuildEnhance(Handle<Node> root) {
     AddCard(root);
     if (item == nullptr) {
         AddHelp(root,
-                "Kéo 1 TRANG BỊ từ hành trang vào miệng lò, rồi kéo TINH THIẾT vào các ô dưới "
+                "Kéo 1 TRANG BỊ từ hành trang vào miệng lò, rồi kéo TINH THIẾT vào các ô quanh "
                 "lò.\n\nTinh Thiết cấp càng cao cộng % càng nhiều.\nTừ +10: thất bại rớt 1 cấp (Hộ "
                 "Phù giữ cấp, chỉ mất khi thất bại).");
         return;

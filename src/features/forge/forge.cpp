@@ -71,8 +71,8 @@ void ZARN_Forge::Put(std::int64_t itemId, int slot) {
     }
 }
 
-void ZARN_Forge::Fill(int slot) {
-    ShowChoice(staging.Fill(slot));
+void ZARN_Forge::ExplainStones() {
+    Toast(staging.Selected() ? staging.HowToAddStones() : "Bỏ trang bị vào lò trước.");
 }
 
 void ZARN_Forge::PutCharm() {
@@ -108,8 +108,7 @@ void ZARN_Forge::ToggleTay() {
 
 void ZARN_Forge::Enhance() {
     if (staging.Pts() < 1) {
-        const std::string missing = staging.WhyNoStone();
-        Toast(missing.empty() ? "Kéo Tinh Thiết vào lò trước." : missing);
+        Toast(staging.HowToAddStones());
         return;
     }
     Send(ForgeOperation::Enhance, staging.sel, staging.StonesText(), staging.useHoPhu ? 1 : 0);
@@ -118,10 +117,6 @@ void ZARN_Forge::Enhance() {
 void ZARN_Forge::Merge() {
     if (staging.OwnedToMerge() < kStonesPerMerge) {
         Toast(fmt::format("Cần 4 viên {} {}.", staging.mergeTay ? "bậc" : "cấp", staging.mergeLv));
-        return;
-    }
-    if (staging.MostMergeTimes() < 1) {
-        Toast(fmt::format("Cần {} Bạc.", staging.MergeFee()));
         return;
     }
     Send(staging.mergeTay ? ForgeOperation::MergeWash : ForgeOperation::Merge, staging.mergeTimes,

@@ -40,8 +40,8 @@ public:
 
     /// Lays an item into the forge, or tells why not. `slot` is -1 for a tap.
     static void Put(std::int64_t itemId, int slot);
-    /// Lays the best stones for the item into an empty slot, or tells why not.
-    static void Fill(int slot);
+    /// Tells what goes into an empty slot for stones.
+    static void ExplainStones();
     /// One stone more in a slot that is not empty, or tells why not.
     static void AddStone(int slot);
     /// Lays a charm beside the item, or tells why not.

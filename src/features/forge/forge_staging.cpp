@@ -28,6 +28,10 @@ std::string AtHighest(const ZarnItem& item) {
     return fmt::format("Đã đạt tối đa +{} (đồ {}).", HighestPlus(item.rarity), item.rarityName);
 }
 
+std::string AllInTheForge(int level) {
+    return fmt::format("Đã bỏ hết Tinh Thiết cấp {}.", level);
+}
+
 std::string NeedsBetterStone(const ZarnItem& item, int lowest) {
     return fmt::format("Lên +{} cần Tinh Thiết từ cấp {} trở lên.", item.plus + 1, lowest);
 }
@@ -185,7 +189,7 @@ std::string ForgeStaging::PutForEnhancing(const ZarnItem& item, int slot) {
     return level > 0 ? PutStones(level, slot) : "";
 }
 
-/// Adds just enough stones for the highest rate.
+/// Adds just enough stones of the level for the highest rate.
 std::string ForgeStaging::PutStones(int level, int slot) {
     const ZarnItem* item = Selected();
     if (item == nullptr) {
@@ -200,67 +204,35 @@ std::string ForgeStaging::PutStones(int level, int slot) {
     if (const int lowest = MinStone(*item); level < lowest) {
         return NeedsBetterStone(*item, lowest);
     }
-    if (HasEnough(*item)) {
-        return kEnoughStones;
-    }
     if (Have(level) <= Used(level)) {
-        return fmt::format("Đã bỏ vào lò hết Tinh Thiết cấp {}.", level);
+        return AllInTheForge(level);
     }
     const int chosen = SlotFor(level, slot);
     if (chosen < 0) {
         return "Lò đã đủ 6 ô Tinh Thiết.";
     }
-    slotLv[chosen] = level;
-    while (Have(level) > Used(level) && !HasEnough(*item)) {
-        ++slotN[chosen];
+    const std::int64_t missing = MissingPoints(*item);
+    if (missing < 1) {
+        return kEnoughStones;
     }
+    const std::int64_t worth = StonePoints(level);
+    const std::int64_t needed = (missing + worth - 1) / worth;
+    slotLv[chosen] = level;
+    slotN[chosen] += static_cast<int>(std::min<std::int64_t>(Have(level) - Used(level), needed));
     return "";
 }
 
-bool ForgeStaging::HasEnough(const ZarnItem& item) const {
-    const EnhanceOdds odds = Rate(item);
-    return odds.rate >= odds.most;
+std::int64_t ForgeStaging::MissingPoints(const ZarnItem& item) const {
+    return ForgeEntry(st->needPts, item.plus) - Pts();
 }
 
-/// The lowest level of which there are enough, or else the pile that is worth most.
-std::string ForgeStaging::Fill(int slot) {
-    const ZarnItem* item = Selected();
-    if (!st || item == nullptr) {
-        return "Bỏ trang bị vào lò trước.";
-    }
-    if (item->plus >= HighestPlus(item->rarity)) {
-        return AtHighest(*item);
-    }
-    if (!HasStones()) {
-        return kNoStones;
-    }
-    if (HasEnough(*item)) {
-        return kEnoughStones;
-    }
-    const std::int64_t missing = ForgeEntry(st->needPts, item->plus) - Pts();
-    int best = 0;
-    std::int64_t most = 0;
-    for (int level = MinStone(*item); level <= kTopStoneLevel && most < missing; ++level) {
-        const std::int64_t worth = (Have(level) - Used(level)) * StonePoints(level);
-        if (worth > most) {
-            best = level;
-            most = worth;
-        }
-    }
-    if (best > 0) {
-        return PutStones(best, slot);
-    }
-    return Pts() > 0 ? "Tinh Thiết dùng được đã ở hết trong lò."
-                     : NeedsBetterStone(*item, MinStone(*item));
-}
-
-std::string ForgeStaging::WhyNoStone() const {
+std::string ForgeStaging::HowToAddStones() const {
     if (!HasStones()) {
         return kNoStones;
     }
     const ZarnItem* item = Selected();
     const bool suits = item == nullptr || HasStones(MinStone(*item));
-    return suits ? "" : NeedsBetterStone(*item, MinStone(*item));
+    return suits ? "Kéo Tinh Thiết vào lò trước." : NeedsBetterStone(*item, MinStone(*item));
 }
 
 std::string ForgeStaging::WhyNoWashStone() const {
@@ -291,12 +263,12 @@ void ForgeStaging::TakeOut(int slot) {
 }
 
 std::string ForgeStaging::AddStone(int slot) {
-    if (const ZarnItem* item = Selected(); item != nullptr && HasEnough(*item)) {
-        return kEnoughStones;
-    }
     const int level = slotLv[slot];
     if (Have(level) <= Used(level)) {
-        return fmt::format("Đã bỏ vào lò hết Tinh Thiết cấp {}.", level);
+        return AllInTheForge(level);
+    }
+    if (const ZarnItem* item = Selected(); item != nullptr && MissingPoints(*item) < 1) {
+        return kEnoughStones;
     }
     ++slotN[slot];
     return "";
@@ -341,13 +313,11 @@ void ForgeStaging::ToggleTay() {
 }
 
 void ForgeStaging::SetMergeTimes(int times) {
-    mergeTimes = Clamp(times, 1, std::max(1, MostMergeTimes()));
+    mergeTimes = Clamp(times, 1, MostMergeTimes());
 }
 
 int ForgeStaging::MostMergeTimes() const {
-    const int fee = MergeFee();
-    const int payable = fee > 0 ? st->silver / fee : kMostMerges;
-    return std::min({OwnedToMerge() / kStonesPerMerge, payable, kMostMerges});
+    return Clamp(OwnedToMerge() / kStonesPerMerge, 1, kMostMerges);
 }
 
 void ForgeStaging::Settle() {
@@ -393,9 +363,7 @@ EnhanceOdds ForgeStaging::Rate(const ZarnItem& item) const {
     const auto row = std::ranges::find(st->luck, item.id, &ZarnForgeLuck::id);
     EnhanceOdds odds{.maxR = ForgeEntry(st->maxRate, item.plus),
                      .luck = row == st->luck.end() ? 0 : row->luck};
-    const int needed = st->needPts[item.plus];
-    odds.rate = EnhanceRate(Pts(), needed, odds.maxR, odds.luck);
-    odds.most = EnhanceRate(needed, needed, odds.maxR, odds.luck);
+    odds.rate = EnhanceRate(Pts(), st->needPts[item.plus], odds.maxR, odds.luck);
     return odds;
 }
 

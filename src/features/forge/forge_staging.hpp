@@ -22,7 +22,6 @@ struct EnhanceOdds {
     int rate = 0;  ///< of success
     int maxR = 0;  ///< the rate with enough stones
     int luck = 0;  ///< what earlier failures have added
-    int most = 0;  ///< the rate with enough stones and that luck
 };
 
 /// The choice before an order, held to what the player owns and to the server's tables. It knows no
@@ -71,12 +70,9 @@ public:
     /// Lays an item into the forge. `slot` is where it was dropped, or -1 for a tap. Gives what to
     /// tell the player when it does not belong there; nothing has then changed.
     std::string Put(const ZarnItem& item, int slot);
-    /// Lays the stones that suit the item best into an empty slot. Gives what to tell the player
-    /// when there is none, as `Put` does.
-    std::string Fill(int slot);
-    /// Why the player has no stone that the item takes; empty when he has one.
-    std::string WhyNoStone() const;
-    /// The same of wash stones.
+    /// What to tell a player who has laid in no stones: how to, or why he has none for the item.
+    std::string HowToAddStones() const;
+    /// Why the player has no wash stone that the item takes; empty when he has one.
     std::string WhyNoWashStone() const;
     /// Lays a charm beside the item. Gives what to tell the player when none goes there.
     std::string PutCharm();
@@ -91,6 +87,7 @@ public:
     void ToggleTay();
 
     void SetMergeTimes(int times);
+    /// As often as the stones allow, but at least once: the server says what else is missing.
     int MostMergeTimes() const;
 
     /// Lets go of what the player can no longer choose, since stones or the item may have gone.
@@ -123,8 +120,8 @@ private:
     std::string PutForWashing(const ZarnItem& item);
     std::string PutForEnhancing(const ZarnItem& item, int slot);
     std::string PutStones(int level, int slot);
-    /// More stones would be used up without raising the rate.
-    bool HasEnough(const ZarnItem& item) const;
+    /// The points that the highest rate still needs. Below one, another stone would be wasted.
+    std::int64_t MissingPoints(const ZarnItem& item) const;
     void ChooseMerge(int level, bool wash);
     /// The slot that takes stones of the level, or -1 when all six hold others.
     int SlotFor(int level, int wanted) const;

@@ -275,7 +275,7 @@ const char* Title(const ForgeStaging& forge) {
     if (forge.tayMode) {
         return "TẨY LUYỆN TRANG BỊ";
     }
-    return forge.mergeMode ? "TINH LUYỆN · GHÉP" : "TINH LUYỆN · CƯỜNG HOÁ";
+    return forge.mergeMode ? "TINH LUYỆN · GHÉP" : "TINH LUYỆN TRANG BỊ";
 }
 
 void AddModeButtons(Handle<Node> root, const ForgeStaging& forge) {

@@ -21,17 +21,14 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
     };
     const std::string times = fmt::format("×{}", forge.mergeTimes);
     for (int i = 0; i < kStonesPerMerge; ++i) {
-        const bool isThere = i < forge.OwnedToMerge();
         const Handle<Image> box = SlotBox(root, {.name = fmt::format("MI{}", i),
                                                  .index = kMergeInput,
                                                  .left = 720 + 140 * static_cast<float>(i),
                                                  .top = 300,
                                                  .side = 120,
-                                                 .icon = isThere ? iconOf(forge.mergeLv) : nullptr,
-                                                 .label = isThere ? times : "+"});
-        if (chosen && !isThere) {
-            Kit::Clickable(box, ZARN_Forge::Merge);  // it says how many are missing
-        } else if (!chosen) {
+                                                 .icon = iconOf(forge.mergeLv),
+                                                 .label = chosen ? times : "+"});
+        if (!chosen) {
             Kit::Clickable(box, [] {
                 const ForgeStaging& staging = ZARN_Forge::staging;
                 const bool hasAny = staging.HasStones() || staging.HasWashStones();
@@ -50,24 +47,19 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
                    .edge = kOutputEdge});
 }
 
-Action SetTimes(const ForgeStaging& forge, int times) {
-    if (forge.MostMergeTimes() < 1) {
-        return ZARN_Forge::Merge;  // it says what is missing
-    }
+Action SetTimes(int times) {
     return [=] { ZARN_Forge::Change([=](ForgeStaging& to) { to.SetMergeTimes(times); }); };
 }
 
 void AddTimes(Handle<Node> root, const ForgeStaging& forge) {
     const int times = forge.mergeTimes;
     const int most = forge.MostMergeTimes();
-    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal,
-                 SetTimes(forge, times - 1));
+    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal, SetTimes(times - 1));
     Kit::Txt(root, "MC", fmt::format("{} lần", times), 30, INK, Center, {1530, 508, 1770, 562},
              Kit::kBold);
-    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, times < most,
-                 SetTimes(forge, times + 1));
+    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, Kit::kPrimary, SetTimes(times + 1));
     Kit::Button4(root, "MX", fmt::format("TỐI ĐA ({})", most), 22, {1440, 590, 1860, 650},
-                 Kit::kNormal, SetTimes(forge, most));
+                 Kit::kNormal, SetTimes(most));
 }
 
 void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
@@ -80,10 +72,11 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
             {1420, 130, 1880, 180})
         ->SetBold(true);
     AddLine(root, "MH",
-            fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc\n"
-                        "Thất bại: chỉ mất {} viên và Bạc.",
-                        owned, unit, level, WrittenNumber(forge.MergeFee()), kLostInAFailedMerge),
-            21, INK, {1420, 190, 1880, 290});
+            fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
+                        WrittenNumber(forge.MergeFee())),
+            21, INK, {1420, 190, 1880, 260});
+    AddLine(root, "MLoss", fmt::format("Thất bại: chỉ mất {} viên và Bạc.", kLostInAFailedMerge),
+            21, INK, {1420, 262, 1880, 292});
     AddRate(root,
             {.name = "MRate",
              .percent = ForgeEntry(tay ? forge.st->tayMergeRate : forge.st->mergeRate, level - 1),

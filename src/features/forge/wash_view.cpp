@@ -75,7 +75,7 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
         22, kGoodLine, {1410, 470, 1890, 504});
     AddCentred(
         root, "IRisk",
-        "Thất bại: mất đá và Bạc, trang bị giữ nguyên.\nThành công: dòng mới có thể thấp hơn dòng "
+        "Xịt: mất đá và Bạc, trang bị giữ nguyên.\nThành công: dòng mới có thể thấp hơn dòng "
         "cũ.",
         19, INK, {1410, 520, 1890, 590});
     AddMainButton(root, "TẨY", 54, forge.tayLine >= 0 && forge.HaveTay(tier) > 0, ZARN_Forge::Wash);
