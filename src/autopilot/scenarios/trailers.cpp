@@ -6,6 +6,7 @@
 #include "autopilot/scenarios/war/war_steps.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
 #include "core/random.hpp"
@@ -267,6 +268,7 @@ Steps AdBf(Autopilot& run) {
     ZARN_MpLab::TestAuto = false;
     ZARN_MpLab::Exit();
     co_await Seconds(3);
+    LogVerdict(run);
 }
 
 Steps AdKv(Autopilot& run) {
@@ -282,6 +284,7 @@ Steps AdKv(Autopilot& run) {
     co_await AdFollowRec(run, "ad_kv", TrailerSeconds.Or(80), view);
     LeaveWar();
     co_await Seconds(3);
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

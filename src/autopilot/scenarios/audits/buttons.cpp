@@ -6,6 +6,7 @@
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/ui_audit.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
@@ -374,6 +375,7 @@ Steps RunBldOpen(Autopilot& run) {
         }
     }
     CloseAllUi();
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -6,6 +6,7 @@
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "autopilot/steps/tally.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/ui_building_options.hpp"
@@ -369,6 +370,7 @@ Steps RunCdStrip(Autopilot& run) {
     co_await Seconds(3);
     co_await StripShots(run, "TttView", "TTT");
     ZARN_Tower::Close();
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,6 +3,7 @@
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/ui_building_options.hpp"
@@ -213,6 +214,7 @@ Steps RunRankShots(Autopilot& run) {
     co_await Seconds(3);
     DumpNames(run, UI_BattleReports::instanse->GetNode(), "CHIEN BAO");
     co_await run.Shot("RK_02_REPORTS");
+    LogVerdict(run);
 }
 
 Steps RunUiProbe(Autopilot& run) {

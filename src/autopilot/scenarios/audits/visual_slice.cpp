@@ -7,6 +7,7 @@
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "core/clock.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/memory.hpp"
@@ -174,6 +175,7 @@ Steps RunGcRate(Autopilot& run) {
           bytes / kMegabyte / (Time::Real() - began),
           bytes / kKilobyte / std::max(growth.frames, 1), growth.frames,
           static_cast<std::int64_t>(static_cast<double>(ResidentBytes()) / kMegabyte));
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

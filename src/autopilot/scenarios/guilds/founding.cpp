@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/guilds/phases.hpp"
 #include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/buildings.hpp"
+#include "autopilot/steps/tally.hpp"
 #include "base/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
@@ -50,25 +51,26 @@ Steps RefreshState() {
     co_await Seconds(2);
 }
 
-Steps CheckFee(Autopilot& run, std::shared_ptr<const ZarnState> before) {
+Steps CheckFee(Autopilot& run, Tally& tally, std::shared_ptr<const ZarnState> before) {
     co_await RefreshState();
     const std::int64_t silver = Autopilot::S()->silver;
     const std::int64_t paid = before->silver - silver;
     run.L("GUILD Bac sau khi lap: {}", silver);
-    LogCheck(run, before->guildCreateSilver > 0 && paid == before->guildCreateSilver,
-             "tru dung phi cau hinh: {} / {} Bac", paid, before->guildCreateSilver);
+    tally.Check(before->guildCreateSilver > 0 && paid == before->guildCreateSilver,
+                fmt::format("tru dung phi cau hinh: {} / {} Bac", paid, before->guildCreateSilver));
 }
 
-Steps CheckWarScreen(Autopilot& run) {
+Steps CheckWarScreen(Autopilot& run, Tally& tally) {
     co_await GwarPanel(run, "guild_WAR_PANEL");
     const ZarnGwarState& state = GwarState();
-    LogCheck(run, state.inClan && state.canManage && !state.members.empty(),
-             "bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du {:.0f}h {}",
-             state.members.size(), state.needHours, state.eligibleCount);
+    tally.Check(
+        state.inClan && state.canManage && !state.members.empty(),
+        fmt::format("bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du {:.0f}h {}",
+                    state.members.size(), state.needHours, state.eligibleCount));
 
     co_await AskGuildWar([] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Register, "1"); });
-    LogCheck(run, !GwarState().ok && Strings::Contains(GwarState().message, "10"),
-             "dang ky thieu nguoi bi chan: {}", GwarState().message);
+    tally.Check(!GwarState().ok && Strings::Contains(GwarState().message, "10"),
+                fmt::format("dang ky thieu nguoi bi chan: {}", GwarState().message));
     co_await Seconds(0.8f);
     co_await run.Shot("guild_WAR_REJECT");
     ZARN_GuildWarUI::Close();
@@ -90,7 +92,7 @@ Steps OpenClan() {
     co_await Seconds(3);
 }
 
-Steps TryName(Autopilot& run, Renaming wanted) {
+Steps TryName(Autopilot& run, Tally& tally, Renaming wanted) {
     constexpr float kPatience = 20;
     const std::string expected = wanted.allowed ? wanted.name : ShownName();
     const char* kind = wanted.allowed ? "doi" : "chan";
@@ -109,8 +111,8 @@ Steps TryName(Autopilot& run, Renaming wanted) {
     UI_Clan::instanse->Close();
     co_await Seconds(0.5f);
     co_await OpenClan();
-    LogCheck(run, answered && ShownName() == expected, "doi ten '{}' ({}) -> ten bang '{}'",
-             wanted.name, kind, ShownName());
+    tally.Check(answered && ShownName() == expected,
+                fmt::format("doi ten '{}' ({}) -> ten bang '{}'", wanted.name, kind, ShownName()));
 }
 
 constexpr TextOption GuildToFound{"-zarnguildname", kGoodName};
@@ -178,6 +180,7 @@ Steps ShowClan(Autopilot& run) {
 }  // namespace
 
 Steps GuildV1(Autopilot& run) {
+    Tally tally(run);
     co_await ArriveInTown(run, 2);
     const int th = ZARN_BaseProgression::TownHallLevel();
     const std::string nm = NewGuildName();
@@ -187,34 +190,34 @@ Steps GuildV1(Autopilot& run) {
           before->guildCreateSilver);
 
     co_await CreateClanTry(run, "ab");
-    LogCheck(run, UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
-             "ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate);
+    tally.Check(UI_Clan::ZarnLastCreate == (mayFound ? kBadName : kHallTooLow),
+                fmt::format("ten 2 ky tu / NC thap bi tu choi (ma {})", UI_Clan::ZarnLastCreate));
     co_await CreateClanTry(run, nm);
     if (mayFound) {
-        LogCheck(run, UI_Clan::ZarnLastCreate == kFounded, "lap bang '{}' (ma 1)", nm);
+        tally.Check(UI_Clan::ZarnLastCreate == kFounded, fmt::format("lap bang '{}' (ma 1)", nm));
         co_await Seconds(2);
-        co_await CheckFee(run, before);
+        co_await CheckFee(run, tally, before);
         co_await CreateClanTry(run, nm + " 2");
-        LogCheck(run, UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
-                 "da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate);
-        co_await CheckWarScreen(run);
+        tally.Check(UI_Clan::ZarnLastCreate == kInAGuild || UI_Clan::ZarnLastCreate == kTooSoon,
+                    fmt::format("da o bang -> khong lap them (ma {})", UI_Clan::ZarnLastCreate));
+        co_await CheckWarScreen(run, tally);
     } else {
-        LogCheck(run, UI_Clan::ZarnLastCreate == kHallTooLow,
-                 "NC < 3 -> khong lap duoc bang (ma 5)");
+        tally.Check(UI_Clan::ZarnLastCreate == kHallTooLow, "NC < 3 -> khong lap duoc bang (ma 5)");
     }
-    co_await GiveVerdict(run);
+    co_await tally.End();
 }
 
 Steps GuildRenameV1(Autopilot& run) {
+    Tally tally(run);
     co_await ArriveInTown(run, 3);
     co_await OpenClan();
     run.L("RENAME ten hien tai '{}' | cap bac {}", ShownName(), Player::instanse->data.clanRank);
     const std::string fresh = ShownName() == kGoodName ? kOtherGoodName : kGoodName;
-    co_await TryName(run, {kRudeName, /*allowed=*/false});
-    co_await TryName(run, {"ab", /*allowed=*/false});
-    co_await TryName(run, {fresh, /*allowed=*/true});
+    co_await TryName(run, tally, {kRudeName, /*allowed=*/false});
+    co_await TryName(run, tally, {"ab", /*allowed=*/false});
+    co_await TryName(run, tally, {fresh, /*allowed=*/true});
     UI_Clan::instanse->Close();
-    co_await GiveVerdict(run);
+    co_await tally.End();
 }
 
 Steps GuideShotsV1(Autopilot& run) {

@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/ui_search.hpp"
@@ -223,6 +224,7 @@ Steps RunTowerForge(Autopilot& run) {
     UI_Main::instanse->SetStatus(true);
     co_await Seconds(1.5f);
     co_await run.Shot("TTT_12_HOME_BAR");
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

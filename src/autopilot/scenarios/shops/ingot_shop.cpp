@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/shops/phases.hpp"
 #include "autopilot/steps/answers.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"
 #include "features/shop/home_counters.hpp"
@@ -125,7 +126,7 @@ Steps RunBaoCac(Autopilot& run) {
     co_await TapThreeTimes(run);
 
     const Handle<Button> cart = KcFind("CB2");
-    run.L("XE TIEP TE: nut tuong tac={} | chu '{}'", Format::Bool(cart && cart->IsInteractable()),
+    run.L("SAP CO: nut tuong tac={} | chu '{}'", Format::Bool(cart && cart->IsInteractable()),
           LblOf(cart));
     co_await CloseAndTopUp(run);
     co_await SyncAndPause(2);
@@ -155,6 +156,7 @@ Steps RunGoldThuoc(Autopilot& run) {
     run.L("KET QUA: ok={} | {}", Format::Bool(LastOutcome().lastOk), LastOutcome().lastMessage);
     co_await run.Shot("GOLD_02_BOUGHT");
     ZARN_BaoCac::Close();
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -18,8 +18,9 @@ Steps RunTowerForge(Autopilot& run);
 Steps RunAlphaUi(Autopilot& run);
 
 inline constexpr PhaseRow kShopPhases[] = {
-    {"kc_shots", RunBaoCac},      {"kc_gold", RunGoldThuoc}, {"forge_tay", RunForgeTay},
-    {"ttt_forge", RunTowerForge}, {"alpha_ui", RunAlphaUi},
+    {"kc_shots", RunBaoCac},    {"kc_gold", RunGoldThuoc, Verdict::ByPhase},
+    {"forge_tay", RunForgeTay}, {"ttt_forge", RunTowerForge, Verdict::ByPhase},
+    {"alpha_ui", RunAlphaUi},
 };
 
 }  // namespace Orvessa::Keepwright

@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/war/frame_costs.hpp"
 #include "autopilot/scenarios/war/phases.hpp"
 #include "autopilot/scenarios/war/war_steps.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "core/random.hpp"
 #include "launch/device.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -342,6 +343,7 @@ Steps KvBlastShots(Autopilot& run) {
         co_await run.Shot(fmt::format("KVB_{}", i));
         co_await Seconds(3);
     }
+    LogVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright
