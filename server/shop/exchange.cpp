@@ -50,6 +50,36 @@ OrderResult Swap(Realm& realm, AccountId player, const Money& paid, const Money&
     return Done(fmt::format("Đã đổi {} lấy {}.", Written(paid), Written(got)));
 }
 
+/// Gold for another currency, in the smallest portion that can be had.
+struct Portion {
+    Money price;
+    std::int64_t gold = 0;
+};
+
+std::int64_t CountFitting(Realm& realm, AccountId player, const Portion& portion, int wanted) {
+    return std::min<std::int64_t>(wanted, RoomFor(realm, player, Currency::vang) / portion.gold);
+}
+
+/// The player keeps the price of what his stores have no room for.
+OrderResult BuyFitting(Realm& realm, AccountId player, const Portion& portion, int wanted) {
+    const auto [currency, price] = portion.price;
+    if (const Money all{currency, price * wanted};
+        BalanceOf(realm, player, currency) < all.amount) {
+        return Refused(fmt::format("Bạn không đủ {}.", Written(all)));
+    }
+    const std::int64_t bought = CountFitting(realm, player, portion, wanted);
+    if (bought < 1) {
+        return Refused("Kho Vàng không đủ chỗ.");
+    }
+    OrderResult result =
+        Swap(realm, player, {currency, price * bought}, {Currency::vang, portion.gold * bought});
+    if (bought < wanted) {
+        result.message += fmt::format(" Kho Vàng hết chỗ, hoàn lại {}.",
+                                      Written(Money{currency, price * (wanted - bought)}));
+    }
+    return result;
+}
+
 OrderResult OverTheLimit(int left) {
     return Refused(fmt::format("Hôm nay chỉ còn đổi được {} Vàng.", Written(left)));
 }
@@ -81,13 +111,10 @@ OrderResult BuyGold(Realm& realm, AccountId player, int gold) {
     if (gold < 1 || gold > left) {
         return OverTheLimit(left);
     }
-    if (RoomFor(realm, player, Currency::vang) < gold) {
-        return Refused("Kho Vàng không đủ chỗ.");
-    }
-    const OrderResult result =
-        Swap(realm, player, {Currency::bac, std::int64_t{gold} * rules.silverForGold},
-             {Currency::vang, gold});
-    turnover.bought += result.ok ? gold : 0;
+    const Portion portion{.price = {Currency::bac, rules.silverForGold}, .gold = 1};
+    const std::int64_t fitting = CountFitting(realm, player, portion, gold);
+    const OrderResult result = BuyFitting(realm, player, portion, gold);
+    turnover.bought += result.ok ? static_cast<int>(fitting) : 0;
     Store(realm, player, turnover);
     return result;
 }
@@ -96,21 +123,8 @@ OrderResult TurnGemsToGold(Realm& realm, AccountId player, int gems) {
     if (gems < 1 || gems > kMostGemsAtOnce) {
         return Refused("Số KNB không hợp lệ.");
     }
-    if (BalanceOf(realm, player, Currency::knb) < gems) {
-        return Refused(fmt::format("Bạn không đủ {}.", Written(Money{Currency::knb, gems})));
-    }
-    const std::int64_t rate = GoldPerGem(realm);
-    const std::int64_t used =
-        std::min<std::int64_t>(gems, RoomFor(realm, player, Currency::vang) / rate);
-    if (used < 1) {
-        return Refused("Kho Vàng không đủ chỗ, KNB được giữ nguyên.");
-    }
-    OrderResult result = Swap(realm, player, {Currency::knb, used}, {Currency::vang, used * rate});
-    if (used < gems) {
-        result.message += fmt::format(" Kho Vàng hết chỗ, hoàn lại {}.",
-                                      Written(Money{Currency::knb, gems - used}));
-    }
-    return result;
+    return BuyFitting(realm, player, {.price = {Currency::knb, 1}, .gold = GoldPerGem(realm)},
+                      gems);
 }
 
 ZarnExchangeState ExchangeFor(Realm& realm, AccountId player) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/input.hpp"
-#include "session/player.hpp"
+#include "services/language/i18n.hpp"
 #include "tests/support/features/feature_test.hpp"
 #include "ui/toast.hpp"
 
@@ -45,49 +45,20 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     EXPECT_EQ(Purse().gold, before.gold - 110 + 20);
 }
 
-TEST_F(MoneyHouse, SaysWhyNothingCanBeExchanged) {
+TEST_F(MoneyHouse, WithNothingLeftForTheDayTheAmountStaysAndTheServerRefuses) {
     Enter({"trader"});
     ZARN_TienTrang::Open();
     Await([] { return ZARN_TienTrang::channel.state.has_value(); });
-    ZARN_TienTrang::channel.state->boughtToday = Purse().dayVangBuy;
-    ZARN_TienTrang::channel.state->knb = 0;
-    ZARN_TienTrang::Change([](ExchangeAmounts&) {});
+    const ZarnExchangeState before = Purse();
+    ZARN_TienTrang::channel.state->soldToday = before.dayVangSell;
+    ZARN_TienTrang::Change(
+        [&](ExchangeAmounts& amounts) { amounts.Add(kSilverToGold, before.dayVangSell); });
     RunFrames();
-    for (const char* button : {"R/CA0", "R/CX0", "R/CG0"}) {
-        ToastLine::instance->Show("", kWhite);
-        Press(button);
-        EXPECT_EQ(TextOf("R/CV0"), "0") << button;
-        EXPECT_THAT(ToastLine::instance->toastText->Text(), testing::HasSubstr("Hôm nay"))
-            << button;
-        EXPECT_FALSE(ZARN_TienTrang::lock.IsOn()) << button;
-    }
-    Press("R/CG2");
-    EXPECT_EQ(ZARN_TienTrang::AwaitingConfirmation(), 0) << "there is nothing to confirm";
-    PhotographBoth("money_house_nothing");
-
-    ZARN_TienTrang::channel.state->boughtToday = 0;
-    ZARN_TienTrang::Change([](ExchangeAmounts&) {});
-    EXPECT_EQ(TextOf("R/CV0"), "100") << "the chosen amount was kept";
-}
-
-TEST_F(MoneyHouse, OffersNoMoreGoldThanTheStoresCanTake) {
-    Enter({"trader"});
-    ZARN_TienTrang::Open();
-    Await([] { return ZARN_TienTrang::channel.state.has_value(); });
-    const auto leaveRoom = [](int room) {
-        Player::instanse->maxGold = static_cast<int>(Purse().gold) + room;
-        ZARN_TienTrang::Change([](ExchangeAmounts&) {});
-    };
-    leaveRoom(50);
-    for (const auto& [button, amount, most] :
-         {std::tuple("R/CX1", "R/CV1", "50"), std::tuple("R/CX2", "R/CV2", "2")}) {
-        Press(button);
-        EXPECT_EQ(TextOf(amount), most);
-    }
-    leaveRoom(0);
-    Press("R/CG2");
-    EXPECT_EQ(ZARN_TienTrang::AwaitingConfirmation(), 0);
-    EXPECT_EQ(ToastLine::instance->toastText->Text(), "Kho Vàng không đủ chỗ.");
+    EXPECT_EQ(TextOf("R/CV1"), WrittenNumber(before.dayVangSell + 10));
+    Press("R/CG1");
+    AwaitAnswer();
+    EXPECT_THAT(ToastLine::instance->toastText->Text(), testing::StartsWith("Hôm nay chỉ còn"));
+    EXPECT_EQ(Purse().silver, before.silver);
 }
 
 TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {

@@ -2,6 +2,7 @@
 
 #include "features/shop/closed_alpha.hpp"
 #include "features/shop/home_counters.hpp"
+#include "features/shop/money_house.hpp"
 #include "tests/support/features/feature_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -117,7 +118,7 @@ TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
 
 class HomeCountersTest : public Testing::FeatureTest {};
 
-TEST_F(HomeCountersTest, NameTheMoneyAndLeadToTheShop) {
+TEST_F(HomeCountersTest, NameTheMoneyAndLeadToWhereItIsHad) {
     Enter({"sect"});
     Pretend([](ZarnState& state) { state.silver = 1234567; });
     RunFor(1);
@@ -130,6 +131,10 @@ TEST_F(HomeCountersTest, NameTheMoneyAndLeadToTheShop) {
 
     Press("Button_ResShop");
     EXPECT_TRUE(ZARN_BaoCac::IsOpen());
+    ZARN_BaoCac::Close();
+    Press("UI_Resource_Dark/ButtonAdd");
+    EXPECT_TRUE(ZARN_TienTrang::IsOpen()) << "no shop sells silver";
+    EXPECT_FALSE(ZARN_BaoCac::IsOpen());
 }
 
 }  // namespace

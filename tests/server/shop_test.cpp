@@ -183,6 +183,21 @@ TEST_F(ShopTest, GemsForWhichTheStoreHasNoRoomStay) {
     EXPECT_EQ(Exchange(ExchangeOperation::GemsToGold, 1, 78).knb, 497);
 }
 
+TEST_F(ShopTest, SilverBuysOnlyTheGoldThatTheStoreHasRoomFor) {
+    const auto leaveRoom = [&](int room) {
+        player.Arrange([=](Town& town) { town.stock.gold = town.Capacity().gold - room; });
+    };
+    const ZarnExchangeState start = Exchange(ExchangeOperation::State, 0);
+    leaveRoom(4);
+    const ZarnExchangeState full = Exchange(ExchangeOperation::SilverToGold, 10);
+    EXPECT_TRUE(full.ok) << full.message;
+    EXPECT_EQ(full.silver, start.silver - 4 * start.bacForVang);
+    EXPECT_EQ(full.soldToday, 4) << "only what was changed counts for the day";
+    EXPECT_FALSE(Exchange(ExchangeOperation::SilverToGold, 10).ok);
+    leaveRoom(100);
+    EXPECT_FALSE(Exchange(ExchangeOperation::SilverToGold, 100).ok) << "too poor for it all";
+}
+
 TEST_F(ShopTest, ATreeGivesGemsOnlyAtItsFirstChop) {
     const Data::Building wild = player.First(Data::BuildingID::obstacle);
     const ZarnTreeState chopped = Tree(TreeOperation::Chop, wild.databaseID);

@@ -126,6 +126,7 @@ std::vector<Icon> TradeIcons() {
          Emblems::Pagoda().Placed(0.92f, {45, 46}) + Emblems::Tools().Placed(0.56f, {72, 72}),
          kLarge},
         {"ui2_good_train_art", Article(Emblems::Swords(), kLacquer), kLarge},
+        {"ui2_good_market_art", Article(Emblems::Stall(), kIndigo), kLarge},
         {"ui2_good_cart_art", Article(Emblems::Cart(), kIndigo), kLarge},
         {"ui2_good_taytuy_art", Article(Items::Flask(Hex(0xa760e0), Motif::Drop()), kJade), kLarge},
         {"ui2_good_ngodao_art", Article(Items::Pill(Hex(0xf5c33c)), kEarth), kLarge},

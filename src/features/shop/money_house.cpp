@@ -17,17 +17,9 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr int kMostGems = 100'000;  ///< in one exchange
-constexpr const char* kNoRoom = "Kho Vàng không đủ chỗ.";
 
 int LeastOf(int card) {
     return kExchanges.at(card).steps.front();
-}
-
-/// How much gold the town can still take.
-std::int64_t RoomForGold(const ZarnExchangeState& state) {
-    return Player::instanse
-               ? std::max<std::int64_t>(Player::instanse->maxGold - std::int64_t{state.gold}, 0)
-               : std::numeric_limits<int>::max();
 }
 
 }  // namespace
@@ -41,30 +33,11 @@ int LeftToday(const ZarnExchangeState& state, int card) {
 
 int MostNow(const ZarnExchangeState& state, int card) {
     if (card == kGemsToGold) {
-        const std::int64_t fitting = RoomForGold(state) / std::max(1, state.vangPerKnb);
-        return static_cast<int>(Clamp(std::min<std::int64_t>(state.knb, fitting), 0, kMostGems));
+        return static_cast<int>(Clamp(state.knb, 0, kMostGems));
     }
     const std::int64_t possible =
-        card == kGoldToSilver ? state.gold
-                              : std::min<std::int64_t>(state.silver / std::max(1, state.bacForVang),
-                                                       RoomForGold(state));
+        card == kGoldToSilver ? state.gold : state.silver / std::max(1, state.bacForVang);
     return static_cast<int>(Clamp(possible, 0, LeftToday(state, card)));
-}
-
-std::string WhyNothing(const ZarnExchangeState& state, int card) {
-    if (MostNow(state, card) > 0) {
-        return "";
-    }
-    if (card == kGemsToGold) {
-        return state.knb < 1 ? "Bạn không có Kim Nguyên Bảo để đổi." : kNoRoom;
-    }
-    if (LeftToday(state, card) < 1) {
-        return "Hôm nay đã đổi hết mức. Mai hãy đổi tiếp.";
-    }
-    if (card == kGoldToSilver) {
-        return "Bạn không có Vàng để đổi.";
-    }
-    return state.silver < state.bacForVang ? "Bạn không đủ Bạc để đổi." : kNoRoom;
 }
 
 int PendingExchange::IdFor(int amount) {
@@ -127,14 +100,9 @@ std::string RateText(const ZarnExchangeState& state, int card) {
     }
 }
 
-/// None while there is nothing to exchange; what he chose is kept for later.
-int ShownAmount(const ZarnExchangeState& state, int card) {
-    return MostNow(state, card) > 0 ? Bank::amounts[card] : 0;
-}
-
 /// What the player pays and gets.
 std::string PreviewText(const ZarnExchangeState& state, int card) {
-    const std::int64_t amount = ShownAmount(state, card);
+    const std::int64_t amount = Bank::amounts[card];
     switch (card) {
         case kGoldToSilver:
             return fmt::format("{} Vàng  →  {} Bạc", WrittenNumber(amount),
@@ -155,25 +123,18 @@ std::string NoteText(const ZarnExchangeState& state, int card) {
 }
 
 void AddAmountButtons(Handle<Node> root, int card) {
-    const ZarnExchangeState& state = *Bank::channel.state;
     const ExchangeCard& look = kExchanges.at(card);
     const float x = look.left;
     const auto named = [card](const char* part) { return part + std::to_string(card); };
-    const auto change = [card](auto how) -> Action {
-        return [=] {
-            if (!Bank::RefusesAll(card)) {
-                Bank::Change(how);
-            }
-        };
-    };
+    const auto change = [](auto how) -> Action { return [=] { Bank::Change(how); }; };
     const auto add = [=](int step) {
         return change([=](ExchangeAmounts& amounts) { amounts.Add(card, step); });
     };
     Kit::Button4(root, named("CM"), "−", 30, {x + 30, 530, x + 110, 600}, Kit::kNormal,
                  change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); }));
-    Kit::Txt(root, named("CV"), WrittenNumber(ShownAmount(state, card)), 30, INK, Center,
+    Kit::Txt(root, named("CV"), WrittenNumber(Bank::amounts[card]), 30, INK, Center,
              {x + 110, 540, x + 450, 590}, Kit::kBold);
-    Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, MostNow(state, card) > 0,
+    Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, Kit::kPrimary,
                  add(look.steps.front()));
     for (int i = 0; i < Count(look.steps); ++i) {
         Kit::Button4(root, fmt::format("CS{}{}", card, i), "+" + WrittenNumber(look.steps[i]), 22,
@@ -204,8 +165,8 @@ void AddCard(Handle<Node> root, int card) {
         ->SetAutoSize(16, 28);
     AddAmountButtons(root, card);
     const bool busy = Bank::lock.IsOn();
-    Kit::Button4(root, named("CG"), busy ? "…" : "ĐỔI", 34, {x + 60, 730, x + 500, 830},
-                 !busy && MostNow(state, card) > 0, [card] { Bank::Exchange(card); });
+    Kit::Button4(root, named("CG"), busy ? "…" : "ĐỔI", 34, {x + 60, 730, x + 500, 830}, !busy,
+                 [card] { Bank::Exchange(card); });
 }
 
 void AddConfirmation(Handle<Node> root, int gems) {
@@ -295,16 +256,8 @@ void ZARN_TienTrang::Change(const std::function<void(ExchangeAmounts&)>& change)
     Build();
 }
 
-bool ZARN_TienTrang::RefusesAll(int card) {
-    const std::string reason = WhyNothing(*channel.state, card);
-    if (!reason.empty()) {
-        Toast(reason);
-    }
-    return !reason.empty();
-}
-
 void ZARN_TienTrang::Exchange(int card) {
-    if (lock.IsOn() || RefusesAll(card)) {
+    if (lock.IsOn()) {
         return;
     }
     if (card == kGemsToGold) {

@@ -29,11 +29,8 @@ inline constexpr std::array<ExchangeCard, kExchangeCards> kExchanges{{
 /// What the day's limit still allows, in gold. There is none for the premium currency.
 int LeftToday(const ZarnExchangeState& state, int card);
 
-/// The most that the player can change now.
+/// The most that his money and the day allow. The server looks after the room in the stores.
 int MostNow(const ZarnExchangeState& state, int card);
-
-/// Why the player can change nothing now; empty when he can.
-std::string WhyNothing(const ZarnExchangeState& state, int card);
 
 /// The exchange of premium currency that has not been answered. Asked for again, the same amount
 /// goes out under the same id, by which the server knows a repetition.
@@ -80,8 +77,6 @@ public:
 
     /// Changes the amounts, and shows them.
     static void Change(const std::function<void(ExchangeAmounts&)>& change);
-    /// Tells the player so when a card has nothing to exchange.
-    static bool RefusesAll(int card);
     /// The button of a card. For the premium currency it opens the confirmation.
     static void Exchange(int card);
     static void ConfirmKnb();

@@ -5,7 +5,6 @@
 #include "engine/render/assets/sprite.hpp"
 #include "features/forge/forge_views.hpp"
 #include "features/shop/closed_alpha.hpp"
-#include "features/shop/money_house.hpp"
 #include "features/shop/premium_shop.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -31,7 +30,8 @@ constexpr struct {
 } kBorrowed[] = {
     {"uythac", ZARN_Tower::Icon}, {"hophu", ForgeIcons::HoPhuIcon}, {"thuoc", ThuocIcon}};
 
-constexpr std::string_view kPainted[] = {"build", "train", "cart", "taytuy", "ngodao", "month"};
+constexpr std::string_view kPainted[] = {"build",  "train",  "market", "cart",
+                                         "taytuy", "ngodao", "month"};
 
 Ref<Sprite> GoodArt(std::string_view name) {
     return ZARN_Art::U(fmt::format("ui2_good_{}_art", name));
@@ -204,17 +204,6 @@ void AddPacks(Handle<Node> root, const ZarnPremiumState& state) {
     }
 }
 
-/// For those who have pressed the "+" beside the silver, which is not for sale here.
-void AddWayToSilver(Handle<Node> root) {
-    Kit::BtnIcon(AddButton(root, "ToBank", "CẦN BẠC? ĐỔI VÀNG Ở TIỀN TRANG", {1120, 922, 1680, 986},
-                           {.size = 20, .primary = false},
-                           [] {
-                               ZARN_BaoCac::Close();
-                               ZARN_TienTrang::Open();
-                           }),
-                 ZARN_TienTrang::Icon(), 4);
-}
-
 Color OutcomeColor(const ZARN_BaoCac::Outcome& outcome) {
     if (outcome.lastOk) {
         return OK;
@@ -237,13 +226,12 @@ Handle<Node> Build(Handle<Node> canvas, bool topUp) {
         Kit::Txt(root, "Wait", "Đang tải…", 26, DIM, Center, {240, 300, 1680, 360});
     }
     AddCodes(root, topUp);
-    AddWayToSilver(root);
     if (const auto& state = ZARN_BaoCac::channel.state) {
         AddPacks(root, *state);
     }
     if (const auto& outcome = ZARN_BaoCac::outcome) {
         Kit::Txt(root, "Res", outcome->lastMessage, 24, OutcomeColor(*outcome), Center,
-                 {240, 920, 1100, 990})
+                 {240, 920, 1680, 990})
             ->SetAutoSize(16, 24);
     }
     return root;
