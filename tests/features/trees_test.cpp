@@ -71,6 +71,11 @@ TEST_F(Trees, AreChoppedIntoTheStoreAndPlantedAgain) {
     LookAt(place);
     TapCell(place);
     PhotographBoth("tree_planting");
+    const std::string chosen = TextOf("~ZARN_TreeCv/Root/T");
+    LookAt({place.x, 0});
+    TapCell({place.x, -2});
+    EXPECT_THAT(Announced(), testing::StartsWith("Chỗ này ở ngoài căn cứ"));
+    EXPECT_EQ(TextOf("~ZARN_TreeCv/Root/T"), chosen);
     Press("Root/Plant");
     AwaitOutcome(2);
     AwaitSync();

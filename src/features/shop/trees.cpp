@@ -104,7 +104,7 @@ void AddTitle(Handle<Node> root, std::string_view text, float size) {
 }
 
 void AddCancel(Handle<Node> root, const Edges& place) {
-    Kit::Button4(root, "Cancel", "HUỶ", 24, place, Kit::kNormal, ZarnTreeUI::Close);
+    Kit::Button4(root, "Cancel", "HỦY", 24, place, Kit::kNormal, ZarnTreeUI::Close);
 }
 
 /// The card lies over most screens, so it is hidden while one is open. Escape puts it away.
@@ -191,9 +191,12 @@ bool ZarnTreeUI::TakeTap(Int2 tapped) {
         return false;
     }
     constexpr int kLast = Data::gridSize - kTreeCells;
-    const bool isInTown = tapped.x >= 0 && tapped.y >= 0 && tapped.x <= kLast && tapped.y <= kLast;
+    if (tapped.x < 0 || tapped.y < 0 || tapped.x > kLast || tapped.y > kLast) {
+        Toast("Chỗ này ở ngoài căn cứ — chạm ô khác.");
+        return true;
+    }
     cell = tapped;
-    mode = isInTown ? Mode::ConfirmingCell : Mode::OutsideTown;
+    mode = Mode::ConfirmingCell;
     Build();
     return true;
 }
@@ -222,7 +225,7 @@ void ZarnTreeUI::BuildSelected(Handle<Node> root) {
     Kit::Txt(root, "N", "Giữ lại để trang trí hoặc chặt để dọn đất.", 20, INK, Center,
              {670, 790, 1250, 822});
     Kit::Txt(root, "N2",
-             fmt::format("Cây gốc: chặt lần đầu +{} KNB. Cây cất vào kho, trồng lại được.",
+             fmt::format("Cây gốc: chặt lần đầu +{} Kim. Cây cất vào kho, trồng lại được.",
                          state ? state->rewardKim : kUsualReward),
              16, DIM, Center, {670, 822, 1250, 848});
     Kit::Button4(root, "Chop", "CHẶT", 26, kAction, Kit::kPrimary, Chop);
@@ -232,12 +235,9 @@ void ZarnTreeUI::BuildSelected(Handle<Node> root) {
 void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
     constexpr Edges kNote{670, 796, 1250, 836};
     if (mode != Mode::ConfirmingCell) {
-        const bool isOutside = mode == Mode::OutsideTown;
         AddTitle(root, "TRỒNG CÂY CẢNH", 30);
-        Kit::Txt(root, "N",
-                 isOutside ? "Chỗ này ở ngoài căn cứ — chạm ô khác."
-                           : "Chạm vào một ô trống trong căn cứ (cây chiếm 2×2 ô).",
-                 20, isOutside ? kTaken : INK, Center, kNote);
+        Kit::Txt(root, "N", "Chạm vào một ô trống trong căn cứ (cây chiếm 2×2 ô).", 20, INK, Center,
+                 kNote);
         AddCancel(root, kOnlyCancel);
         return;
     }
@@ -247,7 +247,7 @@ void ZarnTreeUI::BuildPlanting(Handle<Node> root) {
     MarkCell(isFree);
     AddTitle(root, fmt::format("TRỒNG CÂY TẠI Ô ({}, {})?", cell.x, cell.y), 28);
     Kit::Txt(root, "N",
-             isFree ? "Chạm ô khác để đổi chỗ." : "Ở đây đã có công trình hoặc cây — chạm ô khác.",
+             isFree ? "Chạm ô khác để đổi chỗ." : "Ô này đã có công trình hoặc cây — chạm ô khác.",
              20, isFree ? INK : kTaken, Center, kNote);
     Kit::Button4(root, "Plant", "TRỒNG", 26, kAction, Kit::kPrimary, Plant)->interactable = isFree;
     AddCancel(root, kCancel);

@@ -45,7 +45,7 @@ public:
     static void Install();
 
 private:
-    enum class Mode { Closed, Selected, ChoosingCell, OutsideTown, ConfirmingCell };
+    enum class Mode { Closed, Selected, ChoosingCell, ConfirmingCell };
 
     static void Build();
     static void BuildSelected(Handle<Node> root);
