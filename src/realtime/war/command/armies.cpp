@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <functional>
-#include <set>
 
 #include "core/lookup.hpp"
 #include "realtime/battlefield/wording.hpp"
-#include "realtime/war/command/army_cards.hpp"
 #include "services/language/i18n.hpp"
 
 namespace Orvessa::Keepwright {
@@ -27,13 +25,8 @@ bool IsReserve(const KvArmy& army) {
 }  // namespace
 
 std::string KvArmyName(const KvArmy& army) {
-    if (army.no == 0 && ZARN_I18N::EN()) {
-        return ZARN_I18N::T(KV_ROLE[static_cast<int>(WarRole::Reserve)]);
-    }
-    const bool isOfOneKind = army.role == WarRole::Mixed && army.kind;
-    return Worded(
-        "Đạo {} · {}", army.no,
-        isOfOneKind ? KvNameOf(*army.kind) : ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]));
+    const std::string role = ZARN_I18N::T(KV_ROLE[static_cast<int>(army.role)]);
+    return IsReserve(army) && ZARN_I18N::EN() ? role : Worded("Đạo {} · {}", army.no, role);
 }
 
 std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads) {
@@ -78,21 +71,6 @@ void WarArmies::KvArmySync(const WarSquads& squads, float now) {
         if (KvArmyOf(squad.sid) == nullptr) {
             ArmyFor(squad, now).sids.push_back(squad.sid);
         }
-    }
-    kindOf_.clear();
-    for (const WarOwnSquad& squad : squads.kvSqMine) {
-        kindOf_[squad.sid] = squad.kind;
-    }
-    LearnKinds();
-}
-
-void WarArmies::LearnKinds() {
-    for (KvArmy& army : kvArmies) {
-        std::set<int> kinds;
-        for (const int sid : army.sids) {
-            kinds.insert(kindOf_.at(sid));
-        }
-        army.kind = kinds.size() == 1 ? std::optional(*kinds.begin()) : std::nullopt;
     }
 }
 
@@ -161,19 +139,17 @@ void WarArmies::SelectAll(bool on) {
 }
 
 std::string WarArmies::KvMerge() {
-    const auto target = std::ranges::find_if(
-        kvArmies, [](const KvArmy& army) { return army.sel && !IsReserve(army); });
+    const auto target = std::ranges::find(kvArmies, true, &KvArmy::sel);
     if (target == kvArmies.end()) {
         return {};
     }
-    for (auto army = kvArmies.begin(); army != kvArmies.end(); ++army) {
-        if (army->sel && army != target) {
+    for (auto army = std::next(target); army != kvArmies.end(); ++army) {
+        if (army->sel) {
             target->sids.insert(target->sids.end(), army->sids.begin(), army->sids.end());
             army->sids.clear();
         }
     }
     target->role = WarRole::Mixed;
-    LearnKinds();
     const std::string told = Worded("Đã ghép thành {}", KvArmyName(*target));
     std::erase_if(kvArmies, IsEmpty);
     return told;
@@ -194,7 +170,6 @@ std::string WarArmies::KvSplit() {
 
     KvArmy& army = AddArmy(WarRole::Mixed);
     army.sids = std::move(leaving);
-    LearnKinds();
     SelectOnly(army.id);
     return Worded("Tách ra {} (đang chọn)", KvArmyName(army));
 }
@@ -260,7 +235,6 @@ bool WarOrganiser::KvOrgMove(int kind, bool intoArmy) {
     }
     std::erase(from.sids, largest->sid);
     to.sids.push_back(largest->sid);
-    armies_.LearnKinds();
     return true;
 }
 

@@ -1,7 +1,6 @@
 // The armies into which the player groups squads. The server knows only squads.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 
@@ -14,12 +13,11 @@ struct KvArmy {
     int id = 0;  ///< tells it from all others of the war, as its number does not
     int no = 0;  ///< shown to the player; 0 for the reserve
     WarRole role = WarRole::Mixed;
-    std::optional<int> kind;  ///< of its troops, when they are all of one
     bool sel = false;
     std::vector<int> sids;  ///< its squads, in the order in which they joined
 };
 
-/// "Đạo 2 · Kỵ binh". One that the player has made is called after its only kind of troops.
+/// "Đạo 2 · Kỵ binh".
 std::string KvArmyName(const KvArmy& army);
 /// Nothing for an army without squads.
 std::optional<MpPoint> KvArmyCenter(const KvArmy& army, const WarSquads& squads);
@@ -52,8 +50,6 @@ public:
     KvArmy& KvReserve();
     /// With the next number.
     KvArmy& AddArmy(WarRole role);
-    /// After squads have changed their armies.
-    void LearnKinds();
 
     int KvSelCount() const;
     /// 0 selects none.
@@ -62,8 +58,7 @@ public:
 
     // What the player is then told; empty when nothing happened.
 
-    /// All selected armies become the first of them that has a number. New squads join the reserve,
-    /// so that it is none to merge into.
+    /// All selected armies become the first of them.
     std::string KvMerge();
     /// Half of the last selected army becomes a new one.
     std::string KvSplit();
@@ -72,7 +67,6 @@ private:
     void DropLost(const WarSquads& squads);
     KvArmy& ArmyFor(const WarOwnSquad& squad, float now);
 
-    std::map<int, int> kindOf_;  ///< by squad
     int lastId_ = 0;
     int kvArmyNo_ = 0;               ///< the last number given
     std::optional<float> kvArmyT0_;  ///< when the first squads came
