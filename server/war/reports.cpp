@@ -130,10 +130,10 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
     for (int team = 0; team < Count(war.carts); ++team) {
         const Kharu::Cart& cart = war.carts[team];
         map.bfCart[team] = {cart.start, cart.depot};
-        map.camps[team] = {.bfSpawn = cart.start,
-                           .bfKho = cart.start,
-                           .bfDepot = cart.depot,
-                           .bfGenPost = cart.start};
+        map.camps[team] = {.bfSpawn = cart.depot,
+                           .bfKho = cart.depot,
+                           .bfDepot = cart.start,
+                           .bfGenPost = cart.depot};
     }
     map.bfMatchS = ToInt(war.rules.battleSeconds);
     joined.Write(WarMapHead::kTag);

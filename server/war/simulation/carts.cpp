@@ -1,4 +1,4 @@
-// The supply cart of each side: it drives to a depot near the river, and pays whoever gets it.
+// The supply cart of each side: it drives home from the river, and pays whoever gets it.
 #include <algorithm>
 
 #include "core/numbers.hpp"
@@ -80,14 +80,14 @@ void PlanCarts(War& war) {
         const float ownSide = team == 0 ? -1.0f : 1.0f;
         Cart& cart = war.carts[team];
         cart.leavesAt = war.rules.preparationSeconds + war.rules.cart.firstSeconds;
-        cart.depot = DryPlaceFrom(war, {middle.x + ownSide * kFromTheMiddle, ford.z}, team);
+        cart.start = DryPlaceFrom(war, {middle.x + ownSide * kFromTheMiddle, ford.z}, team);
         float farthest = 0.0f;
         for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
             const MpPoint gate = war.villages.all[lord].gate;
             const float distance = std::abs(gate.x - middle.x);
             if (war.lords[lord].team == team && distance > farthest) {
                 farthest = distance;
-                cart.start = gate;
+                cart.depot = gate;
             }
         }
     }

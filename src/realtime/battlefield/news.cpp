@@ -29,8 +29,8 @@ constexpr SideNews kCartArrives{"XE LƯƠNG ĐÃ TỚI TRẠM  +50 · +LƯƠNG �
                                 "XE LƯƠNG ĐỊCH ĐÃ TỚI TRẠM",
                                 BfNews::GOOD,
                                 BfNews::BAD,
-                                "XE LƯƠNG ĐÃ TỚI SÔNG — CẢ PHE +{} VÀNG MUA LÍNH",
-                                "XE LƯƠNG ĐỊCH ĐÃ TỚI BỜ SÔNG"};
+                                "XE LƯƠNG ĐÃ VỀ — CẢ PHE +{} VÀNG MUA LÍNH",
+                                "XE LƯƠNG ĐỊCH ĐÃ VỀ TỚI NƠI"};
 constexpr SideNews kCartFalls{"XE LƯƠNG NHÀ BỊ PHÁ — GIÀNH LẠI BAO LƯƠNG!",
                               "ĐÃ PHÁ XE LƯƠNG ĐỊCH  +30 — CƯỚP BAO LƯƠNG!",
                               BfNews::BAD,
@@ -109,21 +109,10 @@ private:
             return std::nullopt;
         }
         const bool isOwn = structure->team == listener_.team;
-        if (listener_.isWar) {
-            return EnemyVillageFalls(isOwn);
-        }
         const std::string reward = event_.value >= 1 ? fmt::format("  +{}", event_.value) : "";
         return Call(
             Worded(isOwn ? "TA MẤT {}" : "ĐÃ PHÁ {}", ZARN_I18N::T(BfBldName(*structure))) + reward,
             isOwn ? BfNews::BAD : BfNews::GOOD, BfNews::OBJECTIVE);
-    }
-
-    /// `MpVillageAlarm` tells of the own side's, by their names.
-    std::optional<BfNews> EnemyVillageFalls(bool isOwn) const {
-        return isOwn ? std::nullopt
-                     : std::optional(
-                           Call(Worded("ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +{} VÀNG", event_.value),
-                                BfNews::GOOD, BfNews::OBJECTIVE));
     }
 
     std::optional<BfNews> HeroFalls() const {

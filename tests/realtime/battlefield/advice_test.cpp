@@ -160,7 +160,7 @@ TEST_F(BattlefieldAdvice, CallsOutWhatConcernsThePlayer) {
     EXPECT_THAT(blood, Not(HasSubstr("<b>")));
     isWar = true;
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_BDOWN, .b = 30000 + kFoeHall, .value = 100}),
-              "ĐÃ PHÁ MỘT LÀNG ĐỊCH — CẢ PHE +100 VÀNG");
+              "ĐÃ PHÁ NHÀ CHÍNH  +100");
     EXPECT_EQ(NewsOf({.type = BfCodes::BE_CARTDOWN, .a = 1, .value = 300}),
               "CƯỚP ĐƯỢC XE LƯƠNG ĐỊCH — CẢ PHE +300 VÀNG");
 }

@@ -5,7 +5,6 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/battlefield_hud.hpp"
 #include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -27,34 +26,22 @@ constexpr float kLateTap = 0.5f;
 
 void MpWarToast::KvToast(std::string_view text) {
     constexpr float kSeconds = 2.5f;
-    if (!text.empty()) {
-        Show(text, kSeconds);
-        alertT_ = std::min(alertT_, kLateTap);
+    if (text.empty()) {
+        return;
     }
-}
-
-void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
-    constexpr float kSeconds = 6.0f;
-    Show(text, kSeconds);
-    alert_ = village;
-    alertT_ = kSeconds + kLateTap;
-}
-
-void MpWarToast::EndAlert() {
-    if (alertT_ > kLateTap) {
-        alertT_ = kLateTap;
-        kvToastT = 0.0f;
-        kvToast->SetText("");
-    }
-}
-
-void MpWarToast::Show(std::string_view text, float seconds) {
     if (!kvToast) {
         Build();
     }
     kvToast->SetText(text);
     kvToast->GetNode()->SetActive(true);
-    kvToastT = seconds;
+    kvToastT = kSeconds;
+    alertT_ = std::min(alertT_, kLateTap);
+}
+
+void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
+    KvToast(text);
+    alert_ = village;
+    alertT_ = kvToastT + kLateTap;
 }
 
 bool MpWarToast::HasTextAt(Vec2 screen) const {
@@ -104,76 +91,36 @@ void MpWarToast::RefreshHud() {
 void MpVillageAlarm::Start() {
     lab.Find<MpBattlefield>()->bfEvent.Connect([this](const BfEvent& event) {
         const BfB* hall = lab.Find<MpBattlefield>()->match.StructureOf(event.b);
-        if (hall == nullptr || !lab.Find<MpWar>()->kv || hall->team != lab.link.myTeam) {
-            return;
-        }
-        if (event.type == BfCodes::BE_HITB) {
+        if (event.type == BfCodes::BE_HITB && hall != nullptr && lab.Find<MpWar>()->kv &&
+            hall->team == lab.link.myTeam) {
             KvHallHit(*hall);
-        } else if (event.type == BfCodes::BE_BDOWN) {
-            TellFall(hall->id - 1);
         }
     });
 }
 
 void MpVillageAlarm::KvHallHit(const BfB& hall) {
-    constexpr float kGap = 6.0f;     // seconds
-    constexpr float kToRead = 2.5f;  // before another village takes its place
+    constexpr float kGap = 6.0f;  // seconds
     const int plot = hall.id - 1;
     const float now = Time::Unscaled();
-    const bool lasts = plot == kvAlertPlot || IsMine(kvAlertPlot);
-    const float stays = lasts ? kGap : IsMine(plot) ? 0.0f : kToRead;
-    const bool isSinking = plot == kvAlertPlot && hall.hp < alertHp_;
-    if (!isSinking && now < kvAlertT - kGap + stays) {
+    if (now < kvAlertT && plot == kvAlertPlot) {
         return;
     }
-    alertHp_ = hall.hp;
     kvAlertT = now + kGap;
     kvAlertPlot = plot;
-    lab.Find<MpWarToast>()->KvAlert(Worded("{} ĐANG BỊ ĐÁNH! Nhà Chính còn {}% — chạm để xem",
-                                           LabelOf(plot), CeilToInt(100 * hall.Health())),
+    lab.Find<MpWarToast>()->KvAlert(Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(plot),
+                                           RoundToInt(100 * hall.Health())),
                                     hall.place);
 }
 
-void MpVillageAlarm::TellFall(int plot) {
-    if (plot == kvAlertPlot) {
-        lab.Find<MpWarToast>()->EndAlert();
-        kvAlertPlot = -1;
-        kvAlertT = 0.0f;
-    }
-    const bool isMine = IsMine(plot);
-    const bool hasAllies =
-        std::ranges::any_of(lab.Find<MpBattlefield>()->match.bfB, [&](const auto& entry) {
-            const BfB& other = entry.second;
-            return other.kind == BfCodes::BB_HALL && other.team == lab.link.myTeam && !other.dead &&
-                   other.id - 1 != plot;
-        });
-    const char* mine =
-        hasAllies ? "LÀNG CỦA BẠN ĐÃ MẤT — ĐỒNG MINH ĐÓN BẠN VỀ" : "LÀNG CỦA BẠN ĐÃ MẤT";
-    lab.Find<MpBattlefieldHud>()->BfCall(
-        {.text = isMine ? Worded(mine)
-                        : Worded("TA MẤT MỘT LÀNG") + "\n<size=70%>" + LabelOf(plot) + "</size>",
-         .color = BfNews::BAD,
-         .prio = isMine ? BfNews::STREAK : BfNews::OBJECTIVE});
-}
-
-const WarVillage* MpVillageAlarm::VillageAt(int plot) const {
+std::string MpVillageAlarm::LabelOf(int plot) const {
     const auto& villages = lab.Find<MpWarVillages>()->villages;
     const auto village = villages.find(plot);
-    return village != villages.end() ? &village->second : nullptr;
-}
-
-bool MpVillageAlarm::IsMine(int plot) const {
-    const WarVillage* village = VillageAt(plot);
-    return village != nullptr && village->mine;
-}
-
-std::string MpVillageAlarm::LabelOf(int plot) const {
-    if (IsMine(plot)) {
+    if (village != villages.end() && village->second.mine) {
         return ZARN_I18N::T("LÀNG CỦA BẠN");
     }
-    const WarVillage* village = VillageAt(plot);
-    const bool isKnown = village != nullptr && !village->kvOwner.empty();
-    return isKnown ? Worded("Làng {}", Literal(village->kvOwner)) : ZARN_I18N::T("Làng đồng minh");
+    const bool isKnown = village != villages.end() && !village->second.kvOwner.empty();
+    return isKnown ? Worded("Làng {}", Literal(village->second.kvOwner))
+                   : ZARN_I18N::T("Làng đồng minh");
 }
 
 }  // namespace Orvessa::Keepwright

@@ -10,8 +10,6 @@
 
 namespace Orvessa::Keepwright {
 
-struct WarVillage;
-
 class MpWarToast : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -21,8 +19,6 @@ public:
     /// An alarm: a tap on it leads there, even one that comes just after it has gone or made way
     /// for another line. So no such tap orders anybody about.
     void KvAlert(std::string_view text, MpPoint village);
-    /// Takes the last alarm away, if it still shows.
-    void EndAlert();
     bool IsShowing() const { return kvToastT > 0.0f; }
     /// Whether a name there would lie across it.
     bool HasTextAt(Vec2 screen) const;
@@ -31,7 +27,6 @@ private:
     void RefreshHud() override;
 
     void Build();
-    void Show(std::string_view text, float seconds);
     void Follow() const;
 
     Handle<Label> kvToast;
@@ -40,7 +35,7 @@ private:
     float alertT_ = 0.0f;   ///< seconds for which a tap still leads there
 };
 
-/// Tells the player which village of the own side is under attack, and which has fallen.
+/// Tells the player which village of the own side is under attack.
 class MpVillageAlarm : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -49,16 +44,10 @@ private:
     void Start() override;
 
     void KvHallHit(const BfB& hall);
-    /// Its alarm is over, and makes way for those of others.
-    void TellFall(int plot);
-    /// Null before the server has told of it.
-    const WarVillage* VillageAt(int plot) const;
-    bool IsMine(int plot) const;
     /// In rich text.
     std::string LabelOf(int plot) const;
 
     int kvAlertPlot = -1;   ///< of the last alarm
-    int alertHp_ = 0;       ///< of its hall, as the alarm has told
     float kvAlertT = 0.0f;  ///< unscaled time until which it is not told again
 };
 
