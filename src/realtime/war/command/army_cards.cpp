@@ -26,12 +26,8 @@ std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
         const std::string suffix = level > 0 ? " " + Worded("c{}", level) : "";
         text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, KvNameOf(kind), suffix);
     }
-    int others = 0;
-    for (std::size_t i = kNamed; i < kinds.size(); ++i) {
-        others += kinds[i].men;
-    }
-    if (others > 0) {
-        text += "\n" + Worded("+{} lính khác", others);
+    if (kinds.size() > kNamed) {
+        text += "\n" + Worded("+{} loại", kinds.size() - kNamed);
     }
     return text;
 }
@@ -117,9 +113,6 @@ std::string WarCardTaps::Hold(std::size_t card) {
 }
 
 std::string WarCardTaps::All() {
-    if (armies_.kvArmies.empty()) {
-        return ZARN_I18N::T("BẠN KHÔNG CÒN QUÂN — CHẠM MUA QUÂN");
-    }
     if (armies_.KvSelCount() == std::ssize(armies_.kvArmies)) {
         return None();
     }

@@ -62,7 +62,7 @@ void KvHold::OnPointerExit(const PointerEvent& /*event*/) {
 }
 
 constexpr Color kUsual{0.14f, 0.1f, 0.06f, 0.92f};
-constexpr Color kSelected{0.58f, 0.37f, 0.06f, 0.97f};  // dark enough for small letters
+constexpr Color kSelected{0.85f, 0.62f, 0.15f, 0.95f};
 constexpr Color kHit{0.85f, 0.1f, 0.08f, 0.95f};
 
 Color HealthColor(float share) {
@@ -89,10 +89,11 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
                          kUsual);
     plate_->GetNode()->Add<KvHold>(std::move(onTap), std::move(onHold));
     picture_ = AddPicture(
-        plate_, "p", {.anchorMax = Anchor::kTopLeft, .offsetMin = {4, 14}, .offsetMax = {66, -4}});
+        plate_, "p", {.anchorMax = Anchor::kTopLeft, .offsetMin = {4, 14}, .offsetMax = {84, -4}});
     text_ = Kit::Text(plate_, "n", "", 19, WarColor::kTitle, TextAlign::TopLeft,
-                      {.offsetMin = {70, 14}, .offsetMax = {-4, -4}});
+                      {.offsetMin = {88, 14}, .offsetMax = {-4, -4}});
     text_->SetWrap(false);
+    text_->SetOutline(0.25f);  // the card may be golden, too
     text_->SetOverflow(TextOverflow::Ellipsis);
     text_->GetNode()->Add<Untranslated>();  // it is worded in the language on show
 
@@ -104,7 +105,7 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     health_ = AddWidget<Image>(frame, "hp");
     health_->catchesPointer = false;
     swords_ = AddPicture(plate_, "sw",
-                         Placement::At(Anchor::kTopLeft, {2, -2}, {36, 36}, Anchor::kTopLeft));
+                         Placement::At(Anchor::kTopRight, {-4, -4}, {36, 36}, Anchor::kTopRight));
     swords_->sprite = ZARN_Art::U("ui2_attack_swords");
 }
 
@@ -190,18 +191,9 @@ void MpArmyBar::ShowCards() {
 }
 
 void MpArmyBar::TellFirstStep() {
-    MpWarToast& toast = *lab.Find<MpWarToast>();
-    hasChosen_ = hasChosen_ || lab.Find<MpWar>()->armies.KvSelCount() > 0;
     const bool isOver = lab.Find<MpBattlefield>()->match.state.bfPhase == BfCodes::OVER;
-    const bool isSeen = lab.Find<MpWarVillages>()->IsUncovered();
-    const bool leadsGeneral = lab.Find<MpWar>()->general.kvHeroSel;  // the ground is his
-    if (isOver || !isSeen || hasChosen_ || leadsGeneral || toast.IsShowing() ||
-        !hint_.IsDue(Time::Unscaled())) {
-        return;
-    }
-    if (std::exchange(hasCalled_, true)) {
-        toast.KvToast(FirstStep());
-    } else {
+    if (!isOver && !hasCalled_ && lab.Find<MpWarVillages>()->IsUncovered()) {
+        hasCalled_ = true;
         lab.Find<MpBattlefieldHud>()->BfCall({.text = FirstStep(), .prio = BfNews::STREAK});
     }
 }

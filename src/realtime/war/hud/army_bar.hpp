@@ -47,7 +47,7 @@ private:
     void Build();
     void ShowCards();
     void Tap(std::size_t card);
-    /// Until the player has chosen an army for the first time.
+    /// Once, when the player first sees the war.
     void TellFirstStep();
 
     Handle<LayoutRect> kvCards;
@@ -55,9 +55,7 @@ private:
     std::vector<KvArmyCard> kvCardGo;
     std::optional<WarCardTaps> taps_;
     Periodic kvCardT{.seconds = 0.2f};  ///< the cards are written anew
-    bool hasChosen_ = false;
-    bool hasCalled_ = false;  ///< it has been called out, and is now only repeated
-    Periodic hint_{.seconds = 8};
+    bool hasCalled_ = false;            ///< what a player does first
 };
 
 }  // namespace Orvessa::Keepwright

@@ -46,17 +46,6 @@ bool HasRoomAt(Vec3 screen) {
            screen.y > kCards * height && screen.y < height + kAbove && !LabelOverHud(screen);
 }
 
-/// A name on the screen. Squads of one lord that are side by side share it.
-struct SquadName {
-    int owner = 0;
-    Vec2 at{0.0f};
-
-    bool Covers(int otherOwner, Vec2 point) const {
-        constexpr Vec2 kBeside{120, 45};  // pixels
-        return owner == otherOwner && glm::all(glm::lessThan(glm::abs(point - at), kBeside));
-    }
-};
-
 bool IsOnScreen(Vec3 screen) {
     constexpr float kAside = 100;  // pixels
     constexpr float kAbove = 40;
@@ -78,15 +67,9 @@ void MpSquadTags::RefreshHud() {
 void MpSquadTags::KvSquadTagsTick() {
     constexpr float kOverheadMetres = 2.6f;
     const Crowd crowd = CrowdNow();
-    std::vector<SquadName> names;
     for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->squads.kvSq) {
         const Vec3 screen = lab.scene.ScreenOf(InRoom(Follow(squad)), kOverheadMetres);
-        const int owner = OwnerOf(squad);
-        const bool isNamed = std::ranges::any_of(
-            names, [&](const SquadName& name) { return name.Covers(owner, Vec2(screen)); });
-        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !isNamed &&
-            !HidesText(lab, screen)) {
-            names.push_back({owner, Vec2(screen)});
+        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !HidesText(lab, screen)) {
             ShowTag(squad, screen, crowd.scale);
         }
     }
