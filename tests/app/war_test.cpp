@@ -163,34 +163,25 @@ void WarCommandTest::DragZoomAndJump() {
 
 void WarCommandTest::SteerByKeys() {
     const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
-    LookAt(hero() + MpPoint{60, 0});
-    const MpPoint free = *Camera().KvView();
-    RunFor(0.3f);
-    EXPECT_EQ(*Camera().KvView(), free);
+    const MpPoint start = hero();
+    LookAt(start + MpPoint{60, 0});
+    const MpPoint view = *Camera().KvView();
     Input::Inject(KeyEvent{.key = Key::S, .down = true});
     RunFor(1.5f);
     Input::Inject(KeyEvent{.key = Key::S, .down = false});
-    const Vec2 place = OnScreen(hero()) / Vec2(Screen::Size());
-    EXPECT_TRUE(place.x > 0.2f && place.x < 0.85f && place.y > 0.2f && place.y < 0.8f)
-        << place.x << ", " << place.y;
+    EXPECT_GT(Distance(hero(), start), 1);
+    EXPECT_EQ(*Camera().KvView(), view) << "it is the player's own";
 }
 
 void WarCommandTest::SendTheGeneral() {
     const auto hero = [] { return ZARN_MpLab::I->hero.pred.Place(); };
     Press("kvHero");
-    LookAt(hero() + MpPoint{60, 0});
-    RunFor(1.0f);
-    Press("kvHero");
-    EXPECT_TRUE(War().general.kvHeroSel) << "he was out of the picture";
     EXPECT_LT(Distance(*Camera().KvView(), hero()), 1);
-    RunFor(1.0f);
     Press("kvHero");
     EXPECT_FALSE(War().general.kvHeroSel);
     EXPECT_EQ(TextOf("kvToast"), "Bỏ chọn");
-    RunFor(1.0f);
     Press("kvHero");
-    Press("kvHero");
-    ASSERT_TRUE(War().general.kvHeroSel) << "a double tap";
+    ASSERT_TRUE(War().general.kvHeroSel);
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     const MpPoint start = hero();
     ClickMap(start + kBesideAllSquads);
@@ -329,27 +320,24 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         return !entry.second.mine && War().land.kvG->PlotTeam[entry.first] == own;
     });
     const int hall = BfCodes::CODE_BLD + ally->first + 1;
-    const auto happensToIt = [&](BfCodes::Event what) {
+    const auto isAttacked = [&] {
         Testing::BattlefieldTest::Tell(
-            {.events = {{.type = what, .b = static_cast<std::int16_t>(hall)}}});
+            {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
         RunFrames(2);
+        return ShowsText("ĐANG BỊ ĐÁNH! (100%)");
     };
-    happensToIt(BfCodes::BE_HITB);
+    EXPECT_TRUE(isAttacked());
     EXPECT_TRUE(TextOf("kvToast").starts_with("Làng ")) << TextOf("kvToast");
-    RunFor(6.1f);
+    RunFor(2.6f);
     EXPECT_EQ(TextOf("kvToast"), "");
     Testing::Click(Node::FindActive("kvToast"));
     EXPECT_LT(
         Distance(*lab.Find<MpWarCamera>()->KvView(), War().land.kvG->Plots[ally->first].Ground()),
         5)
         << "a click that comes an instant late";
-    happensToIt(BfCodes::BE_HITB);
-    EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
-    happensToIt(BfCodes::BE_BDOWN);
-    EXPECT_FALSE(ShowsText("ĐANG BỊ ĐÁNH!")) << "it has fallen";
-
-    happensToIt(BfCodes::BE_HITB);
-    EXPECT_TRUE(ShowsText("ĐANG BỊ ĐÁNH!"));
+    EXPECT_FALSE(isAttacked()) << "not again so soon";
+    RunFor(3.5f);
+    EXPECT_TRUE(isAttacked());
     lab.Find<MpWarCamera>()->LookAt(bridge.middle);
     const MpPoint elsewhere = *lab.Find<MpWarCamera>()->KvView();
     lab.Find<MpWarToast>()->KvToast("Bỏ chọn");

@@ -53,25 +53,6 @@ std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point) 
     return found;
 }
 
-std::vector<WarObstacle> ObstaclesNear(const ZARN_MpLab& lab, MpPoint point) {
-    std::vector<WarObstacle> found;
-    const MpWarVillages& villages = *lab.Find<MpWarVillages>();
-    for (const auto& [plot, village] : villages.villages) {
-        if (Distance(lab.Find<MpWar>()->land.kvG->Plots[plot].Ground(), point) >= 2 * kVillage) {
-            continue;
-        }
-        for (const ZARN_KvVillage::Bld& building : village.blds) {
-            if (building.t && !building.dead) {
-                found.push_back({.at = villages.PlaceOf(building)});
-            }
-        }
-        for (const Vec3& wall : WallsOf(lab, village)) {
-            found.push_back({.at = OnFloor(wall), .isWall = true});
-        }
-    }
-    return found;
-}
-
 std::optional<MpPoint> EnemyUnder(const ZARN_MpLab& lab, Vec2 screen, MpPoint ground) {
     const Handle<Camera> camera = ZARN_World3D::Cam3();
     if (!camera) {

@@ -15,9 +15,6 @@ namespace VillageTargets {
 /// The buildings and walls that stand in the enemy's villages round a point.
 std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point);
 
-/// All that bars the ground round a point, in the villages of both sides.
-std::vector<WarObstacle> ObstaclesNear(const ZARN_MpLab& lab, MpPoint point);
-
 /// The place of the building or wall there that the player sees at a point of the screen, though
 /// the ground that he would see without it is `ground`.
 std::optional<MpPoint> EnemyUnder(const ZARN_MpLab& lab, Vec2 screen, MpPoint ground);

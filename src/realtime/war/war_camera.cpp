@@ -3,7 +3,6 @@
 #include "base/camera/camera_controller.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_facts.hpp"
-#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/device.hpp"
@@ -38,17 +37,6 @@ std::optional<MpPoint> MpWarCamera::KvView() const {
     return view ? std::optional(OnFloor(*view)) : std::nullopt;
 }
 
-bool MpWarCamera::ShowsGeneral() const {
-    constexpr float kWaist = 1.0f;  // metres above his feet
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    if (own == nullptr) {
-        return false;
-    }
-    const Vec2 place(lab.scene.ScreenOf(own->vis, kWaist));
-    return place == glm::clamp(place, Vec2(0.0f), Vec2(Screen::Size())) &&
-           !EventSystem::TopHit(place);
-}
-
 std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
     const std::optional<Vec3> ground =
         lab.scene.GroundOf(screen, InRoom(KvView().value_or(MpPoint())));
@@ -58,11 +46,6 @@ std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
 /// In a war, no press on the map is the hero's stick or locks his target.
 bool MpWarCamera::TakesPress(const MpPointer& /*pointer*/) {
     return lab.Find<MpWar>()->kv;
-}
-
-/// What the player holds; later layers put the general's own way in its place.
-void MpWarCamera::Steer(MpControls& controls) {
-    steersGeneral_ = glm::length(controls.joy) > 0.1f && !lab.hero.myDead;
 }
 
 void MpWarCamera::Draw(float /*dt*/) {
@@ -75,9 +58,6 @@ void MpWarCamera::Draw(float /*dt*/) {
     }
     if (!(ZARN_MpLab::TestAuto && ZARN_Device::TestMode() && TestDrives)) {
         KvCameraInput();
-    }
-    if (steersGeneral_) {
-        KeepGeneralInView();
     }
 }
 
@@ -149,27 +129,6 @@ void MpWarCamera::Lift() {
     const WarViewPoint::Release release = view_.Lift(Time::Unscaled(), armySelected);
     if (release != WarViewPoint::Release::Nothing) {
         lab.Find<MpWarTaps>()->KvTap(screen, release == WarViewPoint::Release::LongPress);
-    }
-}
-
-/// Whoever steers the general has to see him. The view moves no farther than that takes.
-void MpWarCamera::KeepGeneralInView() {
-    // From the middle of the screen, as shares of it: the HUD lies beyond.
-    constexpr Vec2 kLeast{-0.2f, -0.15f};
-    constexpr Vec2 kMost{0.2f, 0.15f};
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
-    if (own == nullptr || !view) {
-        return;
-    }
-    const Vec2 middle(lab.scene.ScreenOf(*view, 0));
-    const Vec2 general = Vec2(lab.scene.ScreenOf(own->vis, 0)) - middle;
-    const Vec2 beyond =
-        general - glm::clamp(general, kLeast * Screen::Size(), kMost * Screen::Size());
-    if (beyond != Vec2(0.0f)) {
-        if (const std::optional<MpPoint> place = GroundOf(middle + beyond)) {
-            LookAt(*place);
-        }
     }
 }
 

@@ -19,14 +19,11 @@ public:
     void LookAt(MpPoint place);
     /// Nothing before the first look at the own village.
     std::optional<MpPoint> KvView() const;
-    /// The own general is in the picture, and no control hides him.
-    bool ShowsGeneral() const;
     /// The ground under a point of the screen.
     std::optional<MpPoint> GroundOf(Vec2 screen) const;
 
 private:
     bool TakesPress(const MpPointer& pointer) override;
-    void Steer(MpControls& controls) override;
     void Draw(float dt) override;
 
     void LookAtHome();
@@ -34,12 +31,10 @@ private:
     bool Pinch();
     void Follow(const MpPointer& pointer);
     void Lift();
-    void KeepGeneralInView();
 
     WarViewPoint view_;
-    bool steersGeneral_ = false;  ///< by keys, in this frame
-    std::optional<Vec2> held_;    ///< where the pointer was that presses
-    bool onMinimap_ = false;      ///< it went down there
+    std::optional<Vec2> held_;  ///< where the pointer was that presses
+    bool onMinimap_ = false;    ///< it went down there
 };
 
 /// Turns taps on the map of a war into orders and selections.

@@ -23,11 +23,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-// In metres.
-constexpr float kCountersWithin = 19.0f;
-constexpr float kFingersReach = 6.0f;
-constexpr float kMousesReach = 3.0f;
-
 constexpr const char* kGeneralDown = "Tướng đang gục — hồi sinh rồi hãy ra lệnh";
 
 }  // namespace
@@ -42,8 +37,7 @@ WarSurroundings MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buil
             .size = {match.map.bfL, match.map.bfW},
             .team = lab.link.myTeam,
             .structures = match.bfB,
-            .buildings = buildings,
-            .squadReach = ZARN_WebEnv::Touch() ? kFingersReach : kMousesReach};
+            .buildings = buildings};
 }
 
 std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
@@ -52,14 +46,7 @@ std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
 }
 
 MpPoint MpWarCommander::PlaceUnder(Vec2 screen, MpPoint ground) const {
-    const std::optional<MpPoint> building = VillageTargets::EnemyUnder(lab, screen, ground);
-    const auto height = [this](MpPoint at) { return lab.scene.ScreenOf(InRoom(at), 0).y; };
-    const WarOverviewTail::Squad* squad = SquadUnder(ground);
-    if (squad != nullptr && squad->team != lab.link.myTeam &&
-        (!building || height(squad->at) < height(*building))) {
-        return squad->at;  // before the building, which would hide them otherwise
-    }
-    return building.value_or(ground);
+    return VillageTargets::EnemyUnder(lab, screen, ground).value_or(ground);
 }
 
 bool MpWarCommander::Covers(MpPoint figure, MpPoint ground, float halfWidth) const {
@@ -112,11 +99,8 @@ void MpWarCommander::Toast(std::string_view text) const {
 void MpWarCommander::KvCommand(MpPoint point, bool append) {
     MpWar& war = War();
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
-    const auto obstacles = VillageTargets::ObstaclesNear(lab, point);
-    WarSurroundings field = FieldWith(buildings);
-    field.obstacles = obstacles;
-    const WarCommanded done =
-        Keepwright::KvCommand(point, append, field, war.armies, war.squads, war.orders);
+    const WarCommanded done = Keepwright::KvCommand(point, append, FieldWith(buildings), war.armies,
+                                                    war.squads, war.orders);
     if (done.told.empty()) {
         return;  // nobody is selected
     }
@@ -204,7 +188,6 @@ void MpWarCommander::KvHeroCommand(MpPoint point) {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
     const std::optional<WarTarget> enemy =
         general.KvHeroCommand(lab.hero.pred.Place(), point, FieldWith(buildings), War().squads);
-    lab.Find<MpGeneralTemper>()->Calm();
     const MpPoint goal = general.kvHeroWay.back();
     if (enemy) {
         lab.Find<MpWarAim>()->KvAimFlash(goal);
@@ -226,21 +209,15 @@ void MpWarCommander::Steer(MpControls& controls) {
     }
     WarGeneral& general = War().general;
     general.YieldTo(War().armies);
-    const bool fights =
-        !general.kvHeroWay.empty() && (lab.Find<MpGeneralTemper>()->IsCountering() ||
-                                       lab.Find<MpAim>()->KvFoeNear(kFightsWithin));
+    const bool fights = !general.kvHeroWay.empty() && lab.Find<MpAim>()->KvFoeNear(kFightsWithin);
     const WarGeneral::Steering steering =
         general.KvHeroSteer({.at = lab.hero.pred.Place(),
                              .joy = {controls.joy.x, controls.joy.y},
                              .alive = !lab.hero.myDead,
                              .fights = fights,
-                             .time = Time::Unscaled(),
                              .map = War().land.kvG.get()});
     controls.joy = {steering.joy.x, steering.joy.z};
     lab.Find<MpMouse>()->mvHas = steering.mvHas;
-    if (steering.awaitsOrder) {
-        Toast(ZARN_I18N::T("Tướng đã hồi sinh — chờ lệnh mới"));
-    }
 }
 
 // ---- The general's temper
@@ -253,10 +230,11 @@ void MpGeneralTemper::Prepare() {
 }
 
 void MpGeneralTemper::KvHurtTick() {
+    constexpr float kNear = 19.0f;  // metres
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const std::optional<int> hp =
         own != nullptr && !own->IsDown() ? std::optional(own->hp) : std::nullopt;
-    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kCountersWithin)) {
+    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kNear)) {
         Counter();
     }
     kvLastHp = hp;
@@ -268,10 +246,8 @@ void MpGeneralTemper::Counter() {
         lab.log.L("KV_HERO_COUNTER," + F(ZARN_MpLab::Now()));
     }
     kvHurtT = Time::Unscaled() + kSeconds;
-}
-
-bool MpGeneralTemper::IsCountering() const {
-    return Time::Unscaled() < kvHurtT && lab.Find<MpAim>()->KvFoeNear(kCountersWithin);
+    lab.Find<MpWar>()->general.kvHeroWay.clear();
+    lab.Find<MpMouse>()->mvHas = false;
 }
 
 float MpGeneralTemper::BfAcq() const {

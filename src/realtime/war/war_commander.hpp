@@ -26,7 +26,7 @@ public:
     /// Of a kind that one of these buildings trains.
     void KvBuyUnit(int kind);
 
-    /// What the player means who points there: an enemy or a building that he sees, or else the
+    /// What the player means who points there: an enemy's building that he sees, or else the
     /// ground.
     MpPoint PlaceUnder(Vec2 screen, MpPoint ground) const;
     /// The squad of the soldier whose figure covers that point of the ground; null for none.
@@ -48,16 +48,11 @@ private:
 };
 
 /// How readily the own general of a war turns on enemies by himself. He looks farther than a hero
-/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop for a while, and
-/// look farther still.
+/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop, and look farther
+/// still.
 class MpGeneralTemper : public MpLayer {
 public:
     using MpLayer::MpLayer;
-
-    /// Whoever hurt him is near, and he fights back.
-    bool IsCountering() const;
-    /// The player has sent him elsewhere.
-    void Calm() { kvHurtT = 0.0f; }
 
 private:
     void Prepare() override;

@@ -1,8 +1,6 @@
 // How marching armies stand: foot in front, shooters behind, horse on the flanks.
 #pragma once
 
-#include <functional>
-
 #include "realtime/war/command/armies.hpp"
 
 namespace Orvessa::Keepwright {
@@ -15,18 +13,14 @@ struct WarSlot {
     bool operator==(const WarSlot&) const = default;
 };
 
-/// Of the selected armies. Nothing when none has a squad.
-std::optional<MpPoint> KvMiddle(const std::vector<KvArmy>& armies, const WarSquads& squads);
+/// One army round `at`, facing `ahead`, which has the length 1.
+std::vector<WarSlot> KvFormation(const KvArmy& army, const WarSquads& squads, MpPoint at,
+                                 MpPoint ahead);
 
-/// The selected armies round the target, side by side, and within a map of that size. They face
-/// away from where they are now, and those that are there already keep their places. Empty when
-/// none is selected or none has a squad.
+/// The selected armies side by side round the target, facing away from where they are now, and
+/// within a map of that size. Empty when none is selected or none has a squad.
 std::vector<WarSlot> KvDeploy(const std::vector<KvArmy>& armies, const WarSquads& squads,
                               MpPoint target, MpPoint mapSize);
-
-/// Squads whose places are not free stand as near to the target as others leave them room.
-void KvKeepClear(std::vector<WarSlot>& slots, MpPoint target,
-                 const std::function<bool(MpPoint)>& isFree);
 
 /// Into what a squad can be sent to.
 MpPoint KvClampMap(MpPoint point, MpPoint mapSize);

@@ -25,7 +25,6 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
     const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
     kvHeroWay.clear();
-    approach_.reset();
     if (field.map != nullptr) {
         KvRoute(*field.map, from, goal, kvHeroWay);
     } else {
@@ -36,29 +35,25 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
 
 WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     constexpr float kStickAtRest = 0.1f;
-    const bool revives = std::exchange(isDown_, !now.alive) && now.alive;
-    if (!now.alive || now.joy.Length() > kStickAtRest) {
+    if (!now.alive) {
         kvHeroWay.clear();
-        return {.joy = now.joy};
     }
-    if (now.fights && !kvHeroWay.empty()) {
-        approach_.reset();
-        hasStrayed_ = true;
-        return {.joy = now.joy, .mvHas = true};
+    const bool byHand = now.joy.Length() > kStickAtRest;
+    if (byHand || (now.fights && !kvHeroWay.empty())) {
+        hasStrayed_ = hasStrayed_ || !byHand;
+        return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
     }
     if (std::exchange(hasStrayed_, false)) {
         FindWayAnew(now);
     }
     DropReached(now.at);
-    GiveUpWhenStuck(now);
     if (kvHeroWay.empty()) {
-        return {.joy = now.joy, .awaitsOrder = revives};
+        return {.joy = now.joy};
     }
     return {.joy = Direction(kvHeroWay.front() - now.at), .mvHas = true};
 }
 
 void WarGeneral::FindWayAnew(const Now& now) {
-    approach_.reset();
     if (now.map != nullptr && !kvHeroWay.empty()) {
         const MpPoint goal = kvHeroWay.back();
         kvHeroWay.clear();
@@ -72,21 +67,6 @@ void WarGeneral::DropReached(MpPoint at) {
     while (!kvHeroWay.empty() &&
            Distance(at, kvHeroWay.front()) < (kvHeroWay.size() == 1 ? kAtTheEnd : kOnTheWay)) {
         kvHeroWay.erase(kvHeroWay.begin());
-        approach_.reset();
-    }
-}
-
-void WarGeneral::GiveUpWhenStuck(const Now& now) {
-    constexpr float kPatience = 2.0f;  // seconds
-    constexpr float kNearer = 0.3f;    // metres
-    if (kvHeroWay.empty()) {
-        return;
-    }
-    const float left = Distance(now.at, kvHeroWay.front());
-    if (!approach_ || left < approach_->left - kNearer) {
-        approach_ = {.left = left, .since = now.time};
-    } else if (now.time - approach_->since > kPatience) {
-        kvHeroWay.clear();
     }
 }
 

@@ -26,30 +26,20 @@ public:
         MpPoint joy;  ///< the stick, as the player holds it
         bool alive = true;
         bool fights = false;  ///< by himself, with an enemy who is near
-        float time = 0.0f;    ///< seconds
         const WarMap* map = nullptr;
     };
     struct Steering {
-        MpPoint joy;               ///< what the server is to get
-        bool mvHas = false;        ///< he is on his way
-        bool awaitsOrder = false;  ///< he has just revived, and has nowhere to go
+        MpPoint joy;         ///< what the server is to get
+        bool mvHas = false;  ///< he is on his way
     };
-    /// Once a frame. A stick in use ends the way, and so does his fall. He gives it up when
-    /// something bars it: deep water, or a wall. After a fight he goes on from where it led him.
+    /// Once a frame. A stick in use goes before the way, which waits; his fall ends it. After a
+    /// fight he goes on from where it led him.
     Steering KvHeroSteer(const Now& now);
 
 private:
     void FindWayAnew(const Now& now);
     void DropReached(MpPoint at);
-    void GiveUpWhenStuck(const Now& now);
 
-    /// The nearest that he has come to the next point of his way.
-    struct Approach {
-        float left = 0.0f;   ///< metres
-        float since = 0.0f;  ///< seconds
-    };
-    std::optional<Approach> approach_;
-    bool isDown_ = false;
     bool hasStrayed_ = false;  ///< from his way
 };
 

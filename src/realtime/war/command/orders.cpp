@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "core/numbers.hpp"
 #include "realtime/battlefield/wording.hpp"
@@ -51,62 +50,6 @@ std::string Whom(const WarArmies& armies) {
                       : Worded("{} đạo quân", count);
 }
 
-bool IsCrossed(const WarObstacle& obstacle, MpPoint from, MpPoint to) {
-    constexpr float kWall = 0.8f;  // metres
-    return obstacle.isWall && DistanceToLine(obstacle.at, from, to) < kWall;
-}
-
-/// Whether a squad can stand there that was sent to the goal: on its side of the river and of the
-/// walls, and on no house.
-bool IsFree(MpPoint place, MpPoint goal, const WarSurroundings& field) {
-    constexpr float kHouse = 3.0f;
-    if (KvClampMap(place, field.size) != place ||
-        (field.map != nullptr &&
-         (field.map->Deep(place.x, place.z) || KvLineWet(*field.map, goal, place)))) {
-        return false;
-    }
-    return std::ranges::none_of(field.obstacles, [&](const WarObstacle& obstacle) {
-        return obstacle.isWall ? IsCrossed(obstacle, goal, place)
-                               : Distance(obstacle.at, place) < kHouse;
-    });
-}
-
-/// Whoever is sent to a wall, a house or into deep water stops beside it, on the side from where he
-/// comes.
-MpPoint OpenBeside(MpPoint goal, MpPoint from, const WarSurroundings& field) {
-    constexpr float kFarthest = 10.0f;  // metres
-    constexpr float kPerWall = 3.0f;    // for each piece of wall on the way
-    constexpr float kNear = 1.1f;       // more than 1, or any place on the way there would do
-    constexpr int kDirections = 16;
-    if (IsFree(goal, goal, field)) {
-        return goal;
-    }
-    // Beside a house or the water the nearest place will do. A wall has two sides.
-    const bool isOnWall = std::ranges::any_of(
-        field.obstacles, [&](const WarObstacle& each) { return IsCrossed(each, goal, goal); });
-    std::optional<MpPoint> best;
-    float least = std::numeric_limits<float>::max();
-    for (float aside = 0.5f; aside < kFarthest && (isOnWall || !best); aside += 0.5f) {
-        for (int k = 0; k < kDirections; ++k) {
-            const float angle = 2 * kPi * static_cast<float>(k) / kDirections;
-            const MpPoint place = goal + MpPoint{std::cos(angle), std::sin(angle)} * aside;
-            if (!IsFree(place, place, field)) {
-                continue;
-            }
-            const auto walls = std::ranges::count_if(field.obstacles, [&](const WarObstacle& each) {
-                return IsCrossed(each, from, place);
-            });
-            const float cost =
-                Distance(place, from) + kNear * aside + kPerWall * static_cast<float>(walls);
-            if (cost < least) {
-                least = cost;
-                best = place;
-            }
-        }
-    }
-    return best.value_or(goal);
-}
-
 std::string_view Deed(bool append, bool attacks) {
     if (append) {
         return "Thêm điểm đi qua — {}";
@@ -120,7 +63,7 @@ std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
                                    const WarSquads& squads) {
     Nearest nearest(point);
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
-        if (squad.team != field.team && Distance(squad.at, point) < field.squadReach) {
+        if (squad.team != field.team) {
             nearest.Offer(squad.at, 0.0f, 3.5f);
         }
     }
@@ -229,12 +172,7 @@ WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
     done.enemy = KvEnemyAt(point, field, squads);
     done.at = done.enemy ? done.enemy->at : point;
 
-    const auto from = KvMiddle(armies.kvArmies, squads);
-    const MpPoint goal = done.enemy || !from ? done.at : OpenBeside(done.at, *from, field);
-    std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, goal, field.size);
-    if (!done.enemy) {
-        KvKeepClear(slots, goal, [&](MpPoint place) { return IsFree(place, goal, field); });
-    }
+    const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
     for (const WarSlot& slot : slots) {
         if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {
             done.marches.push_back(*march);

@@ -55,12 +55,6 @@ private:
     bool IsOver(int sid, const KvOrd& order) const;
 };
 
-/// What nobody can stand on: a building or a wall of any village.
-struct WarObstacle {
-    MpPoint at;
-    bool isWall = false;
-};
-
 /// What lies on the map besides squads.
 struct WarSurroundings {
     const WarMap* map = nullptr;  ///< without it, there is no water
@@ -68,11 +62,10 @@ struct WarSurroundings {
     int team = 0;  ///< the player's
     const std::map<int, BfB>& structures;
     std::span<const WarEnemyBuilding> buildings;
-    std::span<const WarObstacle> obstacles = {};  ///< round the point of the order
-    float squadReach = 6.0f;  ///< metres from a squad's middle where an order means it
 };
 
-/// What lies round a point: squads, structures within 4 m of their edge and buildings within 3 m.
+/// What lies round a point: squads within 6 m, structures within 4 m of their edge and buildings
+/// within 3 m.
 std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
                                    const WarSquads& squads);
 

@@ -1,6 +1,5 @@
 #include "realtime/war/hud/command_column.hpp"
 
-#include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/army_cards.hpp"
@@ -10,7 +9,6 @@
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
-#include "realtime/war/war_camera.hpp"
 #include "realtime/war/war_commander.hpp"
 #include "ui/escape_key.hpp"
 
@@ -62,7 +60,7 @@ void MpCommandColumn::Build() {
     add(
         "kvBuyQ", "MUA QUÂN", 276, 336, [this] { lab.Find<MpTroopMarket>()->KvOpenBuyAll(); },
         kShop);
-    kvHeroBtn = add("kvHero", "TƯỚNG", 340, 396, [this] { TapHero(); });
+    kvHeroBtn = add("kvHero", "TƯỚNG", 340, 396, [this] { ToggleHero(); });
 }
 
 void MpCommandColumn::ShowWhatIsPossible() {
@@ -103,12 +101,8 @@ void MpCommandColumn::Split() const {
     Done(lab.Find<MpWar>()->armies.KvSplit());
 }
 
-void MpCommandColumn::TapHero() {
-    const float now = Time::Unscaled();
-    const bool isSecond = now - std::exchange(heroTapT_, now) < WarCardTaps::kDoubleTap;
-    const bool isSelected = lab.Find<MpWar>()->general.kvHeroSel;
-    const bool looksForHim = isSecond || !lab.Find<MpWarCamera>()->ShowsGeneral();
-    lab.Find<MpWarCommander>()->KvSelectHero(looksForHim || !isSelected);
+void MpCommandColumn::ToggleHero() const {
+    lab.Find<MpWarCommander>()->KvSelectHero(!lab.Find<MpWar>()->general.kvHeroSel);
     lab.Find<MpArmyBar>()->Refresh();
 }
 

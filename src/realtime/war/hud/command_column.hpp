@@ -21,9 +21,7 @@ private:
     void None() const;
     void Merge() const;
     void Split() const;
-    /// Selects the general and looks at him, or deselects him if he is in the picture. The second
-    /// of two quick taps selects him in any case, as with the armies' cards.
-    void TapHero();
+    void ToggleHero() const;
     /// Tells the player, and has the cards follow.
     void Done(std::string_view told) const;
 
@@ -32,7 +30,6 @@ private:
     Handle<Image> kvSplitBtn;
     Handle<Image> kvDeselBtn;
     Handle<Image> kvHeroBtn;
-    float heroTapT_ = -1.0f;  ///< unscaled time of the last tap on it
 };
 
 }  // namespace Orvessa::Keepwright

@@ -113,14 +113,10 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     general.kvHeroWay = {{5, 5}};
     const auto steered = general.KvHeroSteer({.joy = up});
     EXPECT_EQ(steered.joy, up);
-    EXPECT_FALSE(steered.mvHas);
-    EXPECT_EQ(general.KvHeroSteer({}).joy, MpPoint()) << "the keys have ended the order";
-
-    general.kvHeroWay = {{5, 5}};
+    EXPECT_TRUE(steered.mvHas) << "the way waits";
+    EXPECT_GT(general.KvHeroSteer({}).joy.x, 0.5f);
     EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
     EXPECT_TRUE(general.kvHeroWay.empty());
-    EXPECT_TRUE(general.KvHeroSteer({}).awaitsOrder);
-    EXPECT_FALSE(general.KvHeroSteer({}).awaitsOrder) << "said once";
 }
 
 TEST(WarGeneralTest, FindsHisWayAnewWhereAFightHasLedHim) {
@@ -130,22 +126,6 @@ TEST(WarGeneralTest, FindsHisWayAnewWhereAFightHasLedHim) {
     general.KvHeroSteer({.at = {30, 20}, .fights = true, .map = &map});
     general.KvHeroSteer({.at = {30, 38}, .map = &map});
     EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{30, 40}}));
-}
-
-TEST(WarGeneralTest, GivesUpAWayThatIsBarred) {
-    WarGeneral general;
-    general.kvHeroWay = {{10, 0}};
-    const auto goesOn = [&](float x, float time, bool fights = false) {
-        return general.KvHeroSteer({.at = {x, 0}, .fights = fights, .time = time}).mvHas;
-    };
-    EXPECT_TRUE(goesOn(0, 0));
-    EXPECT_TRUE(goesOn(5, 1.5f));
-    EXPECT_TRUE(goesOn(5, 3));
-    EXPECT_TRUE(goesOn(5, 4, /*fights=*/true));
-    EXPECT_TRUE(goesOn(5, 9)) << "he was held up by a fight";
-    EXPECT_TRUE(goesOn(5, 10.5f));
-    EXPECT_FALSE(goesOn(5, 11.5f));
-    EXPECT_TRUE(general.kvHeroWay.empty());
 }
 
 class WarGeneralOrders : public WarCommandTest {};

@@ -13,125 +13,34 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-constexpr int kSwords = 0;
 constexpr int kArchers = 1;
 constexpr int kRiders = 4;
-constexpr int kHealers = 8;
-constexpr int kCatapults = 10;
 constexpr MpPoint kMapSize{480, 480};
 
-/// Squads of these kinds, numbered from 1, to the west of wherever they are sent.
-WarSquads SquadsOf(std::initializer_list<std::pair<int, int>> countsOfKinds) {
-    WarSquads squads;
-    for (const auto& [count, kind] : countsOfKinds) {
-        for (int i = 0; i < count; ++i) {
-            const int sid = static_cast<int>(squads.kvSqMine.size()) + 1;
-            squads.kvSqMine.push_back({.sid = sid, .kind = kind, .at = {20, 100}});
-        }
-    }
-    return squads;
-}
-
-KvArmy ArmyOf(const WarSquads& squads) {
-    KvArmy army{.sel = true};
-    for (const WarOwnSquad& squad : squads.kvSqMine) {
-        army.sids.push_back(squad.sid);
-    }
-    return army;
-}
-
 TEST(WarFormation, ShootersStandBehindAndHorseBeside) {
-    const WarSquads squads = SquadsOf({{2, kRiders}, {3, kArchers}});
-    EXPECT_THAT(KvDeploy({ArmyOf(squads)}, squads, {100, 100}, kMapSize),
-                ElementsAre(WarSlot{3, {96, 94}}, WarSlot{4, {96, 100}}, WarSlot{5, {96, 106}},
-                            WarSlot{1, {102, 117}}, WarSlot{2, {102, 83}}));
-}
-
-TEST(WarFormation, HorseAloneStandsWhereItIsSent) {
-    const WarSquads squads = SquadsOf({{2, kRiders}});
-    EXPECT_THAT(KvDeploy({ArmyOf(squads)}, squads, {100, 100}, kMapSize),
-                ElementsAre(WarSlot{1, {100, 97}}, WarSlot{2, {100, 103}}));
-}
-
-TEST(WarFormation, ManySquadsStandRoundTheGoal) {
-    const struct {
-        WarSquads squads;
-        std::size_t armies;
-    } cases[] = {
-        {SquadsOf({{23, kRiders}, {1, kCatapults}}), 1},
-        {SquadsOf({{2, kHealers}, {7, kRiders}}), 1},
-        {SquadsOf({{12, kSwords}, {12, kArchers}, {8, kRiders}, {4, kHealers}, {4, kCatapults}}),
-         1},
-        {SquadsOf({{15, kSwords}, {10, kRiders}}), 5},
-    };
-    constexpr MpPoint kGoal{240, 240};
-    for (const auto& c : cases) {
-        std::vector<KvArmy> armies(c.armies, {.sel = true});
-        for (const WarOwnSquad& squad : c.squads.kvSqMine) {
-            armies[squad.sid % c.armies].sids.push_back(squad.sid);
-        }
-        const std::vector<WarSlot> slots = KvDeploy(armies, c.squads, kGoal, kMapSize);
-        ASSERT_EQ(slots.size(), c.squads.kvSqMine.size());
-        float nearest = 1e9f;
-        for (const WarSlot& slot : slots) {
-            nearest = std::min(nearest, Distance(slot.to, kGoal));
-            EXPECT_LT(Distance(slot.to, kGoal), 35) << slots.size() << " squads";
-            for (const WarSlot& other : slots) {
-                EXPECT_TRUE(slot.sid == other.sid || Distance(slot.to, other.to) > 3.9f);
-            }
-        }
-        EXPECT_LT(nearest, 5) << slots.size() << " squads";
-        std::vector<WarSlot> kept = slots;
-        KvKeepClear(kept, kGoal, [](MpPoint) { return true; });
-        EXPECT_EQ(kept, slots) << "there was room for all of them";
-    }
+    const WarSquads squads{.kvSqMine = {{.sid = 1, .kind = kRiders},
+                                        {.sid = 2, .kind = kArchers},
+                                        {.sid = 3, .kind = kArchers},
+                                        {.sid = 4, .kind = kArchers},
+                                        {.sid = 5, .kind = kRiders}}};
+    const KvArmy army{.sids = {1, 2, 3, 4, 5}};
+    const std::vector<WarSlot> slots = KvFormation(army, squads, {100, 100}, {1, 0});
+    EXPECT_THAT(slots,
+                ElementsAre(WarSlot{2, {96, 94}}, WarSlot{3, {96, 100}}, WarSlot{4, {96, 106}},
+                            WarSlot{1, {102, 117}}, WarSlot{5, {102, 83}}));
 }
 
 TEST(WarFormation, SelectedArmiesStandSideBySideWithinTheMap) {
     const WarSquads squads{.kvSqMine = {{.sid = 1, .at = {20, 100}}, {.sid = 2, .at = {20, 100}}}};
     std::vector<KvArmy> armies = {{.sel = true, .sids = {1}}, {.sids = {9}}, {.sids = {2}}};
-    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), ElementsAre(WarSlot{1, {60, 100}}));
+    EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), ElementsAre(WarSlot{1, {63, 100}}));
     armies[2].sel = true;
     EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize),
-                ElementsAre(WarSlot{1, {60, 92}}, WarSlot{2, {60, 108}}));
+                ElementsAre(WarSlot{1, {63, 92}}, WarSlot{2, {63, 108}}));
     armies = {{.sel = true, .sids = {9}}};
     EXPECT_THAT(KvDeploy(armies, squads, {60, 100}, kMapSize), IsEmpty());
     EXPECT_EQ(KvClampMap({479, -3}, kMapSize), (MpPoint{478, 2}));
     EXPECT_EQ(KvClampMap({900, 900}, {1000, 1000}), (MpPoint{511, 511})) << "no order reaches it";
-}
-
-TEST(WarFormation, SomebodyStandsWhereItIsSent) {
-    const struct {
-        WarSquads squads;
-        std::vector<float> ahead;  // of the goal
-    } cases[] = {
-        {SquadsOf({{1, kCatapults}}), {0}},
-        {SquadsOf({{1, kHealers}, {1, kCatapults}}), {0, -5}},
-        {SquadsOf({{1, kSwords}, {1, kCatapults}}), {3, -14}},
-    };
-    for (const auto& c : cases) {
-        std::vector<float> ahead;
-        for (const WarSlot& slot : KvDeploy({ArmyOf(c.squads)}, c.squads, {60, 100}, kMapSize)) {
-            ahead.push_back(slot.to.x - 60);
-        }
-        EXPECT_EQ(ahead, c.ahead);
-    }
-}
-
-TEST(WarFormation, KeepsItsPlacesWhenItIsSentToWhereItStands) {
-    WarSquads squads = SquadsOf({{1, kSwords}, {1, kArchers}, {1, kRiders}, {1, kCatapults}});
-    const std::vector<KvArmy> armies = {{.sel = true, .sids = {1, 2, 3}},
-                                        {.sel = true, .sids = {4}}};
-    const std::vector<WarSlot> first = KvDeploy(armies, squads, {60, 100}, kMapSize);
-    for (const WarSlot& slot : first) {
-        squads.kvSqMine[slot.sid - 1].at = slot.to;
-    }
-    const std::vector<WarSlot> again = KvDeploy(armies, squads, {60, 100}, kMapSize);
-    const std::vector<WarSlot> beside = KvDeploy(armies, squads, {62, 97}, kMapSize);
-    for (std::size_t i = 0; i < first.size(); ++i) {
-        EXPECT_LT(Distance(first[i].to, again[i].to), 0.01f);
-        EXPECT_LT(Distance(first[i].to, beside[i].to), 8.0f);
-    }
 }
 
 /// A river along z at x = 50, with a ford at z = 20.
@@ -297,44 +206,7 @@ TEST_F(WarOrderTest, GoesToTheEnemyWhoIsNearThePoint) {
     const WarCommanded attack = Order({57, 52});
     EXPECT_EQ(attack.told, "TẤN CÔNG — 2 đạo quân");
     EXPECT_EQ(attack.at, (MpPoint{60, 50}));
-    EXPECT_EQ(attack.marches[0].to, (MpPoint{60, 42}));
-}
-
-TEST_F(WarOrderTest, KeepsSquadsOffHousesAndOnTheGoalsSideOfWalls) {
-    WarArmies crowd;
-    crowd.AddArmy(WarRole::Foot).sel = true;
-    squads.kvSqMine.clear();
-    for (int sid = 1; sid <= 12; ++sid) {
-        crowd.kvArmies[0].sids.push_back(sid);
-        squads.kvSqMine.push_back({.sid = sid});
-    }
-    std::vector<WarObstacle> village = {{.at = {190, 199}}};
-    for (float x = 150; x < 250; ++x) {
-        village.push_back({.at = {x, 206}, .isWall = true});
-    }
-    const std::map<int, BfB> none;
-    const WarSurroundings field{.size = {480, 480}, .structures = none, .obstacles = village};
-    const struct {
-        MpPoint from;
-        MpPoint goal;
-    } cases[] = {
-        {{20, 200}, {200, 200}},
-        {{20, 200}, {200, 206}},  // to the wall itself
-        {{20, 200}, {200, 206.4f}},
-        {{190, 240}, {190, 199}},  // to the house behind it
-    };
-    for (const auto& [from, goal] : cases) {
-        for (WarOwnSquad& squad : squads.kvSqMine) {
-            squad.at = from;
-        }
-        const auto marches = KvCommand(goal, false, field, crowd, squads, orders).marches;
-        ASSERT_EQ(marches.size(), 12);
-        for (const WarMarch& march : marches) {
-            EXPECT_LT(march.to.z, 206);
-            EXPECT_GT(Distance(march.to, village[0].at), 3);
-            EXPECT_LT(Distance(march.to, goal), 25);
-        }
-    }
+    EXPECT_EQ(attack.marches[0].to, (MpPoint{63, 42}));
 }
 
 }  // namespace
