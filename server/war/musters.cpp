@@ -1,6 +1,7 @@
 #include "server/war/musters.hpp"
 
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <numeric>
 #include <stdexcept>
@@ -69,15 +70,25 @@ std::vector<Data::Building> VillageOf(Town town) {
     return village;
 }
 
-/// In squads as large as those that are bought.
-std::vector<Recruits> InSquads(const std::map<int, int>& menByKind, int mostSquads) {
+/// In squads of as many men as so many purchases bring.
+std::vector<Recruits> InSquads(const std::map<int, int>& menByKind, int mostSquads,
+                               int purchases = 1) {
     std::vector<Recruits> squads;
     for (auto [kind, men] : menByKind) {
-        for (; men > 0 && Count(squads) < mostSquads; men -= KvPer(kind)) {
-            squads.push_back({.kind = kind, .men = std::min(men, KvPer(kind))});
+        const int size = purchases * KvPer(kind);
+        for (; men > 0 && Count(squads) < mostSquads; men -= size) {
+            squads.push_back({.kind = kind, .men = std::min(men, size)});
         }
     }
     return squads;
+}
+
+/// The larger the army, the larger its squads: in small ones, its rows would reach across half the
+/// land.
+std::vector<Recruits> InHandySquads(const std::map<int, int>& menByKind, int mostSquads) {
+    constexpr int kHandy = 12;
+    const int purchases = Count(InSquads(menByKind, std::numeric_limits<int>::max()));
+    return InSquads(menByKind, mostSquads, (purchases + kHandy - 1) / kHandy);
 }
 
 std::vector<Recruits> GarrisonSquads(Realm& realm, const std::vector<Data::Unit>& garrison) {
@@ -102,7 +113,7 @@ std::vector<Recruits> TrainedSquads(Realm& realm, AccountId account, int carry,
             ++men[kind];
         }
     }
-    return InSquads(men, WarRulesOf(realm).squads);
+    return InHandySquads(men, WarRulesOf(realm).squads);
 }
 
 /// Whom any town can call up, also one whose army has fallen.

@@ -90,10 +90,13 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     plate_->GetNode()->Add<KvHold>(std::move(onTap), std::move(onHold));
     picture_ = AddPicture(
         plate_, "p", {.anchorMax = Anchor::kTopLeft, .offsetMin = {4, 14}, .offsetMax = {84, -4}});
+    swords_ = AddPicture(plate_, "sw",
+                         Placement::At(Anchor::kTopRight, {-4, -4}, {36, 36}, Anchor::kTopRight));
+    swords_->sprite = ZARN_Art::U("ui2_attack_swords");
     text_ = Kit::Text(plate_, "n", "", 19, WarColor::kTitle, TextAlign::TopLeft,
                       {.offsetMin = {88, 14}, .offsetMax = {-4, -4}});
     text_->SetWrap(false);
-    text_->SetOutline(0.25f);  // the card may be golden, too
+    text_->SetOutline(0.4f);  // the card may be golden, too
     text_->SetOverflow(TextOverflow::Ellipsis);
     text_->GetNode()->Add<Untranslated>();  // it is worded in the language on show
 
@@ -104,9 +107,6 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     frame->catchesPointer = false;
     health_ = AddWidget<Image>(frame, "hp");
     health_->catchesPointer = false;
-    swords_ = AddPicture(plate_, "sw",
-                         Placement::At(Anchor::kTopRight, {-4, -4}, {36, 36}, Anchor::kTopRight));
-    swords_->sprite = ZARN_Art::U("ui2_attack_swords");
 }
 
 void KvArmyCard::Show(const KvArmy& army, const WarCard& card) {

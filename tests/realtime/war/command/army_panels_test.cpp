@@ -109,7 +109,7 @@ TEST_F(WarCards, SumUpTheSquadsOfTheirArmy) {
     EXPECT_TRUE(card.fights && !card.isHit);
     EXPECT_EQ(KvCardText(army, card),
               "ĐẠO 2  <color=#FFFFFF>12</color>\n<size=15><color=#E8DCC0>2 Đao binh c3\n6 Cung "
-              "thủ\n+1 loại</color></size>");
+              "thủ\n+2 loại</color></size>");
     EXPECT_EQ(KvArmyLine(squads),
               "QUÂN 18  ·  5/24 đội     <color=#FFD660>Đao binh 8</color>  <color=#FFD660>Cung thủ "
               "6</color>  <color=#FFD660>Y sư 4</color>");
