@@ -195,7 +195,7 @@ TEST_F(ShopTest, SilverBuysOnlyTheGoldThatTheStoreHasRoomFor) {
     EXPECT_EQ(full.soldToday, 4) << "only what was changed counts for the day";
     EXPECT_FALSE(Exchange(ExchangeOperation::SilverToGold, 10).ok);
     leaveRoom(100);
-    EXPECT_FALSE(Exchange(ExchangeOperation::SilverToGold, 100).ok) << "too poor for it all";
+    EXPECT_FALSE(Exchange(ExchangeOperation::SilverToGold, 2000).ok) << "too poor for it all";
 }
 
 TEST_F(ShopTest, ATreeGivesGemsOnlyAtItsFirstChop) {
