@@ -314,7 +314,7 @@ TEST_F(BattlefieldRulesTest, CartsPayOnArrivalAndLeaveSacksWhenDestroyed) {
     }
     EXPECT_TRUE(Hero(1).mover.carry);
     const MpPoint place = Hero(1).Place();
-    Ground().HurtHero(*field, Hero(1), Hero(1).health, BfCodes::BK_ARCHER);
+    Ground().HurtHero(*field, Hero(1), Hero(1).health);
     Play(1);
     EXPECT_FALSE(Hero(1).mover.carry);  // it lies there
     field->Revive(Hero(1));

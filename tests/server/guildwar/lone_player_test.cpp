@@ -146,7 +146,7 @@ TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {
 
 TEST(GuildCompany, WinsAboutAsManyWarsAsItsRivals) {
     constexpr int kWars = 20;
-    constexpr int kMost = 14;
+    static constexpr int kMost = 14;
     Testing::TestServer server({.seeds = {"quiet", "clans", "bots"}});
     server.Do([](Realm& realm) {
         const ClanId clan = FoundClan(realm, RecruitOf(realm, 4), {.name = "Một"});
