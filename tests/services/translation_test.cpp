@@ -84,7 +84,7 @@ TEST(EnglishTable, KnowsOneThingFromSeveral) {
     const std::pair<std::string, std::string> cases[] = {
         {"RƯƠNG", "CHEST"},
         {" · VƯỢT 1 RƯƠNG ĐỂ THẮNG", " · BEAT 1 CHEST TO WIN"},
-        {" · GIỮ ĐỊCH ≤ 11 RƯƠNG ĐỂ KHÔNG THUA", " · THEY WIN ABOVE 11 CHESTS"},
+        {" · GIỮ ĐỊCH ≤ 11 RƯƠNG", " · THEY WIN ABOVE 11 CHESTS"},
         {"Đã tặng 1 KNB.", "Gave 1 ingot."},
         {"Đã tặng 21 KNB.", "Gave 21 ingots."},
     };

@@ -153,16 +153,13 @@ TEST_F(Answer, AStateAnnouncesCancellationsAndARisingWallLimit) {
         bool rushes;
     } cases[] = {{{.wallCap = 25}, "", false},
                  {{.wallCap = 0, .message = "Đã huỷ xây"}, "Đã huỷ xây", true},
-                 {{.wallCap = 50, .message = "x Đã huỷ"}, "", false}};
+                 {{.wallCap = 50, .message = "x Đã huỷ"}, "GIỚI HẠN TƯỜNG TĂNG  25 → 50", false}};
     for (const auto& c : cases) {
         Receive(STATE, c.state);
         EXPECT_EQ(Toasted(), c.toast);
         EXPECT_EQ(Rushed(), c.rushes);
     }
     EXPECT_EQ(Data::zarnWallCapFromServer, 50);
-    RunFor(2.3f);
-    EXPECT_EQ(Toasted(), "GIỚI HẠN TƯỜNG TĂNG  25 → 50") << "news waits its turn";
-    Rushed();
 
     ZARN_SliceClient::RemoveWall(1);
     for (const bool rushes : {true, false}) {

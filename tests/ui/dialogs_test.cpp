@@ -163,7 +163,7 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     RunFor(1.8f);
     EXPECT_EQ(alpha(), 0);
 
-    Toast("HÔM NAY: Trận Địa từ 14:58 · Kharu 12:00, 20:00 — nhớ báo danh trước giờ đánh.");
+    Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
     RunFor(1);
     Look("toast_long");
     const Rect plate = ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect();

@@ -230,8 +230,9 @@ float StreakWave::SkFlight() const {
 }
 
 void StreakWave::Release(const WaveLaunch& launch) {
-    fxArcs_.emplace_back(LiftedArc(path_.Take(launch), launch, kFlight), rig_.card);
-    Sk24Ev(rig_, fmt::format("EDGE_LIFT diem {}", fxArcs_.back().arc.RibCount()));
+    const std::vector<ArcRib> path = path_.Take(launch);
+    fxArcs_.emplace_back(LiftedArc(path, launch, kFlight), rig_.card);
+    Sk24Ev(rig_, fmt::format("EDGE_LIFT diem {}", path.size()));
 }
 
 void StreakWave::Contact(const WaveContact& contact) {

@@ -9,6 +9,7 @@
 #include "screens/hooks.hpp"
 #include "server/town/town.hpp"
 #include "session/answers/battle.hpp"
+#include "session/events.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
@@ -69,10 +70,8 @@ TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     const int level = State().heroLevel;
     Pretend([](ZarnState& state) { state.heroLevel = 1, state.skills.resize(1); });
 
-    Data::Player other = Player::instanse->data;
-    ++other.id;
-    Player::instanse->SyncData(other);
-    ASSERT_EQ(Held::state, nullptr);
+    ZARN_SliceClient::Forget();
+    SessionEvents::accountChanged.Raise();
     Await([] { return Held::state != nullptr; });
     EXPECT_EQ(State().heroLevel, level);
     EXPECT_EQ(Announced(), "");

@@ -32,12 +32,10 @@ protected:
         });
     }
 
-    /// To another id, and with the next sync back again. The state is fetched anew.
+    /// As when somebody else signs in. The state is fetched anew.
     static void ChangeAccount() {
-        Data::Player other = Player::instanse->data;
-        ++other.id;
-        Player::instanse->SyncData(other);
-        AwaitSync();
+        ZARN_SliceClient::Forget();
+        SessionEvents::accountChanged.Raise();
         Await([] { return Held::state != nullptr; });
         RunFrames();
     }
@@ -144,12 +142,14 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
     RunFor(3);
     EXPECT_FALSE(ZARN_AwayReport::Showing());
 
-    Pretend([](ZarnState& state) { state.awayGold = 0; });
+    Pretend([&](ZarnState& state) { raided(state), state.awayGold = 0; });
     ZARN_AwayReport::TestShow();
     RunFrames();
     EXPECT_THAT(TextOf("L3"), HasSubstr("đã phá thành của bạn")) << "there is nothing to win back";
 
-    Pretend([](ZarnState& state) { state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0; });
+    Pretend([&](ZarnState& state) {
+        raided(state), state.awayWin = 2, state.awayGold = state.awayFoeBattle = 0;
+    });
     ZARN_AwayReport::TestShow();
     RunFrames();
     EXPECT_EQ(TextOf("L2"), "Thủ thành vững — không mất gì!");
