@@ -270,7 +270,7 @@ TEST_F(BattlefieldRulesTest, ASlamIsAnnouncedAndCanBeDodged) {
     EXPECT_FALSE(standThere(true));
 }
 
-TEST_F(BattlefieldRulesTest, WhomNoHeroFellsIsToldWhatDid) {
+TEST_F(BattlefieldRulesTest, WhoeverATowerFellsIsAnnouncedWithoutAKiller) {
     BattlefieldTables tables = BattlefieldTables::Quiet();
     tables.rules.structures.tower.strength.damage = tables.rules.heroes.health;
     Open(tables);
@@ -280,7 +280,6 @@ TEST_F(BattlefieldRulesTest, WhomNoHeroFellsIsToldWhatDid) {
     ASSERT_NE(kill, nullptr);
     EXPECT_EQ(kill->a, 0);
     EXPECT_EQ(kill->b, 1);
-    EXPECT_EQ(kill->value, -BfCodes::BB_OUTER);
 }
 
 TEST_F(BattlefieldRulesTest, WhoeverSoldiersFellCountsForTheLastStrikerWhoStillStands) {

@@ -3,10 +3,10 @@
 
 #include "core/clock.hpp"
 #include "server/accounts/seeds.hpp"
+#include "server/battle/bots.hpp"
 #include "server/clan/members.hpp"
 #include "server/guildwar/bots.hpp"
 #include "server/guildwar/teams.hpp"
-#include "server/town/storage.hpp"
 #include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -122,10 +122,11 @@ TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {
     server.Do([](Realm& realm) {
         const ClanId ofPlayer = MembershipOf(realm, PlantPlayer(realm)).value().clan;
         const AccountId fighter = GuildWarOf(realm, ofPlayer).value().them.posts.back().account;
-        const int hallLevel = LoadTown(realm, fighter).HallLevel();
+        const TownSketch town = SketchOf(realm, fighter);
         RemoveMember(realm, fighter);
         realm.db.Run("DELETE FROM clan_waits");
-        const auto recruit = [&] { return RecruitOf(realm, hallLevel); };
+        // Each is his counterpart, so that he would be the first choice of his new clan.
+        const auto recruit = [&] { return RecruitLike(realm, town); };
 
         const ClanId clan = FoundClan(realm, recruit(), {.name = "Một"});
         for (int member = 1; member < 5; ++member) {
@@ -140,7 +141,10 @@ TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {
         for (int turn = 0; turn < 5; ++turn) {
             MusterRivals(realm);
         }
-        EXPECT_TRUE(GuildWarOf(realm, clan));
+        const std::optional<GuildWar> war = GuildWarOf(realm, clan);
+        ASSERT_TRUE(war);
+        EXPECT_EQ(war->them.clan, rival);
+        EXPECT_EQ(war->them.PostOf(fighter), nullptr);
     });
 }
 

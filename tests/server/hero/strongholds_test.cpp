@@ -235,14 +235,17 @@ TEST(Defenders, ArchersStandBesideWallsAndSwordsmenAroundTheHall) {
             });
         };
         ASSERT_EQ(town.size(), built + 7) << "with the hero";
+        int archers = 0;
         for (std::size_t index = built; index < town.size(); ++index) {
             const Building& guard = town[index];
             if (guard.zarnTag == 0) {
+                ++archers;
                 EXPECT_TRUE(isBesideWall(guard)) << guard.x << "," << guard.y;
-            } else {
-                EXPECT_LT(std::abs(guard.x - heart.x) + std::abs(guard.y - heart.y), 10);
+            } else if (!IsMaster(guard)) {  // he stands where no roof hides him
+                EXPECT_LT(std::abs(guard.x - heart.x) + std::abs(guard.y - heart.y), 6);
             }
         }
+        EXPECT_EQ(archers, 3);
     });
 }
 

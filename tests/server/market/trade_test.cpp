@@ -251,6 +251,9 @@ TEST_F(TradeTest, GiftsAreForClanMatesOfThreeDays) {
     EXPECT_TRUE(anh.Trade(Gift, binh.Id(), "", "0:10").ok);
     Testing::TestClient returned(server.Port());
     returned.SignIn(binh.Tables().password);
+    Packet notice = returned.Receive(RequestsID::PM);
+    notice.ReadInt();
+    EXPECT_THAT(ReadRecord<ZarnPmState>(notice).notify, testing::StartsWith("1 thư chưa đọc"));
     Packet answer = returned.Ask(RequestsID::PM, MailOperation::List, "", "", "");
     answer.ReadInt();
     const auto inbox = ReadRecord<ZarnPmState>(answer);
