@@ -185,7 +185,11 @@ TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFal
 /// As strong as the floor asks, with the skills of his level.
 void GrowFor(Realm& realm, AccountId account, std::string_view route, int strength) {
     const auto isEnough = [&] { return StrengthOf(UnitOf(LoadHero(realm, account))) >= strength; };
+    constexpr int kHighestHall = 15;
     for (int hall = 1; hall == 1 || !isEnough(); ++hall) {
+        if (hall > kHighestHall) {
+            throw std::invalid_argument(fmt::format("{} never reaches {}", route, strength));
+        }
         EditTown(realm, account, [hall](Town& town) { LayOutGrownTown(town, hall); });
         GrowHero(realm, account, route);
     }
@@ -257,13 +261,13 @@ TEST_F(TowerFloors, ASkillDoesWhatItsCardSays) {
     });
 }
 
-TEST_F(TowerFloors, AurasHarmWhoStandsNearAndHealTheHero) {
+TEST_F(TowerFloors, AurasThatPoisonHarmWhoStandsNear) {
     // A hero who stands still, in the middle of what he has drawn to himself.
     const auto stand = [this](std::string_view route) {
         Testing::HeroPlayer climber{server};
         std::map<int, int> events;
         server.Do([&](Realm& realm) {
-            GrowFor(realm, climber.Account(), route, 2800);
+            GrowFor(realm, climber.Account(), route, 2000);
             LuckOf(realm) = Random(3);
             Visit visit(realm, climber.Account(), 5);
             while (visit.tail.state.tttPhase != TowerCodes::FIGHTING || visit.Hero().health == HP) {
