@@ -5,6 +5,7 @@
 
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -105,7 +106,8 @@ void ToastLine::Show(std::string_view message, Color color) {
 }
 
 void ToastLine::Update() {
-    if (!toastT_) {
+    // Until the arena stands, a picture lies over the line.
+    if (!toastT_ || Stage::room.arenaPending) {
         return;
     }
     *toastT_ += Time::Delta();

@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "stage/room.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
@@ -171,6 +172,17 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     const Rect text = *UsTextRect(*ToastLine::instance->toastText);
     EXPECT_FALSE(ToastLine::instance->toastText->Overflows());
     EXPECT_TRUE(plate.Contains(text.Min()) && plate.Contains(text.Max()));
+}
+
+TEST_F(Dialogs, AToastWaitsUntilTheArenaIsInView) {
+    ToastLine::BuildToast();
+    Stage::room.arenaPending = true;
+    Toast("Lại gần DƯỢC SƯ để mua thuốc.");
+    RunFor(3);
+    EXPECT_EQ(ToastLine::instance->toastGroup->alpha, 0);
+    Stage::room.arenaPending = false;
+    RunFor(1);
+    EXPECT_EQ(ToastLine::instance->toastGroup->alpha, 1);
 }
 
 }  // namespace
