@@ -205,7 +205,7 @@ void Idling::End(std::string_view why) {
     Note(why);
 }
 
-/// One line tells of the whole stay, however often it was paid.
+/// One line tells of all pay since the last other entry, however often it came.
 void Idling::NotePay(const IdleReward& reward) {
     const int minutes = record_.stayMinutes + reward.minutes;
     const int silver = record_.staySilver + reward.silver;

@@ -67,7 +67,7 @@ void Invite(Request& request, AccountId guest) {
     SendPartyStatus(realm, party);
 }
 
-/// Names may repeat: whoever is online is meant.
+/// Older accounts may share a name: whoever is online is meant.
 void InviteByName(Request& request) {
     const std::string name = request.packet.ReadString();
     for (const AccountId guest : FindAccountsByTypedName(request.realm, name)) {

@@ -194,8 +194,10 @@ void MxAttack::CutIfMoving(float dt) {
     if (!slid && mxMoveCut_ <= kLongestWalk) {
         return;
     }
-    MxSlideCuts += slid ? 1 : 0;
-    ++MxCuts;
+    if (rig_.IsHero()) {
+        MxSlideCuts += slid ? 1 : 0;
+        ++MxCuts;
+    }
     MxEv("DI TIEP -> CAT NHAT");
     mxMoveCut_ = 0;
     prediction_.Drop();

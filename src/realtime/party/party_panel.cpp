@@ -139,19 +139,20 @@ void PartyPanel::AddInviting() {
 
 void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
     const PartyInvitation& invitation = party.lobby.invitation;
-    const auto forget = [&party] {
-        party.lobby.ForgetInvitation();
-        party.Redraw();
-    };
     AddPanel(nameRoot, "InvBox", {1000, 440, 1520, 560}, kInvitationCard);
     AddText(nameRoot, "InvFrom", Literal(invitation.inviteFrom) + " mời bạn vào đội",
             {1020, 452, 1500, 492}, {.size = 24});
-    AddButton(nameRoot, "Acc", "VÀO ĐỘI", {1020, 500, 1250, 548}, {.size = 22}, [=, &invitation] {
-        SendRequest(RequestsID::PARTY, PartyRequest::ACCEPT, invitation.invitePid);
-        forget();
+    AddButton(nameRoot, "Acc", "VÀO ĐỘI", {1020, 500, 1250, 548}, {.size = 22}, [&party] {
+        PartyInvitation& accepted = party.lobby.invitation;
+        SendRequest(RequestsID::PARTY, PartyRequest::ACCEPT, accepted.invitePid);
+        accepted = {};
+        party.Redraw();
     });
     AddButton(nameRoot, "Dec", "BỎ QUA", {1270, 500, 1500, 548}, {.size = 22, .primary = false},
-              forget);
+              [&party] {
+                  party.lobby.ForgetInvitation();
+                  party.Redraw();
+              });
 }
 
 void PartyPanel::AddSearch(const PartyLobby& lobby) {

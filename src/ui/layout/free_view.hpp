@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 /// Whether the place, in screen pixels, is wholly in the safe area and under no widget. Veils and
 /// vignettes do not count.
 bool IsInFreeView(const Rect& place);
-/// The second half of that alone: it may reach beyond the safe area.
+/// Whether a widget covers any of it. It may reach beyond the safe area.
 bool IsUnderWidget(const Rect& place);
 
 /// The shortest way up, down or to a side that brings the place there. None if it is longer than
