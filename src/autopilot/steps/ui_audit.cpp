@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <memory>
+#include <span>
 #include <typeinfo>
 
 #include <cxxabi.h>
@@ -86,7 +87,7 @@ public:
     }
 
     void JudgeText(const ShownElement& text) {
-        if (!IsSafe(text.rect, screen_.safe)) {
+        if (!text.movesWithTown && !IsSafe(text.rect, screen_.safe)) {
             Add(&UiFindings::usUnsafe,
                 fmt::format("CHU NGOAI VUNG AN TOAN '{}' {} {}", Short(text.text), text.path,
                             Describe(text.rect, "0")));
@@ -139,13 +140,20 @@ std::string Readable(const char* mangled) {
 constexpr std::string_view kIgnored[] = {"~ZARN_TouchDbg", "~ZARN_ProfileOverlay", "~ZARN_SafeSim",
                                          "~ZARN_TestBadge"};
 
-bool UsIgnore(Handle<Node> node) {
-    while (node && std::ranges::none_of(kIgnored, [&](std::string_view name) {
+/// The names over buildings.
+constexpr std::string_view kOfTown[] = {"~ZARN_ZoomRead"};
+
+bool IsInOneOf(std::span<const std::string_view> names, Handle<Node> node) {
+    while (node && std::ranges::none_of(names, [&](std::string_view name) {
                return node->Name().starts_with(name);
            })) {
         node = node->Parent();
     }
     return bool(node);
+}
+
+bool UsIgnore(Handle<Node> node) {
+    return IsInOneOf(kIgnored, node);
 }
 
 /// A list shows only a part of it, or nothing.
@@ -209,6 +217,7 @@ std::vector<ShownElement> MeasureTexts() {
         if (const std::optional<Rect> rect = UsTextRect(*label)) {
             shown.push_back(Measured(node, *rect));
             shown.back().text = label->Text();
+            shown.back().movesWithTown = IsInOneOf(kOfTown, node);
         }
     }
     return shown;

@@ -19,6 +19,7 @@ struct ShownElement {
     std::string coveredBy{};  ///< what a finger meets in place of an enabled button
     /// False under a popup, and where a list shows only a part of it: it is then not judged.
     bool inReach = true;
+    bool movesWithTown = false;  ///< and so may leave the safe area
 };
 
 struct ShownScreen {
