@@ -227,6 +227,7 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
             return Toast(fmt::format("+{} phút Lệnh Bài Ủy Thác", event.c));
         case TowerCodes::OVER:
             tttEnd = event.b;
+            tttReviveUntil = 0;  // whoever is down then stays down
             return;
         default:
             return;
