@@ -68,10 +68,8 @@ void AttachToBattles() {
     ZARN_HeroInjuryUI::Hook();
     Stage::RaidHooks::refusesHero.Fill(
         [](Data::Unit& hero) { return !ZARN_HeroInjuryUI::PrepareDeploy(hero); });
-    Stage::RaidEvents::displayed.Connect([] {
-        BattleStrip::SetBattleHud(Stage::raid.type == Data::BattleType::quest);
-        ZARN_ResultScreen::NoteHero();
-    });
+    Stage::RaidEvents::displayed.Connect(
+        [] { BattleStrip::SetBattleHud(Stage::raid.type == Data::BattleType::quest); });
     Stage::panelChanged.Connect([](Stage::Panel panel, bool open) {
         if (panel == Stage::Panel::Search) {
             ZARN_ArmyPick::Show(open);

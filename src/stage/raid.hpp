@@ -65,7 +65,6 @@ struct RaidResult {
     int lootElixir = 0;
     int lootDark = 0;
     int trophyDelta = 0;
-    int troopsSpent = 0;  ///< whoever was put down, for no troop comes home
     Data::BattleType type = Data::BattleType::normal;
     std::string guildMerit;  ///< all that an attack in the guild war brings; else empty
     Handle<Node> endPanel{};

@@ -70,12 +70,6 @@ void FindHero() {
     }
 }
 
-int TroopsSpent(const Battle& battle) {
-    return static_cast<int>(std::ranges::count_if(battle._units, [](const Battle::Unit& unit) {
-        return unit.unit.databaseID != Data::zarnHeroDatabaseID;
-    }));
-}
-
 void Tell(std::string_view text, std::string_view persianText) {
     const bool persian = Language::IsPersian();
     MessageBox::Open(MessageBox::kNotice, MessageBox::kUsualAlpha, true, Player::MessageResponded,
@@ -515,7 +509,6 @@ void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
                 .lootElixir = answer.lootedElixir,
                 .lootDark = answer.lootedDark,
                 .trophyDelta = answer.trophies,
-                .troopsSpent = TroopsSpent(*session.battle),
                 .type = answer.serverBattleType >= 1
                             ? static_cast<Data::BattleType>(answer.serverBattleType)
                             : session._battleType,

@@ -10,7 +10,6 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/experience.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
@@ -44,12 +43,6 @@ void Show(Handle<Node> root, std::initializer_list<const char*> children, bool o
     }
 }
 
-/// What idling brought meanwhile is not the battle's.
-int XpOfBattle(const HeroBefore& before, const ZarnState& state) {
-    const std::int64_t won = XpSince(before.level, before.xp, before.xpNeed, state);
-    return static_cast<int>(won) - std::max(0, state.idleXp - before.idleXp);
-}
-
 void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
     line.SetAnchors(title.AnchorMin(), title.AnchorMax());
     line.SetPivot(title.Pivot());
@@ -58,34 +51,6 @@ void PlaceUnder(LayoutRect& line, const LayoutRect& title) {
 }
 
 }  // namespace
-
-void ZARN_ResultScreen::NoteHero() {
-    before = {};
-    if (const auto& state = ZARN_SliceClient::state; state && state->sectChosen) {
-        before = {.level = state->heroLevel,
-                  .xp = state->heroXp,
-                  .xpNeed = state->heroXpNeed,
-                  .idleXp = state->idleXp,
-                  .voHoc = state->voHoc};
-    }
-}
-
-std::string ZARN_ResultScreen::RiseLine() {
-    const auto& state = ZARN_SliceClient::state;
-    const bool hasRisen = state && before.level > 0 && state->heroLevel > before.level;
-    return hasRisen ? fmt::format("NHÂN VẬT LÊN CẤP {}!", state->heroLevel) : "";
-}
-
-int ZARN_ResultScreen::XpGained() {
-    const auto& state = ZARN_SliceClient::state;
-    const bool couldRise = before.level > 0 && before.level < Data::ZARN_HERO_CAP.back();
-    return state && couldRise ? XpOfBattle(before, *state) : 0;
-}
-
-int ZARN_ResultScreen::PointsGained() {
-    const auto& state = ZARN_SliceClient::state;
-    return state && before.level > 0 ? state->voHoc - before.voHoc : 0;
-}
 
 std::string ZARN_ResultScreen::Signed(int value) {
     if (value < 0) {

@@ -13,35 +13,17 @@
 
 namespace Orvessa::Keepwright {
 
-/// The hero when a battle opened.
-struct HeroBefore {
-    int level = 0;  ///< 0 without a hero
-    int xp = 0;
-    int xpNeed = 0;  ///< of the whole level
-    int idleXp = 0;
-    int voHoc = 0;
-};
-
 /// Writes the panel's words.
 class ZARN_ResultScreen {
 public:
     /// Any of the result's labels may be missing.
     static void Apply(const Stage::RaidResult& result);
-    /// Remembers the hero, when a battle opens.
-    static void NoteHero();
-    /// Empty unless the hero has risen since.
-    static std::string RiseLine();
-    /// The hero's experience from the battle.
-    static int XpGained();
-    /// His martial points, with those of a new level.
-    static int PointsGained();
     /// "+12", "0", "−7".
     static std::string Signed(int value);
 
 private:
     static void ShowSummary(const Stage::RaidResult& result);
 
-    static inline HeroBefore before;
     static inline Handle<Label> summary;  ///< of stars and destruction, under the last title
 };
 
