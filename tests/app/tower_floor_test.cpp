@@ -68,7 +68,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
                      {.kind = TowerCodes::BOUGHT, .b = 1, .c = TowerCodes::TOO_POOR}},
           .loot = {{.type = TowerCodes::SILVER, .amount = 5}}});
     EXPECT_EQ(Floor().tmon.size(), 1u);
-    EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1900)->name, "Trùm tầng");
+    EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1900)->name, "TRÙM TẦNG");
     EXPECT_EQ(Lab().Find<MpAim>()->BfResolve(1901), std::nullopt);
     RunFrames(1);
     for (const char* text : {"-77!", "Không đủ Bạc", "+5 Bạc"}) {

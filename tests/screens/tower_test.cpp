@@ -69,7 +69,7 @@ TEST_F(TowerPanel, APollThatOnlyMovesTheTimesRebuildsNothing) {
     EXPECT_FALSE(ZARN_Tower::IsTooWeakFor(2)) << "beyond the server's list";
 
     Showing("TttView")->Get<ScrollView>()->SetPosition(kHorizontal, 0);
-    state.log = {"Thỏ rừng"};
+    state.log = {"Heo rừng"};
     ReceiveState(state);
     EXPECT_NE(Showing("~ZARN_TowerPanel"), panel);
     EXPECT_EQ(Showing("TttView")->Get<ScrollView>()->Position(kHorizontal), 0)

@@ -2,6 +2,7 @@
 
 #include "combat/presentation/event_presenter.hpp"
 #include "core/lookup.hpp"
+#include "core/unicode.hpp"
 #include "effects/vfx.hpp"
 #include "engine/animation/clip_player.hpp"
 #include "engine/platform/screen.hpp"
@@ -14,45 +15,60 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+/// By kind. Later kinds have no name of their own.
+constexpr std::string_view TTT_NAME[] = {
+    "",         "Nai",      "Heo rừng",  "Sói", "Hổ", "Sơn tặc đao", "Sơn tặc cung",
+    "Lính đao", "Tinh anh", "Trùm tầng",
+};
+
 /// What tells a kind from the others. Without an animal's model it is shown as a soldier.
 struct MonsterLook {
-    std::string_view name;
     std::string_view animal{};  ///< the model
     float height = 0.0f;        ///< metres
     std::string_view troop = "SOLDIER";
 };
 
+constexpr MonsterLook kUnknown;
 constexpr MonsterLook kLooks[] = {
-    {.name = ""},
-    {.name = "Nai", .animal = "W_ANI_DEER", .height = 1.5f},
-    {.name = "Heo rừng", .animal = "W_ANI_BOAR", .height = 0.95f},
-    {.name = "Sói", .animal = "W_ANI_WOLF", .height = 0.9f},
-    {.name = "Hổ", .animal = "W_ANI_TIGER", .height = 1.05f},
-    {.name = "Sơn tặc đao"},
-    {.name = "Sơn tặc cung", .troop = "ARCHER"},
-    {.name = "Lính đao", .troop = "KHIENBINH"},
-    {.name = "Tinh anh", .animal = "W_ANI_TIGER", .height = 1.35f},
-    {.name = "Trùm tầng"},
-    {.name = "Kỵ binh", .troop = "KYBINH"},
-    {.name = "Thích khách", .troop = "THICHKHACH"},
-    {.name = "Thương binh", .troop = "THUONG"},
-    {.name = "Thuật sĩ", .troop = "THUATSI"},
-    {.name = "Y sư", .troop = "YSU"},
-    {.name = "Nỏ thủ", .troop = "NOTHU"},
-    {.name = "Khiên binh", .troop = "KHIENBINH"},
-    {.name = "Thỏ rừng", .animal = "W_ANI_RABBIT", .height = 0.95f},
+    kUnknown,
+    {.animal = "W_ANI_DEER", .height = 1.5f},
+    {.animal = "W_ANI_BOAR", .height = 0.95f},
+    {.animal = "W_ANI_WOLF", .height = 0.9f},
+    {.animal = "W_ANI_TIGER", .height = 1.05f},
+    {.troop = "SOLDIER"},
+    {.troop = "ARCHER"},
+    {.troop = "KHIENBINH"},
+    {.animal = "W_ANI_TIGER", .height = 1.35f},
+    {.troop = "SOLDIER"},
+    {.troop = "KYBINH"},
+    {.troop = "THICHKHACH"},
+    {.troop = "THUONG"},
+    {.troop = "THUATSI"},
+    {.troop = "YSU"},
+    {.troop = "NOTHU"},
+    {.troop = "KHIENBINH"},
+    {.animal = "W_ANI_RABBIT", .height = 0.95f},
 };
-constexpr MonsterLook kUnknown{.name = "Quái"};
 constexpr float kTroopHeight = 1.9f;  // metres
 
 const MonsterLook& LookOfMonster(int kind) {
     return kind >= 0 && kind < std::ssize(kLooks) ? kLooks[kind] : kUnknown;
 }
 
+std::vector<std::string> UpperCaseNames() {
+    std::vector<std::string> names;
+    std::ranges::transform(TTT_NAME, std::back_inserter(names), Unicode::ToUpper);
+    return names;
+}
+
 }  // namespace
 
 std::string_view TMon::TttName() const {
-    return boss ? "Trùm tầng" : LookOfMonster(kind).name;
+    static const std::vector<std::string> names = UpperCaseNames();  // targets keep views of them
+    if (boss) {
+        return "TRÙM TẦNG";
+    }
+    return kind < std::ssize(names) ? std::string_view(names[kind]) : "QUÁI";
 }
 
 namespace MonsterFigures {
