@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "data/record.hpp"
 #include "server/battle/fight.hpp"
@@ -33,7 +34,9 @@ struct Outcome {
     AccountId attacker = 0;
     std::int64_t defender = 0;
     const Fight& fight;
-    Goods loot;               ///< once it is settled, what the attacker's stores have taken
+    Goods loot;  ///< once it is settled, what the attacker's stores have taken
+    /// What else it has brought him, for whoever left: "+30 Bạc", "Chiến Công 45".
+    std::vector<std::string> rewards;
     int trophies = 0;         ///< the attacker's change
     bool isForGuild = false;  ///< as the `Encounter` said
     bool wasLeft = false;     ///< the attacker has gone, and reads no result

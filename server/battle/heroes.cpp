@@ -51,7 +51,9 @@ std::string AccountOf(const Outcome& outcome) {
     if (outcome.loot.elixir > 0) {
         parts.push_back(fmt::format("+{} Lương", Written(outcome.loot.elixir)));
     }
-    if (stars == 0 && outcome.loot.gold <= 0 && outcome.loot.elixir <= 0) {
+    parts.insert(parts.end(), outcome.rewards.begin(), outcome.rewards.end());
+    if (stars == 0 && outcome.loot.gold <= 0 && outcome.loot.elixir <= 0 &&
+        outcome.rewards.empty()) {
         parts.emplace_back("không có thưởng");
     }
     if (outcome.trophies != 0) {
@@ -83,10 +85,11 @@ void HandleStronghold(Request& request) {
     }
     if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
-            const Goods taken =
+            const ZarnBattleResult result =
                 SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
             if (outcome.wasLeft) {  // whoever is there reads it in the result
-                outcome.loot = taken;
+                outcome.loot = {.gold = result.rewardGold, .elixir = result.rewardElixir};
+                outcome.rewards = RewardsInWords(result.rewardSilver, result.items);
             }
         };
         OfferBattle(request.realm, request.account,

@@ -31,7 +31,7 @@ void Show(Request& request, const Data::OpponentData& opponent, const std::strin
 }
 
 /// It counts if the war has not been concluded meanwhile.
-void SettleAttack(Realm& realm, const Outcome& outcome, std::int64_t warId) {
+void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
     const std::optional<GuildWar> war = WarOfPlayer(realm, outcome.attacker);
     const GuildPost* post = war && war->id == warId ? war->us.PostOf(outcome.attacker) : nullptr;
     std::string message = "Trận đã kết thúc, lượt đánh này không tính.";
@@ -40,6 +40,9 @@ void SettleAttack(Realm& realm, const Outcome& outcome, std::int64_t warId) {
         hit.attacker = outcome.attacker;
         hit.defender = outcome.defender;
         RecordHit(realm, *war, hit);
+        if (hit.merit > 0) {
+            outcome.rewards.push_back(fmt::format("Chiến Công {}", hit.merit));
+        }
         const int orders = GuildWarRulesOf(realm).orders;
         message = fmt::format("CHIẾN CÔNG {} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
                               hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",

@@ -272,7 +272,18 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     return note + fmt::format("\nKhi boss ngã, mỗi người góp sức nhận {} Bạc.", boss.silver);
 }
 
-void TellResult(Realm& realm, AccountId player, const BossTry& result, const Fight& fight) {
+/// His share of the reward depends on the damage, which counts even while the boss stands.
+std::vector<std::string> GainsOf(const BossTry& result, const std::vector<ZarnItem>& items) {
+    std::vector<std::string> gains = RewardsInWords(result.silver, items);
+    if (result.damage > 0) {
+        gains.insert(gains.begin(), fmt::format("{} sát thương", Written(result.damage)));
+    }
+    return gains;
+}
+
+void TellResult(Realm& realm, Outcome& outcome, const BossTry& result) {
+    const AccountId player = outcome.attacker;
+    const Fight& fight = outcome.fight;
     const Hero hero = LoadHero(realm, player);
     ZarnBattleResult told = ResultOf(hero, GuildBossRulesOf(realm).camp, fight.Field());
     told.victory = result.damage > 0;
@@ -284,18 +295,16 @@ void TellResult(Realm& realm, AccountId player, const BossTry& result, const Fig
     if (!told.items.empty()) {
         told.item = told.items.front();
     }
+    outcome.rewards = GainsOf(result, told.items);
     realm.peers.Push(player, MakeMessage(RequestsID::PVERESULT, told));
 }
 
 /// A clan that the player has left meanwhile gets nothing of it.
-void Settle(Realm& realm, const Outcome& outcome, ClanId clan) {
-    const Fight& fight = outcome.fight;
+void Settle(Realm& realm, Outcome& outcome, ClanId clan) {
     const std::optional<Membership> membership = MembershipOf(realm, outcome.attacker);
     if (membership && membership->clan == clan) {
-        TellResult(
-            realm, outcome.attacker,
-            StrikeBoss(realm, clan, outcome.attacker, RoundToInt(Sim::LostByMaster(fight.Field()))),
-            fight);
+        const int damage = RoundToInt(Sim::LostByMaster(outcome.fight.Field()));
+        TellResult(realm, outcome, StrikeBoss(realm, clan, outcome.attacker, damage));
     }
 }
 

@@ -1,6 +1,7 @@
 #include "server/hero/strongholds.hpp"
 
 #include <algorithm>
+#include <iterator>
 
 #include <fmt/format.h>
 
@@ -11,6 +12,7 @@
 #include "data/elements.hpp"
 #include "data/player_text.hpp"
 #include "net/wire/hero.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/defenders.hpp"
 #include "server/hero/fighter.hpp"
@@ -359,22 +361,30 @@ std::string AdviceAfter(const Hero& hero, const ZarnBattleResult& result, const 
 
 }  // namespace
 
-Goods SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
+ZarnBattleResult SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle) {
     const Stronghold& stronghold = AllStrongholds(realm).at(id - 1);
     KeepInjuries(realm, account, battle);
-    Goods taken;
+    ZarnBattleResult result;
     EditHero(realm, account, [&](Hero& hero) {
-        ZarnBattleResult result = ResultOf(hero, stronghold, battle);
+        result = ResultOf(hero, stronghold, battle);
         if (result.victory) {
             RewardWin(hero, stronghold, result);
-            taken = {.gold = result.rewardGold, .elixir = result.rewardElixir};
         } else {
             result.note = AdviceAfter(hero, result, battle);
         }
         realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });
     PushState(realm, account);
-    return taken;
+    return result;
+}
+
+std::vector<std::string> RewardsInWords(int silver, const std::vector<ZarnItem>& items) {
+    std::vector<std::string> words;
+    if (silver > 0) {
+        words.push_back(fmt::format("+{} Bạc", Written(silver)));
+    }
+    std::ranges::transform(items, std::back_inserter(words), &ZarnItem::name);
+    return words;
 }
 
 void DescribeStrongholds(const Hero& hero, ZarnState& state) {

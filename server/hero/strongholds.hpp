@@ -78,8 +78,11 @@ std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account,
 void OpenStronghold(Request& request);
 
 /// For a battle that has ended: keeps the injuries and, for a star or more, gives the rewards.
-/// Pushes the result and a new state. Gives what came into the stores.
-Goods SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle);
+/// Pushes the result and a new state.
+ZarnBattleResult SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle);
+
+/// "+30 Bạc", then the name of each item.
+std::vector<std::string> RewardsInWords(int silver, const std::vector<ZarnItem>& items);
 
 /// What the battle came to, without rewards. For a hero who has a sect.
 ZarnBattleResult ResultOf(const Hero& hero, const Stronghold& stronghold, const Battle& battle);

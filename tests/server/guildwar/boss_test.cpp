@@ -5,6 +5,7 @@
 #include "core/strings.hpp"
 #include "server/frame/wording.hpp"
 #include "server/guildwar/bots.hpp"
+#include "server/hero/state.hpp"
 #include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -79,6 +80,21 @@ TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     EXPECT_EQ(next.bossLevel, 2);
     EXPECT_GT(next.bossHpMax, 0);
     EXPECT_EQ(next.bossHp, next.bossHpMax);
+}
+
+TEST_F(GuildBossTest, WhoeverLeftTheFightHearsWhatItHasBroughtHim) {
+    Weaken(1000);
+    const int silver = first.Guild().bossSilver;
+    ASSERT_TRUE(first.OpenBoss() && first.StartBoss());
+    first.DeployHeroToo();
+    first.Sync();
+    server.Do([&](Realm& realm) {
+        SettleLeftBattle(realm, first.Account());
+        EXPECT_THAT(TakeMissed(realm, first.Account()),
+                    testing::ElementsAre(
+                        testing::AllOf(HasSubstr(fmt::format(" sát thương, +{} Bạc", silver)),
+                                       Not(HasSubstr("không có thưởng")))));
+    });
 }
 
 TEST_F(GuildBossTest, ATryThatDoesNoHarmIsListedButEarnsNothing) {

@@ -5,10 +5,12 @@
 #include "data/battle_report.hpp"
 #include "data/guild_war_state.hpp"
 #include "server/accounts/account.hpp"
+#include "server/battle/encounter.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/teams.hpp"
 #include "server/guildwar/wars.hpp"
 #include "server/hero/health.hpp"
+#include "server/hero/state.hpp"
 #include "tests/support/server/clansman.hpp"
 #include "tests/support/server/server_process.hpp"
 #include "tests/support/server/test_client.hpp"
@@ -174,6 +176,22 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_EQ(history[0].maxStars, 500);
     answer = rival.Ask(RequestsID::OPENWAR);
     EXPECT_EQ(ReadRecord<Data::ClanWarData>(answer).id, 0) << "no war runs";
+}
+
+TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMerit) {
+    StartWar();
+    SkipTo(WarStage::Combat);
+    ASSERT_TRUE(member.Guild(Attack, std::to_string(theirs[1])).ok);
+    ASSERT_TRUE(member.Start(member.Base()));
+    member.DeployHeroToo();
+    member.Sync();
+    server.Do([&](Realm& realm) {
+        SettleLeftBattle(realm, member.Account());
+        const int merit = realm.db.FirstRow("SELECT merit FROM guild_hits")->Int("merit");
+        EXPECT_GT(merit, 0);
+        EXPECT_THAT(TakeMissed(realm, member.Account()),
+                    testing::ElementsAre(testing::EndsWith(fmt::format(", Chiến Công {}", merit))));
+    });
 }
 
 TEST_F(GuildWarTest, ThePageIsSentOnlyToWhoAsksAndNamesTimesThatStayTrue) {

@@ -104,6 +104,9 @@ TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStores) {
     ASSERT_EQ(missed.size(), 1U);
     EXPECT_NE(missed[0].find(fmt::format(", +{} Vàng", Written(won))), std::string::npos)
         << missed[0];
+    const std::string rest =
+        fmt::format(", +20 Bạc, {}", ItemIn(player.State(), "ITEM_ARMOR_T1").name);
+    EXPECT_NE(missed[0].find(rest), std::string::npos) << missed[0];
 }
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
