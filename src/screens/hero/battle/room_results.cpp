@@ -50,6 +50,10 @@ void ZARN_RewardNotice::Update() {
     const bool showing = cv && cv->ActiveSelf();
     const bool fights =
         Stage::IsShowing(Stage::View::Battle) || (Stage::room.isOpen && !Stage::room.isAutomated);
+    if (fights && showing) {  // it comes again afterwards
+        cv->SetActive(false);
+        q.push_front(shown_);
+    }
     if (showing || q.empty() || fights) {
         return;
     }
@@ -58,6 +62,7 @@ void ZARN_RewardNotice::Update() {
 }
 
 void ZARN_RewardNotice::Show(std::string_view message) {
+    shown_ = message;
     if (!cv) {
         cv = Kit::MakeCanvas("~ZARN_RewardCanvas", CanvasOrder::kRewardNotice);
         cv->SetParent(GetNode());
