@@ -131,6 +131,9 @@ void MpMouse::MouseWorldClick(Vec2 screen) {
 }
 
 void MpMouse::GoTo(MpPoint goal) {
+    // A blow that still waits for its turn would end the way at once.
+    lab.controls.atkLatch = false;
+    lab.controls.skL.fill(false);
     mvChase = 0;
     mvPathT = 0.0f;
     mvHas = true;
