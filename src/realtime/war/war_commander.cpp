@@ -179,6 +179,15 @@ void MpWarCommander::KvSelectHero(bool on) {
     }
 }
 
+/// The point itself, or the nearest place to one in deep water to which the general can walk.
+MpPoint MpWarCommander::Ashore(MpPoint point) const {
+    const ZarnMpGrid* grid = lab.Grid();
+    const int team = lab.link.myTeam;
+    return grid != nullptr && grid->Hit(point, team)
+               ? NearestReachable(*grid, lab.hero.pred.Place(), point, team)
+               : point;
+}
+
 void MpWarCommander::KvHeroCommand(MpPoint point) {
     constexpr float kDust = 0.6f;  // metres
     if (lab.hero.myDead) {
@@ -186,8 +195,8 @@ void MpWarCommander::KvHeroCommand(MpPoint point) {
     }
     WarGeneral& general = War().general;
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
-    const std::optional<WarTarget> enemy =
-        general.KvHeroCommand(lab.hero.pred.Place(), point, FieldWith(buildings), War().squads);
+    const std::optional<WarTarget> enemy = general.KvHeroCommand(
+        lab.hero.pred.Place(), Ashore(point), FieldWith(buildings), War().squads);
     const MpPoint goal = general.kvHeroWay.back();
     if (enemy) {
         lab.Find<MpWarAim>()->KvAimFlash(goal);

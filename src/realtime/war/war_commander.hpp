@@ -42,6 +42,7 @@ private:
 
     MpWar& War() const;
     WarSurroundings FieldWith(std::span<const WarEnemyBuilding> buildings) const;
+    MpPoint Ashore(MpPoint point) const;
     void Send(const std::vector<WarMarch>& marches) const;
     void Toast(std::string_view text) const;
     void LogOrders(bool append) const;
