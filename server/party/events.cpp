@@ -135,13 +135,19 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
 BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
     const DateTime now = LocalTime(realm);
     const BfWindow window = WindowAt(realm, now);
+    const bool isPlayed = window.stage == BfQueueStatus::PLAYING;
+    ArrangedMatches& matches = realm.State<ArrangedMatches>();
+    std::string rejoinKey = matches.RejoinKeyOf(realm, account, mode_, /*isOfficial=*/true);
+    const bool isExpected = registered_.contains(account) || (isPlayed && !rejoinKey.empty());
     // A practice that waits must not stand in the way of the registration.
-    const std::string rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(
-        realm, account, mode_, /*isOfficial=*/window.stage == BfQueueStatus::REGISTERING);
-    const bool isExpected = registered_.contains(account) ||
-                            (window.stage == BfQueueStatus::PLAYING && !rejoinKey.empty());
+    if (rejoinKey.empty() && window.stage != BfQueueStatus::REGISTERING) {
+        rejoinKey = matches.RejoinKeyOf(realm, account, mode_);
+    }
+    // Whoever has missed this match reads when he can register for the next.
+    const DateTime registers =
+        isPlayed ? WindowAt(realm, window.closes).registers : window.registers;
     return {.window = window.stage,
-            .reg = window.registers.Format("HH:mm"),
+            .reg = registers.Format("HH:mm"),
             .opn = window.opens.Format("HH:mm"),
             .cls = window.closes.Format("HH:mm"),
             .registered = isExpected,

@@ -121,6 +121,14 @@ TEST_F(WarQueueTest, WhoeverRegistersInTimeIsLetIn) {
     EXPECT_NE(one.team, two.team);
     EXPECT_EQ(next().queue.window, BfQueueStatus::PLAYING);
     EXPECT_EQ(next().queue.count, 2) << "as long as they fight";
+
+    HeroPlayer late{server};
+    late.Send(PARTY, WarQueueRequest::PRACTICE);
+    const std::string practice = NextOfParty(late, PartyAnswer::MATCH_FOUND).ReadString();
+    const BfQueueStatus told = Ask(late, WarQueueRequest::STATUS).queue;
+    EXPECT_EQ(told.rejoinKey, practice);
+    EXPECT_FALSE(told.registered) << "for a practice, nobody registers";
+    EXPECT_EQ(told.reg, told.opn == "12:00" ? "19:50" : "11:50") << "for the next war";
 }
 
 TEST_F(WarQueueTest, AllInOneWarSeeTheSameAndOnlyAlliesHearEachOther) {

@@ -109,7 +109,7 @@ struct BfQueueStatus {
     enum Stage : std::int32_t { CLOSED = 0, REGISTERING = 1, PLAYING = 2 };
 
     std::int32_t window = CLOSED;
-    std::string reg;  ///< as "HH:mm": registration begins
+    std::string reg;  ///< as "HH:mm": registration begins; while a match runs, for the next one
     std::string opn;  ///< the match begins
     std::string cls;  ///< it ends
     bool registered = false;
