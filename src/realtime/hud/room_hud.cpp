@@ -3,7 +3,6 @@
 #include "combat/view/widgets.hpp"
 #include "core/numbers.hpp"
 #include "engine/ui/widget_effects.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/mp_lab.hpp"
@@ -111,7 +110,6 @@ void MpHud::BuildLines() {
                            .size = 52,
                            .color = {1, 0.5f, 0.4f},
                            .outline = 0.2f});
-    deadT->GetNode()->Add<Untranslated>();  // it may hold a player's name
     bfTgtT = AddLine(safe, {.name = "tgt",
                             .anchor = Anchor::kBottom,
                             .min = {-300, 20},

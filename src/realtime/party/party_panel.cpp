@@ -122,7 +122,8 @@ void PartyPanel::AddMembers(const PartyLobby& lobby) const {
 }
 
 void PartyPanel::AddInviting() {
-    AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350});
+    AddText(nameRoot, "InvT", "Mời bạn (gõ đúng tên trong game):", {1000, 312, 1520, 350},
+            {.size = 22, .color = Palette::DIM});
     nameField.Place(nameRoot, {1000, 360, 1330, 420});
     if (!nameField.Box()->Get<Outline>()) {
         nameField.Box()->Add<Outline>(kRim, Vec2(2, -2));
