@@ -66,8 +66,8 @@ GearStats WornStats(const Hero& hero) {
     return sum;
 }
 
-Sources SourcesOf(const Hero& hero) {
-    Sources sources{.base = BaseStats(hero.realm, hero.OwnSect(), hero.sectLevel, hero.level),
+Sources SourcesAt(const Hero& hero, int sectLevel) {
+    Sources sources{.base = BaseStats(hero.realm, hero.OwnSect(), sectLevel, hero.level),
                     .gear = WornStats(hero)};
     const ZarnLoadoutView& loadout = hero.loadout;
     for (const auto* slots : {&loadout.passive, &loadout.internalSlots, &loadout.aura}) {
@@ -79,6 +79,10 @@ Sources SourcesOf(const Hero& hero) {
         }
     }
     return sources;
+}
+
+Sources SourcesOf(const Hero& hero) {
+    return SourcesAt(hero, hero.sectLevel);
 }
 
 Look LookOf(const Hero& hero) {
@@ -208,6 +212,13 @@ Data::Unit UnitOf(const Hero& hero) {
     AddPassives(sources, unit);
     AddGearElement(hero, unit);
     return unit;
+}
+
+ZarnSectLevel OwnStrengthAt(const Hero& hero, int sectLevel) {
+    const Sources sources = SourcesAt(hero, sectLevel);
+    return {.level = sectLevel,
+            .health = HealthShares(sources).base,
+            .attack = AttackShares(sources).base};
 }
 
 int StrengthOf(const Data::Unit& unit) {

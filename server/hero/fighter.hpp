@@ -15,6 +15,9 @@ Data::Unit UnitOf(const Hero& hero);
 /// One number for comparing heroes.
 int StrengthOf(const Data::Unit& unit);
 
+/// What the hero has without his gear, at a level of his sect.
+ZarnSectLevel OwnStrengthAt(const Hero& hero, int sectLevel);
+
 /// The unit, where its numbers come from, and its health.
 void DescribeFighter(const Hero& hero, ZarnState& state);
 

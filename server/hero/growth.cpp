@@ -8,6 +8,7 @@
 #include "core/strings.hpp"
 #include "data/progression.hpp"
 #include "server/frame/wording.hpp"
+#include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/skills.hpp"
 #include "server/hero/training.hpp"
@@ -108,8 +109,8 @@ Requirements RequirementsOf(const SectStep& step, const Hero& hero, const Town& 
 
 void DescribeNextSectLevel(const SectStep& step, const Hero& hero, const Town& town,
                            ZarnState& state) {
-    const ZarnSectLevel now = BaseStats(hero.realm, hero.OwnSect(), hero.sectLevel, hero.level);
-    const ZarnSectLevel next = BaseStats(hero.realm, hero.OwnSect(), now.level + 1, hero.level);
+    const ZarnSectLevel now = OwnStrengthAt(hero, hero.sectLevel);
+    const ZarnSectLevel next = OwnStrengthAt(hero, hero.sectLevel + 1);
     const Requirements requirements = RequirementsOf(step, hero, town);
     state.nextLevelDesc = fmt::format("Máu gốc: {} → {}\nCông gốc: {} → {}", Written(now.health),
                                       Written(next.health), now.attack, next.attack);

@@ -3,6 +3,7 @@
 #include "data/elements.hpp"
 #include "data/hero_state.hpp"
 #include "server/army/troops.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/bag.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/growth.hpp"
@@ -158,6 +159,11 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
     for (const ZarnState& state : {swapped, bare}) {
         EXPECT_EQ(state.hero->damage, state.heroBaseAttack + state.heroWeaponAttack);
         EXPECT_EQ(state.hero->health, state.heroBaseHealth + state.heroArmorHealth);
+        EXPECT_THAT(
+            state.nextLevelDesc,
+            testing::AllOf(
+                testing::HasSubstr(fmt::format("Máu gốc: {} → ", Written(state.heroBaseHealth))),
+                testing::HasSubstr(fmt::format("Công gốc: {} → ", state.heroBaseAttack))));
     }
 }
 
