@@ -52,8 +52,8 @@ std::string AccountOf(const Outcome& outcome) {
         parts.push_back(fmt::format("+{} Lương", Written(outcome.loot.elixir)));
     }
     parts.insert(parts.end(), outcome.rewards.begin(), outcome.rewards.end());
-    if (stars == 0 && outcome.loot.gold <= 0 && outcome.loot.elixir <= 0 &&
-        outcome.rewards.empty()) {
+    if (outcome.loot.gold <= 0 && outcome.loot.elixir <= 0 && outcome.rewards.empty() &&
+        outcome.trophies <= 0) {
         parts.emplace_back("không có thưởng");
     }
     if (outcome.trophies != 0) {

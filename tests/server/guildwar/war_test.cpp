@@ -178,19 +178,33 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_EQ(ReadRecord<Data::ClanWarData>(answer).id, 0) << "no war runs";
 }
 
-TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMerit) {
+TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritOrThatItCameTooLate) {
     StartWar();
     SkipTo(WarStage::Combat);
-    ASSERT_TRUE(member.Guild(Attack, std::to_string(theirs[1])).ok);
-    ASSERT_TRUE(member.Start(member.Base()));
-    member.DeployHeroToo();
-    member.Sync();
+    const auto attackAndLeave = [this] {
+        ASSERT_TRUE(member.Guild(Attack, std::to_string(theirs[1])).ok);
+        ASSERT_TRUE(member.Start(member.Base()));
+        member.DeployHeroToo();
+        member.Sync();
+    };
+    attackAndLeave();
     server.Do([&](Realm& realm) {
         SettleLeftBattle(realm, member.Account());
         const int merit = realm.db.FirstRow("SELECT merit FROM guild_hits")->Int("merit");
         EXPECT_GT(merit, 0);
         EXPECT_THAT(TakeMissed(realm, member.Account()),
                     testing::ElementsAre(testing::EndsWith(fmt::format(", Chiến Công {}", merit))));
+    });
+
+    attackAndLeave();
+    server.Do([&](Realm& realm) {
+        ConcludeGuildWar(realm,
+                         GuildWarOf(realm, MembershipOf(realm, member.Account())->clan).value());
+        SettleLeftBattle(realm, member.Account());
+        EXPECT_THAT(TakeMissed(realm, member.Account()),
+                    testing::ElementsAre(testing::AllOf(testing::StartsWith("Trận bỏ dở: "),
+                                                        testing::Not(HasSubstr(" 0 sao")),
+                                                        testing::EndsWith(", không có thưởng"))));
     });
 }
 
