@@ -7,6 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "data/item_rules.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/items.hpp"
@@ -48,11 +49,10 @@ ZarnSectLevel BaseStats(Realm& realm, const Sect& sect, int sectLevel, int heroL
 namespace {
 
 /// "Đao, Côn".
-std::string WeaponsOf(Realm& realm, const Sect& sect) {
+std::string WeaponsOf(const Sect& sect) {
     std::vector<std::string> names;
     for (const Route& route : sect.routes) {
-        const std::string key = GearKey(realm, sect, route, kWeaponSlot, kStarterTier);
-        const std::string& name = ItemKindOf(realm, key).family->name;
+        const std::string name = WeaponName(route.weaponType);
         if (!Includes(names, name)) {
             names.push_back(name);
         }
@@ -82,7 +82,7 @@ ZarnSectDef SectView(Realm& realm, const Sect& sect) {
     ZarnSectDef view{.id = sect.id,
                      .displayName = sect.name,
                      .playable = true,
-                     .weaponType = WeaponsOf(realm, sect),
+                     .weaponType = WeaponsOf(sect),
                      .attackSpeed = sect.attackSpeed,
                      .attackRange = sect.attackRange,
                      .moveSpeed = HeroRulesOf(realm).moveSpeed,

@@ -1,6 +1,7 @@
 #include "data/item_rules.hpp"
 
 #include <algorithm>
+#include <map>
 
 #include "core/numbers.hpp"
 #include "core/parse.hpp"
@@ -65,6 +66,25 @@ int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck) {
 
 bool IsForWomen(std::string_view key) {
     return key.starts_with("ITEM_F_");
+}
+
+std::string WeaponName(std::string_view key) {
+    static const std::map<std::string_view, std::string_view> kNames = {
+        {"", "—"},
+        {"kiem", "Kiếm"},
+        {"dao", "Đao"},
+        {"thuong", "Thương"},
+        {"con", "Côn"},
+        {"chuy", "Chùy"},
+        {"quyen", "Quyền"},
+        {"cung", "Cung"},
+        {"trien_thu", "Tay không / Triền Thủ"},
+        {"am_khi", "Ám khí (Phi Đao)"},
+        {"tu_tien", "Tụ Tiễn"},
+        {"lenh", "Thánh Hỏa Lệnh"},
+    };
+    const auto name = kNames.find(key);
+    return std::string(name == kNames.end() ? key : name->second);
 }
 
 bool MayChangeHands(std::string_view key) {

@@ -1,8 +1,9 @@
-// What the forge and the market read from an item's key and rarity.
+// What an item's key and rarity mean to the forge, the market and the hero who carries it.
 #pragma once
 
 #include <array>
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 namespace Orvessa::Keepwright {
@@ -48,6 +49,10 @@ int EnhanceRate(std::int64_t points, int neededPoints, int fullRate, int luck);
 
 /// Whether this armour or helm is for a woman's figure. The others are for a man's.
 bool IsForWomen(std::string_view key);
+
+/// What players call the kind of weapon. Anything else than a key stands for itself, and no key is
+/// "—".
+std::string WeaponName(std::string_view key);
 
 /// Whether an item of this kind may be sold to, traded with or given to another player.
 bool MayChangeHands(std::string_view key);

@@ -1,7 +1,6 @@
 #include "screens/hero/hero_words.hpp"
 
 #include <algorithm>
-#include <map>
 
 #include "core/format.hpp"
 #include "core/lookup.hpp"
@@ -16,25 +15,6 @@
 
 namespace Orvessa::Keepwright {
 namespace HeroWords {
-
-std::string WeaponName(std::string_view key) {
-    static const std::map<std::string_view, std::string_view> kNames = {
-        {"", "—"},
-        {"kiem", "Kiếm"},
-        {"dao", "Đao"},
-        {"thuong", "Thương"},
-        {"con", "Côn"},
-        {"chuy", "Chùy"},
-        {"quyen", "Quyền"},
-        {"cung", "Cung"},
-        {"trien_thu", "Tay không / Triền Thủ"},
-        {"am_khi", "Ám khí (Phi Đao)"},
-        {"tu_tien", "Tụ Tiễn"},
-        {"lenh", "Thánh Hỏa Lệnh"},
-    };
-    const auto name = kNames.find(key);
-    return std::string(name == kNames.end() ? key : name->second);
-}
 
 const ZarnSectDef* OwnSect(const ZarnState& state) {
     return FindById(state.sects, state.sectId);
@@ -142,7 +122,7 @@ std::string Users(const ZarnItem& item) {
         return item.slotName;
     }
     if (item.slot == kWeaponSlot) {
-        return "nhánh dùng " + HeroWords::WeaponName(item.weaponType);
+        return "nhánh dùng " + WeaponName(item.weaponType);
     }
     if (item.slot == kArmourSlot || item.slot == kHelmSlot) {
         return IsForWomen(item.key) ? "nhân vật nữ" : "nhân vật nam";

@@ -1,4 +1,4 @@
-// The words for weapons, ranges, elements and genders, and the colours and short texts by which
+// The words for ranges, elements and genders, and the colours and short texts by which
 // items are told apart.
 #pragma once
 
@@ -13,8 +13,6 @@
 namespace Orvessa::Keepwright {
 namespace HeroWords {
 
-/// Anything else than a key stands for itself, and no key is "—".
-std::string WeaponName(std::string_view key);
 /// The weapon key of the player's route, or else of the sect.
 std::string RouteWeapon(const ZarnState& state);
 /// How far the player's sect strikes.

@@ -47,10 +47,9 @@ std::string KindLine(const ZarnItem& item) {
     if (IsManual(item)) {
         return "Bí kíp  ·  dạy " + item.teachesName;
     }
-    return fmt::format(
-        "{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
-        item.slot == kWeaponSlot ? " · " + HeroWords::WeaponName(item.weaponType) : "",
-        item.equipped ? "   ·   ĐANG MẶC" : "");
+    return fmt::format("{}  ·  cấp {}  ·  {}{}{}", RarityTag(item), item.itemLevel, item.slotName,
+                       item.slot == kWeaponSlot ? " · " + WeaponName(item.weaponType) : "",
+                       item.equipped ? "   ·   ĐANG MẶC" : "");
 }
 
 std::string_view Mismatch(const ZarnItem& item) {

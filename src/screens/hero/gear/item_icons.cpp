@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "core/strings.hpp"
+#include "data/item_rules.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/look/modular_def.hpp"
@@ -112,9 +113,9 @@ Ref<Sprite> HeldWeaponIcon(const std::string& sect) {
 }
 
 std::string MismatchNote(const ZarnItem& item, std::string_view heldType) {
-    const std::string held = HeroWords::WeaponName(heldType);
+    const std::string held = WeaponName(heldType);
     return fmt::format("Nhân vật đang cầm: {} (vũ khí nhánh). Món trong ô là {} ({}){}", held,
-                       item.name, HeroWords::WeaponName(item.weaponType),
+                       item.name, WeaponName(item.weaponType),
                        item.compatible ? " — chưa có vật phẩm " + held + " cho nhánh này."
                                        : " — KHÔNG hợp phái, không cộng chỉ số.");
 }

@@ -5,6 +5,7 @@
 
 #include "core/unicode.hpp"
 #include "data/hero_state.hpp"
+#include "data/item_rules.hpp"
 #include "engine/ui/image.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/preview/char_3d_preview.hpp"

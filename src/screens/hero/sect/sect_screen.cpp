@@ -5,6 +5,7 @@
 #include "core/format.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
+#include "data/item_rules.hpp"
 #include "data/progression.hpp"
 #include "engine/text/rich_text.hpp"
 #include "screens/hero/battle/hero_injury.hpp"
