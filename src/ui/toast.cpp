@@ -100,6 +100,7 @@ void ToastLine::OnCreated() {
 }
 
 void ToastLine::Show(std::string_view message, Color color) {
+    message_ = message;
     toastText->SetText(message);
     toastText->color = color;
     toastT_ = 0.0f;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/ui/widget_effects.hpp"
@@ -33,6 +34,8 @@ public:
 
     void Show(std::string_view message, Color color);
     bool IsShowing() const { return toastT_.has_value(); }
+    /// As it was given, whatever the display language.
+    bool IsShowing(std::string_view message) const { return IsShowing() && message_ == message; }
 
     Handle<Label> toastText;
     Handle<CanvasGroup> toastGroup;
@@ -46,6 +49,7 @@ private:
     Handle<Image> plate_;
     Place place_ = Place::NearBottom;
     bool hasButtonsBelow_ = false;
+    std::string message_;
     std::optional<float> toastT_;  ///< seconds since the message appeared
 };
 

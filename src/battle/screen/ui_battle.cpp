@@ -53,7 +53,7 @@ constexpr const char* kNoRoom =
 
 /// A held press is refused again and again, and each message would begin anew.
 void TellOfRefusal(std::string_view why) {
-    if (!Stage::raid.pressDeploys || !ToastLine::instance->IsShowing()) {
+    if (!Stage::raid.pressDeploys || !ToastLine::instance->IsShowing(why)) {
         Toast(why);
     }
 }
