@@ -17,7 +17,7 @@ constexpr Colour kEmber = Hex(0xff7a24);
 constexpr Colour kHot = Hex(0xffd08a);
 constexpr Colour kFire = Hex(0xff8c28);
 constexpr Colour kSmoke = Hex(0x8c8480);
-constexpr Colour kBasalt = Hex(0x5a4a44);
+constexpr Colour kBasalt = Hex(0x86746a);
 
 /// A groove from the left edge to the right, so that several join up.
 float Fissure(Point at) {
@@ -43,8 +43,11 @@ float Pool(Point at) {
     return Edge(0.95f, 0.8f, radius) * (0.25f + 0.8f * Edge(0.3f, 0, plates));
 }
 
-Shape Stone() {
-    return Area("M 22 62 L 32 32 L 58 20 L 82 42 L 74 72 L 42 82 Z");
+/// Broken rock, which still glows in its cracks.
+Colour LavaStone(Point at) {
+    const Colour rock = StoneAt(1.08f * at, kBasalt, 13);
+    const float fromCrack = std::abs(Noise(1.9f * at, {.octaves = 3, .seed = 20}));
+    return Mix(rock, Fire(0.62f), Edge(0.07f, 0.01f, fromCrack)).WithAlpha(rock.a);
 }
 
 /// A bell, within rings and rays.
@@ -147,8 +150,8 @@ std::vector<CellPainter> DragonCells(Colour fire, Colour hot) {
 SpriteRecipes LavaAtlases() {
     return {
         Atlas("TN2_ATLAS", {Molten(Fissure), Molten(Lights::Cracks), Molten(Pool),
-                            Lit(Burst, kEmber), Figure({{Stone(), kBasalt}}, /*bevel=*/8),
-                            Cloud(kSmoke), Lit(Star, kHot), Lit(Glow, kHot), Lit(Glow, kEmber)}),
+                            Lit(Burst, kEmber), FromColours(LavaStone), Cloud(kSmoke),
+                            Lit(Star, kHot), Lit(Glow, kHot), Lit(Glow, kEmber)}),
         Atlas("TNK_ATLAS",
               {Lit(Thrust, kEmber), FromColours(Corona), Lit(Arc, Hex(0xff5408), kEmber),
                Lit(Burst, kHot), Glowing(FireSeal(), kFire), FromColours(BurningCloud),

@@ -44,6 +44,12 @@ Shape Gust() {
            Stroke("M 90 40 Q 66 32 44 40", 2.4f) + Stroke("M 80 86 Q 60 80 42 90", 2.4f);
 }
 
+/// A round spark with short rays. It is a fleck of earth, too, which must not look like a star.
+float RoundSpark(Point at) {
+    const float radius = glm::length(at);
+    return Edge(0.6f, 0.2f, radius) + 0.6f * Lights::Star(at);
+}
+
 /// Stars that circle a head.
 CellPainter Dizziness() {
     const Shape path =
@@ -93,12 +99,11 @@ SpriteRecipes HammerAtlases() {
         Atlas("TV_BONLOI_ATLAS", {Lit(Spark, kBright), Lit(Burst, kBright), Lit(Swirl, kPale),
                                   Chips(1), Cloud(kDust), FromColours(CrackedGround),
                                   Lit(Thrust, kBright), Lit(Needle, kPale), Lit(Glow, kBright)}),
-        Atlas(
-            "TVC_ATLAS",
-            {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
-             Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
-             Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}), Lit(Lights::Star, kPale),
-             Dizziness(), FromColours(CrackedGround), Lit(Glow, kWhite)}),
+        Atlas("TVC_ATLAS",
+              {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
+               Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
+               Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}), Lit(RoundSpark, kPale),
+               Dizziness(), FromColours(CrackedGround), Lit(Glow, kWhite)}),
         Atlas("TV38_ATLAS", {Lit(Swirl, kPale), Lit(Lights::Stroke, kBright), Lit(Cyclone, kPale),
                              Feather(), Lit(Lights::Star, kPale), Stain(DustRing, kDust),
                              Lit(Thrust, kBright), Chips(0.8f), Lit(Glow, kBright)}),
