@@ -23,6 +23,7 @@ constexpr float kLayoutSeconds = 0.5f;
 constexpr float kDailyAskSeconds = 60;
 constexpr Edges kFirstButton{250, 948, 250, 1048};
 constexpr float kGap = 14;
+constexpr float kNarrow = 180;
 constexpr Color kDotColor{0.86f, 0.12f, 0.08f, 1.0f};
 
 bool OptionsShowing() {
@@ -64,6 +65,28 @@ Handle<Label> AddDot(Handle<Node> root, std::string_view button) {
         Kit::Box(root, fmt::format("{}Dot", button), "zarn_white", {}, kDotColor);
     dot->GetNode()->SetActive(false);
     return Kit::Text(dot, "N", "", 24, kWhite, TextAlign::Center, {}, Kit::kBold);
+}
+
+void PutLabelBeside(Handle<Button> button, Label& label, const Ref<Sprite>& icon, float inset) {
+    constexpr Vec2 kClearOfRim{8, 0};
+    constexpr float kSmallestShare = 0.6f;
+    const float size = label.GetFormat().size;
+    Kit::BtnIcon(button, icon, inset);
+    // Two words read better on two lines than shrunk to one.
+    label.SetWrap(true);
+    label.SetAutoSize(kSmallestShare * size, size);
+    label.GetRect()->SetOffsetMax(label.GetRect()->OffsetMax() - kClearOfRim);
+}
+
+/// For a button that is too narrow for a word beside its picture.
+void PutLabelBelow(Handle<Button> button, Label& label, const Ref<Sprite>& icon) {
+    constexpr float kRim = 6;
+    constexpr float kPicture = 56;
+    Kit::Raw(button, "Ic", icon,
+             Placement::At(Anchor::kTop, {0, -kRim}, Vec2(kPicture), Anchor::kTop));
+    LayoutRect& line = *label.GetRect();
+    line.SetOffsetMin(line.OffsetMin() + Vec2(0, kRim));
+    line.SetOffsetMax(line.OffsetMax() - Vec2(0, kPicture));
 }
 
 }  // namespace
@@ -142,7 +165,6 @@ void NavBar::AddFeatures(Handle<Node> root) {
                    .size = 26,
                    .width = 150,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
-                   .inset = 8,
                    .action = [] { UpgradeHooks::openMarket(); },
                    .calls = std::cref(HeroHooks::marketCalls)});
 }
@@ -152,12 +174,12 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
         root, entry.name, entry.label, entry.size,
         Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
         Kit::kPrimary, entry.action);
-    Kit::BtnIcon(button, entry.icon, entry.inset);
-    // Beside the icon, two words read better on two lines than shrunk to one.
-    const Handle<Label> label = button->GetNode()->Find<Label>("Label");
-    label->SetWrap(true);
-    constexpr Vec2 kClearOfRim{8, 0};
-    label->GetRect()->SetOffsetMax(label->GetRect()->OffsetMax() - kClearOfRim);
+    Label& label = *button->GetNode()->Find<Label>("Label");
+    if (entry.width < kNarrow) {
+        PutLabelBelow(button, label, entry.icon);
+    } else {
+        PutLabelBeside(button, label, entry.icon, entry.inset);
+    }
     nav.push_back({.rt = button->GetRect(),
                    .w = entry.width,
                    .show = entry.show,
