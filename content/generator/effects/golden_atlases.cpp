@@ -44,6 +44,11 @@ Shape WheelSeal() {
            Ring(kMiddle, 24, 0.7f);
 }
 
+/// With thicker lines, for what shows faintly.
+Shape Bolder(const Shape& lines, float times) {
+    return lines.Mapped([](Point at) { return at; }, times);
+}
+
 CellPainter PrayerBeads() {
     const Shape tassel = Tapered("M 50 88 L 50 97", 2, 5);
     return Layered({Ghost(Ring(kMiddle, 36, 7), kGilt, {.body = 0, .halo = 0.9f}),
@@ -247,7 +252,7 @@ SpriteRecipes GoldenAtlases() {
               {Staff(), FromColours(CrackedGround), Lit(SevenStars, kGilt), StaffFan(),
                Lit(Swirl, kDeepGilt), GourdInWhirl(), Lit(Needle, kPale),
                Ghost(OpenHand() - PalmLines(), kGilt, {.body = 0.7f, .rim = 4, .halo = 0.9f}),
-               Inscribed(WheelSeal(), kGilt)}),
+               Inscribed(Bolder(WheelSeal(), 2), kDeepGilt)}),
         Atlas("TL21_ATLAS",
               {Lit(Lights::Stroke, kPale), Inscribed(WheelSeal(), kGilt), PrayerBeads(),
                LotusOfLight(kGilt), Lit(Lights::Star, kPale), FromColours(CrackedGround),

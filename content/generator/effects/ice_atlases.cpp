@@ -98,11 +98,12 @@ CellPainter TenMirrors() {
     const Shape lit = Area("M 50 3 L 39 13 L 43 28 L 50 30 Z");
     const Shape shaded = Area("M 50 3 L 61 13 L 57 28 L 50 30 Z");
     const Shape flake = Motif::Snowflake().Fitted({24, 24, 76, 76});
-    return Layered({Ghost(Circle(kMiddle, 46), kColdBlue, {.body = 0.9f, .rim = 0}),
-                    Carved({{shaded.Around(kMiddle, 10), kColdBlue, 1.5f, 0.9f},
-                            {lit.Around(kMiddle, 10), kSnow, 1.5f, 1},
-                            {flake, kSnow, 2.5f, 0.8f}}),
-                    Inscribed(Ring(kMiddle, 47.5f, 1) + Ring(kMiddle, 32, 1.4f), kSnow)});
+    // Bold, for most show it faintly.
+    return Layered(
+        {Ghost(Circle(kMiddle, 46), kColdBlue, {.body = 1, .rim = 0}),
+         Carved({{shaded.Around(kMiddle, 10), kColdBlue, 1.5f, 0.9f},
+                 {lit.Around(kMiddle, 10), kSnow, 1.5f, 1}}),
+         Ghost(flake + flake.Stroked(3) + Ring(kMiddle, 46, 4), kWhite, {.body = 1, .halo = 0})});
 }
 
 /// Petals of a plum blossom, scattered by the wind. The pictures that show a single one cut out the
@@ -142,15 +143,22 @@ CellPainter FlyingSword(Colour steel, Colour light) {
                             {guard, Hex(0xe8d8a0), 2, 1}})});
 }
 
-/// A few soft flakes.
-float Flakes(Point at) {
-    constexpr Point kFlakes[] = {
-        {-0.1f, 0.1f}, {0.5f, 0.45f}, {-0.55f, 0.4f}, {0.4f, -0.5f}, {-0.45f, -0.5f}};
-    float light = 0;
-    for (const Point flake : kFlakes) {
-        light += Bell(glm::length(at - flake), 0.11f);
+struct Flake {
+    Point at;
+    float size = 0;
+};
+
+/// Snow crystals in a cold light.
+CellPainter Flakes(std::initializer_list<Flake> places) {
+    Shape flakes;
+    for (const Flake& place : places) {
+        const Point half(place.size / 2);
+        const Point low = place.at - half;
+        const Point high = place.at + half;
+        flakes += Motif::Snowflake().Fitted({low.x, low.y, high.x, high.y});
     }
-    return light;
+    return Layered({Ghost(flakes, kDeepIce, {.body = 0, .halo = 1.3f}),
+                    Carved({{flakes, kSnow, 1.5f, 0.6f}})});
 }
 
 /// Snow that whirls around whoever stands in its middle.
@@ -163,27 +171,24 @@ CellPainter SnowWhirl() {
         const float band = 0.5f + 0.5f * std::sin(19 * turns);
         const float drift = 0.75f + 0.6f * Noise({3 * across, 9 * turns}, {.seed = 15});
         // Thin in the middle: the hero stands there.
-        return std::min(1.7f * band * band * drift * (0.3f + 0.7f * across * across) *
+        return std::min(2.6f * band * band * drift * (0.3f + 0.7f * across * across) *
                             Edge(1, 0.85f, std::abs(across)) * Edge(0.02f, 0.15f, height) *
                             Edge(0.98f, 0.85f, height),
                         1.0f);
     };
-    Shape flakes;
-    const struct {
-        float x, y, size;
-    } places[] = {{13, 36, 17}, {85, 30, 20}, {20, 74, 21}, {80, 72, 16}, {50, 11, 14},
-                  {34, 22, 10}, {66, 88, 12}, {90, 52, 10}, {8, 56, 11}};
-    for (const auto& place : places) {
-        const float half = place.size / 2;
-        flakes += Motif::Snowflake().Fitted(
-            {place.x - half, place.y - half, place.x + half, place.y + half});
-    }
     return Layered({FromColours([=](Point at) {
                         const float light = bands(at);
                         return Mix(kDeepIce, kWhite, Edge(0, 0.6f, light)).WithAlpha(light);
                     }),
-                    Ghost(flakes, kDeepIce, {.body = 0, .halo = 1.3f}),
-                    Carved({{flakes, kSnow, 1.5f, 0.6f}})});
+                    Flakes({{{13, 36}, 17},
+                            {{85, 30}, 20},
+                            {{20, 74}, 21},
+                            {{80, 72}, 16},
+                            {{50, 11}, 14},
+                            {{34, 22}, 10},
+                            {{66, 88}, 12},
+                            {{90, 52}, 10},
+                            {{8, 56}, 11}})});
 }
 
 /// A frozen hollow, cracked towards its rim.
@@ -261,9 +266,12 @@ SpriteRecipes IceAtlases() {
         Atlas("TY_ATLAS", {Spike(), Lit(Lights::Stroke, kIce), FrostSeal(), IceShards(kIce),
                            Lit(Star, kWhite), Lit(FrozenGround, Hex(0x4c98f0)), Lit(Threads, kSnow),
                            Petals(4, 0.42f), Lit(Glow, kIce)}),
-        Atlas("TYK_ATLAS",
-              {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted, TenMirrors(),
-               Lit(Flakes, kSnow), Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
+        Atlas(
+            "TYK_ATLAS",
+            {FlyingSword(kSnow, kDeepIce), kUnpainted, kUnpainted, kUnpainted, TenMirrors(),
+             Flakes(
+                 {{{45, 45}, 30}, {{76, 27}, 24}, {{22, 24}, 20}, {{70, 74}, 26}, {{22, 74}, 22}}),
+             Lit(Star, kWhite), Cloud(kSnow), Lit(Ring, kIce)}),
         Atlas("TYD_ATLAS",
               {kUnpainted, kUnpainted, SnowWhirl(), Lit(Thrust, kIce), kUnpainted, Petals(7, 0.3f),
                Lit(FrozenGround, kIce), kUnpainted, Lit(Needle, kIce)}),

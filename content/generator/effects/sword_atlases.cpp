@@ -164,11 +164,12 @@ Colour TwoForces(Point at) {
     constexpr int kShields = 8;
     const float aside =
         std::abs(std::sin(0.5f * kShields * AngleOf(at)));  // 0 in a shield's middle
-    const float top = 0.95f - 0.1f * aside * aside;
+    const float top = 0.98f - 0.1f * aside * aside;
     const float shield =
-        Edge(0.68f, 0.7f, radius) * Edge(top, top - 0.02f, radius) * Edge(0.97f, 0.9f, aside);
+        Edge(0.66f, 0.68f, radius) * Edge(top, top - 0.02f, radius) * Edge(0.98f, 0.93f, aside);
+    // Broad, for most show it faintly.
     const float rim =
-        Edge(0.1f, 0.03f, std::min({top - radius, radius - 0.68f, 0.35f * (1 - aside)}));
+        Edge(0.14f, 0.08f, std::min({top - radius, radius - 0.66f, 0.45f * (1 - aside)}));
     const float disk = Edge(1, 0.96f, radius / kInner);
     return Mix(kDeepBlue, kWhite, disk * light + shield * rim).WithAlpha(disk + shield);
 }
@@ -178,9 +179,9 @@ CellPainter RolledCloud() {
     const Shape roll = Line(
                            "M 50 52 Q 56 44 62 50 Q 68 62 54 68 Q 36 70 32 52 Q 32 30 54 28 "
                            "Q 80 28 82 52 Q 82 74 60 84",
-                           10) +
-                       Stroke("M 66 82 Q 40 96 6 84", 11) + Stroke("M 40 74 Q 22 78 3 66", 8);
-    return Layered({Ghost(roll + roll.Stroked(5), kWhite, {.body = 1, .halo = 0.9f}),
+                           12) +
+                       Stroke("M 66 82 Q 40 96 6 84", 13) + Stroke("M 40 74 Q 22 78 3 66", 10);
+    return Layered({Ghost(roll + roll.Stroked(8), kWhite, {.body = 1, .halo = 0.9f}),
                     Carved({{roll, kBreeze, 4, 0.2f}})});
 }
 

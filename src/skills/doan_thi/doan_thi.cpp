@@ -129,7 +129,7 @@ bool DtThienNam(Seq& fx) {
     if (fx.Every(0.14f)) {
         fx.Ground(K_RIPPLE, {.at = Gd(at, 0.04f),
                              .life = 0.6f,
-                             .size = {0.12f, 0.4f},
+                             .size = {0.08f, 0.22f},
                              .color = {0.6f, 1, 0.9f, 0.35f * strength},
                              .fin = 0.1f});
     }
