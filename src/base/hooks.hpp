@@ -6,7 +6,6 @@
 
 #include "core/hook.hpp"
 #include "data/building.hpp"
-#include "data/initialization_data.hpp"
 #include "data/kinds.hpp"
 #include "engine/scene/handle.hpp"
 #include "engine/scene/node.hpp"
@@ -14,7 +13,6 @@
 namespace Orvessa::Keepwright {
 
 class Building;
-struct UpgradeWidgets;
 
 /// How close the player may come, and what a double tap does.
 struct ZoomSettings {
@@ -52,8 +50,6 @@ inline Hook<void()> hideTreeCard{"base.hideTreeCard"};
 inline Hook<bool(Int2 cell)> claimsGroundTap{"base.claimsGroundTap"};
 /// The building whose walls or roof the player sees at a point of the screen.
 inline Hook<Handle<Building>(Vec2 screenPoint)> buildingUnder{"base.buildingUnder"};
-/// Swaps the gem icons below a node for the premium currency's.
-inline Hook<void(Handle<Node>)> showPremiumIcons{"base.showPremiumIcons"};
 
 // ---- The camera. Points are screen pixels.
 
@@ -81,11 +77,6 @@ inline Hook<void()> openArmy{"base.openArmy"};
 inline Hook<void()> openTangKinh{"base.openTangKinh"};
 /// On its page "buy".
 inline Hook<void()> openMarket{"base.openMarket"};
-
-/// Rewrites the filled panel in plainer words. `next` is null at the top level.
-inline Hook<void(const Data::Building&, const Data::ServerBuilding* next, int townHallLevel,
-                 const UpgradeWidgets&)>
-    clarifyUpgrade{"base.clarifyUpgrade"};
 
 // ---- How buildings look
 

@@ -15,7 +15,7 @@ namespace {
 /// The upgrade panel, the footprint preview and the added kinds of building.
 void InstallUpgrade() {
     using namespace UpgradeHooks;
-    Hooks::Declare({&openSect, &openArmy, &openTangKinh, &openMarket, &clarifyUpgrade});
+    Hooks::Declare({&openSect, &openArmy, &openTangKinh, &openMarket});
     Hooks::Declare({&shownLevel, &visualTier, &hasModel, &doorSideOf});
 
     UiHooks::addedBuildingIcon.Fill(ZARN_Buildings::OwnIcon);
@@ -38,7 +38,7 @@ void InstallBase() {
                     &openPremiumShop});
     Hooks::Declare({&openBuildingInfo, &openTrain, &openClan, &openSpells, &openResearch});
     Hooks::Declare(
-        {&showTreeCard, &hideTreeCard, &claimsGroundTap, &buildingUnder, &showPremiumIcons});
+        {&showTreeCard, &hideTreeCard, &claimsGroundTap, &buildingUnder});
     Hooks::Declare({&zoomSettings, &hudBlocksCamera, &hudClaimsWorldTap, &hasDeployChoice,
                     &placeUnit, &drivesFigure});
 

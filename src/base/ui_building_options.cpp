@@ -8,6 +8,7 @@
 #include "base/upgrade/extra_options.hpp"
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "base/upgrade/upgrade_clarity.hpp"
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
@@ -243,7 +244,7 @@ void UI_BuildingOptions::ChoosePanels(const Building& building) {
     const bool upgradable = kind != BuildingID::buildershut && kind != BuildingID::obstacle;
     const bool trains = kind == BuildingID::armycamp || kind == BuildingID::barracks;
 
-    BaseHooks::showPremiumIcons(instantPanel);
+    ZARN_UpgradeClarity::KnbIcons(instantPanel);
     infoPanel->SetActive(home);
     upgradePanel->SetActive(settled && !record.isConstructing && upgradable);
     instantPanel->SetActive(PriceInstantFinish(building) && settled);

@@ -22,7 +22,6 @@
 #include "screens/hero/home/goal_cards.hpp"
 #include "screens/hero/home/loot_chest.hpp"
 #include "screens/hero/home/nav_bar.hpp"
-#include "screens/hero/home/upgrade_clarity.hpp"
 #include "screens/hero/sect/choose_screen.hpp"
 #include "screens/hero/sect/library_screen.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
@@ -59,8 +58,6 @@ void AttachToTown() {
     UpgradeHooks::openSect.Fill([] { ZARN_SliceUI::I->OpenSect(); });
     UpgradeHooks::openArmy.Fill([] { ZARN_SliceUI::I->OpenArmy(); });
     UpgradeHooks::openTangKinh.Fill([] { ZARN_SliceUI::I->OpenTangKinh(); });
-    UpgradeHooks::clarifyUpgrade.Fill(ZARN_UpgradeClarity::Apply);
-    BaseHooks::showPremiumIcons.Fill(ZARN_UpgradeClarity::KnbIcons);
     ZARN_HeroLevelHud::Hook();
 }
 

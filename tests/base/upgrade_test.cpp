@@ -89,8 +89,8 @@ TEST_F(Upgrading, PaysBuildsAndIsFinishedForGems) {
 
     OpenFor(cannon);
     EXPECT_EQ(TextOf("UpgradeDetails/Level"), "Nâng lên cấp 2");
-    EXPECT_EQ(TextOf("Costs/Gold"), std::to_string(next.requiredGold));
-    EXPECT_THAT(Summary(), testing::StartsWith("<b>Nỏ Lớn cấp 1 → 2</b>   ·   Máu "));
+    EXPECT_THAT(TextOf("Costs/Gold"), testing::StartsWith(std::to_string(next.requiredGold)));
+    EXPECT_THAT(Summary(), testing::StartsWith("<b>Nỏ Lớn cấp 1 → 2</b>\n• Máu "));
     EXPECT_THAT(Summary(), HasSubstr("ST/giây"));
     Press("UpgradeDetails/ButtonConfirm");
     EXPECT_FALSE(Stage::IsOpen(Stage::Panel::BuildingUpgrade));
@@ -124,16 +124,14 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     OpenFor(cannon);
     EXPECT_FALSE(Allowed());
     EXPECT_THAT(Summary(), HasSubstr("Hãy nâng Kho Vàng."));
-    EXPECT_EQ(Answer(), "Nỏ Lớn: hãy nâng Kho Vàng · còn thiếu 5.100 Vàng.");
+    const std::string hall = "Cần Nhà Chính cấp 6 để nâng Nỏ Lớn lên cấp 6 (Nhà Chính hiện cấp 1)";
+    EXPECT_EQ(Notice(), hall);
+    EXPECT_EQ(Answer(), "Nỏ Lớn: " + hall + " · hãy nâng Kho Vàng · còn thiếu 5.100 Vàng.");
 
     SetLevel(goldstorage, 8);
-    OpenFor(cannon);
-    EXPECT_EQ(Notice(), "Cần nâng cấp Nhà Chính trước");
-    EXPECT_EQ(Answer(), "Nỏ Lớn: Cần nâng cấp Nhà Chính trước · còn thiếu 5.100 Vàng.");
-
     SetLevel(townhall, 8);
     OpenFor(cannon);
-    EXPECT_EQ(Notice(), "Bạn không đủ tài nguyên");
+    EXPECT_EQ(Notice(), "Chưa đủ tài nguyên — xem dòng đỏ bên phải");
     EXPECT_EQ(Answer(), "Nỏ Lớn: còn thiếu 5.100 Vàng.");
     EXPECT_FALSE(First(cannon)->isCons());
 
@@ -145,6 +143,9 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     OpenFor(goldmine);
     EXPECT_TRUE(Allowed());
     EXPECT_EQ(Notice(), "");
+    SetLevel(goldmine, 8);
+    OpenFor(goldmine);
+    EXPECT_EQ(Notice(), "Cần Nhà Chính cấp 9 để nâng Mỏ Vàng lên cấp 9 (Nhà Chính hiện cấp 8)");
 
     ZarnState capped;
     capped.thMax = 8;

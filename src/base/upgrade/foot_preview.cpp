@@ -175,19 +175,24 @@ ZARN_FootPreview::Fit ZARN_FootPreview::Fits(Handle<Building> building, Int2 siz
     return fit;
 }
 
-std::optional<ZARN_FootPreview::Line> ZARN_FootPreview::ChecklistLine(Handle<Building> building) {
+bool ZARN_FootPreview::HasRoom(std::int64_t databaseID) {
+    const Handle<Building> building = UI_Main::instanse->_grid->GetBuilding(databaseID);
     const Int2 size = NextSize(building);
-    if (!Grows(*building, size)) {
-        return std::nullopt;
+    return !building || !Grows(*building, size) || Fits(building, size).fits;
+}
+
+std::string ZARN_FootPreview::ChecklistLine(std::int64_t databaseID) {
+    const Handle<Building> building = UI_Main::instanse->_grid->GetBuilding(databaseID);
+    const Int2 size = NextSize(building);
+    if (!building || !Grows(*building, size)) {
+        return "";
     }
     const std::string change = fmt::format("Kích thước {}×{} → {}×{}", building->columns(),
                                            building->rows(), size.x, size.y);
-    if (Fits(building, size).fits) {
-        return Line{.text = "<color=#8FE07A>" + change + " (đủ khoảng trống)</color>",
-                    .fits = true};
-    }
-    return Line{.text = "<color=#F07060>" + change +
-                        " — Không đủ khoảng trống. Hãy di chuyển công trình xung quanh.</color>"};
+    return HasRoom(databaseID)
+               ? "<color=#8FE07A>" + change + " (đủ khoảng trống)</color>"
+               : "<color=#F07060>" + change +
+                     " — Không đủ khoảng trống. Hãy di chuyển công trình xung quanh.</color>";
 }
 
 void ZARN_FootPreview::Update() {

@@ -1,7 +1,6 @@
 // Shows where a building that grows with its next level would stand, and what is in its way.
 #pragma once
 
-#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -34,10 +33,6 @@ public:
         std::vector<Handle<Building>> hit{};  ///< the confirmed buildings in the way
         std::vector<Int2> cells{};            ///< the cells that they take
     };
-    struct Line {
-        std::string text;
-        bool fits = false;
-    };
 
     static inline bool showing = false;
     // Of the overlay that was last built.
@@ -51,8 +46,10 @@ public:
     static Int2 NextSize(Handle<Building> building);
     /// Tests that size at the building's present cell.
     static Fit Fits(Handle<Building> building, Int2 size);
-    /// The verdict for the upgrade summary; nothing for a building that does not grow.
-    static std::optional<Line> ChecklistLine(Handle<Building> building);
+    /// Whether a building of the town can have its next level where it stands.
+    static bool HasRoom(std::int64_t databaseID);
+    /// The same for the upgrade summary; empty for a building that does not grow.
+    static std::string ChecklistLine(std::int64_t databaseID);
 
 private:
     void Update() override;

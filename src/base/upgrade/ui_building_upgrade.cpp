@@ -3,26 +3,24 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "base/upgrade/progression.hpp"
+#include "base/upgrade/upgrade_clarity.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
 #include "core/log.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "data/building_limits.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/language/i18n.hpp"
-#include "services/language/localization_vi.hpp"
+#include "services/language/language.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/dialogs/closed_card.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/kit.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/theme/theme.hpp"
@@ -60,41 +58,6 @@ int LastTownHallLevel() {
     constexpr int kUsual = 10;
     const auto& state = ZARN_SliceClient::state;
     return state ? std::max(kUsual, state->thMax) : kUsual;
-}
-
-std::string Line(std::string_view english, std::string_view persian) {
-    return Language::IsPersian() ? std::string(persian) : LocalizationVI::Line(english);
-}
-
-bool AwaitsTownHall(const Data::Building& record, int townHallLevel) {
-    const auto limits = Data::GetBuildingLimits(townHallLevel, record.id);
-    return record.id != BuildingID::townhall && (!limits || record.level >= limits->maxLevel);
-}
-
-/// Why the building cannot be upgraded now; empty when it can.
-std::string Obstacle(const Data::Building& record, const Data::ServerBuilding& next,
-                     int townHallLevel) {
-    const std::string hall = Progress::Name(BuildingID::townhall);
-    if (AwaitsTownHall(record, townHallLevel)) {
-        return Language::IsPersian() ? "نیاز به ارتقای " + hall + " میباشد"
-                                     : "Cần nâng cấp Nhà Chính trước";
-    }
-    if (record.id == BuildingID::townhall && !Data::GetTownHallLimits(record.level)) {
-        return hall + (Language::IsPersian() ? " به حداکثر سطح رسیده است" : " đã đạt cấp tối đa");
-    }
-    if (!CanAfford(Price::ToMake(next))) {
-        return Line("You do not have enough resources", "به اندازه کافی منابع ندارید");
-    }
-    if (!UI_Main::instanse->haveAvalibaleBuilder()) {
-        return Line("You do not have available worker", "کارگر آزاد برای ساخت ندارید");
-    }
-    return "";
-}
-
-/// Few upgrades cost this currency, so its row shows only when one does.
-void ShowRareCost(Label& label, int amount) {
-    label.SetText(std::to_string(amount));
-    label.GetNode()->Parent()->SetActive(amount > 0);
 }
 
 // In the window, whose top edge lies 180 below the screen's.
@@ -152,7 +115,7 @@ void UpgradePreview::Preview(Handle<Node> root, const std::string& text) {
     if (!previewText) {
         previewText = AddBox(root);
     }
-    previewText->SetText(text);
+    previewText->SetText(Strings::Replace(text, "   ·   ", "\n• "));
     const Handle<Node> box = previewText->GetNode()->Parent();
     box->SetActive(true);
     box->Get<UpgradePreview>()->FitPreview();
@@ -190,6 +153,15 @@ float UpgradePreview::FitWidth(LayoutRect& box) {
     return width;
 }
 
+void UpgradePreview::PlacePreviewUnderTitle(Handle<Label> title) {
+    constexpr float kGap = 14;
+    LayoutRect& box = *previewText->GetRect()->ParentRect();
+    const Handle<LayoutRect> area = box.ParentRect();
+    const float titleBottom = title->GetRect()->RectIn(area).y;
+    box.SetAnchoredPosition(
+        {box.AnchoredPosition().x, titleBottom - area->LocalRect().Top() - kGap});
+}
+
 void UpgradePreview::LateUpdate() {
     constexpr float kMargins = 26;
     if (previewText->Text() == last) {
@@ -214,6 +186,7 @@ void UI_BuildingUpgrade::OnCreated() {
     _elements->SetActive(false);
     _closeButton->clicked.Connect(this, &UI_BuildingUpgrade::Close);
     _upgradeButton->clicked.Connect(this, &UI_BuildingUpgrade::Upgrade);
+    _upgradeButton->refused.Connect(this, [this] { MessageBox::Refuse(whyClosed_); });
 }
 
 void UI_BuildingUpgrade::OnDestroyed() {
@@ -227,8 +200,6 @@ void UI_BuildingUpgrade::Open() {
 
 void UI_BuildingUpgrade::Fill() {
     serverBuilding.reset();
-    _upgradeButton->interactable = true;
-    _townHallRequiredPanel->SetActive(false);
     id = selectedInstanse->data().databaseID;
 
     const auto& town = Player::instanse->data.buildings;
@@ -240,26 +211,20 @@ void UI_BuildingUpgrade::Fill() {
     const Ref<Sprite> icon = AssetsBank::GetBuildingIcon(record->id, record->level);
     _icon->sprite = icon ? icon : _defaultIcon;
 
-    const int townHallLevel = Progress::TownHallLevel();
     const Data::ServerBuilding* next =
         Player::instanse->GetServerBuilding(record->id, record->level + 1);
     const bool atTop = next == nullptr ||
                        (record->id == BuildingID::townhall && record->level >= LastTownHallLevel());
-    if (next != nullptr) {
-        serverBuilding = *next;
-    }
     _maxLevelPanel->SetActive(atTop);
     _detailsPanel->SetActive(!atTop);
-    if (!atTop) {
-        ShowDetails(*record, townHallLevel);
+    UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
+    UpgradePreview::Preview(_elements,
+                            UpgradeSummary::Of(*record, next, Progress::TownHallLevel()));
+    if (next != nullptr) {
+        serverBuilding = *next;
+        ShowDetails(*record, *next);
     }
-
-    const std::vector<std::string> obstacles = ShowSummary(*record, next, townHallLevel);
-    UpgradeHooks::clarifyUpgrade(*record, next, townHallLevel, *this);
-    _upgradeButton->GetNode()->GetOrAdd<ClosedCard>()->reason =
-        _upgradeButton->interactable
-            ? ""
-            : _titleBuilding->Text() + ": " + WhyClosed(*record, townHallLevel, obstacles);
+    UpgradePreview::PlacePreviewUnderTitle(_titleLevel);
 
     filledWith_ = Means::Now();
     _active = true;
@@ -267,52 +232,17 @@ void UI_BuildingUpgrade::Fill() {
     Stage::SetOpen(Stage::Panel::BuildingUpgrade, true);
 }
 
-void UI_BuildingUpgrade::ShowDetails(const Data::Building& record, int townHallLevel) {
-    const Data::ServerBuilding& next = *serverBuilding;
-    if (const std::string obstacle = Obstacle(record, next, townHallLevel); !obstacle.empty()) {
-        _upgradeButton->interactable = false;
-        _townHallRequiredPanel->SetActive(true);
-        ZARN_Theme::SetLabel(_townHallRequiredText, obstacle);
+void UI_BuildingUpgrade::ShowDetails(const Data::Building& record,
+                                     const Data::ServerBuilding& next) {
+    _titleLevel->SetText((Language::IsPersian() ? "ارتقاء به سطح " : "Nâng lên cấp ") +
+                         std::to_string(next.level));
+    const std::vector<Obstacle> obstacles = ObstaclesTo(record, &next, Progress::TownHallLevel());
+    ZARN_UpgradeClarity::Apply(next, obstacles, *this);
+    std::vector<std::string> reasons;
+    for (const Obstacle& obstacle : obstacles) {
+        reasons.push_back(InWords(obstacle, next));
     }
-    reqGold->SetText(std::to_string(next.requiredGold));
-    reqElixir->SetText(std::to_string(next.requiredElixir));
-    ShowRareCost(*reqDark, next.requiredDarkElixir);
-    ShowRareCost(*reqGems, next.requiredGems);
-    reqTime->SetText(Tools::SecondsToTimeFormat(next.buildTime));
-    _titleLevel->SetText(Line("Upgrade to Level ", "ارتقاء به سطح ") +
-                         std::to_string(record.level + 1));
-}
-
-std::vector<std::string> UI_BuildingUpgrade::ShowSummary(const Data::Building& record,
-                                                         const Data::ServerBuilding* next,
-                                                         int townHallLevel) {
-    const UpgradeSummary summary(record, next, townHallLevel);
-    UpgradePreview::FitRefs(_icon->GetRect(), reqGold->GetRect()->ParentRect());
-    UpgradePreview::Preview(_elements, summary.text);
-    if (!summary.obstacle.empty()) {
-        // The summary gives the reason itself.
-        _upgradeButton->interactable = false;
-        _townHallRequiredPanel->SetActive(false);
-    }
-    return summary.obstacles;
-}
-
-std::string UI_BuildingUpgrade::WhyClosed(const Data::Building& record, int townHallLevel,
-                                          std::vector<std::string> reasons) const {
-    // The summary has those of a town hall.
-    const std::string missing = serverBuilding && record.id != BuildingID::townhall
-                                    ? MissingGoods(Price::ToMake(*serverBuilding))
-                                    : "";
-    const bool tellsOfGoods = !missing.empty() && !AwaitsTownHall(record, townHallLevel);
-    if (_townHallRequiredPanel->ActiveSelf() && !tellsOfGoods) {
-        const std::string& notice = _townHallRequiredText->Text();
-        reasons.insert(reasons.begin(),
-                       ZARN_I18N::Original(_townHallRequiredText, notice).value_or(notice));
-    }
-    if (!missing.empty()) {
-        reasons.push_back("còn thiếu " + missing);
-    }
-    return Strings::Join(reasons, " · ") + ".";
+    whyClosed_ = fmt::format("{}: {}.", Progress::Name(record.id), Strings::Join(reasons, " · "));
 }
 
 UI_BuildingUpgrade::Means UI_BuildingUpgrade::Means::Now() {

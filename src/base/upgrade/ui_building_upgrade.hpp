@@ -3,7 +3,6 @@
 
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "base/building/building.hpp"
 #include "data/initialization_data.hpp"
@@ -24,6 +23,7 @@ public:
     static void FitRefs(Handle<LayoutRect> left, Handle<LayoutRect> right);
     /// Shows the text, in a box that is made below `root` on first use.
     static void Preview(Handle<Node> root, const std::string& text);
+    static void PlacePreviewUnderTitle(Handle<Label> title);
     /// Places the box sideways, and gives its width.
     static float FitWidth(LayoutRect& box);
 
@@ -72,13 +72,7 @@ private:
     void OnDestroyed() override;
     void Update() override;
     void Fill();
-    void ShowDetails(const Data::Building& record, int townHallLevel);
-    /// Gives all that forbids the upgrade in the summary's text.
-    std::vector<std::string> ShowSummary(const Data::Building& record,
-                                         const Data::ServerBuilding* next, int townHallLevel);
-    /// For whoever presses the grey button.
-    std::string WhyClosed(const Data::Building& record, int townHallLevel,
-                          std::vector<std::string> reasons) const;
+    void ShowDetails(const Data::Building& record, const Data::ServerBuilding& next);
 
     /// What the player can upgrade with.
     struct Means {
@@ -92,6 +86,7 @@ private:
     };
 
     Means filledWith_;
+    std::string whyClosed_;  ///< for whoever presses the grey button
     bool _active = false;
     std::optional<Data::ServerBuilding> serverBuilding;  ///< the next level's row
     Handle<Building> selectedInstanse;

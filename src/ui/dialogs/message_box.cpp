@@ -4,6 +4,7 @@
 
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "services/language/localization_vi.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/template_parts.hpp"
@@ -97,6 +98,13 @@ void MessageBox::Open(int index, float backgroundAlpha, bool cabBeClosedByBackgr
 
 void MessageBox::Notice(const std::string& text) {
     Open(kNotice, kUsualAlpha, true, [](int, int) { Close(); }, {text}, {"OK"});
+}
+
+void MessageBox::Refuse(const std::string& reason) {
+    if (!reason.empty()) {
+        SoundManager::Click();
+        Notice(reason);
+    }
 }
 
 void MessageBox::Close() {

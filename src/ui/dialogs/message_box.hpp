@@ -61,6 +61,8 @@ public:
                      const Pictures& images = {}, const Texts& inputs = {});
     /// A text with an "OK" button; the button and the background both close it.
     static void Notice(const std::string& text);
+    /// What a grey button says when it is pressed. Without a reason, nothing.
+    static void Refuse(const std::string& reason);
     static void Close();
     /// Empty when there is no such input.
     static std::string GetInputValue(int layoutIndex, int inputIndex);

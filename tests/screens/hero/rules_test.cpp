@@ -1,11 +1,11 @@
 // What the hero screens work out without a screen.
 #include <gmock/gmock.h>
 
+#include "base/upgrade/upgrade_clarity.hpp"
 #include "engine/platform/preferences.hpp"
 #include "screens/hero/announcer.hpp"
 #include "screens/hero/army_pick.hpp"
 #include "screens/hero/generals.hpp"
-#include "screens/hero/home/upgrade_clarity.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 
 namespace Orvessa::Keepwright {
@@ -45,9 +45,9 @@ TEST(UpgradeClarity, TellsTimesInTwoUnitsAndFindsTheTownHall) {
         EXPECT_EQ(ZARN_UpgradeClarity::TimeVi(seconds), expected);
     }
     using enum Data::BuildingID;
-    EXPECT_EQ(ZARN_UpgradeClarity::RequiredTownHall(tangkinh, 1), 2);
-    EXPECT_EQ(ZARN_UpgradeClarity::RequiredTownHall(goldmine, 99), 0);
-    EXPECT_EQ(ZARN_UpgradeClarity::RequiredTownHall(townhall, 2), 0);
+    EXPECT_EQ(RequiredTownHall(tangkinh, 1), 2);
+    EXPECT_EQ(RequiredTownHall(goldmine, 99), 0);
+    EXPECT_EQ(RequiredTownHall(townhall, 2), 0);
 }
 
 TEST(Generals, TheChoiceIsStoredAndFallsBackToTheFirst) {

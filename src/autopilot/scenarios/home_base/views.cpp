@@ -11,6 +11,7 @@
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
+#include "base/upgrade/upgrade_clarity.hpp"
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -23,7 +24,6 @@
 #include "launch/option.hpp"
 #include "screens/army/ui_research.hpp"
 #include "screens/army/ui_train.hpp"
-#include "screens/hero/home/upgrade_clarity.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -243,8 +243,8 @@ Steps ShowRefusal(Autopilot& run, Tally& tally) {
     panel->Open();
     co_await Seconds(0.5f);
     const Data::Building mine{.id = elixirmine, .level = kMineLevel};
-    ZARN_UpgradeClarity::Apply(
-        mine, Player::instanse->GetServerBuilding(elixirmine, kMineLevel + 1), kLowHall, *panel);
+    const auto* next = Player::instanse->GetServerBuilding(elixirmine, kMineLevel + 1);
+    ZARN_UpgradeClarity::Apply(*next, ObstaclesTo(mine, next, kLowHall), *panel);
     co_await Seconds(1.5f);
     const std::string text = panel->_townHallRequiredText->Text();
     tally.Check(panel->_townHallRequiredPanel->ActiveInHierarchy() &&

@@ -5,8 +5,8 @@
 
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
+#include "base/upgrade/obstacles.hpp"
 #include "base/upgrade/progression.hpp"
-#include "base/upgrade/upgrade_summary.hpp"
 #include "core/format.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -52,7 +52,7 @@ TownHall FindGoal(const Player& player) {
     const auto& town = player.data.buildings;
     const auto th =
         std::ranges::find(town.rbegin(), town.rend(), BuildingID::townhall, &Data::Building::id);
-    if (th == town.rend() || th->isConstructing || UpgradeSummary::TopReached(*th, th->level)) {
+    if (th == town.rend() || th->isConstructing || TopReached(*th, th->level)) {
         return {};
     }
     return {&*th, player.GetServerBuilding(BuildingID::townhall, th->level + 1)};
@@ -118,9 +118,9 @@ void ZARN_NextGoal::Refresh() {
         Build();
     }
     cv->SetActive(true);
-    const UpgradeSummary summary(*hall, goal, hall->level);
-    wanted = summary.wanted;
-    ready = summary.obstacle.empty();
+    const std::vector<Obstacle> obstacles = ObstaclesTo(*hall, goal, hall->level);
+    ready = obstacles.empty();
+    wanted = ready ? std::nullopt : obstacles.front().wanted;
     const float saved = std::min(Saved(player.gold, goal->requiredGold),
                                  Saved(player.elixir, goal->requiredElixir));
     // The price is what is missing last but for room and a builder.
@@ -128,7 +128,8 @@ void ZARN_NextGoal::Refresh() {
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
-        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level, summary.obstacle));
+        txt->SetText(fmt::format("Mục tiêu: Nhà Chính {} · {}", goal->level,
+                                 InWords(obstacles.front(), *goal)));
         txt->color = kPageInk;
     }
 }

@@ -1,0 +1,251 @@
+#include "base/upgrade/obstacles.hpp"
+
+#include <array>
+
+#include "base/home/ui_main.hpp"
+#include "base/upgrade/foot_preview.hpp"
+#include "base/upgrade/progression.hpp"
+#include "core/lookup.hpp"
+#include "core/strings.hpp"
+#include "data/building_limits.hpp"
+#include "data/progression.hpp"
+#include "services/language/i18n.hpp"
+#include "services/language/language.hpp"
+#include "session/player.hpp"
+#include "session/slice_client.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+using Data::BuildingID;
+using Kind = Obstacle::Kind;
+
+/// A part of the price, and where the town keeps such goods.
+struct StoredCost {
+    std::string_view resource;
+    BuildingID storage;
+    int need = 0;
+    int held = 0;
+    int room = 0;
+};
+
+std::array<StoredCost, 2> StoredCosts(const Data::ServerBuilding& next) {
+    const Player& player = *Player::instanse;
+    return {{{"Vàng", BuildingID::goldstorage, next.requiredGold, player.gold, player.maxGold},
+             {"Lương", BuildingID::elixirstorage, next.requiredElixir, player.elixir,
+              player.maxElixir}}};
+}
+
+std::optional<StoredCost> TooLargeToStore(const Data::ServerBuilding& next) {
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.room < cost.need) {
+            return cost;
+        }
+    }
+    return std::nullopt;
+}
+
+/// When the town hall lets the best storage rise no further, it may allow another one.
+std::string WayToLargerStore(BuildingID storage) {
+    const auto limits = Data::GetBuildingLimits(Progress::TownHallLevel(), storage);
+    const bool atTop = limits && Progress::BestLevel(storage) >= limits->maxLevel;
+    return (atTop && Progress::AllowsMore(storage) ? "xây thêm " : "nâng ") +
+           Progress::Name(storage);
+}
+
+std::string WayToFreeBuilder() {
+    return Progress::AllowsMore(BuildingID::buildershut) ? "chờ xây xong hoặc xây thêm Nhà Thợ"
+                                                         : "chờ xây xong";
+}
+
+/// What stands at once needs a free builder, too, but the summary does not speak of any.
+bool TellsOfBuilders(const Data::ServerBuilding& next) {
+    return next.buildTime > 0 && Progress::Count(BuildingID::buildershut) > 0;
+}
+
+/// The town hall asks for other buildings, and each of them for a town hall.
+std::vector<Obstacle> LowBuildings(BuildingID kind, int toLevel, int townHallLevel) {
+    std::vector<Obstacle> low;
+    if (kind == BuildingID::townhall) {
+        for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(toLevel)) {
+            if (Progress::BestLevel(row.building) < row.minLevel) {
+                low.push_back(
+                    {.kind = Kind::Building, .wanted = row.building, .level = row.minLevel});
+            }
+        }
+        return low;
+    }
+    const int hall = RequiredTownHall(kind, toLevel);
+    if (hall == 0 || hall > townHallLevel) {
+        low.push_back({.kind = Kind::TownHall,
+                       .wanted = BuildingID::townhall,
+                       .level = hall,
+                       .held = townHallLevel,
+                       .inSummary = false});
+    }
+    return low;
+}
+
+std::string Colored(std::string_view color, std::string_view words) {
+    return fmt::format("<color={}>{}</color>", color, words);
+}
+
+/// What is not met is followed by what the player has.
+std::string Item(bool met, std::string_view wanted, std::string_view held) {
+    return met ? Colored("#9FD28A", wanted)
+               : Colored("#E88A78", fmt::format("{} (đang {})", wanted, held));
+}
+
+std::string WantedBuildings(int toLevel) {
+    std::vector<std::string> items;
+    for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(toLevel)) {
+        const int best = Progress::BestLevel(row.building);
+        items.push_back(Item(best >= row.minLevel,
+                             fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
+                             std::to_string(best)));
+    }
+    return "<b>Cần:</b> " + Strings::Join(items, "  ·  ");
+}
+
+std::string WantedGoods(const Data::ServerBuilding& next) {
+    std::vector<std::string> items;
+    for (const StoredCost& cost : StoredCosts(next)) {
+        if (cost.need >= 1) {
+            items.push_back(Item(cost.held >= cost.need,
+                                 fmt::format("{} {}", WrittenNumber(cost.need), cost.resource),
+                                 fmt::format("{}, kho chứa được {}", WrittenNumber(cost.held),
+                                             WrittenNumber(cost.room))));
+        }
+    }
+    return items.empty() ? "" : "<b>Tài nguyên:</b> " + Strings::Join(items, "  ·  ");
+}
+
+std::string CapacityLine(const Data::ServerBuilding& next) {
+    const std::optional<StoredCost> cost = TooLargeToStore(next);
+    // The town hall holds a part of it.
+    return cost ? Colored("#F0A860",
+                          fmt::format("Thành chỉ chứa tối đa {} {}, cần {}. Hãy {}.",
+                                      WrittenNumber(cost->room), cost->resource,
+                                      WrittenNumber(cost->need), WayToLargerStore(cost->storage)))
+                : "";
+}
+
+std::string BuildersLine() {
+    return Colored("#E88A78",
+                   fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, {}",
+                               Progress::Count(BuildingID::buildershut), WayToFreeBuilder()));
+}
+
+}  // namespace
+
+std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding* next,
+                                  int townHallLevel) {
+    if (next == nullptr) {
+        return {};
+    }
+    if (TopReached(building, townHallLevel)) {
+        return {{.kind = Kind::TopLevel}};
+    }
+    std::vector<Obstacle> found = LowBuildings(building.id, next->level, townHallLevel);
+    if (const auto cost = TooLargeToStore(*next)) {
+        found.push_back({.kind = Kind::Storage, .wanted = cost->storage});
+    }
+    const auto addIf = [&found](bool stands, Kind kind, bool inSummary) {
+        if (stands) {
+            found.push_back({.kind = kind, .inSummary = inSummary});
+        }
+    };
+    const bool isHall = building.id == BuildingID::townhall;
+    const bool isPoor = !CanAfford(Price::ToMake(*next));
+    const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
+    const bool tellsOfBuilders = TellsOfBuilders(*next);
+    addIf(isPoor && isHall, Kind::Goods, true);
+    addIf(!ZARN_FootPreview::HasRoom(building.databaseID), Kind::Room, true);
+    addIf(isBusy && tellsOfBuilders, Kind::Builders, true);
+    addIf(isPoor && !isHall, Kind::Goods, false);
+    addIf(isBusy && !tellsOfBuilders, Kind::Builders, false);
+    return found;
+}
+
+std::string InWords(const Obstacle& obstacle, const Data::ServerBuilding& next) {
+    switch (obstacle.kind) {
+        case Kind::TopLevel:
+            return "đã đạt cấp tối đa";
+        case Kind::TownHall:
+            if (obstacle.level == 0) {
+                return "Cần nâng cấp Nhà Chính trước";
+            }
+            return fmt::format("Cần Nhà Chính cấp {} để nâng {} lên cấp {} (Nhà Chính hiện cấp {})",
+                               obstacle.level,
+                               Progress::Name(*Data::ParseEnum<BuildingID>(next.id)), next.level,
+                               obstacle.held);
+        case Kind::Building:
+            return fmt::format("phải có {} cấp {}", Progress::Name(*obstacle.wanted),
+                               obstacle.level);
+        case Kind::Storage:
+            return "hãy " + WayToLargerStore(*obstacle.wanted);
+        case Kind::Goods:
+            return "còn thiếu " + MissingGoods(Price::ToMake(next));
+        case Kind::Room:
+            return "không đủ khoảng trống";
+        case Kind::Builders:
+            return "thợ xây đều đang bận";
+    }
+    return "";
+}
+
+std::string NoticeOf(const std::vector<Obstacle>& obstacles, const Data::ServerBuilding& next) {
+    if (obstacles.empty() || obstacles.front().inSummary) {
+        return "";
+    }
+    const bool persian = Language::IsPersian();
+    switch (obstacles.front().kind) {
+        case Kind::Goods:
+            return persian ? "به اندازه کافی منابع ندارید"
+                           : "Chưa đủ tài nguyên — xem dòng đỏ bên phải";
+        case Kind::Builders:
+            return persian ? "کارگر آزاد برای ساخت ندارید"
+                           : "Tất cả thợ đang bận — " + WayToFreeBuilder();
+        default:
+            return InWords(obstacles.front(), next);
+    }
+}
+
+std::vector<std::string> NeedsOf(const Data::Building& building, const Data::ServerBuilding& next,
+                                 int townHallLevel) {
+    if (const std::optional<int> top = TopReached(building, townHallLevel)) {
+        return {Colored("#E0A060", fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", *top))};
+    }
+    std::vector<std::string> lines;
+    if (building.id == BuildingID::townhall) {
+        lines = {WantedBuildings(next.level), WantedGoods(next)};
+    }
+    lines.push_back(CapacityLine(next));
+    lines.push_back(ZARN_FootPreview::ChecklistLine(building.databaseID));
+    const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
+    lines.push_back(isBusy && TellsOfBuilders(next) ? BuildersLine() : "");
+    return lines;
+}
+
+std::optional<int> TopReached(const Data::Building& building, int townHallLevel) {
+    const auto limits = Data::GetBuildingLimits(townHallLevel, BuildingID::townhall);
+    if (building.id != BuildingID::townhall || !limits) {
+        return std::nullopt;
+    }
+    const auto& state = ZARN_SliceClient::state;
+    const int top = state && state->thMax > 0 ? state->thMax : limits->maxLevel;
+    return building.level >= top ? std::optional(top) : std::nullopt;
+}
+
+int RequiredTownHall(BuildingID kind, int level) {
+    for (int hall = 1; kind != BuildingID::townhall && hall <= Data::kLastProgressionLevel;
+         ++hall) {
+        const auto limits = Data::GetBuildingLimits(hall, kind);
+        if (limits && limits->count >= 1 && limits->maxLevel >= level) {
+            return hall;
+        }
+    }
+    return 0;
+}
+
+}  // namespace Orvessa::Keepwright
