@@ -14,18 +14,17 @@ namespace {
 /// What a unit of the model measures in the town, for soldiers too.
 constexpr float kTownMetresPerUnit = 1.54f;
 
-// Pale, since the game dyes them by trade.
-constexpr Finish kUndyed{Rgb(0xfaf2e2)};
-constexpr Finish kWashed{Rgb(0xb09070)};
+/// Pale, since the game dyes it by trade.
+constexpr Finish kUndyed{Rgb(0xfff0d0)};
 
 Outfit Peasant() {
     return {.coat = kUndyed,
-            .trim = kWashed,
-            .sash = kCharcoal,
-            .trousers = kUmber,
+            .trim = kRed,
+            .sash = kRed,
+            .trousers = kBlue,
             .skin = kWeathered,
             .look = Look::Calm,
-            .pieces = {{Topknot, kBlack, kUmber}, {Headband, kHemp, kHemp}}};
+            .pieces = {{Topknot, kBlack, kUmber}, {Headband, kRed, kRed}}};
 }
 
 Outfit Woman() {
