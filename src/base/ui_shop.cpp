@@ -20,7 +20,7 @@
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/dialogs/closed_card.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/language_adapters.hpp"
 #include "ui/no_theme.hpp"
 #include "ui/palette.hpp"
@@ -76,6 +76,7 @@ Handle<Label> AddPurse(Handle<Node> footer, const char* name, int index, const c
 }  // namespace
 
 void UI_Building::Start() {
+    _button->refused.Connect(this, [this] { MessageBox::Refuse(whyClosed_); });
     _button->clicked.Connect(this, &UI_Building::Clicked);
     _buttonInfo->clicked.Connect(this, &UI_Building::Info);
 }
@@ -104,8 +105,7 @@ void UI_Building::Info() {
 void UI_Building::Initialize(bool haveWorker) {
     constexpr Color kOutOfReach{0.5f, 0.46f, 0.44f, 1.0f};
     ShowKind();
-    std::string& whyClosed = _button->GetNode()->GetOrAdd<ClosedCard>()->reason;
-    whyClosed.clear();
+    whyClosed_.clear();
     if (Data::ServerBuilding* row = FirstLevelRow(id)) {
         const int count = SyncedCount(id);
         const bool allowed = ShowCount(count);
@@ -118,7 +118,7 @@ void UI_Building::Initialize(bool haveWorker) {
             _unlockText->SetText("Thợ đang bận");
         }
         if (!_button->interactable) {
-            whyClosed = _titleText->Text() + ": " + WhyClosed(*row, count, canBegin);
+            whyClosed_ = Language::GetBuildingName(id) + ": " + WhyClosed(*row, count, canBegin);
         }
     } else {
         _timeText->SetText("0");

@@ -34,12 +34,13 @@ private:
     void Relink(const CopyMap& copies) override;
 
     void ShowKind();
-    /// For the player who presses the card nevertheless.
     std::string WhyClosed(const Data::ServerBuilding& row, int count, bool canBegin) const;
     /// False when the town may have no more.
     bool ShowCount(int count);
     /// False when the player cannot pay.
     bool ShowCost(Data::ServerBuilding& row, int count);
+
+    std::string whyClosed_;  ///< for the player who presses the card nevertheless
 };
 
 class UI_Shop : public Component {

@@ -13,7 +13,7 @@
 #include "session/requests.hpp"
 #include "stage/room.hpp"
 #include "ui/assets_bank.hpp"
-#include "ui/dialogs/closed_card.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 #include "ui/tools.hpp"
 
@@ -85,6 +85,7 @@ void RefreshCardOf(const Data::Research& research, const Cards& cards) {
 
 void ResearchCard::OnCreated() {
     AddFace();
+    _button->refused.Connect(this, [this] { MessageBox::Refuse(whyClosed_); });
     _normalPanel = AddRect(_button, "Normal");
     _levelText = AddCornerNote(_normalPanel, "Level");
     _reqTimeText = AddLine(_normalPanel, "RequiredTime");
@@ -140,11 +141,8 @@ void ResearchCard::Update() {
 
 void UI_ResearchUnit::Initialize() {
     ShowKind(Language::GetUnitName(id), AssetsBank::GetUnitIcon(id));
-    std::string& reason = _button->GetNode()->GetOrAdd<ClosedCard>()->reason;
-    reason.clear();
-    if (const Data::ServerUnit* next = ShowState(id)) {
-        reason = SetupItem(*next);
-    }
+    const Data::ServerUnit* next = ShowState(id);
+    whyClosed_ = next ? SetupItem(*next) : "";
 }
 
 std::string UI_ResearchUnit::SetupItem(const Data::ServerUnit& next) {

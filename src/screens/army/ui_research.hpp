@@ -24,6 +24,7 @@ protected:
     auto ShowState(Kind kind);
 
     Handle<Image> hourglass_;  ///< beside a time, not beside a reason
+    std::string whyClosed_;    ///< for the player who presses the card nevertheless
 
 private:
     void OnCreated() override;
