@@ -77,8 +77,11 @@ public:
         }
     }
 
+    bool ActsOnce() const override { return actsOnce; }
+
     std::unique_ptr<Component> Copy() const override { return std::make_unique<Button>(*this); }
 
+    bool actsOnce = false;  ///< however fast it is clicked again
     Signal<> clicked;
     Signal<> refused;  ///< clicked while it is not `interactable`
 };

@@ -4,10 +4,38 @@
 #include <utility>
 
 #include "engine/input/input.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/interface.hpp"
 
 namespace Orvessa {
 namespace {
+
+/// The last click that counted.
+struct {
+    float time = -1;  ///< unscaled
+    Vec2 position{0.0f};
+    std::string widget;  ///< its path, since a page may be built anew after each click
+    bool actsOnce = false;
+} lastClick;
+
+bool ActsOnce(const Node& widget) {
+    return std::ranges::any_of(widget.GetAll<Component>(), [](const Handle<Component>& component) {
+        const auto* const handler = dynamic_cast<const ClickHandler*>(component.Get());
+        return handler != nullptr && handler->ActsOnce();
+    });
+}
+
+/// Whoever clicks twice where once would do means nothing by the second half, and certainly not the
+/// widget that the first half has brought to that place.
+bool Counts(const Node& widget, Vec2 position) {
+    std::string path = widget.Path();
+    if (EventSystem::EndsDoubleClick(position) &&
+        (lastClick.actsOnce || lastClick.widget != path)) {
+        return false;
+    }
+    lastClick = {Time::Unscaled(), position, std::move(path), ActsOnce(widget)};
+    return true;
+}
 
 /// One mouse or finger on its way over the widgets. It works out hovering, presses, clicks, drags
 /// and drops from its moves, and sends the events.
@@ -86,7 +114,9 @@ void Pointer::Release() {
     const bool clicks = clickable_ && clickable_ == FindHandler<ClickHandler>(event_.hit);
     SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
     if (clicks) {
-        SendEvent(clickable_, &ClickHandler::OnClick, event_);
+        if (Counts(*clickable_, event_.position)) {
+            SendEvent(clickable_, &ClickHandler::OnClick, event_);
+        }
     } else if (event_.dragged) {
         SendEventUpward(event_.hit, &DropHandler::OnDrop, event_);
     }
@@ -231,6 +261,13 @@ bool EventSystem::IsPointerOverWidget(int pointerId) {
     return finger != state.fingers.end() && finger->IsOverWidget();
 }
 
+bool EventSystem::EndsDoubleClick(Vec2 screenPoint) {
+    constexpr float kLongest = 0.5f;     // seconds
+    constexpr float kSamePlace = 20.0f;  // pixels
+    return Time::Unscaled() - lastClick.time < kLongest &&
+           Distance(screenPoint, lastClick.position) < kSamePlace;
+}
+
 Handle<Node> EventSystem::Selected() {
     return state.selected && state.selected->ActiveInHierarchy() ? state.selected : Handle<Node>();
 }
@@ -260,6 +297,7 @@ void EventSystem::Update() {
 
 void EventSystem::Reset() {
     state = {};
+    lastClick = {};
 }
 
 }  // namespace Orvessa

@@ -19,6 +19,9 @@ public:
     /// the frame of a click that closes its own panel.
     static bool IsPointerOverWidget(int pointerId = kMousePointer);
 
+    /// A click there, now, would be the second half of a double one, whose first half hit a widget.
+    static bool EndsDoubleClick(Vec2 screenPoint);
+
     /// The node that has the keyboard: the control last pressed, while it is active.
     static Handle<Node> Selected();
     /// An empty handle selects nothing.

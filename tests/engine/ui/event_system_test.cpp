@@ -138,6 +138,33 @@ TEST_F(EventTest, AClickThatDestroysItsOwnPanelDoesNotFallThroughToTheWorld) {
     EXPECT_FALSE(EventSystem::IsPointerOverWidget());
 }
 
+TEST_F(EventTest, ASecondClickMeansNothingToAnotherWidgetNorWhereOneActsOnce) {
+    const Placement place = Box(100, 100, 50, 50);
+    int steps = 0;
+    const Handle<Button> step = AddButton(canvas, place);
+    step->clicked.Connect([&] { ++steps; });
+    Click(step);
+    Click(step);
+    EXPECT_EQ(steps, 2);
+
+    step->actsOnce = true;
+    RunFor(0.6f);
+    Click(step);
+    Click(step);
+    EXPECT_EQ(steps, 3);
+
+    const Handle<Node> page = AddRect(canvas, "Page");
+    AddButton(page, place)->clicked.Connect([page] { page->SetActive(false); });
+    RunFor(0.6f);
+    Click(step);  // the page's own button lies over it
+    Click(step);
+    EXPECT_FALSE(page->ActiveSelf());
+    EXPECT_EQ(steps, 3) << "the first half has closed the page over it";
+    RunFor(0.6f);
+    Click(step);
+    EXPECT_EQ(steps, 4);
+}
+
 TEST_F(EventTest, SelectionFollowsPressesAndSurvivesOnlyABriefHiding) {
     const Handle<Button> button = AddButton(canvas, Box(100, 100, 50, 50));
     Click(button);
