@@ -18,7 +18,6 @@
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
-#include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/language_adapters.hpp"
@@ -205,10 +204,6 @@ void UI_Shop::Start() {
     _closeButton->clicked.Connect(this, &UI_Shop::CloseShop);
 }
 
-void UI_Shop::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::Shop, false);
-}
-
 bool UI_Shop::IsBuildingInShop(BuildingID id) const {
     return std::ranges::count(_buildingsAvailable, id) > 0;
 }
@@ -220,7 +215,6 @@ void UI_Shop::SetStatus(bool status) {
     }
     _active = status;
     _elements->SetActive(status);
-    Stage::SetOpen(Stage::Panel::Shop, status);
 }
 
 void UI_Shop::Refresh() {
@@ -327,17 +321,15 @@ Handle<UI_Building> UI_Building::Build(Handle<Node> parent) {
 }
 
 Handle<UI_Shop> UI_Shop::Build(Handle<Node> canvas) {
-    const ScreenRoot screen = AddScreen(canvas, "Shop");
+    const ScreenRoot screen = AddPage(canvas, "Shop");
     const auto shop = screen.root->Add<UI_Shop>();
     shop->_elements = screen.elements;
-    shop->_elements->SetActive(false);
     shop->_buildingsAvailable.assign(std::begin(kOnSale), std::end(kOnSale));
 
     AddBackdrop(screen.elements);
     AddTitle(screen.elements, Edges{620, 22, 1300, 114}, "Cửa hàng");
     shop->_closeButton =
-        AddPictureButton(screen.elements, "ButtonClose", Edges::Sized(1792, 22, 92, 92),
-                         Art("ZARN_UI2/ui2_hud_close"));
+        AddClose(screen.elements, Edges::Sized(1792, 22, 92, 92), Stage::Panel::Shop);
     constexpr float kMargin = 36;
     shop->_buildingsGrid =
         AddList(screen.elements, "List", Edges{kMargin, 136, 1920, 948},

@@ -69,7 +69,6 @@ public:
 private:
     void OnCreated() override;
     void Start() override;
-    void OnDestroyed() override;
     void Update() override;
     void Refresh();
 

@@ -11,7 +11,6 @@
 #include "session/answers/battle.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
-#include "stage/stage.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -100,17 +99,18 @@ void UI_BattleReportsItem::Revenge() {
 }
 
 void UI_BattleReports::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "BattleReports");
+    const auto [root, elements] = AddPage(canvas, "BattleReports");
     AddBackdrop(elements);
-    const Window window =
-        AddWindow(elements, {.title = "Chiến báo", .size = {1300, 880}, .dimmed = false});
+    const Window window = AddWindow(elements, {.title = "Chiến báo",
+                                               .size = {1300, 880},
+                                               .dimmed = false,
+                                               .page = Stage::Panel::BattleReports});
     instanse = root->Add<UI_BattleReports>();
     instanse->_elements = elements;
     instanse->_closeButton = window.close;
     const Handle<ScrollView> list = AddList(window.body, "Reports", {});
     instanse->list_ = list;
     instanse->_reportsParent = list->content;
-    elements->SetActive(false);
 }
 
 void UI_BattleReports::Start() {
@@ -119,16 +119,11 @@ void UI_BattleReports::Start() {
     Answers::replayReceived.Connect(this, &UI_BattleReports::PlayReply);
 }
 
-void UI_BattleReports::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::BattleReports, false);
-}
-
 void UI_BattleReports::Open() {
     ClearItems();
     list_->SetActive(false);
     Requests::BattleReports();
     _elements->SetActive(true);
-    Stage::SetOpen(Stage::Panel::BattleReports, true);
 }
 
 void UI_BattleReports::OpenResponse(const std::vector<Data::BattleReportItem>& reports) {
@@ -163,7 +158,6 @@ void UI_BattleReports::Hide() {
         Building::selectedInstanse->Deselected();
     }
     _elements->SetActive(false);
-    Stage::SetOpen(Stage::Panel::BattleReports, false);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -52,7 +52,6 @@ public:
 
 private:
     void Start() override;
-    void OnDestroyed() override;
 
     void OpenResponse(const std::vector<Data::BattleReportItem>& reports);
     void PlayReply(const Data::BattleReport& report, const Data::Player& player);

@@ -10,7 +10,6 @@
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/room.hpp"
-#include "stage/stage.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -48,10 +47,11 @@ void ShowSearchCost(Button& button, Label& label, int townHallLevel) {
 
 void UI_Search::Build(Handle<Node> canvas) {
     using namespace Template;
-    const auto [root, elements] = AddScreen(canvas, "Search");
+    const auto [root, elements] = AddPage(canvas, "Search");
     AddBackdrop(elements);
-    const Window window =
-        AddWindow(elements, {.title = "Xuất chiến", .size = {700, 720}, .dimmed = false});
+    const Window window = AddWindow(
+        elements,
+        {.title = "Xuất chiến", .size = {700, 720}, .dimmed = false, .page = Stage::Panel::Search});
     Kit::Box(window.panel, "Rays", "zarn_rays", {150, 50, 550, 450}, Kit::GOLD.WithAlpha(0.3f));
     AddIcon(window.panel, "Chest", Edges{230, 130, 470, 370}, Art("ZARN_UI2/ui2_loot_chest"));
     const auto hint = AddLabel(window.panel, "Hint", Edges{70, 400, 630, 500}, "",
@@ -71,7 +71,6 @@ void UI_Search::Build(Handle<Node> canvas) {
     instanse->_costText = AddLabel(tag, "Cost", Placement::Inset(10, 2), "", {.size = 28});
     AddLabel(window.panel, "Losses", Edges{60, 668, 640, 704}, "Lính thả ra trận không trở về.",
              {.size = 24, .color = Palette::DIM});
-    elements->SetActive(false);
 }
 
 void UI_Search::Start() {
@@ -99,10 +98,6 @@ void UI_Search::Start() {
     });
 }
 
-void UI_Search::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::Search, false);
-}
-
 void UI_Search::SetStatus(bool status) {
     if (status) {
         lastTarget = 0;
@@ -110,7 +105,6 @@ void UI_Search::SetStatus(bool status) {
         Check();
     }
     _elements->SetActive(status);
-    Stage::SetOpen(Stage::Panel::Search, status);
 }
 
 void UI_Search::Check() {

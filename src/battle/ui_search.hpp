@@ -43,7 +43,6 @@ public:
 private:
     void Start() override;
     void Update() override;
-    void OnDestroyed() override;
 
     /// Offers the search at today's price, unless one is under way.
     void Check();

@@ -70,7 +70,7 @@ std::string Numbered(std::string_view name, int index) {
 }
 
 Handle<FriendsPanel> FriendsPanel::Make() {
-    return Kit::MakeCanvas("~ZARN_FriendsPanel", CanvasOrder::kFeature)
+    return Kit::MakePage("~ZARN_FriendsPanel", CanvasOrder::kFeature, ZARN_Friends::Close)
         ->GetNode()
         ->Add<FriendsPanel>();
 }

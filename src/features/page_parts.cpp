@@ -1,11 +1,5 @@
 #include "features/page_parts.hpp"
 
-#include "features/market/market.hpp"
-#include "features/shop/premium_shop.hpp"
-#include "screens/tower.hpp"
-#include "stage/stage.hpp"
-#include "ui/dialogs/confirm_box.hpp"
-
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -44,13 +38,6 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
 }
 
 }  // namespace FullPage
-
-bool IsHomeCovered() {
-    return Stage::AnyOpen(&Stage::PanelRow::hidesNotices) ||
-           Stage::IsOpen(Stage::Panel::HeroScreens) || Stage::IsOpen(Stage::Panel::Event) ||
-           Stage::IsOpen(Stage::Panel::Search) || ZARN_BaoCac::IsOpen() || ZARN_Market::IsOpen() ||
-           ZARN_Tower::IsOpen() || ConfirmBox::IsOpen();
-}
 
 Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {
     const auto box = AddWidget<Image>(parent, look.name, {}, kWell);

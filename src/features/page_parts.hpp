@@ -55,9 +55,6 @@ inline std::string Tinted(std::string_view text, Color color) {
     return fmt::format("<color=#{}>{}</color>", color.ToHex(), text);
 }
 
-/// Another screen, or a question, lies where the home screen shows its banner and its ticker.
-bool IsHomeCovered();
-
 /// A text field of a page that is built anew after every change. It outlives the page's contents,
 /// so that nobody loses what he is typing. Call `Rescue` before the contents go, and `Place` when
 /// the new ones are there.

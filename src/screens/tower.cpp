@@ -325,7 +325,7 @@ void ZARN_Tower::DevPick(int index) {
 
 void ZARN_Tower::Build() {
     Close();
-    cv = Kit::MakeCanvas("~ZARN_TowerPanel", CanvasOrder::kTower);
+    cv = Kit::MakePage("~ZARN_TowerPanel", CanvasOrder::kTower, Close);
     cv->GetNode()->Add<Poller>();
     ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of a floor's buttons
     const Handle<Node> root = TowerViews::BuildFrame(cv);

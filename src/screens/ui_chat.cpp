@@ -147,6 +147,7 @@ void UI_Chat::Build(Handle<Node> canvas) {
 
 void UI_Chat::OnCreated() {
     instanse = this;
+    _elements->Add<Stage::Page>([this] { Close(); }, Stage::Panel::Chat);
     _buttonSend->clicked.Connect(this, &UI_Chat::Send);
     _buttonClose->clicked.Connect(this, &UI_Chat::Close);
     cornerClose->clicked.Connect(this, &UI_Chat::Close);
@@ -168,10 +169,6 @@ void UI_Chat::OnCreated() {
     });
 }
 
-void UI_Chat::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::Chat, false);
-}
-
 void UI_Chat::Open() {
     sending = false;
     _closing = false;
@@ -182,7 +179,6 @@ void UI_Chat::Open() {
     _buttonGlobal->interactable = false;
     _globalLockText->GetNode()->SetActive(false);
     _elements->SetActive(true);
-    Stage::SetOpen(Stage::Panel::Chat, true);
     _panel->SetWidth(_panel->ParentRect()->Width() * PANEL_WIDTH);
     slide_.Stop();
     slide_ = Run(SlideIn());
@@ -234,7 +230,6 @@ void UI_Chat::TakeClan() {
 Steps UI_Chat::SlideOut() {
     co_await SlideTo(0);
     _elements->SetActive(false);
-    Stage::SetOpen(Stage::Panel::Chat, false);
     _closing = false;
 }
 

@@ -57,7 +57,6 @@ public:
 
 private:
     void OnCreated() override;
-    void OnDestroyed() override;
     void Update() override;
 
     Steps SlideTo(float target);

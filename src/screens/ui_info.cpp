@@ -30,8 +30,8 @@ constexpr Color kPage{0.95f, 0.9f, 0.78f, 1};
 
 void UI_Info::Build(Handle<Node> canvas) {
     using namespace Template;
-    const auto [root, elements] = AddScreen(canvas, "Info");
-    const Window window = AddWindow(elements, {.title = "", .size = kShortWindow});
+    const auto [root, elements] = AddPage(canvas, "Info");
+    const Window window = AddWindow(elements, {.size = kShortWindow, .page = Stage::Panel::Info});
     UI_Info& panel = *root->Add<UI_Info>();
     panel._elements = elements;
     panel._closeButton = window.close;
@@ -50,7 +50,6 @@ void UI_Info::Build(Handle<Node> canvas) {
     panel._descriptionText->SetOverflow(TextOverflow::Overflow);
 
     window.close->clicked.Connect(&panel, &UI_Info::Close);
-    elements->SetActive(false);
 }
 
 template <class Kind>

@@ -20,8 +20,6 @@ public:
     /// A troop's history, figures and advice, in rich text. Nothing for a kind without lore.
     static std::optional<std::string> ZarnUnitInfoVI(Data::UnitID id);
 
-    UI_Info() : StagedPanel(Stage::Panel::Info) {}
-
     void OpenUnitInfo(Data::UnitID id);
     void OpenBuildingInfo(Data::BuildingID id, int level);
     void OpenSpellInfo(Data::SpellID id);

@@ -25,18 +25,16 @@ void UI_PlayerRank::Initialize(const Data::PlayerRank& player) {
 }
 
 void UI_PlayersRanking::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "Ranking");
+    const auto [root, elements] = AddPage(canvas, "Ranking");
     const auto ranking = root->Add<UI_PlayersRanking>();
     ranking->_elements = elements;
     AddBackdrop(elements);
     AddTitle(elements, Edges{540, 18, 1380, 110}, "Xếp hạng người chơi");
-    ranking->_closeButton = AddPictureButton(elements, "ButtonClose", Edges{1796, 18, 1888, 110},
-                                             Art("ZARN_UI2/ui2_hud_close"));
+    ranking->_closeButton = AddClose(elements, Edges{1796, 18, 1888, 110}, Stage::Panel::Ranking);
     ranking->items.list = AddList(elements, "List", Edges{260, 134, 1660, 956}, {.spacing = 8});
     ranking->emptyNote_ = AddEmptyNote(elements, "Chưa có ai trên bảng xếp hạng.");
     ranking->pager =
         AddWidget<Pager>(elements, "Pager", Placement::At(Anchor::kBottom, {0, 62}, Pager::kSize));
-    elements->SetActive(false);
 
     ranking->_closeButton->clicked.Connect(ranking.Get(), &UI_PlayersRanking::Close);
     ranking->pager->asked.Connect(Requests::PlayersRank);

@@ -28,8 +28,6 @@ public:
 
     static void Build(Handle<Node> canvas);
 
-    UI_PlayersRanking() : StagedPanel(Stage::Panel::Ranking) {}
-
     /// The server chooses the first page shown.
     void Open();
     void Close();

@@ -96,8 +96,9 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
 }  // namespace
 
 void UI_Settings::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "Settings");
-    const Window window = AddWindow(elements, {.title = "Cài đặt", .size = kWindowSize});
+    const auto [root, elements] = AddPage(canvas, "Settings");
+    const Window window = AddWindow(
+        elements, {.title = "Cài đặt", .size = kWindowSize, .page = Stage::Panel::Settings});
     UI_Settings& panel = *root->Add<UI_Settings>();
     panel._elements = elements;
     panel._closeButton = window.close;
@@ -106,7 +107,6 @@ void UI_Settings::Build(Handle<Node> canvas) {
     AddSwitches(panel, window.body);
     AddAccountRows(panel, window.body);
     panel.Bind();
-    elements->SetActive(false);
 
     UI_PrivacyPolicy::Build(canvas);
     BuildLanguageSwitch(canvas);
@@ -221,14 +221,13 @@ constexpr const char* kPolicy =
 }  // namespace
 
 void UI_PrivacyPolicy::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "PrivacyPolicy");
+    const auto [root, elements] = AddPage(canvas, "PrivacyPolicy");
     const Window window = AddWindow(elements, {.title = "Chính sách bảo mật", .size = {1200, 680}});
     AddLabel(window.body, "Policy", Placement::Inset(28, 16), kPolicy,
              {.size = 32, .align = TextAlign::Left, .color = Palette::INK, .wrap = true});
     UI_PrivacyPolicy& panel = *root->Add<UI_PrivacyPolicy>();
     panel._elements = elements;
     window.close->clicked.Connect(&panel, &UI_PrivacyPolicy::Close);
-    elements->SetActive(false);
 }
 
 void UI_PrivacyPolicy::Open() {

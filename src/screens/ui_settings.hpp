@@ -34,8 +34,6 @@ public:
     /// Also builds the privacy policy.
     static void Build(Handle<Node> canvas);
 
-    UI_Settings() : StagedPanel(Stage::Panel::Settings) {}
-
     void Open();
     void Close();
 

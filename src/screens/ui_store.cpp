@@ -171,15 +171,15 @@ void ShowPacks(const Packs& packs, bool shown) {
 }  // namespace
 
 void UI_Store::Build(Handle<Node> canvas) {
-    const auto [root, elements] = AddScreen(canvas, "Store");
-    const Window window = AddWindow(elements, {.title = "Cửa hàng", .size = kWindowSize});
+    const auto [root, elements] = AddPage(canvas, "Store");
+    const Window window = AddWindow(
+        elements, {.title = "Cửa hàng", .size = kWindowSize, .page = Stage::Panel::Store});
     UI_Store& store = *root->Add<UI_Store>();
     store._elements = elements;
     store._closeButton = window.close;
     store.AddBalances(window.body);
     store.AddPacks(window.body);
     window.close->clicked.Connect(&store, &UI_Store::Close);
-    elements->SetActive(false);
 }
 
 void UI_Store::AddBalances(Handle<Node> body) {

@@ -78,8 +78,6 @@ public:
 
     static void Build(Handle<Node> canvas);
 
-    UI_Store() : StagedPanel(Stage::Panel::Store) {}
-
     void Open(int section);
     void Close();
     /// Redraws the balances, and after a purchase of resources their prices.

@@ -9,7 +9,6 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "stage/stage.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -96,6 +95,16 @@ Handle<Canvas> ZARN_UIKit::MakeCanvas(std::string name, int order) {
     const Handle<Canvas> canvas = node->Add<Canvas>(order);
     node->Add<CanvasScaler>(kReferenceSize, ZARN_UiAspect::Match());
     node->Add<ZARN_UiAspect>();
+    return canvas;
+}
+
+Handle<Canvas> ZARN_UIKit::MakePage(std::string name, int order, Action close, Stage::Panel panel) {
+    const Handle<Canvas> canvas = MakeCanvas(std::move(name), order);
+    const auto closeAudibly = [close = std::move(close)] {
+        SoundManager::Click();
+        close();
+    };
+    canvas->GetNode()->Add<Stage::Page>(closeAudibly, panel);
     return canvas;
 }
 

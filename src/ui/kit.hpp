@@ -10,6 +10,7 @@
 #include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "stage/page.hpp"
 #include "ui/art.hpp"
 #include "ui/edges.hpp"
 #include "ui/no_theme.hpp"
@@ -45,6 +46,10 @@ public:
     static Handle<LayoutRect> Rect(Handle<Node> node) { return node->GetOrAdd<LayoutRect>(); }
     /// A root overlay canvas in the reference layout. The caller decides its parent and its life.
     static Handle<Canvas> MakeCanvas(std::string name, int order);
+    /// A canvas that holds a page, which is open while its node is active. `close` is for whoever
+    /// does not press the page's own button, as with the Escape key.
+    static Handle<Canvas> MakePage(std::string name, int order, Action close,
+                                   Stage::Panel panel = Stage::Panel::Other);
     /// The child "Elements", which is scaled as one block into the safe area.
     static Handle<LayoutRect> SafeLayer(Handle<Node> canvas);
     /// The child "Root1920", which is stretched over the safe area.

@@ -22,7 +22,6 @@ Language::LanguageID LanguageOnShow() {
 
 void LanguageSwitch::OnCreated() {
     instanse = this;
-    elements_->SetActive(false);
     closeButton_->clicked.Connect(this, &LanguageSwitch::Close);
 }
 
@@ -77,7 +76,7 @@ void LanguageItem::Offer() {
 Handle<LanguageSwitch> BuildLanguageSwitch(Handle<Node> canvas) {
     using enum Language::LanguageID;
     constexpr Edges kFirstButton{90, 100, 670, 200};
-    const auto [root, elements] = Template::AddScreen(canvas, "LanguageSwitch");
+    const auto [root, elements] = Template::AddPage(canvas, "LanguageSwitch");
     const auto window = Template::AddWindow(elements, {.title = "Ngôn ngữ", .size = {760, 390}});
 
     int row = 0;

@@ -39,6 +39,12 @@ Handle<Image> AddDim(Handle<Node> elements, float alpha) {
     return dim;
 }
 
+ScreenRoot AddPage(Handle<Node> canvas, std::string name) {
+    const ScreenRoot page = AddScreen(canvas, std::move(name));
+    page.elements->SetActive(false);
+    return page;
+}
+
 Handle<Image> AddBackdrop(Handle<Node> elements) {
     return AddWidget<Image>(elements, "Image", Placement::Inset(-kOvershoot, -kOvershoot),
                             Skin::kBackdrop);
@@ -76,9 +82,15 @@ Window AddWindow(Handle<Node> elements, const WindowOptions& options) {
         .panel = panel,
         .body = AddRect(panel, "Body", {.offsetMin = {48, 44}, .offsetMax = {-48, -72}}),
         .title = AddTitle(panel, Placement::At(Anchor::kTop, {0, -6}, titleSize), options.title),
-        .close = AddPictureButton(panel, "ButtonClose",
-                                  Placement::At(Anchor::kTopRight, {-18, -18}, Vec2(kCloseSide)),
-                                  Art("ZARN_UI2/ui2_hud_close"))};
+        .close = AddClose(panel, Placement::At(Anchor::kTopRight, {-18, -18}, Vec2(kCloseSide)),
+                          options.page)};
+}
+
+Handle<Button> AddClose(Handle<Node> page, const Placement& placement, Stage::Panel panel) {
+    const Handle<Button> button =
+        AddPictureButton(page, "ButtonClose", placement, Art("ZARN_UI2/ui2_hud_close"));
+    page->Add<Stage::Page>([button] { button->OnClick({}); }, panel);
+    return button;
 }
 
 Handle<Label> AddLabel(Handle<Node> parent, std::string name, const Placement& placement,

@@ -29,6 +29,9 @@ struct ScreenRoot {
 /// "<name>/Elements" under a canvas.
 ScreenRoot AddScreen(Handle<Node> canvas, std::string name);
 
+/// The same for a page, whose elements are hidden until it opens.
+ScreenRoot AddPage(Handle<Node> canvas, std::string name);
+
 /// "Dim": a veil that reaches the screen's edges whatever its shape, and swallows clicks.
 Handle<Image> AddDim(Handle<Node> elements, float alpha = 0.7f);
 
@@ -53,6 +56,7 @@ struct WindowOptions {
     Vec2 size{1400, 860};
     Plate plate = Plate::Wood;
     bool dimmed = true;
+    Stage::Panel page = Stage::Panel::Other;
 };
 
 struct Window {
@@ -64,6 +68,11 @@ struct Window {
 
 /// A modal window. Keep its height to 960 or less, for the title board.
 Window AddWindow(Handle<Node> elements, const WindowOptions& options);
+
+/// A page's own button for closing, "ButtonClose"; connect its `clicked`. With it the page is known
+/// to the stage, and Escape presses it.
+Handle<Button> AddClose(Handle<Node> page, const Placement& placement,
+                        Stage::Panel panel = Stage::Panel::Other);
 
 /// The lacquer board of a title, "TitleBoard/Title".
 Handle<Label> AddTitle(Handle<Node> parent, const Placement& placement, std::string_view title);

@@ -8,6 +8,8 @@
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_search.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
+#include "engine/ui/event_system.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/money_house.hpp"
 #include "realtime/control/aim.hpp"
@@ -16,6 +18,8 @@
 #include "screens/army/ui_spell.hpp"
 #include "screens/army/ui_train.hpp"
 #include "screens/clan/ui_war_layout.hpp"
+#include "screens/hero/battle/room_results.hpp"
+#include "screens/hero/home/loot_chest.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/ui_players_ranking.hpp"
 #include "screens/ui_settings.hpp"
@@ -118,6 +122,32 @@ TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {
         Input::InjectKeyStroke(Key::Escape);
         RunFrames(1);
         EXPECT_TRUE(EscapeKey::IsFree()) << name << " is still open";
+    }
+}
+
+TEST_F(PartyLobbyTest, AMatchPutsOffWhatIsStillToBeRead) {
+    const auto isSeen = [](std::string_view notice) {
+        const Handle<Node> canvas = Showing(notice);
+        const Handle<Node> top = EventSystem::TopHit(Screen::Size() / 2.0f);
+        return canvas && top && top->IsInside(canvas);
+    };
+    const std::pair<const char*, void (*)()> notices[] = {
+        {"~ZARN_RewardCanvas", [] { ZARN_RewardNotice::Push("THẮNG TRẬN\nNHẬN 50 Bạc"); }},
+        {"~ZARN_LootChestUI", [] { ZARN_LootChest::TestShow({}); }}};
+    for (const auto& [name, open] : notices) {
+        open();
+        RunFor(1);
+        ASSERT_TRUE(isSeen(name)) << name;
+        CallToMatch();
+        PlayUntil([] { return ZARN_MpLab::Active(); });
+        RunFrames(2);
+        EXPECT_FALSE(isSeen(name)) << name << " lies over the match";
+        ZARN_MpLab::Exit();
+        PlayUntil([] { return !ZARN_MpLab::Active(); });
+        RunFrames(2);
+        EXPECT_TRUE(isSeen(name)) << name << " has vanished unread";
+        Input::InjectKeyStroke(Key::Escape);
+        RunFrames(2);
     }
 }
 

@@ -68,7 +68,7 @@ TEST_F(BanditFight, TheBannerStaysOffQuestionsAndThePanelsOfEvents) {
     ConfirmBox::CloseConfirm();
     RunFrames(2);
     EXPECT_TRUE(Showing("Banner"));
-    Stage::SetOpen(Stage::Panel::Event, true);
+    Stage::SetOpen(Stage::Panel::Other, true);
     RunFrames(2);
     EXPECT_FALSE(Showing("Banner"));
 }

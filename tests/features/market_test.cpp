@@ -392,7 +392,7 @@ TEST_F(MarketScreen, TheTickerStaysOffTheTownsOpenPanels) {
         RunFrames(2);
         return bool(Node::FindActive("~ZARN_RaoTickerCanvas"));
     };
-    for (const auto panel : {Stage::Panel::Settings, Stage::Panel::Event}) {
+    for (const auto panel : {Stage::Panel::Settings, Stage::Panel::Other}) {
         EXPECT_TRUE(runsWith(panel, false));
         EXPECT_FALSE(runsWith(panel, true));
         EXPECT_TRUE(runsWith(panel, false));

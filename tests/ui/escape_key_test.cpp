@@ -1,9 +1,9 @@
 #include "ui/escape_key.hpp"
 
+#include <map>
 #include <mutex>
 
 #include "engine/input/input.hpp"
-#include "stage/stage.hpp"
 #include "tests/ui/ui_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/template_parts.hpp"
@@ -16,20 +16,19 @@ using Testing::ClickAt;
 class EscapeKeyTest : public UiTest {
 protected:
     EscapeKeyTest() {
-        static std::once_flag installed;  // twice, one press would close two screens
+        static std::once_flag installed;  // twice, one press would close two pages
         std::call_once(installed, EscapeKey::Install);
-        AddScreen("Market", {1000, 100, 1200, 160});
-        AddScreen("Friends", {1400, 100, 1600, 160});
+        OpenPage("Friends", 2);
+        OpenPage("Market", 1);  // it opens later, but lies below
     }
 
-    void AddScreen(const std::string& name, const Edges& closeButton,
-                   const std::string& buttonName = "Close") {
-        const Handle<Node> screen = AddRect(canvas, name)->GetNode();
-        Kit::Veil(screen, "Dim", kBlack);
-        Kit::Button4(screen, buttonName, "X", 24, closeButton, Kit::kNormal, [this, screen, name] {
+    void OpenPage(const std::string& name, int order) {
+        const auto close = [this, name] {
             closed.push_back(name);
-            screen->SetActive(false);
-        });
+            pages.at(name)->SetActive(false);
+        };
+        pages[name] = Kit::MakePage(name, order, close);
+        Kit::Veil(pages[name], "Dim", kBlack);
     }
 
     /// Whether the view below the screens may have that press.
@@ -43,15 +42,11 @@ protected:
         return isFree;
     }
 
+    std::map<std::string, Handle<Node>> pages;
     std::vector<std::string> closed;
 };
 
-TEST_F(EscapeKeyTest, EachPressClosesTheScreenOnTopButNeverLeavesABattle) {
-    Stage::SetShowing(Stage::View::Battle, true);
-    EXPECT_TRUE(PressEscape());
-    EXPECT_THAT(closed, testing::IsEmpty());
-
-    Stage::SetShowing(Stage::View::Battle, false);
+TEST_F(EscapeKeyTest, EachPressClosesThePageOnTop) {
     EXPECT_FALSE(PressEscape());
     EXPECT_THAT(closed, testing::ElementsAre("Friends"));
     EXPECT_FALSE(PressEscape());
@@ -59,18 +54,9 @@ TEST_F(EscapeKeyTest, EachPressClosesTheScreenOnTopButNeverLeavesABattle) {
     EXPECT_TRUE(PressEscape());
 }
 
-TEST_F(EscapeKeyTest, BackIsPressedOnlyWhereNothingElseCloses) {
-    Kit::Button4(canvas->Find("Friends"), "Back", "<", 24, Edges{100, 100, 200, 160}, Kit::kNormal,
-                 [this] { closed.push_back("a step back"); });
-    PressEscape();
-    AddScreen("Plan", {600, 100, 800, 160}, "Back");
-    PressEscape();
-    EXPECT_THAT(closed, testing::ElementsAre("Friends", "Plan"));
-}
-
 TEST_F(EscapeKeyTest, APressEndsWhatIsTypedAndTheNextClosesTheScreen) {
     const Handle<InputField> name =
-        Template::AddInput(canvas->Find("Friends"), "Name", Edges{300, 400, 900, 480}, "");
+        Template::AddInput(pages["Friends"], "Name", Edges{300, 400, 900, 480}, "");
     name->SetText("Lan");
     for (const bool endsEntry : {true, false}) {
         name->endsOnEscape = endsEntry;

@@ -18,7 +18,6 @@
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
-#include "stage/stage.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/kit.hpp"
@@ -183,14 +182,9 @@ void UpgradePreview::LateUpdate() {
 
 void UI_BuildingUpgrade::OnCreated() {
     instanse = this;
-    _elements->SetActive(false);
     _closeButton->clicked.Connect(this, &UI_BuildingUpgrade::Close);
     _upgradeButton->clicked.Connect(this, &UI_BuildingUpgrade::Upgrade);
     _upgradeButton->refused.Connect(this, [this] { MessageBox::Refuse(whyClosed_); });
-}
-
-void UI_BuildingUpgrade::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::BuildingUpgrade, false);
 }
 
 void UI_BuildingUpgrade::Open() {
@@ -229,7 +223,6 @@ void UI_BuildingUpgrade::Fill() {
     filledWith_ = Means::Now();
     _active = true;
     _elements->SetActive(true);
-    Stage::SetOpen(Stage::Panel::BuildingUpgrade, true);
 }
 
 void UI_BuildingUpgrade::ShowDetails(const Data::Building& record,
@@ -288,12 +281,12 @@ void UI_BuildingUpgrade::Close() {
 void UI_BuildingUpgrade::Close2() {
     _active = false;
     _elements->SetActive(false);
-    Stage::SetOpen(Stage::Panel::BuildingUpgrade, false);
 }
 
 Handle<UI_BuildingUpgrade> UI_BuildingUpgrade::Build(Handle<Node> canvas) {
-    const ScreenRoot screen = AddScreen(canvas, "Upgrade");
-    const Window window = AddWindow(screen.elements, {.title = "", .size = kWindow});
+    const ScreenRoot screen = AddPage(canvas, "Upgrade");
+    const Window window =
+        AddWindow(screen.elements, {.size = kWindow, .page = Stage::Panel::BuildingUpgrade});
 
     UpgradeWidgets widgets;
     widgets._elements = screen.elements;

@@ -69,7 +69,6 @@ public:
 
 private:
     void OnCreated() override;
-    void OnDestroyed() override;
     void Update() override;
     void Fill();
     void ShowDetails(const Data::Building& record, const Data::ServerBuilding& next);

@@ -335,7 +335,8 @@ void ZARN_HomeGenerals::BuildOpenButton() {
 
 void ZARN_HomeGenerals::BuildPanel() {
     constexpr Color kEdge{0.588f, 0.431f, 0.22f};
-    panelCanvas = Kit::MakeCanvas("~ZARN_GeneralsPanel", CanvasOrder::kHeroPanels);
+    panelCanvas =
+        Kit::MakePage("~ZARN_GeneralsPanel", CanvasOrder::kHeroPanels, [this] { Close(); });
     panelCanvas->GetNode()->SetParent(GetNode());
     Kit::Veil(panelCanvas, "BG", {0.055f, 0.045f, 0.058f, 0.985f});
     Kit::Panel(panelCanvas, "Vignette", "zarn_vignette", {}, kWhite.WithAlpha(0.9f));

@@ -144,6 +144,7 @@ void BanditPanels::EnsureUi() {
         Kit::Text(reward, "Body", "", 27, {0.95f, 0.92f, 0.86f, 1}, Top, Placement::Inset(30, 100));
     Kit::Btn(reward, "Ok", "NHẬN", 26, AtFoot(120, 24, 88), Kit::kPrimary, actions_.closeReward);
     HideReward();
+    reward->GetNode()->Add<Stage::Page>(actions_.closeReward, Stage::Panel::Notice);
 }
 
 void BanditPanels::Announce(const ZarnBanditStatus& raid) {
@@ -181,8 +182,9 @@ void BanditPanels::OpenTactics(const ZarnBanditStatus& raid) {
               23, kPageInk, Center, AtTop(20, 20, 76, 116));
     AddTactic(BanditTactic::Intercept);
     AddTactic(BanditTactic::HoldHall);
-    Kit::Btn(tacticPanel, "Back", "ĐỂ SAU", 21, AtFoot(90, 14, 62), Kit::kNormal,
-             [this] { CloseTactics(); });
+    const auto close = [this] { CloseTactics(); };
+    Kit::Btn(tacticPanel, "Back", "ĐỂ SAU", 21, AtFoot(90, 14, 62), Kit::kNormal, close);
+    tacticPanel->GetNode()->Add<Stage::Page>(close, Stage::Panel::Aside);
 }
 
 void BanditPanels::AddTactic(BanditTactic tactic) {

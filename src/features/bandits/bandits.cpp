@@ -16,7 +16,6 @@
 #include "engine/scene/time.hpp"
 #include "features/bandits/fight_camera.hpp"
 #include "features/market/rao_ticker.hpp"
-#include "features/page_parts.hpp"
 #include "launch/device.hpp"
 #include "net/sender.hpp"
 #include "net/tidewire.hpp"
@@ -27,7 +26,6 @@
 #include "session/telemetry/funnel.hpp"
 #include "stage/room.hpp"
 #include "stage/stage.hpp"
-#include "ui/escape_key.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -221,12 +219,12 @@ void ZARN_Bandit::Update() {
     } else if (!shownUid.empty()) {
         Clear();
     }
-    const bool announced = gang.IsShown() && !IsHomeCovered();
+    const bool announced = gang.IsShown() && !Stage::IsHomeCovered();
     panels.SetBanner(announced);
     if (announced && std::exchange(toldUid_, shownUid) != shownUid) {
         BanditPanels::TellNews(*status);
     }
-    if (IsHomeCovered()) {
+    if (Stage::IsHomeCovered()) {
         panels.CloseTactics();
     }
     ZARN_RaoTicker::GivesWay = announced;
@@ -236,9 +234,6 @@ void ZARN_Bandit::Update() {
     }
     if (rewardVisible) {
         panels.SetReward(home);
-        if (home && EscapeKey::IsFree()) {
-            CloseReward();
-        }
     }
 }
 

@@ -185,7 +185,7 @@ void ZARN_Forge::Build() {
     Close();
     staging.Settle();
     page = Clamp(page, 0, PagesOfBag() - 1);
-    cv = Kit::MakeCanvas("~ZARN_Forge", CanvasOrder::kFeature);
+    cv = Kit::MakePage("~ZARN_Forge", CanvasOrder::kFeature, Close);
     ForgeViews::BuildScreen(cv->GetNode());
     if (lock.IsOn()) {
         cv->Run([]() -> Steps {

@@ -207,7 +207,7 @@ void ZARN_GuildWarUI::Install() {
 void ZARN_GuildWarUI::Open() {
     if (!I) {
         I = CreatePersistent<ZARN_GuildWarUI>("~ZARN_GuildWarUI");
-        I->canvas = Kit::MakeCanvas("~ZARN_GuildWarPanel", CanvasOrder::kFeature);
+        I->canvas = Kit::MakePage("~ZARN_GuildWarPanel", CanvasOrder::kFeature, Close);
         I->canvas->GetNode()->SetParent(I->GetNode());
     }
     I->mapScroll = {};

@@ -105,7 +105,7 @@ void ZARN_Market::Open(MarketTab tab) {
         return;
     }
     if (!I->canvas) {
-        I->canvas = Kit::MakeCanvas("~ZARN_MarketPanel", CanvasOrder::kMarket);
+        I->canvas = Kit::MakePage("~ZARN_MarketPanel", CanvasOrder::kMarket, Close);
         I->canvas->GetNode()->SetParent(I->GetNode());
     }
     I->canvas->GetNode()->SetActive(true);

@@ -9,7 +9,6 @@
 #include "engine/ui/scroll_view.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "features/market/market.hpp"
-#include "features/page_parts.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
@@ -30,7 +29,7 @@ constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
 
 bool MayShow() {
-    const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !IsHomeCovered();
+    const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !Stage::IsHomeCovered();
     return !Stage::room.isOpen &&
            ((homeIsFree && !ZARN_RaoTicker::GivesWay) || ZARN_Market::IsOpen());
 }

@@ -106,6 +106,7 @@ void ZarnClosedAlpha::ForgetNotice() {
 void ZarnNotice::OnCreated() {
     I = this;
     const Handle<Node> canvas = GetNode();
+    canvas->Add<Stage::Page>([this] { Acknowledge(); }, Stage::Panel::Notice);
     ZARN_NoTheme::Mark(canvas);
     Kit::Veil(canvas, "Dim", {0, 0, 0, 0.6f});
     const Handle<LayoutRect> root = AddRect(canvas, "Root");

@@ -311,7 +311,8 @@ void ZARN_TienTrang::Build() {
     for (int card = 0; channel.state && card < kExchangeCards; ++card) {
         amounts.Limit(*channel.state, card);
     }
-    cv = Kit::MakeCanvas("~ZARN_TienTrang", CanvasOrder::kFeature);
+    cv =
+        Kit::MakePage("~ZARN_TienTrang", CanvasOrder::kFeature, confirmKnb > 0 ? CancelKnb : Close);
     MoneyPage::Build(cv);
     if (lock.IsOn()) {
         cv->Run([]() -> Steps {

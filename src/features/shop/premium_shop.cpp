@@ -60,7 +60,7 @@ void ZARN_BaoCac::Open(bool topUp) {
 void ZARN_BaoCac::Show(bool topUp) {
     wantTopup = topUp;
     if (!panelCanvas) {
-        panelCanvas = Kit::MakeCanvas("~ZARN_BaoCacPanel", CanvasOrder::kPremiumShop);
+        panelCanvas = Kit::MakePage("~ZARN_BaoCacPanel", CanvasOrder::kPremiumShop, Close);
         panelCanvas->GetNode()->SetParent(GetNode());
     }
     panelCanvas->GetNode()->SetActive(true);

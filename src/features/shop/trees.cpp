@@ -110,7 +110,7 @@ void AddCancel(Handle<Node> root, const Edges& place) {
 /// The card lies over most screens, so it is hidden while one is open. Escape puts it away.
 class CardKeeper : public Component {
     void LateUpdate() override {
-        GetNode()->Get<Canvas>()->SetEnabled(!IsHomeCovered());
+        GetNode()->Get<Canvas>()->SetEnabled(!Stage::IsHomeCovered());
         if (EscapeKey::IsFree() || ZarnTreeUI::IsOvertaken()) {
             ZarnTreeUI::Close();
         }

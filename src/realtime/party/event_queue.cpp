@@ -56,14 +56,14 @@ bool HasMatchToRejoin() {
 }  // namespace
 
 void QueuePanel::Build(EventQueue& queue) {
-    panel = Kit::MakeCanvas(std::string(queue.event.panel), queue.event.panelOrder)->GetNode();
+    panel = Kit::MakePage(std::string(queue.event.panel), queue.event.panelOrder,
+                          [&queue] { queue.Close(); });
     panel->SetParent(queue.GetNode());
     Show(false);
 }
 
 void QueuePanel::Show(bool shows) {
     panel->SetActive(shows);
-    Stage::SetOpen(Stage::Panel::Event, shows);
 }
 
 void QueuePanel::Rebuild(EventQueue& queue) {

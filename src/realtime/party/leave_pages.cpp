@@ -4,10 +4,8 @@
 #include "battle/ui_scout.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/clan/ui_war_layout.hpp"
-#include "screens/hero/slice_ui.hpp"
 #include "session/player.hpp"
-#include "stage/stage.hpp"
-#include "ui/escape_key.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -24,8 +22,7 @@ void LeavePagesForMatch() {
     if (Stage::IsShowing(Stage::View::WarLayout)) {
         UI_WarLayout::instanse->Back();
     }
-    EscapeKey::CloseAllScreens();
-    ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);  // some have no button for it
+    Stage::Page::CloseAll();
     if (!UI_Main::instanse->isActive()) {
         UI_Main::instanse->SetStatus(true);
     }

@@ -10,7 +10,6 @@
 #include "screens/hero/panel_parts.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
-#include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
 #include "ui/toast.hpp"
 
@@ -44,14 +43,14 @@ void InviteToParty(std::int64_t account, const std::string&) {
 }  // namespace
 
 void PartyPanel::Build(Handle<Node> parent) {
-    panel = Kit::MakeCanvas("~ZARN_TAPanel", CanvasOrder::kEventPanel)->GetNode();
+    panel =
+        Kit::MakePage("~ZARN_TAPanel", CanvasOrder::kEventPanel, [] { ZARN_MpParty::I->Close(); });
     panel->SetParent(parent);
     Show(false);
 }
 
 void PartyPanel::Show(bool shows) {
     panel->SetActive(shows);
-    Stage::SetOpen(Stage::Panel::Event, shows);
 }
 
 void PartyPanel::Rebuild(ZARN_MpParty& party) {

@@ -47,15 +47,12 @@ const Placement kFootnote = Fractions({0.12f, 0.08f}, {0.88f, 0.225f});
 
 }  // namespace
 
-ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title) {
-    const auto [root, elements] = AddScreen(canvas, std::move(name));
+ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title,
+                       Stage::Panel panel) {
+    const auto [root, elements] = AddPage(canvas, std::move(name));
     AddBackdrop(elements);
     AddTitle(elements, kFrameTitle, title);
-    elements->SetActive(false);
-    return {
-        .root = root,
-        .elements = elements,
-        .close = AddPictureButton(elements, "ButtonClose", kClose, Art("ZARN_UI2/ui2_hud_close"))};
+    return {.root = root, .elements = elements, .close = AddClose(elements, kClose, panel)};
 }
 
 Handle<Node> AddCardGrid(Handle<Node> elements, const CardGridOptions& options) {

@@ -14,7 +14,8 @@ struct ArmyFrame {
     Handle<Button> close;
 };
 /// Born hidden.
-ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title);
+ArmyFrame AddArmyFrame(Handle<Node> canvas, std::string name, std::string_view title,
+                       Stage::Panel panel);
 
 struct CardGridOptions {
     int cards = 0;

@@ -200,7 +200,8 @@ void UI_ResearchSpell::Info() {
 }
 
 void UI_Research::Build(Handle<Node> canvas) {
-    const ArmyFrame screen = AddArmyFrame(canvas, "Research", "Binh Pháp Viện · Nâng cấp quân");
+    const ArmyFrame screen =
+        AddArmyFrame(canvas, "Research", "Binh Pháp Viện · Nâng cấp quân", Stage::Panel::Research);
     UI_Research& panel = *screen.root->Add<UI_Research>();
     panel._elements = screen.elements;
     panel._closeButton = screen.close;

@@ -67,8 +67,6 @@ public:
 
     static void Build(Handle<Node> canvas);
 
-    UI_Research() : StagedPanel(Stage::Panel::Research) {}
-
     void SetStatus(bool status);
     void Close();
     /// Redraws the troops' cards, if the screen is open.

@@ -105,7 +105,7 @@ void UI_SpellBrewing::Remove() {
 // ---- The screen
 
 void UI_Spell::Build(Handle<Node> canvas) {
-    const ArmyFrame screen = AddArmyFrame(canvas, "Spell", "Luyện trận pháp");
+    const ArmyFrame screen = AddArmyFrame(canvas, "Spell", "Luyện trận pháp", Stage::Panel::Spell);
     UI_Spell& panel = *screen.root->Add<UI_Spell>();
     panel._elements = screen.elements;
     panel._closeButton = screen.close;

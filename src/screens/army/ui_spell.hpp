@@ -51,8 +51,6 @@ public:
 
     static void Build(Handle<Node> canvas);
 
-    UI_Spell() : StagedPanel(Stage::Panel::Spell) {}
-
     /// Either way the queue starts afresh.
     void SetStatus(bool status);
     void Close();

@@ -212,7 +212,7 @@ void UI_Unit::ZarnRowLayout() {
 }
 
 void UI_Train::Build(Handle<Node> canvas) {
-    const ArmyFrame screen = AddArmyFrame(canvas, "Train", "Huấn luyện quân");
+    const ArmyFrame screen = AddArmyFrame(canvas, "Train", "Huấn luyện quân", Stage::Panel::Train);
     const QueueStrip strip = AddQueueStrip(screen.elements);
     UI_Train& train = *screen.root->Add<UI_Train>();
     train._elements = screen.elements;

@@ -53,8 +53,6 @@ public:
     /// Runs one named step. If it throws, that is logged and the caller goes on.
     static void ZarnStep(const std::string& step, const Action& action);
 
-    UI_Train() : StagedPanel(Stage::Panel::Train) {}
-
     void Open();
     void Close();
     /// Gives every card the server's row of its kind and level.

@@ -110,7 +110,7 @@ void ColorControl::Show() {
 
 void UI_ColorPicker::Build(Handle<Node> canvas) {
     using namespace Template;
-    const auto [root, elements] = AddScreen(canvas, "ColorPicker");
+    const auto [root, elements] = AddPage(canvas, "ColorPicker");
     const Window window = AddWindow(elements, {.title = "Chọn màu", .size = {880, 680}});
     const auto picker = root->Add<UI_ColorPicker>();
     picker->_elements = elements;
@@ -121,7 +121,6 @@ void UI_ColorPicker::Build(Handle<Node> canvas) {
     picker->_confirmButton =
         AddButton(window.body, "ButtonConfirm", Placement::At(Anchor::kBottom, {0, 52}, {360, 88}),
                   "Xác nhận", {.primary = true});
-    elements->SetActive(false);
     picker->_confirmButton->clicked.Connect(picker.Get(), &UI_ColorPicker::Confirm);
     picker->_closeButton->clicked.Connect(picker.Get(), &UI_ColorPicker::Close);
 }

@@ -7,7 +7,6 @@
 #include "session/answers/clan.hpp"
 #include "session/events.hpp"
 #include "session/requests.hpp"
-#include "ui/escape_key.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -147,8 +146,8 @@ void JoinRequestsPanel::Response(PlainStatus status) {
 
 void UI_Clan::Build(Handle<Node> canvas) {
     using namespace Template;
-    const auto [root, elements] = AddScreen(canvas, "Clan");
-    const Window window = AddWindow(elements, {.size = {1760, 940}});
+    const auto [root, elements] = AddPage(canvas, "Clan");
+    const Window window = AddWindow(elements, {.size = {1760, 940}, .page = Stage::Panel::Clan});
     const auto clan = root->Add<UI_Clan>();
     clan->_elements = elements;
     clan->_closeButton = window.close;
@@ -159,7 +158,6 @@ void UI_Clan::Build(Handle<Node> canvas) {
     clan->_warPanel = AddWidget<ClanWarView>(window.body, "War", {}, elements);
     clan->_profileRequestsPanel = AddWidget<JoinRequestsPanel>(elements, "Requests");
     clan->_profileHistoryPanel = AddWidget<WarHistoryPanel>(elements, "History");
-    elements->SetActive(false);
     clan->Bind();
 }
 
@@ -228,13 +226,8 @@ void UI_Clan::ShowPanel(Handle<Node> panel, std::string_view title) {
 }
 
 void UI_Clan::Update() {
-    if (!isActive()) {
-        return;
-    }
-    WarMapPanel& map = *_warPanel->_warMapPanel;
-    map.CountDown();
-    if (map._warMapBack->IsActive() && EscapeKey::IsFree()) {
-        map._warMapBack->clicked.Raise();
+    if (isActive()) {
+        _warPanel->_warMapPanel->CountDown();
     }
 }
 

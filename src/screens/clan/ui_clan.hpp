@@ -96,8 +96,6 @@ public:
 
     static void Build(Handle<Node> canvas);
 
-    UI_Clan() : StagedPanel(Stage::Panel::Clan) {}
-
     /// Asks for the player's clan, or for the list of clans; also when it is open already.
     void Open();
     void Close();

@@ -149,6 +149,7 @@ void UI_WarMember::Initialize(const Data::ClanMember& member, const MemberStandi
 void WarMapPanel::OnCreated() {
     static_cast<WarMapWidgets&>(*this) = BuildWarMap(GetNode());
     _warMapBack->clicked.Connect([] { UI_Clan::instanse->Open(); });
+    GetNode()->Add<Stage::Page>([this] { _warMapBack->clicked.Raise(); });
     _warSelectedAttack->clicked.Connect(this, &WarMapPanel::Attack);
     _warSelectedScout->clicked.Connect(this, &WarMapPanel::Scout);
     _warEditLayout->clicked.Connect(this, &WarMapPanel::EditLayout);

@@ -228,7 +228,8 @@ void ZARN_ArmyPick::Show(bool on) {
 
 void ZARN_ArmyPick::Build() {
     Show(false);
-    cv = Kit::MakeCanvas("~ZARN_ArmyPick", Order);
+    cv = onClose ? Kit::MakePage("~ZARN_ArmyPick", Order, onClose)
+                 : Kit::MakeCanvas("~ZARN_ArmyPick", Order);
     cv->Add<TrainingWatch>();
     ZARN_SliceClient::StateChanged.Connect(&*cv, [] { Redraw(cv->Get<Canvas>(), Build); });
 

@@ -49,11 +49,13 @@ void ZARN_SliceUI::OnCreated() {
     SessionEvents::accountChanged.Connect(this, &ZARN_SliceUI::StartAnew);
     panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
+    const auto close = [this] {
+        if (btnClose->IsActive()) {
+            btnClose->clicked.Raise();
+        }
+    };
+    panelCanvas->Add<Stage::Page>(close, Stage::Panel::HeroScreens);
     MakePanels();
-}
-
-void ZARN_SliceUI::OnDestroyed() {
-    Stage::SetOpen(Stage::Panel::HeroScreens, false);
 }
 
 void ZARN_SliceUI::MakePanels() {
@@ -111,7 +113,6 @@ void ZARN_SliceUI::Show(std::string_view name) {
     openPanel = name;
     ZARN_Char3DPreview::gearPanelOpen = name == "gear";
     panelCanvas->SetActive(true);
-    Stage::SetOpen(Stage::Panel::HeroScreens, true);
     ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of what the panel says
     if (UI_Main::instanse && UI_Main::instanse->isActive()) {
         UI_Main::instanse->SetStatus(false);
@@ -161,7 +162,6 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
     LeavePanel();
     ZARN_Char3DPreview::gearPanelOpen = false;
     panelCanvas->SetActive(false);
-    Stage::SetOpen(Stage::Panel::HeroScreens, false);
     if (wasOpen) {
         ToastLine::MoveTo(ToastLine::Place::NearBottom);
     }

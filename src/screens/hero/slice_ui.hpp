@@ -102,7 +102,6 @@ private:
 
     void OnCreated() override;
     void Update() override;
-    void OnDestroyed() override;
 
     void Show(std::string_view name);
     void LeavePanel();

@@ -1,12 +1,11 @@
-// What every panel over the town has in common.
+// What the pages over the town have in common.
 #pragma once
 
 #include "engine/ui/controls.hpp"
-#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// A screen that is built hidden with the scene, and keeps its flag on the stage true to the facts.
+/// A page that is built hidden with the scene.
 class StagedPanel : public Component {
 public:
     bool isActive() const { return _active; }
@@ -15,12 +14,9 @@ public:
     Handle<Button> _closeButton;
 
 protected:
-    explicit StagedPanel(Stage::Panel panel) : panel_(panel) {}
-
     void Show(bool shown) {
         _active = shown;
         _elements->SetActive(shown);
-        Stage::SetOpen(panel_, shown);
     }
 
     /// Over every other screen of its canvas.
@@ -30,9 +26,6 @@ protected:
     }
 
 private:
-    void OnDestroyed() override { Stage::SetOpen(panel_, false); }
-
-    Stage::Panel panel_;
     bool _active = false;
 };
 

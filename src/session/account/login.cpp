@@ -65,6 +65,7 @@ void ZARN_Login::ShowAccount() {
 void ZARN_Login::Open(Mode mode) {
     if (!canvas_) {
         canvas_ = Kit::MakeCanvas("~ZARN_LoginPanel", CanvasOrder::kLogin);
+        canvas_->Add<Stage::Page>([this] { Press("Close"); });  // some of its forms have none
         canvas_->SetParent(GetNode());
     }
     canvas_->SetActive(true);

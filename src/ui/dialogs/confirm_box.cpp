@@ -24,6 +24,7 @@ void ConfirmBox::Confirm(std::string_view title, std::string_view body, std::str
     CloseConfirm();
     confirmTitle = title;
     confirmGo = AddRect(ConfirmCanvas(), "~ZARN_Confirm");
+    confirmGo->Add<Stage::Page>(CloseConfirm);
     Kit::Veil(confirmGo, "Dim", kBlack.WithAlpha(0.62f));
 
     // A layer of the reference size keeps the card in the middle of wider and taller screens.

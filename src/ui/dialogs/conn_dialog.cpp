@@ -79,6 +79,7 @@ void ZARN_ConnDialog::Show(bool inGame, Action onRetry) {
     Hide();
     canvas_ = Kit::MakeCanvas("~ZARN_ConnDialog", CanvasOrder::kConnectionDialog);
     const Handle<Node> node = canvas_;
+    node->Add<Stage::Page>([] {});  // it wants an answer
     node->KeepAcrossScenes();
     ZARN_NoTheme::Mark(node);
 

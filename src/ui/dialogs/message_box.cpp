@@ -132,7 +132,7 @@ MessageBox::Texts MessageBox::Vi(Texts texts) {
 
 void MessageBox::OnCreated() {
     instance = this;
-    parts_.elements->SetActive(false);
+    parts_.elements->Add<Stage::Page>([this] { BackgroundClicked(); });  // some must be answered
     for (int layout = 0; layout < Count(parts_.layouts); ++layout) {
         for (int button = 0; button < Count(parts_.layouts[layout].buttons); ++button) {
             AddButtonListener(layout, button);
@@ -227,7 +227,7 @@ std::string MessageBox::InputValue(int layoutIndex, int inputIndex) const {
 
 Handle<MessageBox> BuildMessageBox() {
     const Handle<Node> canvas = Kit::MakeCanvas("MessageCanvas", CanvasOrder::kMessageBox);
-    const auto [root, elements] = Template::AddScreen(canvas, "MessageBox");
+    const auto [root, elements] = Template::AddPage(canvas, "MessageBox");
     const Handle<Image> dim = Template::AddDim(elements);
     MessageBox::Parts parts{
         .elements = elements, .backgroundImage = dim, .backgroundButton = Kit::Clickable(dim, {})};

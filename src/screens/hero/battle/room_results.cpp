@@ -11,7 +11,6 @@
 #include "session/events.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
-#include "stage/stage.hpp"
 #include "ui/palette.hpp"
 
 namespace Orvessa::Keepwright {
@@ -48,23 +47,17 @@ void ZARN_RewardNotice::Forget() {
 
 void ZARN_RewardNotice::Update() {
     const bool showing = cv && cv->ActiveSelf();
-    const bool fights =
-        Stage::IsShowing(Stage::View::Battle) || (Stage::room.isOpen && !Stage::room.isAutomated);
-    if (fights && showing) {  // it comes again afterwards
-        cv->SetActive(false);
-        q.push_front(shown_);
+    if (!showing && !q.empty() && !Stage::IsFighting() && !Stage::IsShowing(Stage::View::Battle)) {
+        Show(q.front());
+        q.pop_front();
     }
-    if (showing || q.empty() || fights) {
-        return;
-    }
-    Show(q.front());
-    q.pop_front();
 }
 
 void ZARN_RewardNotice::Show(std::string_view message) {
-    shown_ = message;
+    const auto close = [this] { cv->SetActive(false); };
     if (!cv) {
-        cv = Kit::MakeCanvas("~ZARN_RewardCanvas", CanvasOrder::kRewardNotice);
+        cv = Kit::MakePage("~ZARN_RewardCanvas", CanvasOrder::kRewardNotice, close,
+                           Stage::Panel::Notice);
         cv->SetParent(GetNode());
     }
     cv->SetActive(true);
@@ -77,8 +70,7 @@ void ZARN_RewardNotice::Show(std::string_view message) {
     AddText(root, "Msg", Highlighted(message), {500, 400, 1420, 670},
             {.size = 28, .color = kPageInk, .align = TextAlign::Top})
         ->SetAutoSize(18, 28);
-    AddButton(root, "Ok", "ĐÓNG", {810, 690, 1110, 760}, {.size = 28},
-              [this] { cv->SetActive(false); });
+    AddButton(root, "Ok", "ĐÓNG", {810, 690, 1110, 760}, {.size = 28}, close);
 }
 
 // ---- The picture of the result

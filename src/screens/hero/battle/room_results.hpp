@@ -25,7 +25,6 @@ private:
 
     Handle<Node> cv;            ///< its canvas, active while a message shows
     std::deque<std::string> q;  ///< the messages that wait
-    std::string shown_;         ///< the latest
 };
 
 /// The big picture of the result. It pops in and breathes until it is hidden, or the room client is

@@ -76,7 +76,7 @@ void AddColumn(Handle<Node> root, const Column& column, int side) {
 
 void ZARN_HeroStatsUI::Open() {
     Close();
-    cv = Kit::MakeCanvas("~ZARN_HeroStats", CanvasOrder::kHeroStats);
+    cv = Kit::MakePage("~ZARN_HeroStats", CanvasOrder::kHeroStats, Close);
     Kit::Veil(cv, "Dim", kBlack.WithAlpha(0.78f));
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddCard(root, "Card", {80, 40, 1840, 1040}, CARD);

@@ -127,6 +127,7 @@ void ZARN_AwayReport::Update() {
 
 void ZARN_AwayReport::Build(const ZarnState& state) {
     cv = Kit::MakeCanvas("~ZARN_AwayReportUI", CanvasOrder::kAwayReport);
+    cv->Add<Stage::Page>([] {}, Stage::Panel::Notice);  // it wants an answer
     Kit::Veil(cv, "Dim", kVeil);
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));
     AddBox(root, "E", {556, 286, 1364, 794}, AllRepelled(state) ? Kit::GOLD : kBreached);

@@ -11,10 +11,7 @@
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"
-#include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
-#include "stage/room.hpp"
-#include "ui/escape_key.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
 
@@ -42,12 +39,6 @@ bool IsValuable(const ZarnItem& item, int hallLevel) {
 /// The newcomer's task is done, and pays with a chest at every town hall.
 bool IsReward(const ZarnItem& item, const ZarnState& state) {
     return state.newbieTttDone && item.slot == kWeaponSlot && item.rarity == "xanh";
-}
-
-/// A chest would hide a fight from whoever fights it.
-bool IsFighting() {
-    const std::shared_ptr<Battle>& battle = Stage::RunningBattle();
-    return Stage::room.isOpen || (battle && !battle->end);
 }
 
 /// Empty when it can be.
@@ -145,10 +136,10 @@ void ZARN_LootChest::Next() {
 }
 
 void ZARN_LootChest::Update() {
+    if (Stage::IsFighting()) {
+        return;
+    }
     if (!cur) {
-        if (IsFighting()) {
-            return;
-        }
         if (queue.empty()) {
             I = {};
             GetNode()->Destroy();
@@ -162,9 +153,7 @@ void ZARN_LootChest::Update() {
     if (!card && t >= kShakeSeconds) {
         Reveal();
     }
-    if (card && EscapeKey::IsFree()) {
-        Next();
-    } else if (card) {
+    if (card) {
         Shine();
     } else {
         Shake();
@@ -173,7 +162,12 @@ void ZARN_LootChest::Update() {
 
 void ZARN_LootChest::Build() {
     t = 0;
-    cv = Kit::MakeCanvas("~ZARN_LootChestUI", CanvasOrder::kLootChest);
+    const auto close = [this] {
+        if (card) {
+            Next();
+        }
+    };
+    cv = Kit::MakePage("~ZARN_LootChestUI", CanvasOrder::kLootChest, close, Stage::Panel::Notice);
     Kit::Veil(cv, "Dim", kVeil);
     glow = AddCentred(cv, "Glow", ZARN_Art::S("zarn_fx_glow"), 900);
     rays = AddCentred(cv, "Rays", ZARN_Art::S("zarn_rays"), 1700);
