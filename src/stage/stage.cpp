@@ -11,12 +11,10 @@ constexpr PanelRow kPanels[] = {
     {.panel = Panel::BuildingUpgrade, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Chat, .hidesNotices = true, .hidesNavBar = true, .stopsCamera = true},
     {.panel = Panel::Clan, .hidesNotices = true, .isModal = true},
-    {.panel = Panel::Event},
     {.panel = Panel::HeroScreens, .hidesNavBar = true},
     {.panel = Panel::Info, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Ranking, .hidesNotices = true, .isModal = true},
     {.panel = Panel::Research, .hidesNotices = true, .isModal = true},
-    {.panel = Panel::Search},
     {.panel = Panel::Settings, .hidesNotices = true, .isModal = true, .stopsCamera = true},
     {.panel = Panel::Shop, .hidesNotices = true, .isModal = true},
     {.panel = Panel::Spell, .hidesNotices = true},
@@ -25,13 +23,7 @@ constexpr PanelRow kPanels[] = {
 };
 
 std::set<View> showingViews;
-std::set<Panel> openPanels;
-
-/// True when that changed the set.
-template <class Flag>
-bool Put(std::set<Flag>& flags, Flag flag, bool on) {
-    return on ? flags.insert(flag).second : flags.erase(flag) > 0;
-}
+std::multiset<Panel> openPanels;
 
 }  // namespace
 
@@ -44,7 +36,7 @@ bool AnyShowing(std::initializer_list<View> views) {
 }
 
 void SetShowing(View view, bool showing) {
-    if (Put(showingViews, view, showing)) {
+    if (showing ? showingViews.insert(view).second : showingViews.erase(view) > 0) {
         viewChanged.Raise(view, showing);
     }
 }
@@ -58,8 +50,18 @@ bool AnyOpen(bool PanelRow::* question) {
         kPanels, [&](const PanelRow& row) { return row.*question && IsOpen(row.panel); });
 }
 
+bool IsHomeCovered() {
+    return openPanels.size() > openPanels.count(Panel::Aside);
+}
+
 void SetOpen(Panel panel, bool open) {
-    if (Put(openPanels, panel, open)) {
+    const bool wasOpen = IsOpen(panel);
+    if (open) {
+        openPanels.insert(panel);
+    } else if (wasOpen) {
+        openPanels.erase(openPanels.find(panel));
+    }
+    if (IsOpen(panel) != wasOpen) {
         panelChanged.Raise(panel, open);
     }
 }

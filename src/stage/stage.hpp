@@ -4,22 +4,24 @@
 
 #include "core/signal.hpp"
 
-/// What is on show. A screen writes its own flag when it opens, closes or is destroyed;
+/// What is on show. A view writes its own flag, and a `Page` (page.hpp) that of its panel;
 /// everything else reads it here, and so needs to know no screen.
 namespace Orvessa::Keepwright::Stage {
 
 /// The views that fill the screen. Two can be up at once while one hands over to the other.
 enum class View { Home, Battle, Scout, WarLayout };
 
-/// The panels that open over a view. Each has its row in `kPanels` (stage.cpp).
+/// What opens over a view. Most have a row in `kPanels` (stage.cpp).
 enum class Panel {
+    Aside,  ///< leaves the home screen in view
     BattleReports,
     BuildingUpgrade,
     Chat,
     Clan,
-    Event,  ///< of a queue, or of the party for it
     HeroScreens,
     Info,
+    Notice,  ///< has to be read: a match puts it off
+    Other,
     Ranking,
     Research,
     Search,
@@ -46,9 +48,12 @@ void SetShowing(View view, bool showing);
 bool IsOpen(Panel panel);
 /// Is a panel open that answers yes? `AnyOpen(&PanelRow::isModal)`
 bool AnyOpen(bool PanelRow::* question);
+/// Something lies over the home screen, where it shows its own news.
+bool IsHomeCovered();
+/// For `Page`. Panels are counted: several pages may share one.
 void SetOpen(Panel panel, bool open);
 
-/// Raised after a flag has really changed, with its new value.
+/// Raised after an answer has really changed, with the new one.
 inline Signal<View, bool> viewChanged;
 inline Signal<Panel, bool> panelChanged;
 
