@@ -22,13 +22,13 @@ bool IsFull(Realm& realm, ClanId clan) {
     return std::ssize(MembersOf(realm, clan)) >= Data::clanMaxMembers;
 }
 
-std::string LetterOfApplicant(Realm& realm, ClanId clan) {
-    return fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin gia nhập.",
-                       Verbatim(NameOfClan(realm, clan)));
+// The subjects of letters.
+std::string ApplicationTo(ClanId clan) {
+    return fmt::format("application/{}", clan);
 }
 
-std::string LetterOfAdmission(Realm& realm, ClanId clan) {
-    return fmt::format("Đã nhận vào bang {}.", Verbatim(NameOfClan(realm, clan)));
+std::string AdmissionTo(ClanId clan) {
+    return fmt::format("admission/{}", clan);
 }
 
 /// Tells those who may decide on the applicant. Computer players apply by the dozen, and write no
@@ -37,32 +37,37 @@ void TellOfficers(Realm& realm, ClanId clan, AccountId applicant) {
     if (IsBot(realm, applicant)) {
         return;
     }
+    const std::string text = fmt::format("Xin vào bang {}. Duyệt ở Bang Hội · Đơn xin gia nhập.",
+                                         Verbatim(NameOfClan(realm, clan)));
     for (const AccountId member : MembersOf(realm, clan)) {
         if (ClanLedBy(realm, member, Data::clanRanksWithAcceptJoinRequstsPermission) &&
             !HasFullMailbox(realm, member, applicant)) {
             SendMessage(realm, {.sender = applicant,
                                 .receiver = member,
                                 .kind = MessageKind::system,
-                                .text = LetterOfApplicant(realm, clan)});
+                                .text = text,
+                                .subject = ApplicationTo(clan)});
         }
     }
 }
 
 /// The officers need not read of him any more.
 void SettleRequest(Realm& realm, ClanId clan, AccountId applicant) {
-    MarkSettled(realm, applicant, /*receiver=*/0, LetterOfApplicant(realm, clan));
+    MarkSettled(realm, applicant, /*receiver=*/0, ApplicationTo(clan));
 }
 
 std::string NameOfOfficersClan(Realm& realm, AccountId officer) {
     return Verbatim(NameOfClan(realm, MembershipOf(realm, officer).value().clan));
 }
 
-void WriteTo(Realm& realm, AccountId sender, AccountId player, std::string text) {
+void WriteTo(Realm& realm, AccountId sender, AccountId player, std::string text,
+             std::string subject = "") {
     if (!IsBot(realm, player)) {
         SendMessage(realm, {.sender = sender,
                             .receiver = player,
                             .kind = MessageKind::system,
-                            .text = std::move(text)});
+                            .text = std::move(text),
+                            .subject = std::move(subject)});
     }
 }
 
@@ -250,15 +255,18 @@ bool DecideOnApplicant(Realm& realm, AccountId officer, std::int64_t joinRequest
                      realm.clock.Now());
     }
     SettleRequest(realm, *clan, applicant);
-    WriteTo(realm, officer, applicant,
-            accept ? LetterOfAdmission(realm, *clan)
-                   : fmt::format("Đã từ chối đơn xin vào bang {}.",
-                                 NameOfOfficersClan(realm, officer)));
+    const std::string name = NameOfOfficersClan(realm, officer);
+    if (accept) {
+        WriteTo(realm, officer, applicant, fmt::format("Đã nhận vào bang {}.", name),
+                AdmissionTo(*clan));
+    } else {
+        WriteTo(realm, officer, applicant, fmt::format("Đã từ chối đơn xin vào bang {}.", name));
+    }
     return true;
 }
 
 void SeeOwnClan(Realm& realm, AccountId member, ClanId clan) {
-    MarkSettled(realm, /*sender=*/0, member, LetterOfAdmission(realm, clan));
+    MarkSettled(realm, /*sender=*/0, member, AdmissionTo(clan));
 }
 
 void InstallClanMembers(Realm& realm) {

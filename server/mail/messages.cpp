@@ -57,10 +57,12 @@ void SendMessage(Realm& realm, const Message& message) {
     const std::optional<std::string> item =
         message.item ? std::optional(Data::ToJson(*message.item)) : std::nullopt;
     realm.db.Run(R"(INSERT INTO messages
-                        (sender, receiver, kind, text, text_to_receiver, item, offer, sent, read)
-                    VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?))",
+                        (sender, receiver, kind, text, text_to_receiver, item, offer, sent, read,
+                         subject)
+                    VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
                  message.sender, message.receiver, message.kind, message.text,
-                 message.textToReceiver, item, message.offer, realm.clock.Now(), message.isKnown);
+                 message.textToReceiver, item, message.offer, realm.clock.Now(), message.isKnown,
+                 message.subject);
     if (message.isKnown) {
         return;
     }
@@ -127,10 +129,10 @@ void MarkRead(Realm& realm, AccountId reader, AccountId partner) {
                  reader, partner);
 }
 
-void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text) {
-    realm.db.Run(R"(UPDATE messages SET read = 1 WHERE NOT read AND text = ?1
+void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view subject) {
+    realm.db.Run(R"(UPDATE messages SET read = 1 WHERE NOT read AND subject = ?1
                     AND ?2 IN (0, sender) AND ?3 IN (0, receiver))",
-                 text, sender, receiver);
+                 subject, sender, receiver);
 }
 
 std::vector<Thread> ThreadsOf(Realm& realm, AccountId player) {
@@ -182,7 +184,16 @@ void AddMessageSchema(Realm& realm) {
     WHERE kind = 3 AND text LIKE 'Đã mua % ở chợ, người bán nhận %';
     UPDATE messages SET text_to_receiver = 'Đã mua ' || substr(text, 8),
         text = replace(text, ', người bán nhận ', ', bạn nhận ')
-    WHERE kind = 3 AND text LIKE 'Đã bán % theo tin cầu mua, người bán nhận %';)"});
+    WHERE kind = 3 AND text LIKE 'Đã bán % theo tin cầu mua, người bán nhận %';)",
+                      // Letters on a clan were found again by its name, which can change.
+                      R"(
+    ALTER TABLE messages ADD COLUMN subject TEXT NOT NULL DEFAULT '';
+    UPDATE messages SET subject = coalesce(
+        (SELECT 'application/' || id FROM clans WHERE text = 'Xin vào bang ' || char(0x2068) ||
+            name || char(0x2069) || '. Duyệt ở Bang Hội · Đơn xin gia nhập.'),
+        (SELECT 'admission/' || id FROM clans WHERE text = 'Đã nhận vào bang ' || char(0x2068) ||
+            name || char(0x2069) || '.'), '')
+    WHERE kind = 3 AND NOT read;)"});
     KeepForAMonth(realm, R"(DELETE FROM messages WHERE sent < ?
         AND id IN (SELECT id FROM messages ORDER BY id LIMIT 500))");
 }

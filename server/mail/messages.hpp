@@ -15,7 +15,8 @@ struct Message {
     std::string textToReceiver = {};               ///< what he reads instead; mostly empty
     std::optional<OwnedItem> item = std::nullopt;  ///< that the sender has to sell
     std::int64_t offer = 0;
-    bool isKnown = false;  ///< the receiver has heard of it in another way, and finds it read
+    bool isKnown = false;      ///< the receiver has heard of it in another way, and finds it read
+    std::string subject = {};  ///< by which `MarkSettled` finds it; nobody reads it
     std::int64_t id = 0;
     DateTime sent = {};
 };
@@ -48,8 +49,8 @@ OrderResult SendHave(Realm& realm, AccountId sender, AccountId receiver, std::in
 std::vector<Message> MessagesBetween(Realm& realm, AccountId one, AccountId other);
 int CountUnread(Realm& realm, AccountId reader);
 void MarkRead(Realm& realm, AccountId reader, AccountId partner);
-/// Letters with that text are no news any more: 0 stands for every sender, or every receiver.
-void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view text);
+/// Letters on that subject are no news any more: 0 stands for every sender, or every receiver.
+void MarkSettled(Realm& realm, AccountId sender, AccountId receiver, std::string_view subject);
 
 /// What one of the two reads.
 const std::string& TextFor(const Message& message, AccountId reader);

@@ -132,9 +132,12 @@ TEST_F(Clans, OnlyTheClansOwnOfficersDecideOnAJoinRequest) {
     EXPECT_EQ(second.Status(JOINCLAN, clan), 8);
     EXPECT_EQ(second.Status(JOINCLAN, other), 8);
     EXPECT_EQ(Unread(stranger), 1);
+    // Letters are settled under whatever name the clan has by then.
+    leader.Submit(EDITCLAN, ClanForm("Rồng Mây", TakingJoinRequests));
     EXPECT_EQ(leader.Status(JOINRESPONSE, leader.Applicants().at(0).id, true), 1);
     EXPECT_EQ(NextLetter(second),
-              Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng") + ".");
+              Verbatim("Bang Chủ") + ": Đã nhận vào bang " + Verbatim("Rồng Mây") + ".");
+    leader.Submit(EDITCLAN, ClanForm("Rồng", TakingJoinRequests));
     EXPECT_EQ(second.Sync().clanID, clan);
     EXPECT_TRUE(leader.Applicants().empty());
 
