@@ -13,6 +13,7 @@ Handle<Label> AddName(Handle<Node> button, const EventIcon::Look& look, bool has
     const Handle<Label> name =
         Kit::Text(button, "T", "", look.textSize, look.ink, TextAlign::Center,
                   hasArt ? look.textPlace : Placement(), Kit::kBold);
+    name->SetAutoSize(14, look.textSize);  // other buttons are close below
     if (hasArt) {
         name->SetOutline(0.25f, kBlack.WithAlpha(230 / 255.0f));
     }
