@@ -6,7 +6,7 @@
 #include "battle/ui_search.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
+#include "session/hero_injury.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/battle/raid_test.hpp"

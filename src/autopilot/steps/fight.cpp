@@ -11,10 +11,10 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/battle/loot_screen.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/home/loot_chest.hpp"
+#include "session/hero_injury.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {

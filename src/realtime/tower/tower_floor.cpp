@@ -9,7 +9,7 @@
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
+#include "session/hero_injury.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

@@ -9,7 +9,7 @@
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
+#include "session/hero_injury.hpp"
 #include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright {

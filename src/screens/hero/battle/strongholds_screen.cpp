@@ -2,12 +2,12 @@
 
 #include "launch/option.hpp"
 #include "screens/hero/army_pick.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/sect/loadout_screen.hpp"
 #include "services/language/i18n.hpp"
+#include "session/hero_injury.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace HeroParts;

@@ -2,7 +2,6 @@
 #include "core/strings.hpp"
 #include "data/item_rules.hpp"
 #include "engine/scene/time.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_words.hpp"
@@ -10,6 +9,7 @@
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "session/hero_injury.hpp"
 
 namespace Orvessa::Keepwright::GearCards {
 namespace {

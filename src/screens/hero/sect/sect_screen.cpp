@@ -8,7 +8,6 @@
 #include "data/item_rules.hpp"
 #include "data/progression.hpp"
 #include "engine/text/rich_text.hpp"
-#include "screens/hero/battle/hero_injury.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "screens/hero/panel_parts.hpp"
@@ -16,6 +15,7 @@
 #include "screens/hero/sect/skill_slots.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "session/hero_injury.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
 namespace Orvessa::Keepwright {

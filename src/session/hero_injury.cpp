@@ -1,4 +1,4 @@
-#include "screens/hero/battle/hero_injury.hpp"
+#include "session/hero_injury.hpp"
 
 #include <cmath>
 
