@@ -82,10 +82,9 @@ void Consume(Realm& realm, AccountId player, const Stones& stones, int silver) {
     }
 }
 
-/// With enough stones, the rate of the item's next step and its luck make 100 percent at most.
 void RaiseLuck(const ForgeRules& rules, OwnedItem& item) {
-    const int room = 100 - rules.enhance.at(item.plus).rate;
-    item.luck = std::min({item.luck + rules.luckPerFailure, rules.mostLuck, room});
+    item.luck = std::min(item.luck + rules.luckPerFailure, rules.mostLuck);
+    item.luck = LuckInNextStep(rules, item);
 }
 
 /// Gives the words for the player.
@@ -151,6 +150,10 @@ AffixLine DrawLine(Realm& realm, bool isGood) {
 
 }  // namespace
 
+int LuckInNextStep(const ForgeRules& rules, const OwnedItem& item) {
+    return std::min(item.luck, 100 - rules.enhance.at(item.plus).rate);
+}
+
 ForgeResult Enhance(Realm& realm, AccountId player, std::int64_t itemId, std::string_view stoneText,
                     bool withCharm) {
     ForgeResult result;
@@ -166,8 +169,10 @@ ForgeResult Enhance(Realm& realm, AccountId player, std::int64_t itemId, std::st
             return;
         }
         OwnedItem item = *found;
-        const EnhanceStep& step = ForgeRulesOf(realm).enhance.at(item.plus);
-        const int rate = EnhanceRate(PointsOf(*stones), step.points, step.rate, item.luck);
+        const ForgeRules& rules = ForgeRulesOf(realm);
+        const EnhanceStep& step = rules.enhance.at(item.plus);
+        const int rate =
+            EnhanceRate(PointsOf(*stones), step.points, step.rate, LuckInNextStep(rules, item));
         Consume(realm, player, *stones, step.silver);
         result.ok = true;
         result.plusBefore = item.plus;
@@ -178,7 +183,7 @@ ForgeResult Enhance(Realm& realm, AccountId player, std::int64_t itemId, std::st
             result.message = fmt::format("{} đã lên +{}!", hero.KindOf(item).name, item.plus);
         } else {
             result.message = Fail(realm, player, item, withCharm);
-            RaiseLuck(ForgeRulesOf(realm), item);
+            RaiseLuck(rules, item);
         }
         result.plusAfter = item.plus;
         *hero.FindItem(itemId) = item;

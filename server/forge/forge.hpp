@@ -1,7 +1,7 @@
 // Enhancing gear, drawing its lines anew, and merging stones.
 #pragma once
 
-#include "server/frame/realm.hpp"
+#include "server/hero/hero.hpp"
 #include "server/ledger/orders.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -63,5 +63,8 @@ RECORD(ForgeRules, enhance, luckPerFailure, mostLuck, merge, wash, washMerge);
 inline const ForgeRules& ForgeRulesOf(Realm& realm) {
     return realm.tables.Get<ForgeRules>("forge");
 }
+
+/// What the item's luck adds to the rate of its next step. Both make 100 percent at most.
+int LuckInNextStep(const ForgeRules& rules, const OwnedItem& item);
 
 }  // namespace Orvessa::Keepwright::Server

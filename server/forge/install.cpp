@@ -49,7 +49,7 @@ ZarnForgeState ForgeFor(Realm& realm, AccountId player) {
     }
     for (const OwnedItem& item : hero.items) {
         if (item.luck > 0) {
-            state.luck.push_back({.id = item.id, .luck = item.luck});
+            state.luck.push_back({.id = item.id, .luck = LuckInNextStep(rules, item)});
         }
     }
     return state;

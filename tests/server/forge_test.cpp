@@ -117,8 +117,10 @@ TEST_F(ForgeTest, LuckAndTheRateOfAStepMakeNoMoreThanAHundredPercent) {
         Supply("ITEM_TINH_THIET_1", 1);
         smith.ArrangeHero([&](Hero& hero) {
             hero.FindItem(sword)->plus = 2;
-            hero.FindItem(sword)->luck = 4;
+            hero.FindItem(sword)->luck = 14;
         });
+        const ZarnForgeState before = Ask(ForgeOperation::State, 0, "", 0);
+        ASSERT_EQ(before.maxRate.at(2) + before.luck.at(0).luck, 100);
         failed = Enhance("1:1");
         ASSERT_TRUE(failed.ok) << failed.message;
     } while (failed.success);
