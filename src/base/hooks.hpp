@@ -34,6 +34,8 @@ inline Hook<void()> openRanking{"base.openRanking"};
 inline Hook<void()> openBattleReports{"base.openBattleReports"};
 /// True asks for the top-up page, false for the goods.
 inline Hook<void(bool topUp)> openPremiumShop{"base.openPremiumShop"};
+/// Where silver is had.
+inline Hook<void()> openMoneyHouse{"base.openMoneyHouse"};
 
 inline Hook<void(Data::BuildingID, int level)> openBuildingInfo{"base.openBuildingInfo"};
 inline Hook<void()> openTrain{"base.openTrain"};

@@ -35,10 +35,9 @@ std::optional<float> GridStepX() {
 void InstallBase() {
     using namespace BaseHooks;
     Hooks::Declare({&openSearch, &openChat, &openSettings, &openRanking, &openBattleReports,
-                    &openPremiumShop});
+                    &openPremiumShop, &openMoneyHouse});
     Hooks::Declare({&openBuildingInfo, &openTrain, &openClan, &openSpells, &openResearch});
-    Hooks::Declare(
-        {&showTreeCard, &hideTreeCard, &claimsGroundTap, &buildingUnder});
+    Hooks::Declare({&showTreeCard, &hideTreeCard, &claimsGroundTap, &buildingUnder});
     Hooks::Declare({&zoomSettings, &hudBlocksCamera, &hudClaimsWorldTap, &hasDeployChoice,
                     &placeUnit, &drivesFigure});
 

@@ -139,6 +139,8 @@ void AddResources(HomeWidgets& widgets) {
         const Handle<Button> plus = AddPlus(counter, Fractions({0, 0.16f}, {0.13f, 0.84f}));
         if (resource.text == &W::_gemsText) {
             widgets._addGemsButton = plus;
+        } else if (resource.text == &W::_darkText) {
+            widgets.addSilverButton = plus;
         } else {
             widgets.resourceAddButtons.push_back(plus);
         }

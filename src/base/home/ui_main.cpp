@@ -148,6 +148,7 @@ void UI_Main::Start() {
     for (const Handle<Button>& button : resourceAddButtons) {
         bind(button, &UI_Main::BuyResource);
     }
+    bind(addSilverButton, &UI_Main::AddSilver);
     PlayHomeMusic();
 }
 
@@ -257,6 +258,11 @@ void UI_Main::AddGems() {
 void UI_Main::BuyResource() {
     SoundManager::Click();
     BaseHooks::openPremiumShop(false);
+}
+
+void UI_Main::AddSilver() {
+    SoundManager::Click();
+    BaseHooks::openMoneyHouse();
 }
 
 void UI_Main::AddShield() {

@@ -18,8 +18,9 @@ struct HomeWidgets {
     Handle<Image> _goldBar, _elixirBar, _darkBar, _gemsBar, _xpBar;
     Handle<Button> _shopButton, _battleButton, _chatButton, _settingsButton, _rankingButton;
     Handle<Button> _addGemsButton, _addShieldButton, _buyResourceButton, _battleReportsButton;
-    /// Beside gold, elixir and dark elixir; they do what `_buyResourceButton` does.
+    /// Beside gold and elixir; they do what `_buyResourceButton` does.
     std::vector<Handle<Button>> resourceAddButtons;
+    Handle<Button> addSilverButton;
     Handle<Label> _buildersText, _shieldText;
     Handle<Node> _battleReportsNew;
 };
@@ -76,6 +77,7 @@ public:
     void BattleReportsButtonClicked();
     void AddGems();
     void BuyResource();
+    void AddSilver();
     void AddShield();
 
 private:

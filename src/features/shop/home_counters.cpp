@@ -3,8 +3,6 @@
 #include "base/home/ui_main.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
-#include "features/shop/money_house.hpp"
-#include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
@@ -13,8 +11,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kGapBeforeNumber = 10;
-/// The third counter wears the silver icon, and silver comes with the hero's state.
-constexpr int kSilver = 2;
 
 struct CaptionLook {
     Handle<Label> HomeWidgets::* counter;
@@ -61,15 +57,6 @@ void DressShopButton(Handle<Button> button) {
     label->SetOutline(0.25f, Color::Hex(0x140c06));
 }
 
-/// The premium shop, behind the other counters' buttons, does not sell silver.
-void LeadToMoneyHouse(Handle<Button> plus) {
-    plus->clicked.Clear();
-    plus->clicked.Connect([] {
-        SoundManager::Click();
-        ZARN_TienTrang::Open();
-    });
-}
-
 }  // namespace
 
 void HomeCounters::Install() {
@@ -80,7 +67,6 @@ void HomeCounters::Dress() {
     const HomeWidgets& home = *UI_Main::instanse;
     hudButton = home._buyResourceButton;
     DressShopButton(hudButton);
-    LeadToMoneyHouse(home.resourceAddButtons.at(kSilver));
     captions.clear();
     for (const CaptionLook& look : kCaptions) {
         const Handle<Label> counter = home.*look.counter;
@@ -99,6 +85,7 @@ void HomeCounters::LateUpdate() {
         Dress();
     }
     if (ZARN_SliceClient::state) {
+        // The third counter wears the silver icon, and silver comes with the hero's state.
         UI_Main::instanse->_darkText->SetText(WrittenNumber(ZARN_SliceClient::state->silver));
     }
     for (const auto& [counter, name] : captions) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/hooks.hpp"
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 #include "features/page_parts.hpp"
@@ -229,6 +230,7 @@ void Build(Handle<Node> canvas) {
 
 void ZARN_TienTrang::Install() {
     channel.Listen(OnAnswer);
+    BaseHooks::openMoneyHouse.Fill(Open);
     HeroHooks::bank.Fill([] { return HeroHooks::Feature{.icon = Icon(), .open = Open}; });
     SessionEvents::accountChanged.Connect([] {
         Close();
