@@ -2,6 +2,7 @@
 
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/screen_changes.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "core/format.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
@@ -249,7 +250,7 @@ Steps RunTttFloors(Autopilot& run) {
         co_await run.Shot("FR_03_THUAI_PANEL");
         ZARN_MpParty::I->Close();
     }
-    run.L("RESULT: DONE");
+    LogVerdict(run);
 }
 
 Steps RunTttPlay(Autopilot& run) {
