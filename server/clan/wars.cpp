@@ -197,6 +197,15 @@ std::vector<Data::ClanWarData> PastWars(Realm& realm, ClanId clan) {
     return wars;
 }
 
+bool HasLostLastWar(Realm& realm, ClanId clan) {
+    const auto last = realm.db.FirstRow(R"(
+        SELECT report ->> '$.winnerID' AS winner FROM wars
+        WHERE report IS NOT NULL AND ? IN (clan1, clan2) ORDER BY id DESC LIMIT 1)",
+                                        clan);
+    const ClanId winner = last ? last->Long("winner") : 0;
+    return winner != 0 && winner != clan;
+}
+
 void DeclareWar(Realm& realm, const WarTeam& first, const WarTeam& second, DateTime start) {
     const std::int64_t war =
         realm.db.Insert("INSERT INTO wars (clan1, clan2, size, start) VALUES (?, ?, ?, ?)",

@@ -28,6 +28,8 @@ Data::ClanWar WarOf(Realm& realm, ClanId clan);
 Data::ClanWarData WarView(Realm& realm, ClanId clan);
 /// The ended wars as they stood at their end, the latest first, and in each this clan first.
 std::vector<Data::ClanWarData> PastWars(Realm& realm, ClanId clan);
+/// Only the latest counts.
+bool HasLostLastWar(Realm& realm, ClanId clan);
 
 /// Tells every member of both clans.
 void DeclareWar(Realm& realm, const WarTeam& first, const WarTeam& second, DateTime start);

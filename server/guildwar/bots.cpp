@@ -11,6 +11,7 @@
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
 #include "server/clan/members.hpp"
+#include "server/clan/wars.hpp"
 #include "server/guildwar/attacks.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/rules.hpp"
@@ -164,13 +165,24 @@ void AdmitApplicants(Realm& realm) {
 
 namespace {
 
-/// The bot takes a part of what a player could carry, as some do better than others. The hero stays
-/// at home, as nobody would lead him.
+/// The housing of the troops that a bot takes along: a part of his army, as some do better than
+/// others. Whoever lost the last war makes an effort, so that no clan wins for ever.
+int DrawCarry(Realm& realm, AccountId bot, const std::vector<Data::Unit>& troops) {
+    int army = 0;
+    for (const Data::Unit& troop : troops) {
+        army += troop.hosing;
+    }
+    army = std::min(army, CarryLimit(realm, LoadTown(realm, bot).HallLevel()));
+    const bool isKeen = HasLostLastWar(realm, MembershipOf(realm, bot).value().clan);
+    const float part = isKeen ? LuckOf(realm).Range(0.6f, 1.0f) : LuckOf(realm).Range(0.3f, 0.7f);
+    return std::max(1, RoundToInt(part * static_cast<float>(army)));
+}
+
+/// The hero stays at home, as nobody would lead him.
 void FightOut(Realm& realm, AccountId bot, const Encounter& encounter) {
-    const int limit = CarryLimit(realm, LoadTown(realm, bot).HallLevel());
+    const std::vector<Data::Unit> troops = TroopsOf(realm, bot);
     Fight fight(BlankReport(bot, encounter),
-                {.troops = TroopsOf(realm, bot),
-                 .carry = std::max(1, RoundToInt(limit * LuckOf(realm).Range(0.3f, 0.9f)))});
+                {.troops = troops, .carry = DrawCarry(realm, bot, troops)});
     StormWithAll(fight);
     Outcome outcome{
         .attacker = bot, .defender = encounter.defender, .fight = fight, .isForGuild = true};

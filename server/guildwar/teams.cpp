@@ -181,30 +181,39 @@ struct Muster {
 
 /// Whoever still fights for a former clan is passed over.
 Muster MusterIn(Realm& realm, ClanId clan, const std::vector<TownSketch>& wanted) {
-    std::vector<AccountId> members = MembersOf(realm, clan);
+    const std::vector<AccountId> members = MembersOf(realm, clan);
     Muster muster{.clan = clan, .members = Count(members)};
-    std::erase_if(members, [&](AccountId member) { return IsInATeam(realm, member); });
+    std::vector<std::pair<AccountId, TownSketch>> free;
+    for (const AccountId member : members) {
+        if (!IsInATeam(realm, member)) {
+            free.emplace_back(member, SketchOf(realm, member));
+        }
+    }
     for (const TownSketch& town : wanted) {
-        const auto match = std::ranges::find_if(members, [&](AccountId member) {
-            return IsCounterpart(SketchOf(realm, member), town);
-        });
-        if (match == members.end()) {
+        const auto match = std::ranges::find_if(
+            free, [&](const auto& member) { return IsCounterpart(member.second, town); });
+        if (match == free.end()) {
             muster.lacking.push_back(town);
         } else {
-            muster.team.push_back(*match);
-            members.erase(match);
+            muster.team.push_back(match->first);
+            free.erase(match);
         }
     }
     return muster;
 }
 
-/// The clan that lacks the fewest, of those that have room for them.
-std::optional<Muster> BestMuster(Realm& realm, const std::vector<TownSketch>& wanted) {
+/// The clan that lacks the fewest, of those that have room for them and were not among the last
+/// rivals.
+std::optional<Muster> BestMuster(Realm& realm, ClanId clan, const std::vector<TownSketch>& wanted) {
+    constexpr int kLastRivals = 3;
     std::optional<Muster> best;
     for (const Row& row : realm.db.Rows(R"(
              SELECT id FROM clans WHERE id NOT IN (SELECT clan FROM guild_teams) AND id NOT IN
                  (SELECT clan FROM clan_members WHERE account NOT IN (SELECT account FROM bots))
-             ORDER BY id)")) {
+             AND id NOT IN (SELECT iif(clan1 = ?1, clan2, clan1) FROM wars
+                            WHERE ?1 IN (clan1, clan2) ORDER BY id DESC LIMIT ?2)
+             ORDER BY id)",
+                                        clan, kLastRivals)) {
         Muster muster = MusterIn(realm, row.Long("id"), wanted);
         const bool hasRoom = muster.members + Count(muster.lacking) <= Data::clanMaxMembers;
         if (hasRoom && (!best || muster.lacking.size() < best->lacking.size())) {
@@ -215,7 +224,7 @@ std::optional<Muster> BestMuster(Realm& realm, const std::vector<TownSketch>& wa
 }
 
 void MusterRivalOf(Realm& realm, const GuildTeam& team) {
-    const std::optional<Muster> muster = BestMuster(realm, TownsOf(realm, team));
+    const std::optional<Muster> muster = BestMuster(realm, team.clan, TownsOf(realm, team));
     if (!muster) {
         return;
     }

@@ -1,4 +1,6 @@
 // Nobody else plays, and there is a guild war all the same.
+#include <set>
+
 #include <gmock/gmock.h>
 
 #include "core/clock.hpp"
@@ -145,6 +147,41 @@ TEST(GuildCompany, LeavesOutWhoStillFightsForAFormerClan) {
         ASSERT_TRUE(war);
         EXPECT_EQ(war->them.clan, rival);
         EXPECT_EQ(war->them.PostOf(fighter), nullptr);
+    });
+}
+
+TEST(GuildCompany, WinsAboutAsManyWarsAsItsRivals) {
+    constexpr int kWars = 20;
+    static constexpr int kMost = 14;
+    Testing::TestServer server({.seeds = {"quiet", "clans", "bots"}});
+    server.Do([](Realm& realm) {
+        const ClanId clan = FoundClan(realm, RecruitOf(realm, 4), {.name = "Một"});
+        for (int member = 1; member < 5; ++member) {
+            AddMember(realm, clan, RecruitOf(realm, 4 - member / 3), Data::ClanRank::member);
+        }
+        int won = 0;
+        int lost = 0;
+        std::set<ClanId> rivals;
+        for (int war = 0; war < kWars; ++war) {
+            RegisterTeam(realm, clan, MembersOf(realm, clan));
+            realm.clock.Skip(60);
+            for (int turn = 0; turn < 10 && !GuildWarOf(realm, clan); ++turn) {
+                MusterRivals(realm);
+            }
+            ASSERT_TRUE(GuildWarOf(realm, clan));
+            rivals.insert(GuildWarOf(realm, clan)->them.clan);
+            while (GuildWarOf(realm, clan)) {
+                realm.clock.Skip(30);
+                AttackInWars(realm);
+                ConcludeDueGuildWars(realm);
+            }
+            const std::string result = LastWarOf(realm, clan);
+            won += result.find("THẮNG") != result.npos ? 1 : 0;
+            lost += result.find("THUA") != result.npos ? 1 : 0;
+        }
+        EXPECT_LE(won, kMost);
+        EXPECT_LE(lost, kMost);
+        EXPECT_GT(rivals.size(), 2u);
     });
 }
 
