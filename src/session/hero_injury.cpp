@@ -10,6 +10,7 @@
 #include "stage/raid.hpp"
 #include "ui/kit.hpp"
 #include "ui/toast.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -81,7 +82,7 @@ bool ZARN_HeroInjuryUI::IsOutOfAction() {
 }
 
 std::string ZARN_HeroInjuryUI::Clock(int seconds) {
-    return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+    return Tools::MinutesAndSeconds(seconds);
 }
 
 std::string ZARN_HeroInjuryUI::Line() {

@@ -53,4 +53,8 @@ std::string SecondsToTimeFormat(double seconds) {
     return fmt::format("{}s", whole);
 }
 
+std::string MinutesAndSeconds(int seconds, int minuteDigits) {
+    return fmt::format("{:0{}}:{:02}", seconds / 60, minuteDigits, seconds % 60);
+}
+
 }  // namespace Orvessa::Keepwright::Tools

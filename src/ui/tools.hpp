@@ -30,4 +30,7 @@ std::string ColorToHex(Color color);
 /// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s".
 std::string SecondsToTimeFormat(double seconds);
 
+/// "2:05", or "02:05" with two digits for the minutes.
+std::string MinutesAndSeconds(int seconds, int minuteDigits = 1);
+
 }  // namespace Orvessa::Keepwright::Tools

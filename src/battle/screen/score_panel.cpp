@@ -6,6 +6,7 @@
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/theme/theme.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -13,8 +14,7 @@ using namespace Template;
 constexpr Edges kScorePlace{1596, 20, 1896, 190};
 
 std::string MinutesAndSeconds(double seconds) {
-    const TimeSpan span = TimeSpan::FromSeconds(std::max(seconds, 0.0));
-    return fmt::format("{:02}:{:02}", span.Minutes(), span.Seconds());
+    return Tools::MinutesAndSeconds(ToInt(std::max(seconds, 0.0)), 2);
 }
 
 int DestroyedPercent(const Battle& battle) {

@@ -7,6 +7,7 @@
 #include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -78,7 +79,7 @@ std::string Clock(const BfState& state) {
         case BfCodes::PREPARING:
             return fmt::format("CHUẨN BỊ {}", state.bfLeft);
         default:
-            return fmt::format("{}:{:02}", state.bfLeft / 60, state.bfLeft % 60);
+            return Tools::MinutesAndSeconds(state.bfLeft);
     }
 }
 

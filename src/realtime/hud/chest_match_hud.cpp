@@ -15,6 +15,7 @@
 #include "sim/rooms/mp_core.hpp"
 #include "stage/room.hpp"
 #include "ui/toast.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -53,8 +54,8 @@ std::string Timer(const ChestMatchState& state) {
     if (state.taPhase == ChestMatchState::OVER) {
         return "HẾT TRẬN";
     }
-    const int seconds = SecondsLeft(state);
-    return fmt::format("LƯỢT {}/2 · {}:{:02}", state.taRound, seconds / 60, seconds % 60);
+    return fmt::format("LƯỢT {}/2 · {}", state.taRound,
+                       Tools::MinutesAndSeconds(SecondsLeft(state)));
 }
 
 std::string Objective(const ChestMatchState& state, int team, bool carries) {

@@ -12,6 +12,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
 #include "ui/kit.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Combat;
@@ -251,8 +252,7 @@ std::string MpHud::Objective() const {
 std::string MpHud::Timer() const {
     const int seconds = ToInt((ZARN_MpLab::Now() - ZARN_MpLab::firstEnterMs) / 1000.0);
     const bool waits = lab.link.joined && Rival() == nullptr;
-    return fmt::format("{:02}:{:02}{}", seconds / 60, seconds % 60,
-                       waits ? "   chờ người thứ 2…" : "");
+    return Tools::MinutesAndSeconds(seconds, 2) + (waits ? "   chờ người thứ 2…" : "");
 }
 
 std::string MpHud::Network(std::string_view more) const {

@@ -24,6 +24,7 @@
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/toast.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -139,7 +140,7 @@ std::string PartyLobby::DescribeSearch(double clockSeconds) const {
         const char* why = awaitsMember           ? "  (chờ đồng đội đang vắng hoặc bận)"
                           : waited >= kBotsAfter ? "  (đang thêm máy cho đủ 3v3)"
                                                  : "";
-        return fmt::format("Đang tìm trận… {}:{:02}{}", waited / 60, waited % 60, why);
+        return fmt::format("Đang tìm trận… {}{}", Tools::MinutesAndSeconds(waited), why);
     }
     if (status.registered) {
         return fmt::format("Đã BÁO DANH — trận tự bắt đầu lúc {}", status.opn);

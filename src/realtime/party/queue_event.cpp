@@ -8,6 +8,7 @@
 #include "core/strings.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -48,7 +49,7 @@ std::string QueueState::Say(std::string_view pattern, double clockSeconds) const
 }
 
 std::string QueueState::Mmss(int seconds) {
-    return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
+    return Tools::MinutesAndSeconds(seconds, 2);
 }
 
 const QueueEvent kBattlefieldEvent{

@@ -14,6 +14,7 @@
 #include "session/telemetry/funnel.hpp"
 #include "ui/kit.hpp"
 #include "ui/toast.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -222,11 +223,8 @@ void MpTowerHud::TttHud(const TowerState& state) {
 }
 
 std::string MpTowerHud::TimeText(const TowerState& state) {
-    constexpr int kMinute = 60;
-    const bool isFree = state.tttFree > 0;
-    const int seconds = isFree ? state.tttFree : state.tttPaid;
-    return fmt::format("{}{}:{:02}", isFree ? "Miễn phí còn " : "Lệnh Bài còn ", seconds / kMinute,
-                       seconds % kMinute);
+    return state.tttFree > 0 ? "Miễn phí còn " + Tools::MinutesAndSeconds(state.tttFree)
+                             : "Lệnh Bài còn " + Tools::MinutesAndSeconds(state.tttPaid);
 }
 
 std::string MpTowerHud::Objective(const TowerState& state) {
