@@ -95,34 +95,36 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     return {.hero = Toward(side, hall, kHeroBeforeHall), .troops = hall, .shootersLeave = true};
 }
 
-/// How far the nearest wall is from the posts, in cells.
-float CellsToWall(const Posts& posts, const std::vector<Data::Building>& buildings) {
+/// How far the nearest wall is from that cell.
+float CellsToWall(Cell post, const std::vector<Data::Building>& buildings) {
     float nearest = std::numeric_limits<float>::max();
     for (const Data::Building& building : buildings) {
-        for (const Cell post : {posts.hero, posts.troops}) {
-            if (building.id == Data::BuildingID::wall) {
-                const double cells = std::hypot(building.x - post.x, building.y - post.y);
-                nearest = std::min(nearest, static_cast<float>(cells));
-            }
+        if (building.id == Data::BuildingID::wall) {
+            const double cells = std::hypot(building.x - post.x, building.y - post.y);
+            nearest = std::min(nearest, static_cast<float>(cells));
         }
     }
     return nearest;
 }
 
-/// The defenders leave their posts for bandits. What they guard ends at the nearest wall, or they
-/// would lean on it for somebody whom they see behind it, while the hall burns.
-void GoAfterBandits(BanditTactic tactic, const Posts& posts,
-                    std::vector<Data::Building>& buildings) {
-    constexpr float kLeastCells = 4.0f;
-    const bool goesOut = tactic == BanditTactic::Intercept;
-    const float leash = goesOut ? 16.0f : 6.0f;
-    const float sight = goesOut ? 8.0f : 6.0f;
-    const float guarded = std::max(kLeastCells, CellsToWall(posts, buildings));
-    const float share = std::min(1.0f, guarded / (leash + sight));
+/// The defenders leave their posts for bandits. Nobody sees beyond the nearest wall, or he would
+/// lean on it for whoever is behind, while the hall burns. Whoever went out also goes no farther
+/// than to that wall, and so lets some slip past.
+void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
+    constexpr float kAroundHall = 12.0f;
+    constexpr float kLeastOutside = 4.0f;
+    constexpr float kMostOutside = 24.0f;
+    constexpr float kSightShare = 1.0f / 3.0f;
+    constexpr float kBehindWall = 0.9f;  ///< whoever attacks it from there is farther away
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            building.zarnLeash = leash * share;
-            building.radius = sight * share;
+            const float wall = CellsToWall({building.x, building.y}, buildings);
+            const float guarded = tactic == BanditTactic::HoldHall
+                                      ? kAroundHall
+                                      : Clamp(wall, kLeastOutside, kMostOutside);
+            const float sight = std::min(guarded * kSightShare, wall + kBehindWall);
+            building.radius = std::max(sight, building.zarnAttackRange);
+            building.zarnLeash = std::max(guarded - building.radius, 0.0f);
         }
     }
 }
@@ -250,9 +252,8 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    const Posts posts = PostsFor(tactic, buildings, side);
-    StationDefenders(realm, owner, troops, posts, buildings);
-    GoAfterBandits(tactic, posts, buildings);
+    StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
+    GoAfterBandits(tactic, buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

@@ -298,6 +298,44 @@ TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     }
 }
 
+/// For how many frames the hero stood beside a wall, after somebody out of his reach.
+int FramesAtAWall(const Data::BattleReport& report) {
+    constexpr float kBeside = 1.6f;  // cells
+    int frames = 0;
+    Sim::BattleVector2 last;
+    Testing::Replay(report, [&](const Battle& battle) {
+        const auto hero = std::ranges::find_if(battle._buildings, [](const auto& building) {
+            return building.building.zarnTag == Data::BuildingTag::kDefendingMaster;
+        });
+        const Sim::BattleVector2 place = hero->worldCenterPosition;
+        const bool stands = std::exchange(last, place).DistanceTo(place) < 0.01f * Sim::kCell;
+        const bool isAtWall = std::ranges::any_of(battle._buildings, [&](const auto& building) {
+            return building.building.id == Data::BuildingID::wall && building.IsStanding() &&
+                   building.worldCenterPosition.DistanceTo(place) < kBeside * Sim::kCell;
+        });
+        const bool isOutOfReach =
+            hero->target >= 0 && battle._units[hero->target].position.DistanceTo(place) >
+                                     (hero->building.zarnAttackRange + 0.05f) * Sim::kCell;
+        frames += hero->IsStanding() && stands && isAtWall && isOutOfReach ? 1 : 0;
+    });
+    return frames;
+}
+
+TEST(Bandits, DoNotKeepTheHeroAtAWall) {
+    constexpr int kMoment = 10;  // frames
+    Testing::TestServer server;
+    Testing::HeroPlayer player(server);
+    server.Do([&](Realm& realm) {
+        for (int side = 0; side < kSides; ++side) {
+            for (const BanditTactic tactic : kTactics) {
+                const auto fight =
+                    DefendVillage(realm, player.Account(), {.side = side, .bandits = 8}, tactic);
+                EXPECT_LT(FramesAtAWall(fight.report), kMoment) << "side " << side;
+            }
+        }
+    });
+}
+
 TEST(Bandits, FindTheHeroWhoHoldsTheHallBesideIt) {
     constexpr int kBeside = 6;
     Testing::TestServer server;
