@@ -1,7 +1,5 @@
 #include "server/accounts/mail_codes.hpp"
 
-#include <set>
-
 #include "core/files.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
@@ -76,10 +74,10 @@ void Mail(const std::filesystem::path& file, const std::string& line) {
     }
 }
 
-void RemoveLinesTo(const std::filesystem::path& file, const std::set<std::string>& addresses) {
+void RemoveLinesOf(const std::filesystem::path& file, AccountId account) {
     std::string kept;
     for (const std::string& line : Strings::Words(Files::ReadText(file).value_or(""), "\n")) {
-        if (!addresses.contains(line.substr(0, line.find(' ')))) {
+        if (!line.starts_with(fmt::format("{} ", account))) {
             kept += line + "\n";
         }
     }
@@ -126,25 +124,16 @@ int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_v
     realm.db.Run("REPLACE INTO mail_codes VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", account, purpose,
                  email, DigestOf(code), realm.clock.Now(), strangers.wrong, strangers.since,
                  owners.wrong, owners.since, isOwner);
-    realm.db.AfterCommit([file = MailFileOf(realm.options.database),
-                          line = fmt::format("{} {}\n", email, code)] { Mail(file, line); });
+    realm.db.AfterCommit(
+        [file = MailFileOf(realm.options.database),
+         line = fmt::format("{} {} {}\n", account, email, code)] { Mail(file, line); });
     return rules.codeSeconds;
 }
 
 void ForgetMail(Realm& realm, AccountId account) {
-    // An address that another account has given, too, stays.
-    std::set<std::string> addresses;
-    for (const Row& row : realm.db.Rows(R"(
-        SELECT email FROM accounts WHERE id = ?
-        UNION SELECT email FROM mail_codes WHERE account = ?
-        EXCEPT SELECT email FROM accounts WHERE id != ?
-        EXCEPT SELECT email FROM mail_codes WHERE account != ?)",
-                                        account, account, account, account)) {
-        addresses.insert(row.Text("email"));
-    }
     const std::filesystem::path file = MailFileOf(realm.options.database);
     if (std::filesystem::exists(file)) {
-        realm.db.AfterCommit([=] { RemoveLinesTo(file, addresses); });
+        realm.db.AfterCommit([=] { RemoveLinesOf(file, account); });
     }
 }
 

@@ -14,7 +14,8 @@ namespace Orvessa::Keepwright::Server {
 /// An account has at most one code of each.
 enum class CodePurpose { VerifyEmail = 1, Recover = 2 };
 
-/// No mail is sent: each is a line "address code" of this file, which only its owner can read.
+/// No mail is sent: each is a line "account address code" of this file, which only its owner can
+/// read.
 std::filesystem::path MailFileOf(const std::filesystem::path& database);
 /// For an answer that tells the player where to look.
 std::string NameOfMailFile(Realm& realm);
@@ -25,7 +26,7 @@ std::string NameOfMailFile(Realm& realm);
 int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_view email,
              Guesser guesser);
 
-/// Takes the account's addresses out of the file, before the account is deleted.
+/// Takes the account's lines out of the file.
 void ForgetMail(Realm& realm, AccountId account);
 
 /// Uses up a right code and gives the address that it went to. Counts a wrong one as a try.

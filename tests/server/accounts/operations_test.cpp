@@ -224,14 +224,16 @@ TEST_F(AccountOperations, AnotherAddressBringsNeitherACodeAtOnceNorFreshTries) {
     EXPECT_EQ(client.Operate(EMAIL_CONFIRM, MailedCode()).code, "WRONG_CODE");
 }
 
-TEST_F(AccountOperations, DeletingTakesTheAddressOutOfTheMailFileAndLeavesOthers) {
+TEST_F(AccountOperations, DeletingTakesItsCodesOutOfTheMailFileAndLeavesThoseOfOthers) {
     client.Operate(RECOVER_SEND, "hero_99");
+    client.Operate(EMAIL_SEND, "m@x.vn");
     other.SignIn(other.Operate(REGISTER, "mai.1", kPassword, "Mai|").token);
-    other.Operate(EMAIL_SEND, "m@x.vn");
+    const AccountId mai = other.Operate(EMAIL_SEND, "m@x.vn").accountId;
     const std::string code = MailedCode();
     EXPECT_TRUE(client.Operate(DELETE, kPassword, token).ok);
     server.Do([](Realm&) {});
-    EXPECT_EQ(Files::ReadText(MailFileOf(server.DatabaseFile())), "m@x.vn " + code + "\n");
+    EXPECT_EQ(Files::ReadText(MailFileOf(server.DatabaseFile())),
+              fmt::format("{} m@x.vn {}\n", mai, code));
 }
 
 TEST_F(AccountOperations, DeletingTakesThePasswordOrElseTheWordAndFreesTheNames) {
