@@ -96,8 +96,8 @@ void MpLink::SendLeave() {
 void MpLink::SendPing() {
     const double now = ZARN_MpLab::Now();
     Sender::TCP_Send(
-        MakeMessage(RequestsID::ROOM_PING,
-                    RoomPing{.clientMs = ToInt(now), .roundTripMs = ToInt(lab_.clock.rttLast)}));
+        MakeMessage(RequestsID::ROOM_PING, RoomPing{.clientMs = MpServerClock::OnWire(now),
+                                                    .roundTripMs = ToInt(lab_.clock.rttLast)}));
     lastPingMs_ = now;
 }
 

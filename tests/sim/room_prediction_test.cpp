@@ -76,5 +76,14 @@ TEST(MpServerClock, BelievesTheQuickestRecentAnswer) {
     EXPECT_EQ(clock.At(0), 10);
 }
 
+TEST(MpServerClock, GoesOnWhenTheTimeOnTheWireBeginsAnew) {
+    constexpr double kDay = 86'400'000.0;
+    for (const double sent : {25 * kDay, 0x1p31 - 50, 0x1p32 - 50, 60 * kDay}) {
+        MpServerClock clock;
+        EXPECT_TRUE(clock.TakeAnswer(MpServerClock::OnWire(sent), 1000, sent + 100));
+        EXPECT_EQ(clock.At(sent), 950);
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/numbers.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -72,15 +74,20 @@ void MpServerClock::TakeSnapshot(double server, double local) {
     }
 }
 
-bool MpServerClock::TakeAnswer(double sent, double server, double local) {
-    const double roundTrip = local - sent;
-    if (roundTrip < 0.0 || roundTrip > kLongestRoundTrip) {
+std::int32_t MpServerClock::OnWire(double local) {
+    return static_cast<std::int32_t>(ToInt64(local));
+}
+
+bool MpServerClock::TakeAnswer(std::int32_t sent, double server, double local) {
+    const double roundTrip =
+        static_cast<std::uint32_t>(OnWire(local)) - static_cast<std::uint32_t>(sent);
+    if (roundTrip > kLongestRoundTrip) {
         return false;
     }
     rttLast = static_cast<float>(roundTrip);
     rttMin = std::min(rttMin, rttLast);
     offSamples_.push_back(
-        {.local = local, .offset = server - (sent + roundTrip / 2.0), .roundTrip = roundTrip});
+        {.local = local, .offset = server - (local - roundTrip / 2.0), .roundTrip = roundTrip});
     while (offSamples_.front().local < local - kSampleLife) {
         offSamples_.pop_front();
     }

@@ -71,9 +71,13 @@ public:
     /// The server's time at a moment of the local clock.
     double At(double local) const { return local + offset_; }
 
+    /// A moment of the local clock as a ping carries it: it begins anew every 49 days.
+    static std::int32_t OnWire(double local);
+
     void TakeSnapshot(double server, double local);
-    /// The answer to a ping that was sent at `sent`. False when it is too old to tell anything.
-    bool TakeAnswer(double sent, double server, double local);
+    /// The answer to a ping that was sent at `sent`, a moment as on the wire. False when it is too
+    /// old to tell anything.
+    bool TakeAnswer(std::int32_t sent, double server, double local);
 
     /// The server's clock may have begun anew.
     void Forget();
