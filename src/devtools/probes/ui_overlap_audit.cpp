@@ -1,7 +1,6 @@
 #include "devtools/probes/ui_overlap_audit.hpp"
 
 #include <cstdlib>
-#include <regex>
 
 #include "core/log.hpp"
 #include "core/numbers.hpp"
@@ -10,6 +9,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/text/rich_text.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout.hpp"
 #include "launch/option.hpp"
@@ -40,9 +40,8 @@ std::string Path(const Label& label) {
 /// On one line, without tags, and cut.
 std::string Short(const Label& label) {
     constexpr int kLongest = 50;
-    static const std::regex kTag("<[^>]+>");
     const std::string text =
-        Strings::Replace(std::regex_replace(label.Text(), kTag, ""), "\n", " / ");
+        Strings::Replace(Unicode::Encode(ParseRichText(label.Text()).characters), "\n", " / ");
     const std::string_view start = Unicode::Truncate(text, kLongest);
     return start.size() < text.size() ? std::string(start) + "…" : text;
 }
