@@ -69,7 +69,9 @@ void Register(ZARN_Login& panel) {
 
 void ToggleAgreement(ZARN_Login& panel) {
     panel.agree = !panel.agree;
-    ZARN_Login::lastMessage.clear();
+    if (!ZARN_Login::lastOk) {
+        ZARN_Login::lastMessage.clear();
+    }
     panel.Rebuild();
 }
 
