@@ -170,7 +170,7 @@ ShownCost ArmyCard::ShowCost(const Price& price) {
 }
 
 std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view gold) {
-    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? " G" : "v");
+    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? "g" : "v");
 }
 
 void StockCard::OnCreated() {
