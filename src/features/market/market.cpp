@@ -1,5 +1,7 @@
 #include "features/market/market.hpp"
 
+#include <algorithm>
+
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "engine/input/input.hpp"
@@ -25,17 +27,32 @@ namespace {
 
 using enum TextAlign;
 
-constexpr float kUsualPollSeconds = 15;
+struct TabRow {
+    MarketTab tab;
+    const char* key;
+    const char* label;
+    const char* icon;
+    void (*build)(Handle<Node> root);
+    /// When it opens, and then every so many seconds. The other tabs show what the market's opening
+    /// and the player's deals have brought.
+    void (*refresh)() = [] {};
+    float seconds = 15;
+};
+constexpr TabRow kTabs[] = {
+    // The time until there are new goods runs down.
+    {MarketTab::Buy, "buy", "MUA", "ui2_mk_mua", MarketTabs::BuildBuy, ZARN_Market::Rebuild},
+    {MarketTab::Sell, "sell", "BÁN", "ui2_mk_ban", MarketTabs::BuildSell},
+    {MarketTab::Request, "req", "CẦU MUA", "ui2_mk_caumua", MarketTabs::BuildReq},
+    {MarketTab::Ads, "rao", "RAO", "ui2_mk_rao", MarketTabs::BuildRao,
+     [] { ZARN_Market::rao.RaoList(); }},
+    {MarketTab::Mail, "pm", "THƯ", "ui2_mk_thu", MarketTabs::BuildPm,
+     [] { ZARN_Market::pm.SendOpen(); }, 5},
+    {MarketTab::Trade, "trade", "GIAO DỊCH", "ui2_mk_giaodich", MarketTabs::BuildTrade,
+     [] { ZARN_Market::trade.TradeSend(TradeOperation::State); }, 1},
+};
 
-float PollSeconds(MarketTab tab) {
-    switch (tab) {
-        case MarketTab::Trade:
-            return 1;
-        case MarketTab::Mail:
-            return 5;
-        default:
-            return kUsualPollSeconds;
-    }
+const TabRow& RowOf(MarketTab tab) {
+    return *std::ranges::find(kTabs, tab, &TabRow::tab);
 }
 
 void ShowHome(bool shown) {
@@ -163,23 +180,9 @@ void ZARN_Market::OpenThread(std::int64_t partner, std::optional<ZarnItem> item,
 }
 
 void ZARN_Market::Poll() {
-    switch (tab) {
-        case MarketTab::Buy:
-            Rebuild();  // the time until there are new goods runs down
-            break;
-        case MarketTab::Trade:
-            trade.TradeSend(TradeOperation::State);
-            break;
-        case MarketTab::Ads:
-            rao.RaoList();
-            break;
-        case MarketTab::Mail:
-            pm.SendOpen();
-            break;
-        default:
-            break;  // the market's opening and the player's deals bring what they show
-    }
-    pollAt = Time::Unscaled() + PollSeconds(tab);
+    const TabRow& row = RowOf(tab);
+    row.refresh();
+    pollAt = Time::Unscaled() + row.seconds;
 }
 
 void ZARN_Market::Update() {
@@ -213,22 +216,6 @@ namespace {
 
 constexpr Color kDim{0, 0, 0, 0.7f};
 constexpr Color kGround{0.09f, 0.07f, 0.055f, 0.98f};
-
-struct TabRow {
-    MarketTab tab;
-    const char* key;
-    const char* label;
-    const char* icon;
-    void (*build)(Handle<Node> root);
-};
-constexpr TabRow kTabs[] = {
-    {MarketTab::Buy, "buy", "MUA", "ui2_mk_mua", MarketTabs::BuildBuy},
-    {MarketTab::Sell, "sell", "BÁN", "ui2_mk_ban", MarketTabs::BuildSell},
-    {MarketTab::Request, "req", "CẦU MUA", "ui2_mk_caumua", MarketTabs::BuildReq},
-    {MarketTab::Ads, "rao", "RAO", "ui2_mk_rao", MarketTabs::BuildRao},
-    {MarketTab::Mail, "pm", "THƯ", "ui2_mk_thu", MarketTabs::BuildPm},
-    {MarketTab::Trade, "trade", "GIAO DỊCH", "ui2_mk_giaodich", MarketTabs::BuildTrade},
-};
 
 /// What waits for the player on a tab that he may not be looking at.
 std::string Reminder(MarketTab tab) {
@@ -308,11 +295,7 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     AddHeader(root);
     AddTabs(root, tab);
     AddRule(root);
-    for (const TabRow& row : kTabs) {
-        if (row.tab == tab) {
-            row.build(root);
-        }
-    }
+    RowOf(tab).build(root);
     AddLine(root, "Msg", Untagged(MarketCounter::lastMessage), {80, 990, 1840, 1032},
             {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center});
     return screen;
