@@ -80,7 +80,9 @@ TEST_F(BanditFight, WhoeverComesHomeIsToldAtOnceWhetherTheyAreStillThere) {
     Stage::SetShowing(Stage::View::Battle, false);
     RunFrames(1);
     EXPECT_FALSE(Showing("Banner")) << "that is old news";
-    Await([] { return !ZARN_Bandit::status->active; });  // the real server knows of none
+    Await([] {
+        return ZARN_Bandit::status && !ZARN_Bandit::status->active;
+    });  // the real server knows of none
     ShowRaid();
     EXPECT_TRUE(Showing("Banner"));
 }

@@ -188,9 +188,6 @@ void ZARN_Bandit::OnPacket(Packet& packet) {
         LogAnswer(answer);
     }
     status = std::move(answer.status);
-    if (I) {
-        I->isStale_ = false;
-    }
     if (answer.result && I) {
         lastResult = std::move(answer.result);
         I->OnResult(std::move(answer.report));
@@ -203,15 +200,13 @@ void ZARN_Bandit::Update() {
         Toast(kServerFault);
     }
     const bool home = Home();
-    if (std::exchange(wasHome_, home) && !home) {
-        poll = 0;  // or he would read of a raid that may be over
-    }
     if (home) {
         Poll();
-    } else {
-        isStale_ = true;
+    } else if (status) {
+        status.reset();  // or he would read, on coming home, of a raid that may be over
+        poll = 0;
     }
-    if (home && !isStale_ && status && status->active && !fighting) {
+    if (home && status && status->active && !fighting) {
         if (shownUid != status->uid) {
             Spawn();
         }

@@ -15,7 +15,7 @@ class ZARN_Bandit : public Component {
 public:
     static constexpr RequestsID ID = RequestsID::BANDIT;
     static inline Handle<ZARN_Bandit> I;
-    static inline OfAccount<ZarnBanditStatus> status;
+    static inline OfAccount<ZarnBanditStatus> status;      ///< none while the player is away
     static inline OfAccount<ZarnBanditResult> lastResult;  ///< until its reward is closed
     static inline int visibleBandits = 0;
     static inline bool rewardVisible = false;
@@ -49,8 +49,6 @@ private:
     void ShowReward();
 
     float poll = 3;  ///< seconds at home until the next request
-    bool wasHome_ = false;
-    bool isStale_ = false;  ///< the status is from before the player was away
     std::string shownUid;
     std::string toldUid_;  ///< the last raid of which the player has read
     BanditGang gang;
