@@ -133,6 +133,7 @@ void ZARN_HeroInjurySlot::Start() {
     t = Kit::Text(GetNode(), "~ZARN_InjTxt", "", 14, kWhite, TextAlign::Center,
                   Fractions({0, 0}, {1, 0.32f}), Kit::kBold);
     t->SetAutoSize(9, 14);
+    t->SetWrap(false);
     t->SetOutline(0.2f);
     Refresh();
 }

@@ -84,7 +84,7 @@ void DecorateHeroSlot(Handle<UI_BattleUnit> slot) {
     frame->GetNode()->SetAsFirstSibling();
     AddCaption(slot, "NHÂN VẬT", kHeroCaption);
     slot->GetNode()->Add<ZARN_HeroSlot>();
-    ZARN_HeroInjuryUI::DecorateSlot(slot);
+    ZARN_HeroInjuryUI::DecorateSlot(slot->_buttonSelect);
 }
 
 void DecorateBar(const std::vector<Handle<UI_BattleUnit>>& slots) {
