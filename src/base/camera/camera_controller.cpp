@@ -13,7 +13,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/input_field.hpp"
-#include "services/quality_jump.hpp"
+#include "services/quality/quality_jump.hpp"
 #include "stage/room.hpp"
 #include "ui/layout/free_view.hpp"
 

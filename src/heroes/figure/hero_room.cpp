@@ -9,7 +9,7 @@
 #include "engine/scene/registry.hpp"
 #include "figures/figure_view.hpp"
 #include "heroes/figure/hero_models.hpp"
-#include "services/quality_jump.hpp"
+#include "services/quality/quality_jump.hpp"
 #include "services/resources/res.hpp"
 #include "sprites/temp_art.hpp"
 #include "world3d/city/shadows.hpp"

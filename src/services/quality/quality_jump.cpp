@@ -1,4 +1,4 @@
-#include "services/quality_jump.hpp"
+#include "services/quality/quality_jump.hpp"
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/assets/painting.hpp"
