@@ -36,7 +36,7 @@ struct Skill {
     SkillKind kind = SkillKind::ACTIVE;
     Data::ZarnHeroSlot cast;
     SkillBonus bonus;
-    std::optional<float> hitTime;  ///< seconds, where its picture strikes after the release
+    std::optional<float> hitTime;  ///< seconds from the cast, if its picture strikes late
 
     bool IsTaughtOn(std::string_view routeId) const { return routeId.starts_with(school); }
     /// The key of the manual that teaches it.
