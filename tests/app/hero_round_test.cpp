@@ -64,6 +64,7 @@ TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) 
     Press("Bag0");
     PressAndAwait("InfoB");
     PressAndAwait("QsShop");
+    RunFor(0.6f);  // the next button lies where that one was
     Press("QsGo");
     PressAndAwait("Yes");
     EXPECT_TRUE(Showing("Root1920/Empty"));

@@ -214,18 +214,11 @@ bool CameraController::ZarnTyping() {
 }
 
 /// A press that leaves a room ends in the town, and means nothing there. Nor does the second half
-/// of a double press whose first half has closed a window.
+/// of a double click whose first half has closed a window.
 void CameraController::ScreenClicked() {
-    constexpr float kDoublePress = 0.4f;
-    constexpr float kSamePlace = 10;  // pixels
     Tap tap = Tap::At(inputs.Main().PointerPosition().value);
-    const float now = Time::Unscaled();
-    const bool endsDoublePress = tap.hits.empty() && now - widgetClick_.time < kDoublePress &&
-                                 glm::distance(tap.position, widgetClick_.position) < kSamePlace;
-    if (!tap.hits.empty()) {
-        widgetClick_ = {.time = now, .position = tap.position};
-    }
-    if (!pressedInRoom_ && !endsDoublePress) {
+    const bool endsDoubleClick = tap.hits.empty() && EventSystem::EndsDoubleClick(tap.position);
+    if (!pressedInRoom_ && !endsDoubleClick) {
         taps_.push_back(std::move(tap));
     }
 }

@@ -105,10 +105,6 @@ private:
     Subscriber listening_;
     std::vector<Tap> taps_;
     bool pressedInRoom_ = false;  ///< a room was open when the pointer last went down
-    struct {
-        float time = -1;
-        Vec2 position{0.0f};
-    } widgetClick_;  ///< the last one
     float zarnZoomMaxBase = -1;
     float zarnTapT = kNoTap;
     Vec2 zarnTapP{0.0f};

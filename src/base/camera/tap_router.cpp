@@ -7,7 +7,6 @@
 #include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
-#include "ui/double_press.hpp"
 #include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
@@ -52,10 +51,6 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
     const Handle<Building> selected = Building::selectedInstanse;
     if (!selected) {
         return;
-    }
-    const Handle<Node> top = tap.hits.empty() ? nullptr : tap.hits.front();
-    if (top && top->IsInside(UI_BuildingOptions::instanse->GetNode())) {
-        ShieldFromDoublePress(tap.position);
     }
     for (const Handle<Node>& hit : tap.hits) {
         if (UI_BuildingOptions::instanse->Press(hit, selected)) {

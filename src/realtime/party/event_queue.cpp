@@ -105,10 +105,10 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {400, 600, 960, 680}, {.size = 26},
                   [&queue] { queue.Rejoin(queue.event.panelRejoins); });
     } else if (status.registered && status.window >= BfQueueStatus::REGISTERING) {
-        AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690}, {.size = 26, .primary = false},
-                  [&queue] { queue.Cancel(); });
+        AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690},
+                  {.size = 26, .primary = false, .actsOnce = true}, [&queue] { queue.Cancel(); });
     } else if (status.window == BfQueueStatus::REGISTERING) {
-        AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28},
+        AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28, .actsOnce = true},
                   [&queue] { queue.Register(); });
     }
     if (status.practice) {
@@ -219,9 +219,6 @@ void EventQueue::Close() {
 }
 
 void EventQueue::Register() {
-    if (!registering_.Take()) {
-        return;
-    }
     Send(event.operations.enroll);
     state.status.registered = true;
     Toast(state.status.window == BfQueueStatus::REGISTERING ? event.registers
@@ -229,9 +226,6 @@ void EventQueue::Register() {
 }
 
 void EventQueue::Cancel() {
-    if (!registering_.Take()) {
-        return;
-    }
     Send(event.operations.cancel);
     state.status.registered = false;
 }

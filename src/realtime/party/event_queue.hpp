@@ -79,8 +79,6 @@ private:
 
     QueuePanel panel_;
     PanelRefresh refresh_;
-    /// The button turns into the one that takes it back, which a double press must not reach.
-    InputLock registering_{{.unanswered = 0.6f}};
     bool open = false;
     float nextHello = 0.0f;         ///< unscaled time
     std::int64_t announcedDay = 0;  ///< on which the registration was announced last

@@ -27,12 +27,8 @@ constexpr Color kResting{0.05f, 0.04f, 0.03f, 1.0f};
 constexpr Color kFocused{0.13f, 0.1f, 0.06f, 1.0f};
 constexpr Color kRim{1.0f, 0.86f, 0.45f, 0.35f};
 
-Action Ask(InputLock& lock, RequestsID request, std::int32_t operation) {
-    return [=, &lock] {
-        if (lock.Take()) {
-            SendRequest(request, operation);
-        }
-    };
+Action Ask(RequestsID request, std::int32_t operation) {
+    return [=] { SendRequest(request, operation); };
 }
 
 void InviteToParty(std::int64_t account, const std::string&) {
@@ -162,10 +158,11 @@ void PartyPanel::AddSearch(const PartyLobby& lobby) {
     constexpr Edges kPlace{402, 680, 760, 760};
     if (isSearching) {
         AddButton(nameRoot, "Q", lobby.status.queued ? "HUỶ TÌM" : "HUỶ BÁO DANH", kPlace,
-                  {.primary = false}, Ask(searching_, RequestsID::QUEUE, QueueRequest::CANCEL));
+                  {.primary = false, .actsOnce = true},
+                  Ask(RequestsID::QUEUE, QueueRequest::CANCEL));
     } else if (lobby.MaySearch()) {
-        AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26},
-                  Ask(searching_, RequestsID::QUEUE, QueueRequest::SEARCH));
+        AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26, .actsOnce = true},
+                  Ask(RequestsID::QUEUE, QueueRequest::SEARCH));
     }
 }
 
@@ -175,10 +172,9 @@ void PartyPanel::AddPlay(ZARN_MpParty& party) {
                   [&party] { party.Rejoin(); });
     }
     const bool isInParty = party.lobby.IsInParty();
-    AddButton(
-        nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI", {780, 680, 1060, 760},
-        {.primary = false},
-        Ask(joining_, RequestsID::PARTY, isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
+    AddButton(nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI",
+              {780, 680, 1060, 760}, {.primary = false, .actsOnce = true},
+              Ask(RequestsID::PARTY, isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
     AddButton(nameRoot, "Pr", "LUYỆN ẢI (đánh với máy)", {1080, 680, 1520, 760},
               {.size = 22, .primary = false}, [&party] { party.Practise(); });
     AddText(nameRoot, "Note",

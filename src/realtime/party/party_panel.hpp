@@ -1,7 +1,6 @@
 // The panel of the 3v3 lobby: the party, the invitations and the search.
 #pragma once
 
-#include "features/channel.hpp"
 #include "features/page_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,9 +31,6 @@ private:
     Handle<Node> panel;
     Handle<Node> nameRoot;  ///< holds all that a rebuild replaces
     Handle<Label> search_;
-    // Each button turns into the one that takes it back, which a double press must not reach.
-    InputLock searching_{{.unanswered = 0.6f}};
-    InputLock joining_{{.unanswered = 0.6f}};
     KeptField nameField{
         {.name = "~KeepName", .placeholder = "Tên người chơi", .limit = 16, .margin = {10, 4}}};
 };

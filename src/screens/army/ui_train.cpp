@@ -24,7 +24,6 @@
 #include "sprites/temp_art.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
-#include "ui/double_press.hpp"
 #include "ui/skin/ui3.hpp"
 
 namespace Orvessa::Keepwright {
@@ -113,6 +112,7 @@ void UI_Unit::Initialize(const Data::ServerUnit& row) {
     canTrain = Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel) &&
                (!rule || townHall >= rule->townHall);
     learnMode = false;
+    _button->actsOnce = false;
     lockMsg.clear();
 
     const ShownCost cost = ShowCost(Price::ToMake(row));
@@ -142,6 +142,7 @@ void UI_Unit::ShowLock(int townHall) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
+    _button->actsOnce = learnMode;  // or the second half of a double click would train one
     _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
     if (!learnMode) {
@@ -168,9 +169,7 @@ void UI_Unit::Train() const {
 }
 
 void UI_Unit::Clicked() {
-    // The second half of a double press would train what the first has just learned.
-    const bool isSecondHalf = Time::Unscaled() - learnPressedAt_ < kLongestDoublePress;
-    if (held_.HasRepeated() || isSecondHalf) {
+    if (held_.HasRepeated()) {
         return;
     }
     if (!learnMode && lockMsg.empty()) {
@@ -179,7 +178,6 @@ void UI_Unit::Clicked() {
     }
     SoundManager::Click();
     if (learnMode) {
-        learnPressedAt_ = Time::Unscaled();
         ZARN_TroopLab::Learn(id);
     } else {
         MessageBox::Notice(_titleText->Text() + ": " + lockMsg);

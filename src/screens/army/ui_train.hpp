@@ -39,7 +39,6 @@ private:
     void OfferLearning(const Price& price);
 
     HeldRepeat held_;
-    float learnPressedAt_ = -1;  ///< in unscaled seconds
 };
 
 /// A card for each kind, the army's housing, and the queue. The server alone checks the housing.

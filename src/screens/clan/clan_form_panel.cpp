@@ -50,6 +50,7 @@ void ClanFormPanel::OnCreated() {
                               {.onClick = [] { UI_Clan::instanse->Open(); }});
     _createConfirm = AddButton(GetNode(), "ButtonConfirm", kButtons.Column(1, 2, 24), "Xác nhận",
                                {.primary = true, .onClick = [this] { CreateConfirm(); }});
+    _createConfirm->actsOnce = true;
     _createConfirm->refused.Connect([this] {
         if (!editingProfile) {
             ClanNotices::NotCreated(CharterStatus::NoSilver);
@@ -185,9 +186,6 @@ void ClanFormPanel::CreateConfirm() {
     const std::string name(Strings::Trim(nameInput->Text()));
     if (Unicode::Length(name) < Data::clanNameMinLength) {
         return ClanNotices::NameTooShort();
-    }
-    if (confirming_.Ends(name)) {
-        return;
     }
     const auto send = editingProfile ? Requests::EditClan : Requests::CreateClan;
     send({.name = name,

@@ -3,7 +3,6 @@
 
 #include "net/wire/clan.hpp"
 #include "screens/clan/clan_badge.hpp"
-#include "ui/double_press.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -50,7 +49,6 @@ private:
     ClanBadge badge_;
     Handle<Label> patternText_, joinTypeText_, trophiesText_, hallText_;
     Handle<Node> costPanel_;
-    DoublePress confirming_;
     Handle<Label> _rightsText;  ///< why a plain member cannot confirm
 };
 

@@ -157,7 +157,9 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
         return AddButton(grid, name, {}, label,
                          {.primary = primary, .size = 28, .onClick = std::move(action)});
     };
-    _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary, [this] { Join(); });
+    _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary,
+                       [] { Requests::JoinClan(UI_Clan::instanse->profileClan.value().id); });
+    _profileJoin->actsOnce = true;
     _profileJoin->refused.Connect([] { ClanNotices::NotJoined(JoinStatus::Full); });
     _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
     _profileWarHistory =
@@ -210,13 +212,6 @@ void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
     clanMembers.Clear();
     for (const Data::ClanMember& member : members | std::views::reverse) {
         clanMembers.Add()->Initialize(member, ActionsOn(member, MyAccount()));
-    }
-}
-
-void ClanProfile::Join() {
-    const Data::Clan& clan = UI_Clan::instanse->profileClan.value();
-    if (!joining_.Ends(clan.name)) {
-        Requests::JoinClan(clan.id);
     }
 }
 

@@ -4,7 +4,6 @@
 #include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_rules.hpp"
 #include "screens/parts/lists.hpp"
-#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -37,7 +36,6 @@ class ClanProfile : public Component {
 public:
     void ClanOpen(const Data::Clan& clan);
 
-    void Join();
     /// Asks the player first.
     void Leave();
     void JoinResponse(JoinStatus status);
@@ -61,8 +59,6 @@ private:
     void ShowButtons(const Data::Clan& clan);
     /// The highest town hall comes first.
     void CreateMembersList(std::vector<Data::ClanMember> members);
-
-    DoublePress joining_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -57,7 +57,8 @@ struct ButtonLook {
     float size = 24;
     bool primary = true;
     bool enabled = true;
-    std::string whyNot;  ///< what a press says while it is not enabled
+    std::string whyNot;     ///< what a press says while it is not enabled
+    bool actsOnce = false;  ///< for what a double click must not do twice, or undo
 };
 Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
                          const Edges& edges, const ButtonLook& look, Action onClick);

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "core/log.hpp"
-#include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/localization_vi.hpp"
 #include "stage/canvas_order.hpp"
@@ -139,12 +138,7 @@ void MessageBox::OnCreated() {
         }
     }
     if (parts_.backgroundButton) {
-        parts_.backgroundButton->clicked.Connect(this, [this] {
-            constexpr float kDoublePress = 0.5f;  // its second half would close what it has opened
-            if (Time::Unscaled() - openedAt_ > kDoublePress) {
-                BackgroundClicked();
-            }
-        });
+        parts_.backgroundButton->clicked.Connect(this, &MessageBox::BackgroundClicked);
     }
 }
 
@@ -158,7 +152,6 @@ void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedBy
                             MessageButtonCallback callback, const Texts& texts,
                             const Texts& buttons, const Pictures& images, const Texts& inputs) {
     ++openGen_;
-    openedAt_ = Time::Unscaled();
     if (!parts_.elements || !InRange(index, parts_.layouts)) {
         return;
     }

@@ -91,7 +91,6 @@ private:
     bool cabBeClosedByBackgroundClick_ = true;
     int layout_ = -1;
     int openGen_ = 0;  ///< counts the calls of `OpenLayout`
-    float openedAt_ = 0;
 };
 
 /// Gives the current scene its message box, with the five layouts, on a canvas of its own.

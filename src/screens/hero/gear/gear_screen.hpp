@@ -7,7 +7,6 @@
 
 #include "data/hero_item.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -62,8 +61,6 @@ public:
     Controls controls;
     std::int64_t selectedItem = 0;
     int bagPage = 0;
-    DoublePress dressing;   ///< WEAR and TAKE OFF share a place
-    float takenOffAt = -1;  ///< when TAKE OFF was last pressed
     Items::QuickSale quickSale;
 
 private:

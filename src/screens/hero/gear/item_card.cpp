@@ -177,21 +177,11 @@ void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& ite
 void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     Controls& controls = screen.controls;
     controls.btnItemAction =
-        AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {}, [&screen, item] {
-            if (!screen.dressing.Ends(std::to_string(item.id))) {
-                ZARN_SliceClient::Equip(item.id, item.slot);
-            }
-        });
+        AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {.actsOnce = true},
+                  [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
     if (item.sellable) {
-        controls.btnSell =
-            AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {}, [&screen, item] {
-                // It appears where THÁO was, under the second half of a double press.
-                constexpr float kDoublePress = 0.6f;
-                if (Time::Unscaled() - screen.takenOffAt > kDoublePress &&
-                    !screen.dressing.Ends(fmt::format("sell {}", item.id))) {
-                    AskSell(item);
-                }
-            });
+        controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5),
+                                     {.actsOnce = true}, [item] { AskSell(item); });
     }
     controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5));
 }
@@ -201,16 +191,11 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     const Action use = [id = item.id] { ZARN_SliceClient::UseItem(id); };
     if (item.equipped) {
         controls.btnItemAction =
-            AddSoleAction(root, "THÁO", {.size = 28, .primary = false},
+            AddSoleAction(root, "THÁO", {.size = 28, .primary = false, .actsOnce = true},
                           item.slot == kWeaponSlot && !HasSpareWeapon()
                               ? "Vũ khí duy nhất — không bán / vứt được."
                               : "Đang mặc — tháo ra mới bán / vứt được.",
-                          [&screen, item] {
-                              if (!screen.dressing.Ends(std::to_string(item.id))) {
-                                  screen.takenOffAt = Time::Unscaled();
-                                  ZARN_SliceClient::Unequip(item.slot);
-                              }
-                          });
+                          [item] { ZARN_SliceClient::Unequip(item.slot); });
     } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
         const char* holds = item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"
                                                          : "Trang bị Vàng hoặc Tinh Thiết cao cấp";

@@ -122,12 +122,9 @@ void LibraryScreen::AddManual(Handle<Node> root, const ZarnItem& manual, int ind
                   {780, y + 100, 960, y + 176},
                   {.size = 28,
                    .enabled = manual.canLearn,
-                   .whyNot = Strings::Join(manual.learnBlockers, " ")},
-                  [this, id = manual.id] {
-                      if (!doublePress_.Ends("learn")) {  // the next manual moves up
-                          ZARN_SliceClient::Learn(id);
-                      }
-                  });
+                   .whyNot = Strings::Join(manual.learnBlockers, " "),
+                   .actsOnce = true},
+                  [id = manual.id] { ZARN_SliceClient::Learn(id); });
 }
 
 void LibraryScreen::AddShop(Handle<Node> root, const ZarnState& state) {
@@ -167,11 +164,8 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
             {.size = 18, .color = offer.canBuy ? DIM : NO, .align = TopLeft});
     buyButtons[key] =
         AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
-                  {.size = 26, .enabled = offer.canBuy, .whyNot = offer.blocker}, [this, key] {
-                      if (!doublePress_.Ends("buy")) {
-                          ZARN_SliceClient::BuyManual(key);
-                      }
-                  });
+                  {.size = 26, .enabled = offer.canBuy, .whyNot = offer.blocker, .actsOnce = true},
+                  [key] { ZARN_SliceClient::BuyManual(key); });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -157,12 +157,6 @@ void LoadoutScreen::BuildLoadout() {
     AddSlots(root, *state);
 }
 
-void LoadoutScreen::Press(const std::string& place, const Action& action) {
-    if (!doublePress_.Ends(place)) {
-        action();
-    }
-}
-
 void LoadoutScreen::ClearPick() {
     loadoutPickKind.clear();
     loadoutPickIdx = -1;
@@ -275,8 +269,9 @@ void LoadoutScreen::AddSkill(Handle<Node> list, const ZarnState& state, const Za
                 {530, y + 118, 805, y + 142},
                 {.size = 14, .color = DIM, .align = TextAlign::Right});
     }
-    loadoutSkillButtons[id] = Kit::HitArea(list, "SkBtn_" + id, row,
-                                           [this, id] { Press(id, [&] { LoadoutSelect(id); }); });
+    loadoutSkillButtons[id] =
+        Kit::HitArea(list, "SkBtn_" + id, row, [this, id] { LoadoutSelect(id); });
+    loadoutSkillButtons[id]->actsOnce = true;  // a second press would clear the selection
 }
 
 void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
@@ -343,14 +338,11 @@ void LoadoutScreen::AddSlot(Handle<Node> root, const ZarnState& state, const std
 void LoadoutScreen::AddAutoSwitch(Handle<Node> root, const ZarnLoadoutView& loadout, int index,
                                   const Edges& edges) {
     const bool on = index >= Count(loadout.activeAuto) || loadout.activeAuto[index];
-    loadoutAutoButtons.at(index) =
-        AddButton(root, fmt::format("Auto{}", index), on ? "TỰ DÙNG: BẬT" : "TỰ DÙNG: TẮT", edges,
-                  {.size = 17, .primary = on}, [this, index, on] {
-                      Press(fmt::format("Auto{}", index), [&] {
-                          ZARN_SliceClient::Loadout(kActive, ZARN_SliceClient::LOADOUT_AUTO, index,
-                                                    on ? 0 : 1);
-                      });
-                  });
+    loadoutAutoButtons.at(index) = AddButton(
+        root, fmt::format("Auto{}", index), on ? "TỰ DÙNG: BẬT" : "TỰ DÙNG: TẮT", edges,
+        {.size = 17, .primary = on, .actsOnce = true}, [index, on] {
+            ZARN_SliceClient::Loadout(kActive, ZARN_SliceClient::LOADOUT_AUTO, index, on ? 0 : 1);
+        });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -7,7 +7,6 @@
 
 #include "engine/ui/scroll_view.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -35,8 +34,6 @@ public:
 
 private:
     void BuildLoadout();
-    /// Does what a press on `place` asks for, unless it only ends a double press.
-    void Press(const std::string& place, const Action& action);
     void ClearPick();
     void PickOrSwap(const std::string& kind, int index);
     void PlaceSelected(const ZarnState& state, const std::string& kind, int index);
@@ -58,7 +55,6 @@ private:
     std::string loadoutPickKind;
     int loadoutPickIdx = -1;
     Handle<ScrollView> list_;
-    DoublePress doublePress_;
 };
 
 }  // namespace Orvessa::Keepwright

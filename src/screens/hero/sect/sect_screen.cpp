@@ -292,14 +292,12 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
             {.size = 23, .align = TopLeft});
     AddHeading(root, "ReqH", "ĐIỀU KIỆN", {1320, 400, 1830, 445}, 28);
     Tags(root, "Up", state.sectUpRequirements, {1320, 455, 1840, 505});
-    btnSectUp = AddButton(
-        root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
-        {.size = 28, .enabled = state.canSectUp, .whyNot = WhatLacks(state.sectUpRequirements)},
-        [this] {
-            if (!doublePress_.Ends("sect")) {
-                ZARN_SliceClient::SectUp();
-            }
-        });
+    btnSectUp = AddButton(root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
+                          {.size = 28,
+                           .enabled = state.canSectUp,
+                           .whyNot = WhatLacks(state.sectUpRequirements),
+                           .actsOnce = true},
+                          ZARN_SliceClient::SectUp);
 }
 
 void SectScreen::BuildSkillList(Handle<Node> root, const ZarnState& state, const Edges& column) {
@@ -362,12 +360,11 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
     skillUpButtons[id] = AddButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
         {row.r - 170, top + 84, row.r - 12, row.b - 8},
-        {.size = 18, .enabled = skill.canUpgrade, .whyNot = WhatLacks(skill.nextRequirements)},
-        [this, id] {
-            if (!doublePress_.Ends(id)) {
-                ZARN_SliceClient::SkillUp(id);
-            }
-        });
+        {.size = 18,
+         .enabled = skill.canUpgrade,
+         .whyNot = WhatLacks(skill.nextRequirements),
+         .actsOnce = true},
+        [id] { ZARN_SliceClient::SkillUp(id); });
 }
 
 }  // namespace Orvessa::Keepwright

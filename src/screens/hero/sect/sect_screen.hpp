@@ -6,7 +6,6 @@
 
 #include "engine/ui/scroll_view.hpp"
 #include "screens/hero/slice_ui.hpp"
-#include "ui/double_press.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,7 +32,6 @@ private:
     void AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, const Edges& row);
 
     Handle<ScrollView> list_;
-    DoublePress doublePress_;
 };
 
 }  // namespace Orvessa::Keepwright
