@@ -2,20 +2,16 @@
 
 #include <algorithm>
 
-#include <fmt/ranges.h>
-
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
-#include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/slice_battle.hpp"
+#include "battle/screen/deploy_advice.hpp"
 #include "battle/ui_search.hpp"
-#include "combat/controls/hero_link.hpp"
 #include "core/log.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "engine/platform/platform_facts.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
@@ -39,24 +35,8 @@ constexpr std::string_view kNobodyFound = "Không tìm thấy đối thủ khác
 constexpr std::string_view kNoGoldToSearch =
     "Không đủ VÀNG để tìm trận (mỗi lần tìm / KẾ TIẾP đều tốn Vàng). Thu Vàng từ Mỏ Vàng rồi tìm "
     "lại.";
-constexpr std::string_view kHowToDeploy =
-    "Chọn nhân vật hoặc lính ở góc dưới, rồi bấm xuống đất để thả quân.";
-constexpr std::string_view kHowToDeployTroops =
-    "Chọn lính ở góc dưới, rồi bấm xuống đất để thả quân.";
-constexpr std::string_view kHowToDeployHero =
-    "Chọn nhân vật ở góc dưới, rồi bấm xuống đất để ra trận.";
-
-static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
-
 constexpr const char* kNoRoom =
     "Chỗ này có cây, tường, công trình hoặc lính gác. Hãy thả quân xuống đất trống.";
-
-/// A held press is refused again and again, and each message would begin anew.
-void TellOfRefusal(std::string_view why) {
-    if (!Stage::raid.pressDeploys || !ToastLine::instance->IsShowing(why)) {
-        Toast(why);
-    }
-}
 
 /// The view goes to him at once. Nothing happens unless he lives.
 void FindHero() {
@@ -83,55 +63,7 @@ void TellThatNobodyFights() {
          "هیچ سربازی برای حمله ندارید.");
 }
 
-/// Also which skills go where the mouse points, for the others find their own target.
-std::string HowToLead(const Sim::Unit& hero) {
-    std::vector<int> keys;
-    for (int slot = 0; slot < Count(hero.unit.zarnSlots); ++slot) {
-        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
-        if (skill != nullptr && Combat::Aimable(*skill)) {
-            keys.push_back(slot + 1);
-        }
-    }
-    std::string text = "Nhấp chuột phải vào đất để nhân vật đi tới đó.";
-    if (!keys.empty()) {
-        text +=
-            fmt::format(" Chiêu ngắm bằng chuột (giữ phím rồi thả): {}.", fmt::join(keys, ", "));
-    }
-    return text;
-}
-
 }  // namespace
-
-void HeldDeployment::Update(bool chosen, bool repeats) {
-    CameraController& camera = *CameraController::instanse;
-    const Controls::MainActions actions = camera.inputs.Main();
-    const Vec2 pointer = actions.PointerPosition().value;
-    const bool pans = camera.gestures.IsPanning();
-    const bool strays = Distance(pointer, start_.position) > InputActionSet::kTapPixels;
-    if (!actions.Move().held) {
-        if (press_ == Press::Waiting && !strays && !start_.EndsAsTap(pointer)) {
-            camera.ScreenClickedAt(pointer);  // too long for a tap, too short to repeat
-        }
-        press_ = Press::None;
-    } else if (press_ == Press::None) {
-        press_ = chosen && pans ? Press::Waiting : Press::Other;
-        Stage::raid.pressDeploys = false;
-        start_ = {.position = pointer};
-        repeat_.Begin(Time::Unscaled());
-    } else if (press_ == Press::Waiting && (!pans || strays)) {
-        press_ = Press::Other;
-    } else if (press_ != Press::Other && repeats && repeat_.IsDue(Time::Unscaled())) {
-        press_ = Press::Deploying;
-        Stage::raid.pressDeploys = true;
-        camera.gestures.Stop();
-        if (!BaseHooks::hudClaimsWorldTap(pointer)) {
-            camera.ScreenClickedAt(pointer);
-        } else if (!BaseHooks::hudBlocksCamera(pointer)) {
-            // A tap there would be an order for the hero.
-            TellOfRefusal("Quá gần địch. Hãy thả quân xa hơn một chút.");
-        }
-    }
-}
 
 // ---- Opening and leaving
 
@@ -351,7 +283,7 @@ void UI_Battle::TellHowToDeploy() {
     constexpr double kAfterSeconds = 2;
     if (session._battleType == BattleType::quest && session.Elapsed() >= kAfterSeconds &&
         !std::exchange(hasToldHow_, true)) {
-        Toast(HowToDeploy());
+        Toast(HowToDeploy(bar));
     }
 }
 
@@ -376,39 +308,9 @@ void UI_Battle::Fight() {
     }
     session.Step();
     CheckLogs::Probe(*session.battle);
-    session.EndIfOver(HasHeroToPlace() || bar.HaveTroopLeftToPlace());
+    session.EndIfOver(HasHeroToPlace(bar) || bar.HaveTroopLeftToPlace());
     if (!session.isStarted()) {
         HideButtons();
-    }
-}
-
-bool UI_Battle::HasHeroToPlace() const {
-    return bar.HaveHeroLeftToPlace() && !ZARN_HeroInjuryUI::IsOutOfAction();
-}
-
-std::string_view UI_Battle::HowToDeploy() const {
-    if (!HasHeroToPlace()) {
-        return kHowToDeployTroops;
-    }
-    return bar.HaveTroopLeftToPlace() ? kHowToDeploy : kHowToDeployHero;
-}
-
-/// For a press on the ground while no card is chosen.
-void UI_Battle::TellWhatToPress() const {
-    const Sim::Unit* hero = Stage::HeroUnit();
-    if (session.readyToStart() ||
-        (session.isStarted() && (!session.HasSent() || HasHeroToPlace()))) {
-        Toast(HowToDeploy());
-    } else if (!session.isStarted()) {
-        return;
-    } else if (hero != nullptr && hero->IsAlive()) {
-        if (Platform().IsDesktop()) {
-            Toast(HowToLead(*hero));
-        }
-    } else if (bar.HaveTroopLeftToPlace()) {
-        Toast(kHowToDeployTroops);
-    } else if (hero != nullptr || ZARN_HeroInjuryUI::IsOutOfAction()) {
-        Toast("Nhân vật đã trọng thương. Lính tự đánh tiếp.");
     }
 }
 
@@ -422,12 +324,12 @@ void UI_Battle::PlaceUnit(int x, int y) {
         return;
     }
     if (!bar.Selected()) {
-        TellWhatToPress();
+        TellWhatToPress(session, bar);
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;
     if (!(isTroop ? session.battle->CanAddUnit(x, y) : session.battle->CanAddSpell(x, y))) {
-        TellOfRefusal(kNoRoom);
+        HeldDeployment::Refuse(kNoRoom);
         return;
     }
     if (isTroop) {
@@ -455,7 +357,7 @@ bool UI_Battle::CanStartEarly() {
 void UI_Battle::ZarnEarlyStart() {
     if (CanStartEarly()) {
         StartBattle();
-        Toast(HowToDeploy());
+        Toast(HowToDeploy(bar));
     } else {
         ++zarnEarlyIgnored;
     }

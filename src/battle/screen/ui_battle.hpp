@@ -1,33 +1,17 @@
 // The battle screen. See docs/raids.md.
 #pragma once
 
-#include "base/input/action_set.hpp"
 #include "battle/field/battle_field.hpp"
 #include "battle/screen/bar_look.hpp"
 #include "battle/screen/battle_session.hpp"
 #include "battle/screen/deploy_bar.hpp"
 #include "battle/screen/end_panel.hpp"
+#include "battle/screen/held_deployment.hpp"
 #include "battle/screen/info_panel.hpp"
 #include "battle/screen/loot_table.hpp"
-#include "core/held_repeat.hpp"
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright {
-
-/// Puts troops down while a press lasts, each where the pointer is, so that a moving one draws a
-/// line of them. A press that moves at once pans the view, and one on a button is left alone.
-class HeldDeployment {
-public:
-    /// Once a frame. A press repeats only troops: a spell is used once.
-    void Update(bool chosen, bool repeats);
-
-private:
-    enum class Press { None, Waiting, Deploying, Other };
-
-    Press press_ = Press::None;
-    InputActionSet::Press start_;
-    HeldRepeat repeat_;
-};
 
 /// The front over a raid's session, field, deploy bar and panels: it passes the player's taps and
 /// the server's answers between them.
@@ -99,11 +83,7 @@ private:
     void StartBattle();
     void StartBattleConfirm(const Answers::BattleStart& answer);
     void CountDown();
-    /// A hero who recovers has a card, too.
-    bool HasHeroToPlace() const;
-    std::string_view HowToDeploy() const;
     void TellHowToDeploy();
-    void TellWhatToPress() const;
     void Fight();
     void OfferWayHome(std::string_view message);
     void BattleEnded(const Answers::BattleEnd& answer);

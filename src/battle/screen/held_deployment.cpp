@@ -1,0 +1,50 @@
+#include "battle/screen/held_deployment.hpp"
+
+#include "base/camera/camera_controller.hpp"
+#include "base/hooks.hpp"
+#include "engine/scene/time.hpp"
+#include "stage/stage.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+
+static_assert(HeldRepeat::kHoldSeconds > InputActionSet::kTapSeconds, "or it would tap, too");
+
+void HeldDeployment::Update(bool chosen, bool repeats) {
+    CameraController& camera = *CameraController::instanse;
+    const Controls::MainActions actions = camera.inputs.Main();
+    const Vec2 pointer = actions.PointerPosition().value;
+    const bool pans = camera.gestures.IsPanning();
+    const bool strays = Distance(pointer, start_.position) > InputActionSet::kTapPixels;
+    if (!actions.Move().held) {
+        if (press_ == Press::Waiting && !strays && !start_.EndsAsTap(pointer)) {
+            camera.ScreenClickedAt(pointer);  // too long for a tap, too short to repeat
+        }
+        press_ = Press::None;
+    } else if (press_ == Press::None) {
+        press_ = chosen && pans ? Press::Waiting : Press::Other;
+        Stage::raid.pressDeploys = false;
+        start_ = {.position = pointer};
+        repeat_.Begin(Time::Unscaled());
+    } else if (press_ == Press::Waiting && (!pans || strays)) {
+        press_ = Press::Other;
+    } else if (press_ != Press::Other && repeats && repeat_.IsDue(Time::Unscaled())) {
+        press_ = Press::Deploying;
+        Stage::raid.pressDeploys = true;
+        camera.gestures.Stop();
+        if (!BaseHooks::hudClaimsWorldTap(pointer)) {
+            camera.ScreenClickedAt(pointer);
+        } else if (!BaseHooks::hudBlocksCamera(pointer)) {
+            // A tap there would be an order for the hero.
+            Refuse("Quá gần địch. Hãy thả quân xa hơn một chút.");
+        }
+    }
+}
+
+void HeldDeployment::Refuse(std::string_view why) {
+    if (!Stage::raid.pressDeploys || !ToastLine::instance->IsShowing(why)) {
+        Toast(why);
+    }
+}
+
+}  // namespace Orvessa::Keepwright
