@@ -71,9 +71,20 @@ void Barrels(const Builder& site) {
     Barrel(site.At({.at = {0.2f, 0, -0.08f}, .yaw = 25, .scale = 0.85f}));
 }
 
+/// One stands upright. The others lie around an open middle, where a ruin's flames are seen.
 void Rocks(const Builder& site) {
-    Boulder(site, {0, 0, 0.05f}, {0.42f, 0.34f, 0.36f}, kRock.Shaded(1.15f));
-    Boulder(site, {0.36f, 0, -0.22f}, {0.2f, 0.17f, 0.2f}, kRock.Shaded(1.3f));
+    const struct {
+        glm::vec3 at;
+        glm::vec3 size;
+        float light;
+    } stones[] = {{{-0.2f, 0, 0.2f}, {0.14f, 0.27f, 0.13f}, 1.15f},
+                  {{0.2f, 0, 0.18f}, {0.19f, 0.09f, 0.14f}, 1.3f},
+                  {{0.24f, 0, -0.16f}, {0.13f, 0.07f, 0.15f}, 1.2f},
+                  {{-0.08f, 0, -0.27f}, {0.18f, 0.1f, 0.12f}, 1.25f},
+                  {{-0.31f, 0, -0.07f}, {0.12f, 0.06f, 0.13f}, 1.35f}};
+    for (const auto& stone : stones) {
+        Boulder(site, stone.at, stone.size, kRock.Shaded(stone.light));
+    }
 }
 
 /// Of stone, as in a temple's yard.
