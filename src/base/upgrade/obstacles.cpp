@@ -138,16 +138,13 @@ std::string BuildersLine() {
 
 }  // namespace
 
-std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding* next,
+std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding& next,
                                   int townHallLevel) {
-    if (next == nullptr) {
-        return {};
-    }
     if (TopReached(building, townHallLevel)) {
         return {{.kind = Kind::TopLevel}};
     }
-    std::vector<Obstacle> found = LowBuildings(building.id, next->level, townHallLevel);
-    if (const auto cost = TooLargeToStore(*next)) {
+    std::vector<Obstacle> found = LowBuildings(building.id, next.level, townHallLevel);
+    if (const auto cost = TooLargeToStore(next)) {
         found.push_back({.kind = Kind::Storage, .wanted = cost->storage});
     }
     const auto addIf = [&found](bool stands, Kind kind, bool inSummary) {
@@ -156,12 +153,13 @@ std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::Se
         }
     };
     const bool isHall = building.id == BuildingID::townhall;
-    const bool isPoor = !CanAfford(Price::ToMake(*next));
+    const bool isPoor = !CanAfford(Price::ToMake(next));
     const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
-    const bool tellsOfBuilders = TellsOfBuilders(*next);
+    const bool tellsOfBuilders = TellsOfBuilders(next);
     addIf(isPoor && isHall, Kind::Goods, true);
     addIf(!ZARN_FootPreview::HasRoom(building.databaseID), Kind::Room, true);
     addIf(isBusy && tellsOfBuilders, Kind::Builders, true);
+    // Of these two, the notice tells, and only when nothing else is in the way.
     addIf(isPoor && !isHall, Kind::Goods, false);
     addIf(isBusy && !tellsOfBuilders, Kind::Builders, false);
     return found;

@@ -21,8 +21,8 @@ struct Obstacle {
     bool inSummary = true;                     ///< `NeedsOf` has a line for it
 };
 
-/// What the player has to see to first comes first. None at the top, where `next` is null.
-std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding* next,
+/// What the player has to see to first comes first.
+std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding& next,
                                   int townHallLevel);
 
 /// In a few words: "còn thiếu 700 Vàng".

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/home/ui_main.hpp"
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/upgrade_clarity.hpp"
 #include "base/upgrade/upgrade_summary.hpp"
@@ -21,9 +20,8 @@
 #include "ui/assets_bank.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/kit.hpp"
+#include "ui/no_theme.hpp"
 #include "ui/template_parts.hpp"
-#include "ui/theme/theme.hpp"
-#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Template;
@@ -229,7 +227,7 @@ void UI_BuildingUpgrade::ShowDetails(const Data::Building& record,
                                      const Data::ServerBuilding& next) {
     _titleLevel->SetText((Language::IsPersian() ? "ارتقاء به سطح " : "Nâng lên cấp ") +
                          std::to_string(next.level));
-    const std::vector<Obstacle> obstacles = ObstaclesTo(record, &next, Progress::TownHallLevel());
+    const std::vector<Obstacle> obstacles = ObstaclesTo(record, next, Progress::TownHallLevel());
     ZARN_UpgradeClarity::Apply(next, obstacles, *this);
     std::vector<std::string> reasons;
     for (const Obstacle& obstacle : obstacles) {

@@ -244,7 +244,7 @@ Steps ShowRefusal(Autopilot& run, Tally& tally) {
     co_await Seconds(0.5f);
     const Data::Building mine{.id = elixirmine, .level = kMineLevel};
     const auto* next = Player::instanse->GetServerBuilding(elixirmine, kMineLevel + 1);
-    ZARN_UpgradeClarity::Apply(*next, ObstaclesTo(mine, next, kLowHall), *panel);
+    ZARN_UpgradeClarity::Apply(*next, ObstaclesTo(mine, *next, kLowHall), *panel);
     co_await Seconds(1.5f);
     const std::string text = panel->_townHallRequiredText->Text();
     tally.Check(panel->_townHallRequiredPanel->ActiveInHierarchy() &&

@@ -118,7 +118,7 @@ void ZARN_NextGoal::Refresh() {
         Build();
     }
     cv->SetActive(true);
-    const std::vector<Obstacle> obstacles = ObstaclesTo(*hall, goal, hall->level);
+    const std::vector<Obstacle> obstacles = ObstaclesTo(*hall, *goal, hall->level);
     ready = obstacles.empty();
     wanted = ready ? std::nullopt : obstacles.front().wanted;
     const float saved = std::min(Saved(player.gold, goal->requiredGold),
