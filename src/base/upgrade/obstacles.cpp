@@ -20,6 +20,9 @@ namespace {
 using Data::BuildingID;
 using Kind = Obstacle::Kind;
 
+constexpr std::string_view OKC = "<color=#9FD28A>";  ///< a requirement that is met
+constexpr std::string_view NOC = "<color=#E88A78>";  ///< one that is not
+
 /// A part of the price, and where the town keeps such goods.
 struct StoredCost {
     std::string_view resource;
@@ -86,44 +89,41 @@ std::vector<Obstacle> LowBuildings(BuildingID kind, int toLevel, int townHallLev
     return low;
 }
 
-std::string Colored(std::string_view color, std::string_view words) {
-    return fmt::format("<color={}>{}</color>", color, words);
+std::string Colored(std::string_view tag, std::string_view words) {
+    return fmt::format("{}{}</color>", tag, words);
 }
 
 /// What is not met is followed by what the player has.
 std::string Item(bool met, std::string_view wanted, std::string_view held) {
-    return met ? Colored("#9FD28A", wanted)
-               : Colored("#E88A78", fmt::format("{} (đang {})", wanted, held));
+    return met ? Colored(OKC, wanted) : Colored(NOC, fmt::format("{} (đang {})", wanted, held));
 }
 
-std::string WantedBuildings(int toLevel) {
-    std::vector<std::string> items;
-    for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(toLevel)) {
+/// What a level of the town hall takes.
+std::vector<std::string> Checklist(const Data::ServerBuilding& next) {
+    std::vector<std::string> buildings;
+    for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(next.level)) {
         const int best = Progress::BestLevel(row.building);
-        items.push_back(Item(best >= row.minLevel,
-                             fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
-                             std::to_string(best)));
+        buildings.push_back(Item(best >= row.minLevel,
+                                 fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
+                                 std::to_string(best)));
     }
-    return "<b>Cần:</b> " + Strings::Join(items, "  ·  ");
-}
-
-std::string WantedGoods(const Data::ServerBuilding& next) {
-    std::vector<std::string> items;
+    std::vector<std::string> goods;
     for (const StoredCost& cost : StoredCosts(next)) {
         if (cost.need >= 1) {
-            items.push_back(Item(cost.held >= cost.need,
+            goods.push_back(Item(cost.held >= cost.need,
                                  fmt::format("{} {}", WrittenNumber(cost.need), cost.resource),
                                  fmt::format("{}, kho chứa được {}", WrittenNumber(cost.held),
                                              WrittenNumber(cost.room))));
         }
     }
-    return items.empty() ? "" : "<b>Tài nguyên:</b> " + Strings::Join(items, "  ·  ");
+    return {"<b>Cần:</b> " + Strings::Join(buildings, "  ·  "),
+            goods.empty() ? "" : "<b>Tài nguyên:</b> " + Strings::Join(goods, "  ·  ")};
 }
 
 std::string CapacityLine(const Data::ServerBuilding& next) {
     const std::optional<StoredCost> cost = TooLargeToStore(next);
     // The town hall holds a part of it.
-    return cost ? Colored("#F0A860",
+    return cost ? Colored("<color=#F0A860>",
                           fmt::format("Thành chỉ chứa tối đa {} {}, cần {}. Hãy {}.",
                                       WrittenNumber(cost->room), cost->resource,
                                       WrittenNumber(cost->need), WayToLargerStore(cost->storage)))
@@ -131,17 +131,18 @@ std::string CapacityLine(const Data::ServerBuilding& next) {
 }
 
 std::string BuildersLine() {
-    return Colored("#E88A78",
-                   fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, {}",
-                               Progress::Count(BuildingID::buildershut), WayToFreeBuilder()));
+    return Colored(NOC, fmt::format("Thợ xây: 0/{} rảnh — tất cả đang bận, {}",
+                                    Progress::Count(BuildingID::buildershut), WayToFreeBuilder()));
 }
 
 }  // namespace
 
 std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::ServerBuilding& next,
                                   int townHallLevel) {
-    if (TopReached(building, townHallLevel)) {
-        return {{.kind = Kind::TopLevel}};
+    const bool isHall = building.id == BuildingID::townhall;
+    const bool isLast = isHall && !Data::GetTownHallLimits(building.level);
+    if (isLast || TopReached(building, townHallLevel)) {
+        return {{.kind = Kind::TopLevel, .inSummary = !isLast}};
     }
     std::vector<Obstacle> found = LowBuildings(building.id, next.level, townHallLevel);
     if (const auto cost = TooLargeToStore(next)) {
@@ -152,7 +153,6 @@ std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::Se
             found.push_back({.kind = kind, .inSummary = inSummary});
         }
     };
-    const bool isHall = building.id == BuildingID::townhall;
     const bool isPoor = !CanAfford(Price::ToMake(next));
     const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
     const bool tellsOfBuilders = TellsOfBuilders(next);
@@ -197,7 +197,10 @@ std::string NoticeOf(const std::vector<Obstacle>& obstacles, const Data::ServerB
         return "";
     }
     const bool persian = Language::IsPersian();
+    const std::string hall = Progress::Name(BuildingID::townhall);
     switch (obstacles.front().kind) {
+        case Kind::TopLevel:
+            return hall + (persian ? " به حداکثر سطح رسیده است" : " đã đạt cấp tối đa");
         case Kind::Goods:
             return persian ? "به اندازه کافی منابع ندارید"
                            : "Chưa đủ tài nguyên — xem dòng đỏ bên phải";
@@ -205,18 +208,20 @@ std::string NoticeOf(const std::vector<Obstacle>& obstacles, const Data::ServerB
             return persian ? "کارگر آزاد برای ساخت ندارید"
                            : "Tất cả thợ đang bận — " + WayToFreeBuilder();
         default:
-            return InWords(obstacles.front(), next);
+            return persian && obstacles.front().level == 0 ? "نیاز به ارتقای " + hall + " میباشد"
+                                                           : InWords(obstacles.front(), next);
     }
 }
 
 std::vector<std::string> NeedsOf(const Data::Building& building, const Data::ServerBuilding& next,
                                  int townHallLevel) {
     if (const std::optional<int> top = TopReached(building, townHallLevel)) {
-        return {Colored("#E0A060", fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", *top))};
+        return {Colored("<color=#E0A060>",
+                        fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", *top))};
     }
     std::vector<std::string> lines;
     if (building.id == BuildingID::townhall) {
-        lines = {WantedBuildings(next.level), WantedGoods(next)};
+        lines = Checklist(next);
     }
     lines.push_back(CapacityLine(next));
     lines.push_back(ZARN_FootPreview::ChecklistLine(building.databaseID));
