@@ -15,6 +15,7 @@
 #include "realtime/battlefield/scene/structures.hpp"
 #include "realtime/battlefield/supplies.hpp"
 #include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/control/room_bot.hpp"
 #include "realtime/doors.hpp"
@@ -85,6 +86,7 @@ void InstallRealtime() {
     MpLayers::Add<MpGeneralTemper>();
     MpLayers::Add<MpMouse>();
     MpLayers::Add<MpAim>();
+    MpLayers::Add<MpAutoAttack>();
     MpLayers::Add<MpChestMatchHud>();
     MpLayers::Add<MpStandIns>();
     MpLayers::Add<MpBattlefieldTargets>();

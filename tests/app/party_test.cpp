@@ -12,7 +12,7 @@
 #include "engine/ui/event_system.hpp"
 #include "features/market/market.hpp"
 #include "features/shop/money_house.hpp"
-#include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/army/ui_spell.hpp"
@@ -80,7 +80,7 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     EXPECT_TRUE(ZARN_MpLab::KeyOverride->starts_with('q'));
     PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
 
-    ZARN_MpLab::I->Find<MpAim>()->ToggleAuto();
+    ZARN_MpLab::I->Find<MpAutoAttack>()->ToggleAuto();
     // It goes on without him, as long as somebody plays.
     guest.Send(RequestsID::ROOM_JOIN, "world", "", *ZARN_MpLab::KeyOverride, "", "", 0);
     guest.Receive(RequestsID::ROOM_JOINED);
@@ -91,7 +91,7 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     Press("TAIcon/Btn");
     PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
-    EXPECT_FALSE(ZARN_MpLab::I->Find<MpAim>()->bfAuto) << "it starts off";
+    EXPECT_FALSE(ZARN_MpLab::I->Find<MpAutoAttack>()->bfAuto) << "it starts off";
 }
 
 TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {

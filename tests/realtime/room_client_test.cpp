@@ -215,8 +215,25 @@ TEST(WalkGoal, LiesAtTheEdgeOfWhatNobodyCanEnter) {
         grid.B.push_back(x >= 10 && x < 15);  // a wood right across, with a meadow behind it
     }
     const MpPoint own{2.5f, 8.5f};
+    EXPECT_EQ(NearestReachable(grid, own, {6.2f, 3.1f}, 0), MpPoint(6.2f, 3.1f));
     EXPECT_EQ(NearestReachable(grid, own, {12.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
     EXPECT_EQ(NearestReachable(grid, own, {17.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+}
+
+TEST(Walker, GoesRoundAWallThatReachesFromTheEdge) {
+    ZarnMpGrid grid{.N = 20, .Cell = 1};
+    for (int cell = 0; cell < grid.N * grid.N; ++cell) {
+        grid.B.push_back(cell / grid.N == 10 && cell % grid.N < 15);
+    }
+    const MpPoint goal{17.5f, 2.5f};
+    MpPoint own{2.5f, 2.5f};
+    MpWalker walker{.seconds = 1000};
+    for (int tick = 0; tick < 300 && Distance(own, goal) > 0.2f; ++tick) {
+        const Vec2 stick = walker.Towards(&grid, own, goal, 0);
+        own = own + MpPoint{stick.x, stick.y} * (SPEED * DT);
+        ASSERT_FALSE(grid.Blocked(own.x, own.z, 0)) << own.x << "," << own.z;
+    }
+    EXPECT_LE(Distance(own, goal), 0.2f);
 }
 
 TEST(ChestMatchTexts, TellTheTimeAndTheTask) {

@@ -38,10 +38,10 @@ void MpPracticeBot::BfBotThink(MpControls& controls) {
     Fight(controls, foe.away);
 
     constexpr float kThere = 0.6f;
-    const bool isThere = Distance(lab.hero.pred.Place(), goal) <= kThere;
-    const MpPoint way = isThere ? MpPoint() : WayTo(goal);
-    const MpPoint stick = MpTargeting::StickTo({}, way, Time::UnscaledDelta());
-    controls.joy = {stick.x, stick.z};
+    const MpPoint own = lab.hero.pred.Place();
+    controls.joy = Distance(own, goal) > kThere
+                       ? walker_.Towards(lab.Grid(), own, goal, lab.link.myTeam)
+                       : Vec2(0.0f);
 }
 
 void MpPracticeBot::Shop() const {
@@ -117,24 +117,6 @@ void MpPracticeBot::Fight(MpControls& controls, float away) const {
             return;
         }
     }
-}
-
-MpPoint MpPracticeBot::WayTo(MpPoint goal) {
-    constexpr float kPathSeconds = 0.5f;
-    constexpr int kPathFrames = 15;
-    constexpr float kNear = 0.5f;
-    const MpPoint own = lab.hero.pred.Place();
-    const ZarnMpGrid* grid = lab.Grid();
-    const int team = lab.link.myTeam;
-    if (grid == nullptr || Distance(own, goal) <= kNear || grid->Clear(own, goal, team)) {
-        return goal - own;
-    }
-    if (botPathT <= 0.0f || Time::FrameCount() % kPathFrames == 0) {
-        botWp = grid->PathStep(own, goal, team).value_or(goal);
-        botPathT = kPathSeconds;
-    }
-    botPathT -= Time::UnscaledDelta();
-    return botWp - own;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "realtime/battlefield/match.hpp"
+#include "realtime/control/walker.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -29,10 +30,8 @@ private:
     void Shop() const;
     void Drink(MpControls& controls) const;
     void Fight(MpControls& controls, float away) const;
-    MpPoint WayTo(MpPoint goal);
 
-    float botPathT = 0.0f;  ///< seconds until it looks for its way again
-    MpPoint botWp;
+    MpWalker walker_{.seconds = 0.5f, .frames = 15};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -4,13 +4,10 @@
 
 #include <fmt/format.h>
 
-#include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
-#include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/fire.hpp"
 #include "realtime/control/targets.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/entities/entity.hpp"
@@ -19,15 +16,9 @@
 #include "realtime/scene/scene.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/language/i18n.hpp"
-#include "sim/hero/self_cast.hpp"
-#include "sim/rooms/mp_core.hpp"
-#include "sim/rooms/self_help.hpp"
-#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
-
-using namespace ZarnMpCore;
 
 constexpr float kHeroSight = 8.0f;  // metres
 constexpr float kHeroMark = 1.7f;
@@ -41,12 +32,6 @@ MpTarget TargetOf(const Ent& hero) {
 }
 
 }  // namespace
-
-void MpAim::Start() {
-    bfAuto = ZARN_MpLab::TestAuto;
-}
-
-// ---- The target
 
 std::vector<MpTarget> MpAim::Targets() const {
     std::vector<MpTarget> targets;
@@ -140,11 +125,6 @@ void MpAim::BfTapLock(Vec2 screen) {
     }
 }
 
-void MpAim::ToggleAuto() {
-    bfAuto = !bfAuto;
-    lab.log.L(fmt::format("BF_AUTO,{},{}", F(lab.SrvNow()), bfAuto ? 1 : 0));
-}
-
 bool MpAim::KvFoeNear(float metres) const {
     const Vec3 own = InRoom(lab.hero.pred.Place());
     return std::ranges::any_of(Targets(), [&](const MpTarget& target) {
@@ -153,140 +133,43 @@ bool MpAim::KvFoeNear(float metres) const {
 }
 
 std::string MpAim::TargetText() const {
-    if (!target_) {
+    if (!marked) {
         return "";
     }
-    const Ent* hero = target_->kind == MpTarget::Hero ? lab.entities.Find(target_->code) : nullptr;
+    const Ent* hero = marked->kind == MpTarget::Hero ? lab.entities.Find(marked->code) : nullptr;
     return ZARN_I18N::T(bfLock != MpTargetCode::kNone ? "KHOÁ: " : "MỤC TIÊU: ") +
-           (hero != nullptr ? BfName(*hero) : Unicode::ToUpper(ZARN_I18N::T(target_->name)));
+           (hero != nullptr ? BfName(*hero) : Unicode::ToUpper(ZARN_I18N::T(marked->name)));
+}
+
+void MpAim::Steer(MpControls& /*controls*/) {
+    if (lab.hero.myDead && bfLock != MpTargetCode::kNone) {
+        BfSetLock(MpTargetCode::kNone);
+    }
+    marked = lab.link.joined && !lab.hero.myDead ? BfTarget() : std::nullopt;
 }
 
 void MpAim::Draw(float /*dt*/) {
-    if (target_) {
-        target_ = BfResolve(target_->code);  // it has moved since
+    if (marked) {
+        marked = BfResolve(marked->code);  // it has moved since
     }
     BfTgtMarker();
 }
 
 void MpAim::BfTgtMarker() {
     constexpr float kOverRings = 0.02f;  // metres
-    if (!bfTgtRing && target_) {
+    if (!bfTgtRing && marked) {
         bfTgtRing =
             MpKit::GlowDisc(lab.scene.root, {.name = "bfTarget", .color = {1.0f, 0.25f, 0.15f}});
     }
     if (!bfTgtRing) {
         return;
     }
-    bfTgtRing->SetActive(target_.has_value());
-    if (target_) {
+    bfTgtRing->SetActive(marked.has_value());
+    if (marked) {
         const float breath = 1.0f + 0.08f * std::sin(6.0f * Time::Unscaled());
-        const float width = target_->markWidth * breath;
-        MpKit::LayDisc(lab.scene, bfTgtRing, target_->at + kUp * kOverRings, width / 2);
+        const float width = marked->markWidth * breath;
+        MpKit::LayDisc(lab.scene, bfTgtRing, marked->at + kUp * kOverRings, width / 2);
         bfTgtRing->SetLocalScale({width, width, 1.0f});
-    }
-}
-
-// ---- The attack
-
-void MpAim::Steer(MpControls& controls) {
-    if (lab.hero.myDead && bfLock != MpTargetCode::kNone) {
-        BfSetLock(MpTargetCode::kNone);
-    }
-    target_ = lab.link.joined && !lab.hero.myDead ? BfTarget() : std::nullopt;
-    BfAssist(controls);
-}
-
-void MpAim::BfAssist(MpControls& controls) {
-    const MpPoint own = lab.hero.pred.Place();
-    const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
-    const bool isPlaced = lab.entities.Find(lab.link.myEnt) != nullptr;
-    if (isPlaced && !fire.Reaches(own)) {
-        refuge_ = own;
-    }
-    const bool usesStick = glm::length(controls.joy) > 0.1f;
-    const bool goesByItself = !controls.atkHeld && bfLock == MpTargetCode::kNone;
-    if (usesStick || lab.hero.myDead || !bfAuto || !goesByItself || Stage::room.isWar) {
-        post_ = own;
-    }
-    if (lab.hero.myDead || usesStick || !(controls.atkHeld || bfAuto)) {
-        return;
-    }
-    if (goesByItself) {
-        if (refuge_ && fire.Threatens(own)) {
-            post_ = own;  // no soldiers draw the fire any more; he waits at its edge for some
-            WalkTo(controls, *refuge_);
-            return;
-        }
-        std::vector<MpTarget> near = MpTargetChoice::NearPost(Targets(), own, post_);
-        std::erase_if(near, [&](const MpTarget& target) {
-            return fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
-        });
-        const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
-        if (nearest == nullptr) {
-            return;
-        }
-        target_ = *nearest;
-    }
-    if (!target_) {
-        return;
-    }
-    const float distance = Distance(own, OnFloor(target_->at));
-    if (MpTargetChoice::IsInReach(*target_, distance)) {
-        post_ = own;
-        Strike(controls, *target_, distance);
-    } else {
-        const bool isBuilding = target_->kind == MpTarget::Structure;
-        WalkTo(controls, OnFloor(target_->at),
-               isBuilding ? MpTargetChoice::ReachOf(*target_) : 0.0f);
-    }
-}
-
-void MpAim::Strike(MpControls& controls, const MpTarget& target, float distance) const {
-    controls.atkHeld = true;
-    const Mover& own = lab.hero.pred;
-    if (!bfAuto || target.kind == MpTarget::Structure || own.carry) {
-        return;
-    }
-    for (int slot = 0; slot < kSlots; ++slot) {
-        const Data::ZarnHeroSlot& skill = controls.myCasts[slot];
-        if (skill.autoCast && Cd(own, slot) == 0 && IsWorthCasting(skill, slot, distance)) {
-            controls.skL[slot] = true;
-            return;
-        }
-    }
-}
-
-bool MpAim::IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const {
-    if (Sim::Strikes(skill)) {
-        return SafeReachOf(slot) > distance;
-    }
-    const Ent* own = lab.entities.Find(lab.link.myEnt);
-    const float health =
-        own != nullptr ? static_cast<float>(own->hp) / static_cast<float>(own->maxHp) : 1.0f;
-    return IsWorthCastingOnSelf({.health = health,
-                                 .isEngaged = true,
-                                 .isSpent = CoolingSkills(lab.hero.pred) >= lab.controls.myN - 1},
-                                skill);
-}
-
-void MpAim::WalkTo(MpControls& controls, MpPoint goal, float reach) {
-    constexpr float kPathSeconds = 0.4f;
-    constexpr float kThere = 0.1f;
-    constexpr float kExactly = 0.01f;  // as he has to stand to get round some corners
-    const MpPoint own = lab.hero.pred.Place();
-    const int team = lab.link.myTeam;
-    const ZarnMpGrid* grid = lab.Grid();
-    if (grid != nullptr && !grid->Clear(own, goal, team)) {
-        if (Time::Unscaled() > bfTgtPathT || Distance(own, bfTgtWp) < kThere) {
-            bfTgtPathT = Time::Unscaled() + kPathSeconds;
-            bfTgtWp = grid->PathStep(own, goal, team, reach - kThere).value_or(goal);
-        }
-        goal = bfTgtWp;
-    }
-    if (Distance(own, goal) > kExactly) {
-        const MpPoint way = MpTargeting::StickTo(own, goal, Time::UnscaledDelta());
-        controls.joy = {way.x, way.z};
-        controls.atkHeld = false;
     }
 }
 

@@ -8,16 +8,16 @@
 
 namespace Orvessa::Keepwright {
 
-/// While attack is held, or the hero attacks by itself, it walks up to the target and strikes. It
-/// does so through the stick and the buttons, so the server sees ordinary input. By itself it runs
-/// after nobody.
 class MpAim : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
     int bfLock = MpTargetCode::kNone;  ///< the code of the locked target
-    bool bfAuto = false;               ///< the hero attacks by itself
+    std::optional<MpTarget> marked;    ///< the target in this frame
     float bfAcq = 1.0f;  ///< how many times as far as usual it looks for somebody; set by a mode
+
+    /// All living foes.
+    std::vector<MpTarget> Targets() const;
 
     /// The locked target, or else one in sight.
     std::optional<MpTarget> BfTarget();
@@ -31,7 +31,6 @@ public:
     void BfSetLock(int code);
     /// The code of the target under a point of the screen; 0 is none.
     int BfPick(Vec2 screen) const;
-    void ToggleAuto();
     /// A hero or soldier of the other side is so near to the own hero.
     bool KvFoeNear(float metres) const;
 
@@ -39,26 +38,13 @@ public:
     std::string TargetText() const;
 
 private:
-    void Start() override;
     bool TakesPress(const MpPointer& pointer) override;
     void Steer(MpControls& controls) override;
     void Draw(float dt) override;
 
-    std::vector<MpTarget> Targets() const;
     void BfTapLock(Vec2 screen);
-    void BfAssist(MpControls& controls);
     void BfTgtMarker();
-    void Strike(MpControls& controls, const MpTarget& target, float distance) const;
-    /// With a target so far away. Skills that help the hero wait until it needs them.
-    bool IsWorthCasting(const Data::ZarnHeroSlot& skill, int slot, float distance) const;
-    /// The way round an obstacle ends within `reach` of the goal.
-    void WalkTo(MpControls& controls, MpPoint goal, float reach = 0.0f);
 
-    std::optional<MpTarget> target_;  ///< of this frame
-    MpPoint post_;                    ///< where the hero last struck, or was last steered
-    std::optional<MpPoint> refuge_;   ///< where it last stood out of the fire of towers
-    float bfTgtPathT = 0.0f;          ///< unscaled time from which it looks for its way again
-    MpPoint bfTgtWp;
     Handle<Node> bfTgtRing;
 };
 

@@ -9,7 +9,6 @@
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
-#include "realtime/control/targets.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
@@ -18,23 +17,6 @@
 
 namespace Orvessa::Keepwright {
 namespace {
-
-std::vector<int> CellsAround(const ZarnMpGrid& grid, int start, int team) {
-    std::vector<int> reached = {start};
-    std::vector<bool> isSeen(grid.B.size());
-    isSeen[start] = true;
-    for (std::size_t next = 0; next < reached.size(); ++next) {
-        const MpPoint centre = grid.CentreOf(reached[next]);
-        for (const MpPoint side : {MpPoint{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-            const std::optional<int> beside = grid.CellIndex(centre + side * grid.Cell);
-            if (beside && !isSeen[*beside] && !grid.Cb(*beside, team)) {
-                isSeen[*beside] = true;
-                reached.push_back(*beside);
-            }
-        }
-    }
-    return reached;
-}
 
 /// A round or a match is about to begin, and everybody has been put back to his place.
 bool IsPreparing(const ZARN_MpLab& lab) {
@@ -48,21 +30,6 @@ bool IsPreparing(const ZARN_MpLab& lab) {
 constexpr OnUnlessZero ClickMoves{"-zarnclickmove"};
 
 }  // namespace
-
-MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team) {
-    const std::optional<int> start = grid.CellIndex(own);
-    if (!start) {
-        return own;
-    }
-    MpPoint nearest = own;
-    for (const int cell : CellsAround(grid, *start, team)) {
-        const MpPoint centre = grid.CentreOf(cell);
-        if (Distance(centre, goal) < Distance(nearest, goal) && !grid.Hit(centre, team)) {
-            nearest = centre;
-        }
-    }
-    return nearest;
-}
 
 bool MpMouse::MouseMode() {
     static const bool clickMoveOn = ClickMoves();
@@ -135,7 +102,7 @@ void MpMouse::GoTo(MpPoint goal) {
     lab.controls.atkLatch = false;
     lab.controls.skL.fill(false);
     mvChase = 0;
-    mvPathT = 0.0f;
+    walker_.pathT = 0.0f;
     mvHas = true;
     mvGoal = goal;
 }
@@ -153,8 +120,7 @@ void MpMouse::MouseSteer(MpControls& controls) {
     } else if (mvHas) {
         mvHas = !fights && Distance(own, mvGoal) > kThere;
         if (mvHas) {
-            const MpPoint way = MouseDir(own, mvGoal);
-            controls.joy = {way.x, way.z};
+            controls.joy = MouseDir(own, mvGoal);
         }
     }
 }
@@ -178,28 +144,13 @@ void MpMouse::GoOnChasing() {
     }
 }
 
-MpPoint MpMouse::MouseDir(MpPoint own, MpPoint goal) {
-    constexpr float kPathSeconds = 0.35f;
-    constexpr float kThere = 0.1f;
-    const float frame = Time::UnscaledDelta();
+Vec2 MpMouse::MouseDir(MpPoint own, MpPoint goal) {
     const ZarnMpGrid* grid = lab.Grid();
     const int team = lab.link.myTeam;
-    if (grid == nullptr || grid->Clear(own, goal, team)) {
-        return MpTargeting::StickTo(own, goal, frame);
+    if (grid != nullptr && walker_.IsDue(own)) {
+        goal = mvGoal = NearestReachable(*grid, own, goal, team);
     }
-    if (Time::Unscaled() > mvPathT || Distance(own, mvWp) < kThere) {
-        mvPathT = Time::Unscaled() + kPathSeconds;
-        std::optional<MpPoint> next;
-        if (!grid->Hit(goal, team)) {
-            next = grid->PathStep(own, goal, team);
-        }
-        if (!next) {  // in a wood or a building, or behind a wall
-            mvGoal = NearestReachable(*grid, own, goal, team);
-            next = grid->PathStep(own, mvGoal, team);
-        }
-        mvWp = next.value_or(goal);
-    }
-    return MpTargeting::StickTo(own, mvWp, frame);
+    return walker_.Towards(grid, own, goal, team);
 }
 
 std::optional<MpPoint> MpMouse::GroundUnder(Vec2 screen) const {

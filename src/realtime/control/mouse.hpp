@@ -2,13 +2,10 @@
 #pragma once
 
 #include "launch/option.hpp"
+#include "realtime/control/walker.hpp"
 #include "realtime/layer.hpp"
-#include "sim/rooms/mp_grid.hpp"
 
 namespace Orvessa::Keepwright {
-
-/// Where a hero goes for a click on a place that he cannot reach: as near to it as there is a way.
-MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
 
 /// While a button is held, the goal follows the pointer. Keys, a fight, death or a new round end
 /// the walk. When the foe that the hero attacks has fallen, he turns to the next one at hand, or
@@ -39,17 +36,16 @@ private:
     void MouseSteer(MpControls& controls);
     void EndChase();
     void GoOnChasing();
-    MpPoint MouseDir(MpPoint own, MpPoint goal);
+    Vec2 MouseDir(MpPoint own, MpPoint goal);
     std::optional<MpPoint> GroundUnder(Vec2 screen) const;
 
     void MouseTestTick();
     Vec2 TestPoint() const;
 
+    MpWalker walker_{.seconds = 0.35f};
     bool mvPrepares = false;  ///< a round or a match is about to begin
     bool mvDrag = false;      ///< a button went down on the world and is still held
     float mvDownT = 0.0f;     ///< unscaled time of the last click
-    float mvPathT = 0.0f;     ///< unscaled time from which it looks for its way again
-    MpPoint mvWp;             ///< where to walk next
     float mtT = 5.0f;         ///< game time of the next test click
     int mtN = 0;              ///< test clicks made
 };

@@ -44,8 +44,7 @@ bool MpRoomBot::BotThink(MpControls& controls) {
         goal = Fight(controls, *foe).value_or(goal);
     }
     const bool isThere = Distance(lab.hero.pred.Place(), goal) <= 0.2f;
-    const MpPoint way = isThere ? MpPoint() : WayTo(goal);
-    controls.joy = Stick(MpTargeting::StickTo({}, way, Time::UnscaledDelta()));
+    controls.joy = isThere ? Vec2(0.0f) : WayTo(goal);
     if (Wanders()) {
         controls.joy = Stick(botWander_);
     }
@@ -103,21 +102,12 @@ std::optional<MpPoint> MpRoomBot::Fight(MpControls& controls, const Ent& foe) co
     return chases ? std::optional(OnFloor(foe.vis)) : std::nullopt;
 }
 
-MpPoint MpRoomBot::WayTo(MpPoint goal) {
-    constexpr float kPathSeconds = 0.3f;
-    constexpr int kPathFrames = 10;
+Vec2 MpRoomBot::WayTo(MpPoint goal) {
     const MpPoint own = lab.hero.pred.Place();
-    const MpPoint way = goal - own;
-    const ZarnMpGrid* grid = lab.Grid();
-    if (grid == nullptr || way.Length() <= 0.01f) {
-        return AvoidRocks(own, way);
+    if (const ZarnMpGrid* grid = lab.Grid()) {
+        return walker_.Towards(grid, own, goal, kNoTeam);
     }
-    if (botPathT_ <= 0.0f || Time::FrameCount() % kPathFrames == 0) {
-        botWp_ = grid->PathStep(own, goal, kNoTeam).value_or(goal);
-        botPathT_ = kPathSeconds;
-    }
-    botPathT_ -= Time::UnscaledDelta();
-    return botWp_ - own;
+    return MpTargeting::StickTo({}, AvoidRocks(own, goal - own), Time::UnscaledDelta());
 }
 
 /// Now and then, in the open arena.

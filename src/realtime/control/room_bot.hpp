@@ -2,6 +2,7 @@
 #pragma once
 
 #include "realtime/control/controls.hpp"
+#include "realtime/control/walker.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {
@@ -19,11 +20,10 @@ private:
     MpPoint GoalOf(const Ent* foe) const;
     /// Gives where to go instead, when it would rather chase the foe.
     std::optional<MpPoint> Fight(MpControls& controls, const Ent& foe) const;
-    MpPoint WayTo(MpPoint goal);
+    Vec2 WayTo(MpPoint goal);
     bool Wanders();
 
-    float botPathT_ = 0.0f;  ///< seconds until it looks for its way again
-    MpPoint botWp_;
+    MpWalker walker_{.seconds = 0.3f, .frames = 10};
     float botWanderT_ = 0.0f;  ///< above 0 while it wanders, and then the time since, below 0
     MpPoint botWander_;
 };

@@ -67,9 +67,10 @@ Vec3 WayOf(int fired, int degrees, Vec3 toEnemy) {
                                                       : InRoom(ZarnMpCore::DirectionOf(degrees));
 }
 
-MpPoint StickTo(MpPoint own, MpPoint place, float frameSeconds) {
+Vec2 StickTo(MpPoint own, MpPoint place, float frameSeconds) {
     const float step = ZarnMpCore::SPEED * std::max(frameSeconds, ZarnMpCore::DT);
-    return Direction(place - own) * std::min(Distance(own, place) / step, 1.0f);
+    const MpPoint way = Direction(place - own) * std::min(Distance(own, place) / step, 1.0f);
+    return {way.x, way.z};
 }
 
 float AimReachOf(int slot) {

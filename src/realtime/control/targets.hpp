@@ -35,7 +35,7 @@ float NearestEnemyVisDist(const Ents& ents, int team, Vec3 from);
 Vec3 WayOf(int fired, int degrees, Vec3 toEnemy);
 
 /// How the stick is pushed to walk to a place, and not past it in a frame of that many seconds.
-MpPoint StickTo(MpPoint own, MpPoint place, float frameSeconds);
+Vec2 StickTo(MpPoint own, MpPoint place, float frameSeconds);
 
 /// How far off a target can be for a skill of the slot to be aimed at it.
 float AimReachOf(int slot);

@@ -4,6 +4,7 @@
 #include "core/numbers.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/chest_field.hpp"
@@ -155,10 +156,10 @@ void MpHud::AddKeyHelp(std::string_view keys) const {
 }
 
 void MpHud::SwitchAuto() {
-    MpAim& aim = *lab.Find<MpAim>();
-    aim.ToggleAuto();
+    MpAutoAttack& attack = *lab.Find<MpAutoAttack>();
+    attack.ToggleAuto();
     // Monsters it seeks by itself.
-    if (aim.bfAuto && !lab.fightsMonsters && !std::exchange(hasToldOfAuto_, true)) {
+    if (attack.bfAuto && !lab.fightsMonsters && !std::exchange(hasToldOfAuto_, true)) {
         Toast("TỰ ĐÁNH: tới đánh địch ở gần.");
     }
 }
@@ -193,9 +194,8 @@ void MpHud::RefreshHud() {
     actions.Refresh(lab.hero.pred, controls.atkHeld || controls.atkLatch);
     stick.Refresh(lab.scene.ToView(controls.joy));
 
-    const MpAim& aim = *lab.Find<MpAim>();
-    bfTgtT->SetText(aim.TargetText());
-    Combat::Say(bfAutoT, aim.bfAuto ? "TỰ ĐÁNH\nBẬT" : "TỰ ĐÁNH\nTẮT");
+    bfTgtT->SetText(lab.Find<MpAim>()->TargetText());
+    Combat::Say(bfAutoT, lab.Find<MpAutoAttack>()->bfAuto ? "TỰ ĐÁNH\nBẬT" : "TỰ ĐÁNH\nTẮT");
     MouseHud();
 }
 

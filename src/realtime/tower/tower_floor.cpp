@@ -5,7 +5,7 @@
 #include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
-#include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
@@ -151,7 +151,7 @@ void MpTowerFloor::AddTargets(std::vector<MpTarget>& targets) {
     // Whoever attacks by himself seeks them on the whole floor.
     constexpr float kWholeFloor = 60;
     constexpr float kNear = 8;
-    const float sight = lab.Find<MpAim>()->bfAuto ? kWholeFloor : kNear;
+    const float sight = lab.Find<MpAutoAttack>()->bfAuto ? kWholeFloor : kNear;
     for (const auto& [id, monster] : tmon) {
         if (monster.hp > 0.0f) {
             targets.push_back({.code = MpTargetCode::kCreature + id,

@@ -4,7 +4,7 @@
 
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/wording.hpp"
-#include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
@@ -82,7 +82,7 @@ void MpWarTopBar::RefreshHud() {
     if (!kvTop) {
         Build();
     }
-    lab.Find<MpAim>()->bfAuto = true;  // the general fights by himself
+    lab.Find<MpAutoAttack>()->bfAuto = true;  // the general fights by himself
     HideBattlefieldHud();
     WriteTop();
 }
