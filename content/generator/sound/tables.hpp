@@ -12,6 +12,7 @@ namespace Loud {
 inline constexpr float kBlow = -19;   ///< a troop's, which the game plays at a fifth
 inline constexpr float kArrow = -20;  ///< an arrow that lands, of many in a second
 inline constexpr float kSkill = -19;
+inline constexpr float kPart = -23;  ///< of a skill whose sounds fall together
 inline constexpr float kVoice = -21;
 inline constexpr float kMotion = -25;  ///< swings, shots, steps, cloth
 inline constexpr float kDirect = -23;  ///< what the game plays at nearly full volume
