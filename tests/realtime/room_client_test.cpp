@@ -215,9 +215,9 @@ TEST(WalkGoal, LiesAtTheEdgeOfWhatNobodyCanEnter) {
         grid.B.push_back(x >= 10 && x < 15);  // a wood right across, with a meadow behind it
     }
     const MpPoint own{2.5f, 8.5f};
-    EXPECT_EQ(NearestReachable(grid, own, {6.2f, 3.1f}, 0), MpPoint(6.2f, 3.1f));
-    EXPECT_EQ(NearestReachable(grid, own, {12.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
-    EXPECT_EQ(NearestReachable(grid, own, {17.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+    EXPECT_EQ(grid.NearestReachable(own, {6.2f, 3.1f}, 0), MpPoint(6.2f, 3.1f));
+    EXPECT_EQ(grid.NearestReachable(own, {12.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
+    EXPECT_EQ(grid.NearestReachable(own, {17.5f, 3.5f}, 0), MpPoint(9.5f, 3.5f));
 }
 
 TEST(Walker, GoesRoundAWallThatReachesFromTheEdge) {

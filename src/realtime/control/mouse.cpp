@@ -148,7 +148,7 @@ Vec2 MpMouse::MouseDir(MpPoint own, MpPoint goal) {
     const ZarnMpGrid* grid = lab.Grid();
     const int team = lab.link.myTeam;
     if (grid != nullptr && walker_.IsDue(own)) {
-        goal = mvGoal = NearestReachable(*grid, own, goal, team);
+        goal = mvGoal = grid->NearestReachable(own, goal, team);
     }
     return walker_.Towards(grid, own, goal, team);
 }

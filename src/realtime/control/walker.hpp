@@ -20,7 +20,4 @@ struct MpWalker {
     Vec2 Towards(const ZarnMpGrid* grid, MpPoint own, MpPoint goal, int team, float reach = 0.0f);
 };
 
-/// The goal, or as near to it as there is a way.
-MpPoint NearestReachable(const ZarnMpGrid& grid, MpPoint own, MpPoint goal, int team);
-
 }  // namespace Orvessa::Keepwright

@@ -184,7 +184,7 @@ MpPoint MpWarCommander::Ashore(MpPoint point) const {
     const ZarnMpGrid* grid = lab.Grid();
     const int team = lab.link.myTeam;
     return grid != nullptr && grid->Hit(point, team)
-               ? NearestReachable(*grid, lab.hero.pred.Place(), point, team)
+               ? grid->NearestReachable(lab.hero.pred.Place(), point, team)
                : point;
 }
 

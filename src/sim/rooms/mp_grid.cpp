@@ -106,6 +106,24 @@ std::optional<MpPoint> ZarnMpGrid::PathStep(MpPoint from, MpPoint to, int team, 
     return Distance(from, middle) > spare ? middle : CentreOf(way->front());
 }
 
+MpPoint ZarnMpGrid::NearestReachable(MpPoint from, MpPoint to, int team) const {
+    if (!Hit(to, team) && PathStep(from, to, team)) {
+        return to;
+    }
+    MpPoint nearest = from;
+    const auto compare = [&](int cell) {
+        const MpPoint centre = CentreOf(cell);
+        if (Distance(centre, to) < Distance(nearest, to) && !Hit(centre, team)) {
+            nearest = centre;
+        }
+        return false;  // and so the search goes on to the last cell
+    };
+    if (const std::optional<int> start = CellIndex(from)) {
+        CellsToward(*start, team, compare);
+    }
+    return nearest;
+}
+
 /// Breadth first. The order in which neighbours are visited decides among equally short ways.
 template <class IsThere>
 std::optional<std::vector<int>> ZarnMpGrid::CellsToward(int start, int team,

@@ -40,6 +40,8 @@ public:
     /// Where to walk next on the shortest way. The way may end in a blocked cell, such as a
     /// building's, and does as soon as it is within `reach` metres. Nothing when there is none.
     std::optional<MpPoint> PathStep(MpPoint from, MpPoint to, int team, float reach = 0.0f) const;
+    /// The place itself, or as near to it as there is a way.
+    MpPoint NearestReachable(MpPoint from, MpPoint to, int team) const;
 
     /// Nothing outside the grid.
     std::optional<int> CellIndex(MpPoint point) const;
