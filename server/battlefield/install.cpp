@@ -22,7 +22,9 @@ void InstallBattlefield(Realm& realm) {
     const auto& rules = realm.tables.Get<BattlefieldRules>("battlefield");
     const auto ground = std::make_shared<const BattlefieldGround>(
         GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map"), rules));
-    realm.State<RoomModes>().byName["bf"] = [&rules, ground](Realm& realm, const RoomKey& key) {
+    realm.State<RoomModes>().byName[GameModes::kBattlefield.key] = [&rules, ground](
+                                                                       Realm& realm,
+                                                                       const RoomKey& key) {
         std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
         if (ArrangedMatches::IsArranged(key) && !teams) {
             return NewRoom();  // that match is over
@@ -33,7 +35,7 @@ void InstallBattlefield(Realm& realm) {
         const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
         mode->onOver = [key, rewards, room = mode.get()](Field& field, const BfResult& result) {
             CloseEvent(key, field,
-                       {.event = "TRẬN ĐỊA",
+                       {.event = GameModes::kBattlefield.name,
                         .winner = result.winner,
                         .rewards = rewards,
                         .deeds = room->DeedsOfPlayers(field)});

@@ -8,7 +8,7 @@ namespace Orvessa::Keepwright::Server {
 /// Found at `realm.State<BfQueue>()`.
 class BfQueue : public Registration {
 public:
-    BfQueue() : Registration("bf") {}
+    BfQueue() : Registration(GameModes::kBattlefield) {}
     void SendStatus(Realm& realm, AccountId account) const override;
 
 private:

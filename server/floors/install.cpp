@@ -58,7 +58,7 @@ NewRoom OpenFloor(Realm& realm, const RoomKey& key) {
 void InstallFloors(Realm& realm) {
     realm.tables.Get<TowerFightRules>("floors");  // a damaged table stops the start
     Provisions::AddSchema(realm);
-    realm.State<RoomModes>().byName["ttt"] = OpenFloor;
+    realm.State<RoomModes>().byName[GameModes::kTower.key] = OpenFloor;
 }
 
 }  // namespace Orvessa::Keepwright::Server

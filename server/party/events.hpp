@@ -88,7 +88,7 @@ public:
 
 protected:
     /// Its matches are rooms of that mode.
-    explicit Registration(std::string_view mode) : mode_(mode) {}
+    explicit Registration(const GameMode& mode) : mode_(mode.key) {}
 
     BfQueueStatus StatusOf(Realm& realm, AccountId account) const;
     /// Who has registered for a match. It is told until that match ends.

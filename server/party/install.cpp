@@ -145,14 +145,15 @@ void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
 
 void TellOfHisPlace(Realm& realm, AccountId account, const RoomKey& key,
                     std::optional<double> seconds) {
-    const std::string_view event = key.mode == "thuai" ? "THỦ ẢI" : "TRẬN ĐỊA";
+    const GameMode& mode =
+        key.mode == GameModes::kPassDefence.key ? GameModes::kPassDefence : GameModes::kBattlefield;
     const std::string place =
         seconds ? fmt::format(
                       "Trận đấu giữ chỗ của bạn trong {:.0f} giây, hoặc tới khi bạn vào trận khác.",
                       *seconds)
                 : "Máy đánh thay và giữ chỗ của bạn tới hết trận. Trận có thể kết thúc "
                   "sớm; vắng mặt lúc đó có thể mất thưởng.";
-    SendNotice(realm, account, fmt::format("{}: {}", event, place));
+    SendNotice(realm, account, fmt::format("{}: {}", mode.name, place));
 }
 
 /// Runs the operation that the packet names next.

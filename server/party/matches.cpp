@@ -76,7 +76,8 @@ void Begin(Realm& realm, const Pairing& pairing) {
             }
         }
     }
-    const std::string key = realm.State<ArrangedMatches>().Arrange(realm, "thuai", teams);
+    const std::string key =
+        realm.State<ArrangedMatches>().Arrange(realm, GameModes::kPassDefence.key, teams);
     for (const auto& [account, team] : teams) {
         SendMatchFound(realm, account, key);
     }
@@ -209,7 +210,7 @@ void RewardMatch(Realm& realm, const MatchResult& result) {
         }
         const Outcome outcome = OutcomeFor(PartyRulesOf(realm), result.winner, team);
         if (result.away.contains(account)) {
-            TellWhoeverLeft(realm, account, "THỦ ẢI", outcome.word);
+            TellWhoeverLeft(realm, account, GameModes::kPassDefence.name, outcome.word);
         } else {
             RewardPlayer(
                 realm, account, outcome,

@@ -116,15 +116,15 @@ PartyStatus::Window PartyRules::WindowAt(DateTime now) const {
 
 void SendPartyStatus(Realm& realm, AccountId account) {
     const PartyRules& rules = PartyRulesOf(realm);
-    PartyStatus status{
-        .window = rules.WindowAt(realm.clock.Now()),
-        .reg = rules.registers,
-        .opn = rules.opens,
-        .cls = rules.closes,
-        .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(realm, account, "thuai"),
-        .rewardN = RewardedToday(realm, account),
-        .rewardCap = rules.rewardedMatches,
-        .invitation = InvitationFor(realm, account)};
+    PartyStatus status{.window = rules.WindowAt(realm.clock.Now()),
+                       .reg = rules.registers,
+                       .opn = rules.opens,
+                       .cls = rules.closes,
+                       .rejoinKey = realm.State<ArrangedMatches>().RejoinKeyOf(
+                           realm, account, GameModes::kPassDefence.key),
+                       .rewardN = RewardedToday(realm, account),
+                       .rewardCap = rules.rewardedMatches,
+                       .invitation = InvitationFor(realm, account)};
     if (const Party* party = realm.State<Parties>().Of(account)) {
         DescribeParty(realm, *party, account, status);
     }

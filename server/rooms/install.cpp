@@ -120,7 +120,7 @@ NewRoom OpenDuel(Realm& realm, const RoomKey& key) {
 void InstallRooms(Realm& realm) {
     RoomRulesOf(realm);  // a damaged table stops the start
     realm.State<RoomModes>().byName[""] = OpenDuel;
-    realm.State<RoomModes>().byName["thuai"] = ChestMatch::Open;
+    realm.State<RoomModes>().byName[GameModes::kPassDefence.key] = ChestMatch::Open;
     realm.seeds.Add("brisk", [](Realm&) {}, Seeds::Of::World);
 
     realm.router.On(RequestsID::ROOM_JOIN, Join);

@@ -5,9 +5,8 @@
 namespace Orvessa::Keepwright::Server {
 
 RoomKey RoomKey::Parse(const RoomJoin& join) {
-    const std::size_t at = join.key.rfind('@');
-    return {.instance = join.key.substr(0, at),
-            .mode = at == std::string::npos ? "" : join.key.substr(at + 1),
+    return {.instance = join.key.substr(0, join.key.rfind('@')),
+            .mode = std::string(GameMode::KeyIn(join.key)),
             .inWorld = join.mode == "world"};
 }
 

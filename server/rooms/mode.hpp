@@ -6,13 +6,13 @@
 #include <memory>
 #include <string>
 
+#include "net/wire/rooms/modes.hpp"
 #include "server/rooms/bot.hpp"
 #include "server/rooms/field.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
-/// "thuai@ttt" is the instance "thuai" of the mode "ttt". Without an "@" the mode is empty: the
-/// duel.
+/// "ttt3_42@ttt" is the instance "ttt3_42" of the mode "ttt": see `GameMode`.
 struct RoomKey {
     std::string instance;
     std::string mode;
@@ -96,11 +96,12 @@ struct NewRoom {
     bool isUnofficialWar = false;
 };
 
-/// The modes by name. Found at `realm.State<RoomModes>()`; a topic adds its own when installed.
+/// The modes by the key of their `GameMode`. Found at `realm.State<RoomModes>()`; a topic adds its
+/// own when installed.
 struct RoomModes {
     /// Gives no mode when there is no such room.
     using Open = std::function<NewRoom(Realm&, const RoomKey&)>;
-    std::map<std::string, Open> byName;
+    std::map<std::string_view, Open> byName;
 };
 
 }  // namespace Orvessa::Keepwright::Server

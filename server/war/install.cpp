@@ -29,7 +29,7 @@ std::string SlotsOf(const BfSchedule& schedule) {
 /// Who waits for the next war. Found at `realm.State<WarQueue>()`.
 class WarQueue : public Registration {
 public:
-    WarQueue() : Registration("kv") {}
+    WarQueue() : Registration(GameModes::kWar) {}
 
     void SendStatus(Realm& realm, AccountId account) const override {
         const WarQueueStatus status{.queue = StatusOf(realm, account),
@@ -64,7 +64,7 @@ void InstallWar(Realm& realm) {
     // A damaged table stops the start.
     WarRulesOf(realm);
     ScheduleOf(realm).WindowAt(DateTime(), 0.0);
-    realm.State<RoomModes>().byName["kv"] = WarRoom::Open;
+    realm.State<RoomModes>().byName[GameModes::kWar.key] = WarRoom::Open;
     InstallRegistration<WarQueue>(realm, WarQueueRequest::STATUS);
     // A walled town that trains every kind of troop, gold, and a mixed army that leaves room for
     // more.

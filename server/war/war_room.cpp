@@ -49,7 +49,7 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     const EventRewards& rewards = realm.tables.Get<EventRules>("war_queue").rewards;
     mode->onOver = [key, rewards, room = mode.get()](Field& field, const Kharu::Result& result) {
         CloseEvent(key, field,
-                   {.event = "KHARU",
+                   {.event = GameModes::kWar.name,
                     .winner = result.winner,
                     .rewards = rewards,
                     .deeds = room->DeedsOfPlayers()});

@@ -9,6 +9,7 @@
 #include "engine/scene/time.hpp"
 #include "features/shop/trees.hpp"
 #include "launch/option.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
@@ -19,13 +20,10 @@ namespace {
 
 using SessionHooks::Room;
 
-/// The one open match of three against three.
-constexpr std::string_view kPassDefence = "lab@thuai";
-
 void EnterRoom(Room room) {
     ZARN_MpLab::KeyOverride.reset();
     if (room == Room::PassDefence) {
-        ZARN_MpLab::KeyOverride = kPassDefence;
+        ZARN_MpLab::KeyOverride = GameModes::kPassDefence.RoomKey("lab");  // the one open match
     }
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
@@ -70,7 +68,8 @@ Steps ZARN_KvAutoEnter::EnterOnceHome() {
     const float latest = Time::Unscaled() + kPatience;
     co_await Until([=] { return ZARN_SliceUI::AtHome() || Time::Unscaled() > latest; });
     co_await RealSeconds(kSettling);
-    EnterWorldRoom(fmt::format("kv{}@kv", Random::Shared().Range(1000, 9999)));
+    EnterWorldRoom(
+        GameModes::kWar.RoomKey(fmt::format("kv{}", Random::Shared().Range(1000, 9999))));
     GetNode()->Destroy();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
@@ -258,7 +259,7 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
     Kit::Veil(canvas, "BG", BG);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
     HeroParts::AddEdgedTitleBar(root);
-    HeroParts::AddPageTitle(root, "THÔNG THIÊN THÁP", 42, "Ic", Tower::Icon());
+    HeroParts::AddPageTitle(root, std::string(GameModes::kTower.name), 42, "Ic", Tower::Icon());
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, Tower::Close);
     return root;
 }
@@ -385,7 +386,7 @@ void ZARN_Tower::Fight(int index) {
     }
     Close();
     HeroHooks::enterWorldRoom(
-        fmt::format("ttt{}_{}@ttt", index + 1, Player::instanse ? Player::instanse->data.id : 0));
+        GameModes::FloorKey(index + 1, Player::instanse ? Player::instanse->data.id : 0));
     // One message, for a second one would take the place of the first.
     const std::string warning =
         IsTooWeakFor(index)

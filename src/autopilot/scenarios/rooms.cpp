@@ -10,6 +10,7 @@
 #include "engine/scene/time.hpp"
 #include "features/friends.hpp"
 #include "net/sender.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/battlefield/aim_marker.hpp"
 #include "realtime/battlefield/glory_board.hpp"
 #include "realtime/battlefield/probes.hpp"
@@ -205,7 +206,8 @@ Steps RunBfTouch(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 25, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = fmt::format("testbf{}@bf", Random::Shared().Range(100, 999));
+    ZARN_MpLab::KeyOverride =
+        GameModes::kBattlefield.RoomKey(fmt::format("testbf{}", Random::Shared().Range(100, 999)));
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Wait([] { return ZARN_MpLab::Active(); }, 10, "vao Tran Dia", /*fatal=*/true);
 
@@ -259,7 +261,7 @@ Steps RunTttPlay(Autopilot& run) {
     co_await Autopilot::Settle(3);
     const int number = ToInt(Floor());
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = fmt::format("ttt{}_{}@ttt", number, Player::instanse->data.id);
+    ZARN_MpLab::KeyOverride = GameModes::FloorKey(number, Player::instanse->data.id);
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     run.L("vao thap tang {} khoa {}", number, *ZARN_MpLab::KeyOverride);
     co_await FilmTheWay(run, "ttt_in");

@@ -12,6 +12,7 @@
 #include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/battlefield/glory_board.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/fights/fight_probes.hpp"
@@ -30,8 +31,8 @@ bool IsFilming(float seconds) {
 }
 
 /// A room of its own for each film, in which bots fight at once. `kind` is the room's ending.
-std::string NewTrailerRoom(std::string_view kind) {
-    return fmt::format("adclip{}@{}", Random::Shared().Range(100, 999), kind);
+std::string NewTrailerRoom(const GameMode& mode) {
+    return mode.RoomKey(fmt::format("adclip{}", Random::Shared().Range(100, 999)));
 }
 
 /// For what happens now, and then every so many real seconds.
@@ -246,7 +247,7 @@ Steps AdBf(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = NewTrailerRoom("bf");
+    ZARN_MpLab::KeyOverride = NewTrailerRoom(GameModes::kBattlefield);
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Require(ZARN_MpLab::Active, 15, "vao Tran Dia");
     co_await Seconds(Lead());
@@ -274,7 +275,7 @@ Steps AdBf(Autopilot& run) {
 Steps AdKv(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, NewTrailerRoom("kv"));
+    co_await EnterWar(run, NewTrailerRoom(GameModes::kWar));
     co_await Seconds(14);
     co_await RaiseArmy();
     const std::optional<Vec3> village = Attack();

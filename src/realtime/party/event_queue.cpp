@@ -8,6 +8,7 @@
 #include "net/sender.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/match_call.hpp"
 #include "realtime/party/party.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "session/events.hpp"
@@ -84,7 +85,7 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
         return queue.state.Say(pattern, Clock::Seconds());
     };
     AddCard(root_, "Bg", {360, 120, 1560, 960}, kCard);
-    AddHeading(root_, "Title", std::string(event.word) + " 10v10", {400, 140, 1300, 210}, 50);
+    AddHeading(root_, "Title", std::string(event.mode.name) + " 10v10", {400, 140, 1300, 210}, 50);
     AddText(root_, "Sched", say(event.hours), {400, 220, 1520, 262},
             {.size = 28, .color = kPageInk});
     AddLine(root_, "St", say(StagePattern(queue)), {400, 290, 1520, 336},
@@ -145,7 +146,7 @@ void EventQueue::Update() {
     if (ZARN_MpLab::Active()) {
         nextHello = 0;  // whoever leaves a match sees at once that he can go back
         const std::string room = ZARN_MpLab::KeyOverride.value_or("");
-        played_ = room.ends_with(event.mode) ? room : played_;
+        played_ = event.mode.Has(room) ? room : played_;
     }
     TickIcon(isHome);
     if (isHome) {
@@ -163,7 +164,7 @@ void EventQueue::TickIcon(bool isHome) {
     icon.Show(shows);
     if (shows) {
         const bool canRejoin = !state.status.rejoinKey.empty();
-        icon.Tick(canRejoin ? "VÀO LẠI " + std::string(event.word) : IconText(), IsCalm());
+        icon.Tick(canRejoin ? "VÀO LẠI " + std::string(event.mode.name) : IconText(), IsCalm());
         PlaceIcon();
     }
 }
@@ -181,7 +182,8 @@ void EventQueue::PlaceIcon() const {
 }
 
 std::string EventQueue::TwoLines(std::string_view pattern) const {
-    return fmt::format("{}\n<size=16>{}</size>", event.word, state.Say(pattern, Clock::Seconds()));
+    return fmt::format("{}\n<size=16>{}</size>", event.mode.name,
+                       state.Say(pattern, Clock::Seconds()));
 }
 
 /// Once a day.
@@ -244,7 +246,7 @@ void EventQueue::Rejoin(std::string_view toast) {
 void EventQueue::Take(Packet& packet) {
     refresh_.Soon();
     state.Read(packet, Clock::Seconds());
-    ZARN_MpParty::FollowMatch(event.mode, state.status.rejoinKey);
+    MatchCall::Follow(event.mode, state.status.rejoinKey);
 }
 
 std::string EventQueue::Describe() const {

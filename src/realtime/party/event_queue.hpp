@@ -29,7 +29,7 @@ private:
 };
 
 /// The queue lives as long as the program, and shows what the server tells. The server moves
-/// whoever has registered into the battle; see `ZARN_MpParty`.
+/// whoever has registered into the battle; see `MatchCall`.
 class EventQueue : public Component {
 public:
     explicit EventQueue(const QueueEvent& event);

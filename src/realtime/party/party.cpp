@@ -16,7 +16,7 @@
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
-#include "realtime/party/leave_pages.hpp"
+#include "realtime/party/match_call.hpp"
 #include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
@@ -36,37 +36,6 @@ int MinutesAt(std::string_view time) {
         return 0;
     }
     return Parse::Int(parts[0]).value_or(0) * 60 + Parse::Int(parts[1]).value_or(0);
-}
-
-/// The end of the keys of 3v3 matches.
-constexpr std::string_view kPartyMode = "@thuai";
-
-/// What the player is told when a match of a mode begins.
-struct MatchCall {
-    std::string_view mode;  ///< the end of the room's key
-    std::string_view enters;
-    std::string_view waits;  ///< when he is at something that a match must not break off,
-    std::string_view ended;  ///< and stayed there too long
-};
-constexpr MatchCall kMatchCalls[] = {
-    {.mode = "@bf",
-     .enters = "TRẬN ĐỊA bắt đầu — vào trận!",
-     .waits = "TRẬN ĐỊA bắt đầu — về làng là tự vào trận.",
-     .ended = "TRẬN ĐỊA đã kết thúc trước khi bạn về làng."},
-    {.mode = "@kv",
-     .enters = "KHARU bắt đầu — vào trận!",
-     .waits = "KHARU bắt đầu — về làng là tự vào trận.",
-     .ended = "KHARU đã kết thúc trước khi bạn về làng."},
-    {.mode = kPartyMode,
-     .enters = "Đã ghép trận Thủ Ải — vào trận!",
-     .waits = "Đã ghép trận Thủ Ải — về làng là tự vào trận.",
-     .ended = "Trận Thủ Ải đã kết thúc trước khi bạn về làng."},
-};
-
-const MatchCall& CallTo(std::string_view roomKey) {
-    const auto found = std::ranges::find_if(
-        kMatchCalls, [&](const MatchCall& call) { return roomKey.ends_with(call.mode); });
-    return found != std::end(kMatchCalls) ? *found : std::rbegin(kMatchCalls)[0];
 }
 
 }  // namespace
@@ -191,10 +160,7 @@ void ZARN_MpParty::OnCreated() {
                  .textPlace = Fractions({-0.2f, -0.32f}, {1.2f, 0.02f})},
                 [this] { lobby.status.rejoinKey.empty() ? Open() : Rejoin(); });
     panel_.Build(GetNode());
-    SessionEvents::accountChanged.Connect(this, [this] {
-        lobby = {};
-        awaitedMatch_.clear();
-    });
+    SessionEvents::accountChanged.Connect(this, [this] { lobby = {}; });
 }
 
 void ZARN_MpParty::Update() {
@@ -203,9 +169,6 @@ void ZARN_MpParty::Update() {
     const float now = Time::Unscaled();
     if (ZARN_MpLab::Active()) {
         nextHello = 0;  // whoever leaves a match sees at once that he can go back
-        if (ZARN_MpLab::KeyOverride == awaitedMatch_) {
-            awaitedMatch_.clear();  // whichever way led there
-        }
     }
     if (open && !isHome) {
         Close();
@@ -275,36 +238,10 @@ void ZARN_MpParty::Rejoin() {
     EnterWorldRoom(std::exchange(lobby.status.rejoinKey, ""));
 }
 
-void ZARN_MpParty::OnMatchFound(const std::string& roomKey) {
-    Close();
-    lobby.status.queued = false;
-    const MatchCall& call = CallTo(roomKey);
-    if (IsFreeForMatch()) {
-        LeavePagesForMatch();
-        Toast(call.enters);
-        EnterWorldRoom(roomKey);
-    } else {
-        awaitedMatch_ = roomKey;
-        nextHello = 0;  // asks as soon as the player is home
-        Toast(call.waits);
-    }
-}
-
-void ZARN_MpParty::FollowMatch(std::string_view mode, const std::string& runningKey) {
-    if (!I || I->awaitedMatch_.empty() || !I->awaitedMatch_.ends_with(mode) || !IsFreeForMatch()) {
-        return;
-    }
-    I->awaitedMatch_.clear();
-    if (runningKey.empty()) {
-        Toast(CallTo(mode).ended);
-    } else {
-        I->OnMatchFound(runningKey);
-    }
-}
-
 void ZARN_MpParty::Practise() {
     Close();
-    EnterWorldRoom(fmt::format("luyen{}@thuai", Random::Shared().Range(1000, 9999)));
+    EnterWorldRoom(GameModes::kPassDefence.RoomKey(
+        fmt::format("luyen{}", Random::Shared().Range(1000, 9999))));
 }
 
 void ZARN_MpParty::Hello() {
@@ -328,7 +265,7 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::STATUS:
             lobby.Take(ReadPartyStatus(packet), Clock::Seconds());
             I->Redraw();
-            FollowMatch(kPartyMode, lobby.status.rejoinKey);
+            MatchCall::Follow(GameModes::kPassDefence, lobby.status.rejoinKey);
             break;
         case PartyAnswer::INVITATION:
             lobby.Invite(ReadLayout<PartyInvitation>(packet));
@@ -339,7 +276,10 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
             I->Redraw();
             break;
         case PartyAnswer::MATCH_FOUND:
-            I->OnMatchFound(packet.ReadString());
+            I->Close();
+            lobby.status.queued = false;
+            I->nextHello = 0;  // if he is busy, the lobby asks for the match once he is home
+            MatchCall::Begin(packet.ReadString());
             break;
         case PartyAnswer::REWARD: {
             const auto reward = ReadLayout<MatchReward>(packet);

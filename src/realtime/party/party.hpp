@@ -48,8 +48,8 @@ struct PartyLobby {
     std::string SearchWord() const;
 };
 
-/// The lobby lives as long as the program. What it shows comes from the server, which it asks every
-/// now and then; its buttons change nothing by themselves.
+/// The lobby lives as long as the program, and asks the server every now and then how its party and
+/// its match stand. It reads every `PARTY`, and hands on what concerns another event.
 class ZARN_MpParty : public Component {
 public:
     static inline Handle<ZARN_MpParty> I;
@@ -66,9 +66,6 @@ public:
 
     void Open();
     void Close();
-    /// The server has named the mode's match that runs without the player, or none. If he was busy
-    /// when it began and is free now, this enters it, or tells him that it is over.
-    static void FollowMatch(std::string_view mode, const std::string& runningKey);
     /// Goes back into a match that still runs.
     void Rejoin();
     /// A room of one's own, against bots.
@@ -86,7 +83,6 @@ private:
     bool InWindow() const;
     void ShowIcon(bool isHome);
     void AnnounceWindow();
-    void OnMatchFound(const std::string& roomKey);
     void OnNotice(const std::string& text);
 
     EventIcon icon_;
@@ -94,7 +90,6 @@ private:
     bool open = false;
     PanelRefresh refresh_;
     float nextHello = 0.0f;         ///< unscaled time
-    std::string awaitedMatch_;      ///< the key of a match that began while the player was busy
     std::int64_t announcedDay = 0;  ///< on which the hours were announced last
 };
 

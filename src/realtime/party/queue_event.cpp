@@ -53,8 +53,7 @@ std::string QueueState::Mmss(int seconds) {
 }
 
 const QueueEvent kBattlefieldEvent{
-    .word = "TRẬN ĐỊA",
-    .mode = "@bf",
+    .mode = GameModes::kBattlefield,
     .operations = {BfQueueRequest::STATUS, BfQueueRequest::REGISTER, BfQueueRequest::CANCEL,
                    BfQueueRequest::PRACTICE},
     .usual = {.status = {.reg = "18:50", .opn = "19:00", .cls = "19:30"}},
@@ -89,8 +88,7 @@ const QueueEvent kBattlefieldEvent{
 };
 
 const QueueEvent kWarEvent{
-    .word = "KHARU",
-    .mode = "@kv",
+    .mode = GameModes::kWar,
     .operations = {WarQueueRequest::STATUS, WarQueueRequest::REGISTER, WarQueueRequest::CANCEL,
                    WarQueueRequest::PRACTICE},
     .usual = {.status = {.reg = "11:50", .opn = "12:00", .cls = "12:32"}, .slots = "12:00,20:00"},

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "net/wire/rooms/modes.hpp"
 #include "net/wire/rooms/party.hpp"
 #include "realtime/party/event_icon.hpp"
 #include "ui/edges.hpp"
@@ -41,8 +42,7 @@ struct QueueEvent {
         std::int32_t practice = 0;
     };
 
-    std::string_view word;
-    std::string_view mode;  ///< the end of its rooms' keys
+    GameMode mode;
     Operations operations;
     QueueState usual;  ///< until the server tells
 

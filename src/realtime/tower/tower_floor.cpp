@@ -5,6 +5,7 @@
 #include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
 #include "net/wire/battlefield/tail.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/control/auto_attack.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
@@ -69,7 +70,7 @@ std::string_view FindText(const TowerLoot& loot) {
 }  // namespace
 
 bool MpTowerFloor::IsTttKey(std::string_view key) {
-    return key.find("@ttt") != std::string_view::npos;
+    return GameModes::kTower.Has(key);
 }
 
 bool MpTowerFloor::IsEntered() {

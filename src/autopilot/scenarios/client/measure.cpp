@@ -15,6 +15,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "features/bandits/bandits.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/land/war_villages.hpp"
@@ -123,17 +124,17 @@ Steps VisitRoom(Autopilot& run, std::string key) {
 }
 
 Steps ClimbTheTower(Autopilot& run) {
-    return VisitRoom(run, fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
+    return VisitRoom(run, GameModes::FloorKey(1, Player::instanse->data.id));
 }
 Steps PlayThreeAgainstThree(Autopilot& run) {
-    return VisitRoom(run, "rounds@thuai");
+    return VisitRoom(run, GameModes::kPassDefence.RoomKey("rounds"));
 }
 Steps FightABattlefield(Autopilot& run) {
-    return VisitRoom(run, "rounds@bf");
+    return VisitRoom(run, GameModes::kBattlefield.RoomKey("rounds"));
 }
 
 Steps FightAWar(Autopilot& run) {
-    co_await EnterRoom(run, "rounds@kv");
+    co_await EnterRoom(run, GameModes::kWar.RoomKey("rounds"));
     const auto areBuilt = [] { return ZARN_MpLab::I->Find<MpWarVillages>()->AreBuilt(); };
     co_await run.Wait(areBuilt, kPatience, "20 villages", /*fatal=*/false);
     ZARN_MpLab::Exit();

@@ -6,6 +6,7 @@
 #include "autopilot/steps/verdict.hpp"
 #include "core/random.hpp"
 #include "launch/device.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
@@ -308,7 +309,8 @@ Steps KvWorldV1(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
     run.Run(KvSpikeWatch(run));
-    co_await EnterWar(run, fmt::format("testkv{}@kv", Random::Shared().Range(100, 999)));
+    co_await EnterWar(
+        run, GameModes::kWar.RoomKey(fmt::format("testkv{}", Random::Shared().Range(100, 999))));
     co_await Seconds(14);
 
     co_await BuyTroops(run);
@@ -334,7 +336,8 @@ Steps KvBlastShots(Autopilot& run) {
     const float wait = run.NumberOption("-zarnblastwait", 25);
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, fmt::format("testkv{}@kv", ZARN_Device::Arg("-zarnkvkey", "777")));
+    co_await EnterWar(run,
+                      GameModes::kWar.RoomKey("testkv" + ZARN_Device::Arg("-zarnkvkey", "777")));
     co_await Seconds(wait);
     run.L("KVB {}", KvProbes::KvStats());
     for (int i = 0; i < std::ssize(kDelays); ++i) {

@@ -11,6 +11,7 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
@@ -201,7 +202,7 @@ void GoToTower() {
                                      ? "kéo cần di chuyển, bấm ĐÁNH và CHIÊU — hoặc bật TỰ ĐÁNH."
                                      : "bấm lên đất để đi, lên quái để đánh — hoặc bật TỰ ĐÁNH.";
     const int kills = ZARN_SliceClient::state->newbieTttKills;
-    HeroHooks::enterWorldRoom(fmt::format("ttt1_{}@ttt", Player::instanse->data.id));
+    HeroHooks::enterWorldRoom(GameModes::FloorKey(1, Player::instanse->data.id));
     Toast(fmt::format("THỬ VÕ CÔNG: {} Hạ {} quái!", how, kills));
     ZARN_Funnel::Ev("newbie_go");
 }

@@ -1,0 +1,95 @@
+#include "realtime/party/match_call.hpp"
+
+#include <algorithm>
+
+#include "base/home/ui_main.hpp"
+#include "battle/ui_scout.hpp"
+#include "realtime/doors.hpp"
+#include "realtime/mp_lab.hpp"
+#include "screens/clan/ui_war_layout.hpp"
+#include "session/player.hpp"
+#include "stage/page.hpp"
+#include "ui/toast.hpp"
+
+namespace Orvessa::Keepwright {
+namespace {
+
+/// What the player is told when a match of a mode begins.
+struct Words {
+    GameMode mode;
+    std::string_view enters;
+    std::string_view waits;  ///< when he is at something that a match must not break off,
+    std::string_view ended;  ///< and stayed there too long
+};
+constexpr Words kWords[] = {
+    {.mode = GameModes::kPassDefence,
+     .enters = "Đã ghép trận Thủ Ải — vào trận!",
+     .waits = "Đã ghép trận Thủ Ải — về làng là tự vào trận.",
+     .ended = "Trận Thủ Ải đã kết thúc trước khi bạn về làng."},
+    {.mode = GameModes::kBattlefield,
+     .enters = "TRẬN ĐỊA bắt đầu — vào trận!",
+     .waits = "TRẬN ĐỊA bắt đầu — về làng là tự vào trận.",
+     .ended = "TRẬN ĐỊA đã kết thúc trước khi bạn về làng."},
+    {.mode = GameModes::kWar,
+     .enters = "KHARU bắt đầu — vào trận!",
+     .waits = "KHARU bắt đầu — về làng là tự vào trận.",
+     .ended = "KHARU đã kết thúc trước khi bạn về làng."},
+};
+
+const Words& WordsFor(std::string_view mode) {
+    const auto found =
+        std::ranges::find_if(kWords, [&](const Words& words) { return words.mode.key == mode; });
+    return found != std::end(kWords) ? *found : kWords[0];
+}
+
+bool IsFreeForMatch() {
+    return UI_Main::instanse && Player::instanse && !Player::instanse->data.buildings.empty() &&
+           !ZARN_MpLab::Active() && !Stage::IsShowing(Stage::View::Battle) &&
+           !Stage::IsOpen(Stage::Panel::Search);
+}
+
+/// Closes all that covers the town, questions too.
+void LeavePagesForMatch() {
+    if (Stage::IsShowing(Stage::View::Scout)) {
+        UI_Scout::instanse->Back();  // which may open the clan's page again
+    }
+    if (Stage::IsShowing(Stage::View::WarLayout)) {
+        UI_WarLayout::instanse->Back();
+    }
+    Stage::Page::CloseAll();
+    if (!UI_Main::instanse->isActive()) {
+        UI_Main::instanse->SetStatus(true);
+    }
+}
+
+}  // namespace
+
+void MatchCall::Begin(const std::string& roomKey) {
+    const Words& words = WordsFor(GameMode::KeyIn(roomKey));
+    if (IsFreeForMatch()) {
+        LeavePagesForMatch();
+        Toast(words.enters);
+        EnterWorldRoom(roomKey);
+    } else {
+        awaited_ = roomKey;
+        Toast(words.waits);
+    }
+}
+
+void MatchCall::Follow(const GameMode& mode, const std::string& runningKey) {
+    if (!awaited_ || !mode.Has(*awaited_) || !IsFreeForMatch()) {
+        return;
+    }
+    const bool wasThere = awaited_ == ZARN_MpLab::KeyOverride;  // whichever way he took
+    awaited_.reset();
+    if (wasThere) {
+        return;
+    }
+    if (runningKey.empty()) {
+        Toast(WordsFor(mode.key).ended);
+    } else {
+        Begin(runningKey);
+    }
+}
+
+}  // namespace Orvessa::Keepwright
