@@ -11,6 +11,7 @@
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "session/slice_client.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -87,10 +88,17 @@ void CheckWounds(Autopilot& run, int hp0, int tries0) {
              Strings::Join(state.bossTop, " ; "));
 }
 
+/// It tells of the silver for the milestones, and lies over the clan's page until it is read.
+Steps CloseNotice(Autopilot& run) {
+    co_await run.Require([] { return bool(Stage::Page::Top()); }, 10, "thong bao thuong moc");
+    Stage::Page::Top()->Close();
+}
+
 }  // namespace
 
 Steps GbossV1(Autopilot& run) {
     co_await ArriveInTown(run, 2);
+    co_await CloseNotice(run);
     ZARN_GuildWarUI::ShowBoss(false);
     co_await GwarPanel(run, "gboss_WAR_MILESTONE");
     CheckMilestone(run);
