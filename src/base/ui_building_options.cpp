@@ -11,7 +11,6 @@
 #include "base/upgrade/upgrade_clarity.hpp"
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/pointer_handlers.hpp"
 #include "services/audio/sfx.hpp"

@@ -3,7 +3,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
 #include "engine/scene/time.hpp"
-#include "stage/stage.hpp"
+#include "stage/raid.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {

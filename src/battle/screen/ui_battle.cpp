@@ -12,7 +12,6 @@
 #include "core/log.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
-#include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/language.hpp"

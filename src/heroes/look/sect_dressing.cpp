@@ -14,7 +14,6 @@
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
-#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -6,7 +6,6 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/lookup.hpp"
-#include "core/strings.hpp"
 #include "data/progression.hpp"
 #include "data/troop_tables.hpp"
 #include "engine/scene/time.hpp"

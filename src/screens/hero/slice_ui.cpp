@@ -3,7 +3,6 @@
 #include "base/home/ui_main.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"

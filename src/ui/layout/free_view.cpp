@@ -8,7 +8,6 @@
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
-#include "stage/stage.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/layout/safe_area.hpp"
 #include "ui/theme/sweep_timer.hpp"

@@ -1,7 +1,6 @@
 // The gear screen's card of the selected item, with what can be done with it.
 #include "core/strings.hpp"
 #include "data/item_rules.hpp"
-#include "engine/scene/time.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/item_icons.hpp"
 #include "screens/hero/hero_words.hpp"

@@ -10,8 +10,6 @@
 #include "heroes/look/modular_def.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/hero_art.hpp"
-#include "screens/hero/hero_words.hpp"
-#include "session/slice_client.hpp"
 
 namespace Orvessa::Keepwright::Items {
 namespace {
