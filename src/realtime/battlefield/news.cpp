@@ -2,8 +2,8 @@
 
 #include "core/numbers.hpp"
 #include "realtime/battlefield/texts.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

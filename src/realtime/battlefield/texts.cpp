@@ -4,8 +4,8 @@
 #include <ranges>
 
 #include "core/numbers.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
+#include "services/language/wording.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "ui/tools.hpp"
 

@@ -8,7 +8,6 @@
 #include "launch/device.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/minimap.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/hud/army_bar.hpp"
@@ -17,6 +16,7 @@
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_commander.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

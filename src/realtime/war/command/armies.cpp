@@ -4,8 +4,8 @@
 #include <functional>
 
 #include "core/lookup.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

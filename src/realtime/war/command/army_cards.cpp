@@ -4,7 +4,7 @@
 
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
-#include "realtime/battlefield/wording.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "core/numbers.hpp"
-#include "realtime/battlefield/wording.hpp"
+#include "services/language/wording.hpp"
 #include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {

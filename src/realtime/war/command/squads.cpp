@@ -6,8 +6,8 @@
 #include <fmt/format.h>
 
 #include "core/lookup.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "services/language/i18n.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,6 +1,5 @@
 #include "realtime/war/hud/army_organiser.hpp"
 
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/army_cards.hpp"
@@ -11,6 +10,7 @@
 #include "realtime/war/hud/war_widgets.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

@@ -1,11 +1,11 @@
 #include "realtime/war/hud/cart_arrows.hpp"
 
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/war.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

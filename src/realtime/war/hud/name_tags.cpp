@@ -6,7 +6,6 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -16,6 +15,7 @@
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
+#include "services/language/wording.hpp"
 #include "ui/kit.hpp"
 #include "world3d/world_3d.hpp"
 

@@ -1,6 +1,5 @@
 #include "realtime/war/hud/troop_market.hpp"
 
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/command/squads.hpp"
@@ -13,6 +12,7 @@
 #include "realtime/war/war_commander.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "services/language/language.hpp"
+#include "services/language/wording.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {

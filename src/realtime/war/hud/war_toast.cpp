@@ -5,7 +5,6 @@
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/hud/war_widgets.hpp"
@@ -14,6 +13,7 @@
 #include "realtime/war/war_camera.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "services/language/wording.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {

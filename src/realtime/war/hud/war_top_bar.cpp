@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/battlefield/wording.hpp"
 #include "realtime/control/auto_attack.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -11,6 +10,7 @@
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "services/language/wording.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 
