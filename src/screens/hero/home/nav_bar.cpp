@@ -14,6 +14,7 @@
 #include "session/events.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
@@ -33,7 +34,7 @@ bool OptionsShowing() {
 
 bool BarShows() {
     const auto& state = ZARN_SliceClient::state;
-    return ZARN_SliceUI::AtHome() && state && state->sectChosen &&
+    return ZARN_SliceUI::AtHome() && !Stage::room.isOpen && state && state->sectChosen &&
            !Stage::AnyOpen(&Stage::PanelRow::hidesNavBar) && !ZARN_SliceUI::TemplateModal() &&
            !OptionsShowing();
 }
