@@ -1,4 +1,4 @@
-// The one line in which any part of the game shows a short message.
+// The line in which the game shows short messages. What orders and calls say in rooms has its own.
 #pragma once
 
 #include <optional>
