@@ -24,10 +24,6 @@ bool Chance(float probability) {
     return Random::Shared().Chance(probability);
 }
 
-Vec2 Stick(MpPoint way) {
-    return {way.x, way.z};
-}
-
 }  // namespace
 
 bool MpRoomBot::BotThink(MpControls& controls) {
@@ -46,13 +42,13 @@ bool MpRoomBot::BotThink(MpControls& controls) {
     const bool isThere = Distance(lab.hero.pred.Place(), goal) <= 0.2f;
     controls.joy = isThere ? Vec2(0.0f) : WayTo(goal);
     if (Wanders()) {
-        controls.joy = Stick(botWander_);
+        controls.joy = botWander_;
     }
     return true;
 }
 
 /// For measuring movement.
-bool MpRoomBot::RunInCircle(MpControls& controls) const {
+bool MpRoomBot::RunInCircle(MpControls& controls) {
     constexpr float kAhead = 0.7f;  // radians
     const float radius = CircleRadius();
     if (!ZARN_Device::TestMode() || radius <= 0.0f) {
@@ -62,11 +58,8 @@ bool MpRoomBot::RunInCircle(MpControls& controls) const {
     const MpPoint own = lab.hero.pred.Place();
     const MpPoint centre = grid != nullptr ? MpPoint{grid->CX, grid->CZ} : MpPoint();
     const float angle = std::atan2(own.z - centre.z, own.x - centre.x) + kAhead;
-    MpPoint target = centre + MpPoint{std::cos(angle), std::sin(angle)} * radius;
-    if (grid != nullptr) {
-        target = grid->PathStep(own, target, kNoTeam).value_or(target);
-    }
-    controls.joy = Stick(Direction(target - own));
+    const MpPoint target = centre + MpPoint{std::cos(angle), std::sin(angle)} * radius;
+    controls.joy = walker_.Towards(grid, own, target, kNoTeam);
     controls.atkHeld = false;
     return true;
 }
@@ -117,7 +110,8 @@ bool MpRoomBot::Wanders() {
     botWanderT_ -= Time::UnscaledDelta();
     if (botWanderT_ < -kPause && lab.Grid() == nullptr && Chance(0.01f)) {
         botWanderT_ = kWandering;
-        botWander_ = DirectionOf(Random::Shared().Range(0, 360));
+        const MpPoint way = DirectionOf(Random::Shared().Range(0, 360));
+        botWander_ = {way.x, way.z};
     }
     return botWanderT_ > 0.0f;
 }

@@ -16,7 +16,7 @@ public:
 private:
     bool BotThink(MpControls& controls) override;
 
-    bool RunInCircle(MpControls& controls) const;
+    bool RunInCircle(MpControls& controls);
     MpPoint GoalOf(const Ent* foe) const;
     /// Gives where to go instead, when it would rather chase the foe.
     std::optional<MpPoint> Fight(MpControls& controls, const Ent& foe) const;
@@ -25,7 +25,7 @@ private:
 
     MpWalker walker_{.seconds = 0.3f, .frames = 10};
     float botWanderT_ = 0.0f;  ///< above 0 while it wanders, and then the time since, below 0
-    MpPoint botWander_;
+    Vec2 botWander_{0.0f};
 };
 
 }  // namespace Orvessa::Keepwright
