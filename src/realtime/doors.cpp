@@ -1,10 +1,7 @@
 #include "realtime/doors.hpp"
 
-#include <fmt/format.h>
-
 #include "base/building/building.hpp"
 #include "base/ui_build.hpp"
-#include "core/random.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "features/shop/trees.hpp"
@@ -68,8 +65,7 @@ Steps ZARN_KvAutoEnter::EnterOnceHome() {
     const float latest = Time::Unscaled() + kPatience;
     co_await Until([=] { return ZARN_SliceUI::AtHome() || Time::Unscaled() > latest; });
     co_await RealSeconds(kSettling);
-    EnterWorldRoom(
-        GameModes::kWar.RoomKey(fmt::format("kv{}", Random::Shared().Range(1000, 9999))));
+    EnterWorldRoom(GameModes::kWar.NewRoomKey("kv"));
     GetNode()->Destroy();
 }
 

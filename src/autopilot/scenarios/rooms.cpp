@@ -4,7 +4,6 @@
 #include "autopilot/steps/screen_changes.hpp"
 #include "autopilot/steps/verdict.hpp"
 #include "core/format.hpp"
-#include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -206,8 +205,7 @@ Steps RunBfTouch(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 25, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride =
-        GameModes::kBattlefield.RoomKey(fmt::format("testbf{}", Random::Shared().Range(100, 999)));
+    ZARN_MpLab::KeyOverride = GameModes::kBattlefield.NewRoomKey("testbf");
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Wait([] { return ZARN_MpLab::Active(); }, 10, "vao Tran Dia", /*fatal=*/true);
 

@@ -9,7 +9,6 @@
 #include "autopilot/steps/verdict.hpp"
 #include "base/upgrade/progression.hpp"
 #include "base/upgrade/ui_building_upgrade.hpp"
-#include "core/random.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "net/wire/rooms/modes.hpp"
@@ -28,11 +27,6 @@ constexpr NumberOption TrailerSeconds{"-zarnadsec"};
 /// The film is shorter than that as yet.
 bool IsFilming(float seconds) {
     return ZARN_ContentRecorder::Recording() && ZARN_ContentRecorder::Seconds() < seconds;
-}
-
-/// A room of its own for each film, in which bots fight at once. `kind` is the room's ending.
-std::string NewTrailerRoom(const GameMode& mode) {
-    return mode.RoomKey(fmt::format("adclip{}", Random::Shared().Range(100, 999)));
 }
 
 /// For what happens now, and then every so many real seconds.
@@ -247,7 +241,7 @@ Steps AdBf(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = NewTrailerRoom(GameModes::kBattlefield);
+    ZARN_MpLab::KeyOverride = GameModes::kBattlefield.NewRoomKey("adclip");
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Require(ZARN_MpLab::Active, 15, "vao Tran Dia");
     co_await Seconds(Lead());
@@ -275,7 +269,7 @@ Steps AdBf(Autopilot& run) {
 Steps AdKv(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, NewTrailerRoom(GameModes::kWar));
+    co_await EnterWar(run, GameModes::kWar.NewRoomKey("adclip"));
     co_await Seconds(14);
     co_await RaiseArmy();
     const std::optional<Vec3> village = Attack();

@@ -5,7 +5,6 @@
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "core/parse.hpp"
-#include "core/random.hpp"
 #include "core/strings.hpp"
 #include "data/player_text.hpp"
 #include "engine/scene/registry.hpp"
@@ -240,8 +239,7 @@ void ZARN_MpParty::Rejoin() {
 
 void ZARN_MpParty::Practise() {
     Close();
-    EnterWorldRoom(GameModes::kPassDefence.RoomKey(
-        fmt::format("luyen{}", Random::Shared().Range(1000, 9999))));
+    EnterWorldRoom(GameModes::kPassDefence.NewRoomKey("luyen"));
 }
 
 void ZARN_MpParty::Hello() {

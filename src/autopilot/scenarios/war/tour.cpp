@@ -4,7 +4,6 @@
 #include "autopilot/scenarios/war/phases.hpp"
 #include "autopilot/scenarios/war/war_steps.hpp"
 #include "autopilot/steps/verdict.hpp"
-#include "core/random.hpp"
 #include "launch/device.hpp"
 #include "net/wire/rooms/modes.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -309,8 +308,7 @@ Steps KvWorldV1(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
     run.Run(KvSpikeWatch(run));
-    co_await EnterWar(
-        run, GameModes::kWar.RoomKey(fmt::format("testkv{}", Random::Shared().Range(100, 999))));
+    co_await EnterWar(run, GameModes::kWar.NewRoomKey("testkv"));
     co_await Seconds(14);
 
     co_await BuyTroops(run);

@@ -7,6 +7,8 @@
 
 #include <fmt/format.h>
 
+#include "core/random.hpp"
+
 namespace Orvessa::Keepwright {
 
 /// The rooms of a mode have keys that end in "@" and its own: "rounds@bf". A duel's has neither.
@@ -16,6 +18,10 @@ struct GameMode {
 
     std::string RoomKey(std::string_view instance) const {
         return fmt::format("{}@{}", instance, key);
+    }
+    /// That of a room in which nobody is yet.
+    std::string NewRoomKey(std::string_view name) const {
+        return RoomKey(fmt::format("{}{}", name, Random::Shared().Range(1000, 9999)));
     }
     bool Has(std::string_view roomKey) const { return KeyIn(roomKey) == key; }
 
