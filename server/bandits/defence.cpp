@@ -107,23 +107,23 @@ float CellsToWall(Cell post, const std::vector<Data::Building>& buildings) {
     return nearest;
 }
 
-/// The defenders leave their posts for bandits. Nobody sees beyond the nearest wall, or he would
-/// lean on it for whoever is behind, while the hall burns. Whoever went out also goes no farther
-/// than to that wall, and so lets some slip past.
+/// The defenders leave their posts for bandits. They look only a short way, or they would lean on a
+/// wall for somebody behind it, while the hall burns. Whoever went out also goes no farther than to
+/// the nearest wall, and so lets some slip past.
 void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
     constexpr float kAroundHall = 12.0f;
     constexpr float kLeastOutside = 4.0f;
     constexpr float kMostOutside = 24.0f;
-    constexpr float kSightShare = 1.0f / 3.0f;
-    constexpr float kBehindWall = 0.9f;  ///< whoever attacks it from there is farther away
+    constexpr float kSightShare = 0.25f;
+    constexpr float kLeastBeyondReach = 2.0f;
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            const float wall = CellsToWall({building.x, building.y}, buildings);
             const float guarded = tactic == BanditTactic::HoldHall
                                       ? kAroundHall
-                                      : Clamp(wall, kLeastOutside, kMostOutside);
-            const float sight = std::min(guarded * kSightShare, wall + kBehindWall);
-            building.radius = std::max(sight, building.zarnAttackRange);
+                                      : Clamp(CellsToWall({building.x, building.y}, buildings),
+                                              kLeastOutside, kMostOutside);
+            building.radius =
+                std::max(guarded * kSightShare, building.zarnAttackRange + kLeastBeyondReach);
             building.zarnLeash = std::max(guarded - building.radius, 0.0f);
         }
     }
