@@ -81,8 +81,8 @@ void PutLabelBeside(Handle<Button> button, Label& label, const Ref<Sprite>& icon
 
 /// For a button that is too narrow for a word beside its picture.
 void PutLabelBelow(Handle<Button> button, Label& label, const Ref<Sprite>& icon) {
-    constexpr float kRim = 6;
-    constexpr float kPicture = 56;
+    constexpr float kRim = 4;
+    constexpr float kPicture = 50;
     Kit::Raw(button, "Ic", icon,
              Placement::At(Anchor::kTop, {0, -kRim}, Vec2(kPicture), Anchor::kTop));
     LayoutRect& line = *label.GetRect();
