@@ -30,7 +30,8 @@ constexpr StageNames kStages[] = {{WarStage::Gathering, "tapket", "Tập Kết"}
 std::string RuleText(const GuildWarRules& rules) {
     return fmt::format(
         "Ở bang đủ {} phút mới được ra trận. Mỗi người có {} Quân Lệnh, được đánh cùng một nhà. "
-        "Chiến Công: hạ Nhà Chính {}, % phá {}, tốc độ {}; mỗi nhà chỉ tính lượt cao nhất.",
+        "Chiến Công: hạ Nhà Chính {}, % phá {}, tốc độ {}; mỗi nhà chỉ tính lượt cao nhất. "
+        "Lính thả ra trận không trở về.",
         RoundToInt(rules.memberMinutes), rules.orders, rules.hallMerit, rules.destructionMerit,
         rules.speedMerit);
 }
