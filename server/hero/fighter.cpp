@@ -37,23 +37,24 @@ struct Sources {
         return RoundToInt((base.health + gear.health) * (1.0 + skills.healthPct / 100.0) *
                           (1.0 + gear.heroHealthPct / 100.0));
     }
-    Sources Unskilled() const { return {.base = base, .gear = gear}; }
+    Sources Unarmed() const { return {.base = base, .skills = skills}; }
 };
 
-/// The parts of one of a hero's numbers. What his skills add is his own, and so in the base.
+/// The parts of one of a hero's numbers. The base is what he has without his gear, his skills
+/// included, so that no change of clothes touches it.
 struct Shares {
     int base = 0;
     int gear = 0;
 };
 
 Shares AttackShares(const Sources& sources) {
-    const int byGear = sources.Unskilled().Attack() - sources.base.attack;
-    return {sources.Attack() - byGear, byGear};
+    const int base = sources.Unarmed().Attack();
+    return {base, sources.Attack() - base};
 }
 
 Shares HealthShares(const Sources& sources) {
-    const int byGear = sources.Unskilled().Health() - sources.base.health;
-    return {sources.Health() - byGear, byGear};
+    const int base = sources.Unarmed().Health();
+    return {base, sources.Health() - base};
 }
 
 GearStats WornStats(const Hero& hero) {

@@ -153,6 +153,8 @@ TEST_F(HeroRulesTest, TheLoadoutRefusesWhatDoesNotBelongAndReachesTheBattleUnit)
     EXPECT_FALSE(swapped.hero->zarnSlots.at(3).autoCast);
     EXPECT_TRUE(swapped.hero->zarnSlots.at(0).autoCast);
 
+    const ZarnState unarmed = player.Act(RequestsID::UNEQUIP, "vukhi");
+    EXPECT_EQ(unarmed.heroBaseAttack, swapped.heroBaseAttack) << "gear is no part of it";
     const ZarnState bare =
         player.Act(RequestsID::LOADOUT, "PASSIVE", LoadoutOperation::Clear, 0, -1, "");
     EXPECT_GT(swapped.heroBaseAttack, bare.heroBaseAttack) << "what skills add is his own";
