@@ -135,9 +135,10 @@ public:
 private:
     const BfCamp& Camp(int team) const { return ground_.map.camps.at(team); }
 
+    /// People go where they like, and so fill no post.
     int RankAmongMates() const {
         return static_cast<int>(std::ranges::count_if(field_.heroes, [&](const RoomHero& mate) {
-            return mate.Team() == team_ && mate.ent < hero_.ent;
+            return mate.Team() == team_ && mate.isBot && mate.ent < hero_.ent;
         }));
     }
 

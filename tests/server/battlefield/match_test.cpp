@@ -1,4 +1,5 @@
 // The ground of the battlefield, and whole matches on it, played out by twenty bots each.
+#include <array>
 #include <future>
 #include <set>
 
@@ -188,6 +189,36 @@ TEST(BattlefieldMatches, AreFairAndEndInEachWay) {
             EXPECT_EQ(events.contains(type), !isOfTheWar) << type;
         }
     }
+}
+
+/// His points, and those of the other side.
+std::array<int, 2> PointsBesideAnIdlePlayer(int seed) {
+    Testing::BattlefieldMatch match(seed);
+    HeroIdentity player{.account = 1, .name = "Thư Sinh", .level = 20};
+    player.skills.fill({.id = "SKILL"});
+    match.room->Join(player, /*peer=*/1);
+    const int team = match.room->TheField().heroes.back().Team();
+    while (match.mode->Phase() != BfCodes::OVER) {
+        match.Advance();
+    }
+    const auto& teams = match.mode->Ground().teams;
+    return {teams.at(team).points, teams.at(1 - team).points};
+}
+
+TEST(BattlefieldMatches, AreNotLostByOneIdlePlayer) {
+    constexpr int kMatches = 4;
+    std::vector<std::future<std::array<int, 2>>> matches;
+    for (int seed = 1; seed <= kMatches; ++seed) {
+        matches.push_back(std::async(std::launch::async, PointsBesideAnIdlePlayer, seed));
+    }
+    int own = 0;
+    int others = 0;
+    for (std::future<std::array<int, 2>>& match : matches) {
+        const auto [with, against] = match.get();
+        own += with;
+        others += against;
+    }
+    EXPECT_GT(2 * own, others);
 }
 
 }  // namespace
