@@ -9,8 +9,8 @@ namespace Orvessa::Keepwright {
 struct MpWalker {
     float seconds = 0.0f;  ///< after which it looks for its way anew
     int frames = 0;        ///< unless 0, it does so in each frame whose number they divide, too
-    float pathT = 0.0f;    ///< unscaled time from which it does
-    MpPoint wp{};          ///< where to walk next
+    float mvPathT = 0.0f;  ///< unscaled time from which it does
+    MpPoint mvWp{};        ///< where to walk next
 
     /// It would look for a way in this frame.
     bool IsDue(MpPoint own) const;
