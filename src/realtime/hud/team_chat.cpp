@@ -4,6 +4,7 @@
 #include "core/numbers.hpp"
 #include "core/random.hpp"
 #include "core/strings.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/widget_effects.hpp"
@@ -116,12 +117,6 @@ void MpTeamChat::BuildChat() {
     Kit::Btn(chatBar, std::string(kToggle), "NÓI", 20,
              Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
-    // Whoever misses a phrase by a little does not walk off.
-    AddRect(chatBar, "area",
-            {.anchorMin = Anchor::kLeft,
-             .anchorMax = Anchor::kLeft,
-             .offsetMin = {100, -170},
-             .offsetMax = {690, 30}});
     AddPhrases();
     AddInput();
     OpenBar(false);
@@ -186,6 +181,13 @@ MpButton MpTeamChat::PressButtonAt(Vec2 point) {
     const bool isHit = std::ranges::any_of(
         shown, [point](const LayoutRect* child) { return child->ContainsScreenPoint(point); });
     return {.kind = isHit ? MpButton::Other : MpButton::None};
+}
+
+/// Whoever misses a phrase of the open bar does not walk off.
+bool MpTeamChat::TakesPress(const MpPointer& pointer) {
+    constexpr float kFreeShare = 0.4f;  // of the screen, from its bottom
+    const bool isOpen = chatField && chatField->GetNode()->ActiveSelf();
+    return isOpen && pointer.position.y > kFreeShare * static_cast<float>(Screen::Height());
 }
 
 void MpTeamChat::RefreshHud() {
