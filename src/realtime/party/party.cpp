@@ -70,10 +70,6 @@ bool PartyLobby::IsOpenAt(DateTime local) const {
     return minutes >= MinutesAt(status.reg) && minutes < MinutesAt(status.cls);
 }
 
-bool PartyLobby::IsOpenAllDay() const {
-    return MinutesAt(status.opn) == 0 && MinutesAt(status.cls) >= 24 * 60;
-}
-
 int PartyLobby::WaitedAt(double clockSeconds) const {
     return ToInt(status.waitSec + (clockSeconds - waitAt));
 }
@@ -86,8 +82,7 @@ std::string PartyLobby::DescribeWindow() const {
     if (status.window == PartyStatus::REGISTERING) {
         window = fmt::format("<color=#FFD45A>ĐANG BÁO DANH</color> · trận mở lúc {}", status.opn);
     } else if (status.window == PartyStatus::PLAYING) {
-        window = "<color=#7CF27C>ĐANG MỞ TRẬN</color> " +
-                 (IsOpenAllDay() ? "cả ngày" : "tới " + status.cls);
+        window = fmt::format("<color=#7CF27C>ĐANG MỞ TRẬN</color> tới {}", status.cls);
     } else {
         window =
             fmt::format("Báo danh {} · mở trận {}–{} mỗi tối", status.reg, status.opn, status.cls);

@@ -36,7 +36,6 @@ struct PartyLobby {
 
     /// Whether a time of the day lies between the beginning of registration and the end.
     bool IsOpenAt(DateTime local) const;
-    bool IsOpenAllDay() const;
     /// Seconds for which the party has searched.
     int WaitedAt(double clockSeconds) const;
 
