@@ -46,14 +46,6 @@ std::string_view StagePattern(const EventQueue& queue) {
 
 constexpr std::string_view kPlaying = "ĐANG ĐÁNH {left}";
 
-/// A match of any kind waits for the player, or it is not known yet.
-bool HasMatchToRejoin() {
-    const PartyLobby& party = ZARN_MpParty::I->lobby;
-    return party.waitAt <= 0 || !party.status.rejoinKey.empty() ||
-           !ZARN_BfQueue::I->state.status.rejoinKey.empty() ||
-           !ZARN_KvQueue::I->state.status.rejoinKey.empty();
-}
-
 }  // namespace
 
 void QueuePanel::Build(EventQueue& queue) {
@@ -298,8 +290,7 @@ Handle<LayoutRect> ZARN_BfQueue::Neighbour() const {
 
 void ZARN_BfQueue::TickHome() {
     const auto& player = ZARN_SliceClient::state;
-    if (state.got && ZARN_KvQueue::SlotsToday() && player && player->sectChosen &&
-        !HasMatchToRejoin()) {
+    if (state.got && ZARN_KvQueue::SlotsToday() && player && player->sectChosen) {
         TodayToast();
     }
 }
