@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "base/building/building.hpp"
-#include "base/camera/camera_controller.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "core/format.hpp"
@@ -13,8 +12,6 @@
 #include "effects/numbers/float_text.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/render/sprite_renderer.hpp"
-#include "engine/scene/registry.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
 #include "services/language/i18n.hpp"
@@ -165,16 +162,6 @@ void LandSlam(Vec3 centre, float radius) {
     ZARN_FX::Dust(centre, {0.6f, 0.5f, 0.4f, 1}, /*count=*/10);
 }
 
-/// Of a strike that will not come. A battle has one boss.
-void ClearWarnings() {
-    for (const Handle<ZARN_FxSprite>& mark : FindAll<ZARN_FxSprite>()) {
-        const int order = mark->GetNode()->Get<SpriteRenderer>()->sortingOrder;
-        if (order >= kGrowingOrder && order <= kArtOrder) {
-            mark->GetNode()->Destroy();
-        }
-    }
-}
-
 void WarnOf(const Ultimate& ultimate, float delay) {
     const auto& [boss, origin, aim] = ultimate;
     const Color tint = TintOf(boss.zarnSlamKind);
@@ -255,7 +242,7 @@ void Photograph(std::string_view sort, int number, float seconds, int most = kMo
 void AnnounceUltimate(const Building& boss, float delay) {
     const int kind = boss.data().zarnSlamKind;
     const int number = ++ZARN_SliceBattle::totals.ultShown;
-    ZARN_FloatText::Spawn({.at = PlaceOfCall(boss, 1.9f),
+    ZARN_FloatText::Spawn({.at = VisualCenter(boss) + kUp * 1.9f,
                            .text = UltName(kind),
                            .color = StrikeMarks::TintOf(kind),
                            .size = 3.4f,
@@ -281,15 +268,6 @@ void CountLanding(const Building& boss) {
 
 }  // namespace
 
-Vec3 PlaceOfCall(const Building& boss, float height) {
-    constexpr float kFree = 0.5f;  // of the way from the view's middle to its upper edge
-    const CameraController& camera = *CameraController::instanse;
-    const float top = camera._root->Position().y + kFree * camera.ZarnZoom();
-    Vec3 place = VisualCenter(boss) + kUp * height;
-    place.y = std::min(place.y, top);
-    return place;
-}
-
 void OnSlam(std::int64_t bossId, float x, float y, float radius, float delay, int phase) {
     const Vec3 centre = Stage::SimToWorld({x, y});
     if (phase != Sim::SlamPhase::kWindUp) {
@@ -303,7 +281,7 @@ void OnSlam(std::int64_t bossId, float x, float y, float radius, float delay, in
     const int number = ++ZARN_SliceBattle::totals.slamShown;
     StrikeMarks::WarnOfSlam(centre, radius, delay);
     if (const Handle<Building> boss = ZARN_SliceBattle::FindBuilding(bossId)) {
-        ZARN_FloatText::Spawn({.at = PlaceOfCall(*boss, 1.8f),
+        ZARN_FloatText::Spawn({.at = VisualCenter(*boss) + kUp * 1.8f,
                                .text = InLanguage("GROUND SLAM!", "CHẤN ĐỊA!"),
                                .color = {1, 0.35f, 0.25f, 1},
                                .size = 3.2f,
@@ -347,14 +325,13 @@ void OnCan(std::int64_t unitId, std::int64_t bossId, bool broke) {
         return;
     }
     if (broke) {
-        StrikeMarks::ClearWarnings();
-        ZARN_FloatText::Spawn({.at = PlaceOfCall(*boss, 2.3f),
+        ZARN_FloatText::Spawn({.at = VisualCenter(*boss) + kUp * 2.3f,
                                .text = InLanguage("SLAM BROKEN!", "PHÁ CHIÊU!"),
                                .color = {1, 0.9f, 0.35f, 1},
                                .size = 3.2f,
                                .scale = 0.35f});
     } else {
-        ZARN_FloatText::Spawn({.at = PlaceOfCall(*boss, 1.5f),
+        ZARN_FloatText::Spawn({.at = VisualCenter(*boss) + kUp * 1.5f,
                                .text = InLanguage("STAGGER", "CẢN!"),
                                .color = {0.85f, 0.85f, 0.85f, 1},
                                .size = 2.2f,

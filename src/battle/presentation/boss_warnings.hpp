@@ -3,17 +3,9 @@
 
 #include <cstdint>
 
-#include "engine/math/vectors.hpp"
-
 namespace Orvessa::Keepwright {
 
-class Building;
-
 namespace BossWarnings {
-
-/// Where the words above him belong, in world units above him, but never behind the clock at the
-/// top.
-Vec3 PlaceOfCall(const Building& boss, float height);
 
 // The simulation's callbacks; see `Sim::BattleCallbacks`.
 void OnSlam(std::int64_t bossId, float x, float y, float radius, float delay, int phase);

@@ -2,7 +2,6 @@
 
 #include "base/building/building.hpp"
 #include "battle/hooks.hpp"
-#include "battle/presentation/boss_warnings.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "combat/signals.hpp"
@@ -135,7 +134,7 @@ void OnMasterSkill(std::int64_t buildingId, std::int64_t unitId, float splash, i
     PlayMasterAction(*master, SkillAnim(effect));
     Play(effect, from, to, splash);
     const std::string& name = slot == 2 ? record.zarnSkill2Name : record.zarnSkillName;
-    ZARN_FloatText::Spawn({.at = BossWarnings::PlaceOfCall(*master, 1.8f),
+    ZARN_FloatText::Spawn({.at = from + kUp * 1.8f,
                            .text = Unicode::ToUpper(name),
                            .color = {1, 0.55f, 0.45f, 1},
                            .size = 2.8f,
