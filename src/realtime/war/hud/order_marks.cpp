@@ -8,7 +8,6 @@
 #include "engine/render/assets/primitives.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/ui/event_system.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/war.hpp"
@@ -189,19 +188,13 @@ void MpWarAim::RefreshHud() {
     mark_.Show(aim);
 }
 
-std::optional<AimMark::Aim> MpWarAim::Hovered() {
+std::optional<AimMark::Aim> MpWarAim::Hovered() const {
     const MpWar& war = *lab.Find<MpWar>();
     const bool isSelected = war.general.kvHeroSel || war.armies.KvSelCount() > 0;
     if (!isSelected || !Input::Touches().empty() || ZARN_WebEnv::Touch()) {
         return std::nullopt;
     }
     const Vec2 mouse = Input::MousePosition();
-    if (EventSystem::IsPointerOverWidget()) {
-        onPanel_ = mouse;
-    }
-    if (mouse == onPanel_) {
-        return std::nullopt;
-    }
     const std::optional<MpPoint> ground = lab.Find<MpWarCamera>()->GroundOf(mouse);
     const MpWarCommander& commander = *lab.Find<MpWarCommander>();
     const std::optional<WarTarget> enemy =

@@ -50,10 +50,9 @@ private:
     void RefreshHud() override;
 
     /// The enemy under the mouse, while somebody is selected who could attack.
-    std::optional<AimMark::Aim> Hovered();
+    std::optional<AimMark::Aim> Hovered() const;
 
     AimMark mark_{lab};
-    Vec2 onPanel_{-1.0f};  ///< where the mouse last was on a panel, which may have closed since
     MpPoint kvAimFlashAt;
     float kvAimFlashT = 0.0f;  ///< until when it shows, in unscaled time
 };
