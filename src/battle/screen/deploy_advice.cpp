@@ -18,6 +18,13 @@ constexpr std::string_view kHowToDeployTroops =
 constexpr std::string_view kHowToDeployHero =
     "Chọn nhân vật ở góc dưới, rồi bấm xuống đất để ra trận.";
 
+std::string_view HowToDeploy(const DeployBar& bar) {
+    if (!HasHeroToPlace(bar)) {
+        return kHowToDeployTroops;
+    }
+    return bar.HaveTroopLeftToPlace() ? kHowToDeploy : kHowToDeployHero;
+}
+
 /// Also which skills go where the mouse points, for the others find their own target.
 std::string HowToLead(const Sim::Unit& hero) {
     std::vector<int> keys;
@@ -39,13 +46,6 @@ std::string HowToLead(const Sim::Unit& hero) {
 
 bool HasHeroToPlace(const DeployBar& bar) {
     return bar.HaveHeroLeftToPlace() && !ZARN_HeroInjuryUI::IsOutOfAction();
-}
-
-std::string_view HowToDeploy(const DeployBar& bar) {
-    if (!HasHeroToPlace(bar)) {
-        return kHowToDeployTroops;
-    }
-    return bar.HaveTroopLeftToPlace() ? kHowToDeploy : kHowToDeployHero;
 }
 
 void TellWhatToPress(const BattleSession& session, const DeployBar& bar) {

@@ -8,7 +8,6 @@ namespace Orvessa::Keepwright {
 
 /// A hero who recovers has a card, too.
 bool HasHeroToPlace(const DeployBar& bar);
-std::string_view HowToDeploy(const DeployBar& bar);
 /// For a press on the ground while no card is chosen.
 void TellWhatToPress(const BattleSession& session, const DeployBar& bar);
 

@@ -190,7 +190,6 @@ void UI_Battle::OpenTown(std::vector<Data::Building> buildings, std::int64_t def
         }
     }
     Stage::raid.type = battleType;
-    hasToldHow_ = false;
     field.Open(Data::BuildingsToBattleBuildings(buildings, battleType, hallLevel));
     session.Open({.battle = field.battle,
                   .type = battleType,
@@ -277,15 +276,6 @@ void UI_Battle::Update() {
     field.UpdateBuildings();
 }
 
-/// A raid says it when the player presses its start button, which a stronghold does not have.
-void UI_Battle::TellHowToDeploy() {
-    constexpr double kAfterSeconds = 2;
-    if (session._battleType == BattleType::quest && session.Elapsed() >= kAfterSeconds &&
-        !std::exchange(hasToldHow_, true)) {
-        Toast(HowToDeploy(bar));
-    }
-}
-
 void UI_Battle::CountDown() {
     const double left = Data::battlePrepDuration - session.Elapsed();
     if (Stage::guildWar.viewOnly) {
@@ -294,7 +284,6 @@ void UI_Battle::CountDown() {
         StartBattle();
     } else {
         _timerText->SetText(MinutesAndSeconds(left));
-        TellHowToDeploy();
     }
 }
 
@@ -356,7 +345,6 @@ bool UI_Battle::CanStartEarly() {
 void UI_Battle::ZarnEarlyStart() {
     if (CanStartEarly()) {
         StartBattle();
-        Toast(HowToDeploy(bar));
     } else {
         ++zarnEarlyIgnored;
     }

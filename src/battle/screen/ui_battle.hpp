@@ -83,14 +83,12 @@ private:
     void StartBattle();
     void StartBattleConfirm(const Answers::BattleStart& answer);
     void CountDown();
-    void TellHowToDeploy();
     void Fight();
     void OfferWayHome(std::string_view message);
     void BattleEnded(const Answers::BattleEnd& answer);
 
     HeldDeployment heldDeployment_;
     bool _active = false;
-    bool hasToldHow_ = false;        ///< to deploy, in this preparation
     std::optional<float> homeZoom_;  ///< while a battle shows
     int trophiesAtStake_ = 0;        ///< lost in a raid without a star
 };
