@@ -116,10 +116,11 @@ TEST_F(BanditRaidTest, WalkInMeetTheHeroAreFoughtAndPayTheVillage) {
     Press("Tactic/Pick1");
     PlayUntil([] { return UI_Scout::instanse->isActive(); });
     const ZarnBanditResult result = *ZARN_Bandit::lastResult;
-    PlayUntil([] { return UI_Scout::instanse->field.battle->frameCount > 100; });
+    // On a busy machine, the replay may close within one frame.
+    const std::shared_ptr<Battle> replay = UI_Scout::instanse->field.battle;
+    PlayUntil([&] { return replay->frameCount > 100; });
     PhotographBoth("bandits_replay");
     EXPECT_EQ(ZARN_W3DCity::Current().counts.StatDecor, 0) << "a village knows its houses";
-    const std::shared_ptr<Battle> replay = UI_Scout::instanse->field.battle;
     PlayUntil([] { return ZARN_Bandit::rewardVisible; });
     RunFor(1);
     PhotographBoth("bandits_reward");
