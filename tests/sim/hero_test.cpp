@@ -306,6 +306,9 @@ TEST_F(HeroTest, PlansOnlyTheCastsThatAreWorthIt) {
         {{.targetMode = SELF, .healPct = 10}, 599, {{-1, 0, 0}}},
         {{.targetMode = SELF, .buffSec = 1, .allyRadius = 5}, 100, std::nullopt},
         {{.targetMode = SELF, .shieldPct = 10}, 849, {{-1, 0, 0}}},
+        {{.targetMode = SELF, .allyRadius = 4, .shieldPct = 10, .moveBuffPct = 30},
+         850,
+         std::nullopt},
         {{.targetMode = TARGET_ALLY}, 500, {{0, 0, 0}}},
         {{.targetMode = TARGET_ENEMY, .radius = 1}, 1000, std::nullopt},
         {{.targetMode = TARGET_ENEMY, .radius = 2}, 1000, {{0, 0, 0}}},
@@ -317,6 +320,8 @@ TEST_F(HeroTest, PlansOnlyTheCastsThatAreWorthIt) {
     for (const auto& c : cases) {
         Start({c.skill});
         TheHero().health = c.health;
+        TheHero().moving = true;  // which is no reason for a shield, though it quickens the troop
+        TheHero().path.emplace();
         const std::optional<ZarnCmd> plan = ZarnAutoPlan(*battle, 0, 0);
         EXPECT_EQ(plan ? std::optional(std::array{plan->b, plan->gx, plan->dx}) : std::nullopt,
                   c.aim)
