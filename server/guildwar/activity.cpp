@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "server/frame/wording.hpp"
 #include "server/guildwar/news.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/hero/daily.hpp"
@@ -54,7 +55,7 @@ void Pay(Realm& realm, ClanId clan, const Milestone& milestone) {
         if (RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver)) {
             TellMember(realm, participant,
                        fmt::format("Đủ {} người tham chiến: bạn nhận {} Bạc.", milestone.members,
-                                   milestone.silver));
+                                   Written(milestone.silver)));
         }
     }
 }
@@ -107,7 +108,7 @@ void CountParticipant(Realm& realm, ClanId clan, AccountId member) {
         if (participants == milestone.members) {
             NoteActivity(realm, clan,
                          fmt::format("Đủ {} người tham chiến: mỗi người +{} Bạc.",
-                                     milestone.members, milestone.silver));
+                                     milestone.members, Written(milestone.silver)));
         }
     }
 }

@@ -118,7 +118,7 @@ std::vector<std::string> GiveItems(Realm& realm, AccountId player, std::vector<D
 
 /// For whoever is not in the fight that ends the boss.
 std::string WordsOnShare(int silver, int items) {
-    return fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc{}.", silver,
+    return fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc{}.", Written(silver),
                        items > 0 ? fmt::format(", {} món đồ", items) : "");
 }
 
@@ -253,7 +253,7 @@ int CountTroopsSpent(const Data::BattleReport& report) {
 std::string NoteOnFallen(const BossTry& result, int troops) {
     std::string note = "BOSS BANG ĐÃ BỊ HẠ!";
     if (result.silver > 0) {
-        note += fmt::format(" Bạn nhận {} Bạc.", result.silver);
+        note += fmt::format(" Bạn nhận {} Bạc.", Written(result.silver));
     }
     return troops > 0 ? note + fmt::format(" Quân đã dùng: {}.", troops) : note;
 }
@@ -269,7 +269,8 @@ std::string NoteOn(const BossTry& result, const Fight& fight) {
     if (troops > 0) {
         note += fmt::format("\nQuân đã dùng: {}.", troops);
     }
-    return note + fmt::format("\nKhi boss ngã, mỗi người góp sức nhận {} Bạc.", boss.silver);
+    return note +
+           fmt::format("\nKhi boss ngã, mỗi người góp sức nhận {} Bạc.", Written(boss.silver));
 }
 
 /// His share of the reward depends on the damage, which counts even while the boss stands.

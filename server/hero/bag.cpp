@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
@@ -64,7 +65,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     const std::string name = ItemName(hero.realm, item);
     hero.Earn(price);
     hero.Remove(item.id);
-    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, price);
+    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, Written(price));
 }
 
 /// Spares the weapons that an unarmed hero could take up. The client counts in the same way.
@@ -92,7 +93,7 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
     }
     std::erase_if(hero.items, matches);
     hero.Earn(total);
-    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", count, total);
+    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", count, Written(total));
 }
 
 std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
