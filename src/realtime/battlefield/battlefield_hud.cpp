@@ -16,23 +16,6 @@
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-/// How far above the ground the arrow points.
-float HeightOf(BfGoal::Kind kind) {
-    switch (kind) {
-        case BfGoal::PickUp:
-            return MpObjectiveArrow::kOverThing;
-        case BfGoal::Cart:
-        case BfGoal::General:
-            return MpObjectiveArrow::kOverHead;
-        default:
-            return 0;
-    }
-}
-
-}  // namespace
-
 void BfHallBars::Build(Handle<Node> safe) {
     own_ = AddBar(safe, "hallA", -320, {0.3f, 0.7f, 1});
     foe_ = AddBar(safe, "hallB", 20, {1, 0.35f, 0.25f});
@@ -159,8 +142,7 @@ void MpBattlefieldHud::WriteTask(const BfState& state) const {
 void MpBattlefieldHud::BfObjArrow(const BfGoal& goal) const {
     constexpr float kBelowCalls = 215;
     const bool isCalling = calls_.At(Time::Unscaled()) != nullptr;
-    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, HeightOf(goal.kind), goal.lbl,
-                                             isCalling ? kBelowCalls : 0);
+    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl, isCalling ? kBelowCalls : 0);
 }
 
 /// The own hero's, and in the end that of the battle.

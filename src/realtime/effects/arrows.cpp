@@ -94,19 +94,10 @@ void MpPointerArrow::Build(Handle<Node> hud) {
 }
 
 void MpPointerArrow::Hide() {
-    sizeBefore_ = std::exchange(textSize_, Vec2(0.0f));
     if (image_) {
         image_->GetNode()->SetActive(false);
         label_->GetNode()->SetActive(false);
     }
-}
-
-bool MpPointerArrow::HasTextAt(Vec2 place) const {
-    constexpr Vec2 kHalfName{70, 32};
-    const Vec2 half = textSize_ != Vec2(0.0f) ? textSize_ : sizeBefore_;
-    return half != Vec2(0.0f) &&
-           glm::all(glm::lessThan(glm::abs(place - label_->GetRect()->AnchoredPosition()),
-                                  half + kHalfName));
 }
 
 void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
@@ -204,9 +195,8 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left, 
     label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
 }
 
-void MpObjectiveArrow::ObjArrowAt(Vec3 target, float up, std::string_view word, float top) {
+void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
     arrow_.PointAt(lab.scene, {.at = target,
-                               .up = up,
                                .text = ZARN_I18N::T(word),
                                .top = top,
                                .left = Stage::room.isWar ? WarPanels() : 0.0f});

@@ -30,7 +30,7 @@ public:
 
     struct Aim {
         Vec3 at{0.0f};
-        float up = 0;      ///< metres above it
+        float up = 2.6f;   ///< metres above it
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
@@ -42,8 +42,6 @@ public:
     /// above.
     void KeepClearOf(std::initializer_list<const MpPointerArrow*> others);
     void Hide();
-    /// Whether a name there, from the middle of the HUD, would hide the arrow's own text.
-    bool HasTextAt(Vec2 place) const;
 
 private:
     void Build(Handle<Node> hud);
@@ -59,9 +57,7 @@ private:
     Handle<Image> image_;
     Handle<Label> label_;
     bool isAtEdge_ = false;
-    // Half its size. Names are placed before the arrow is, or after it: the last one counts.
-    Vec2 textSize_{0.0f};
-    Vec2 sizeBefore_{0.0f};
+    Vec2 textSize_{0.0f};  ///< half of it
 };
 
 /// The width of the map, the chat and the commands at the left of a war, for `MpPointerArrow::Aim`.
@@ -73,12 +69,8 @@ class MpObjectiveArrow : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    /// How far above the ground it points, in metres: he is to stand on a place.
-    static constexpr float kOverThing = 1.0f;
-    static constexpr float kOverHead = 2.6f;
-
     /// `top` is kept free, in pixels of a screen that is 720 high.
-    void ObjArrowAt(Vec3 target, float up, std::string_view word, float top = 0);
+    void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
     const MpPointerArrow& Arrow() const { return arrow_; }
 
 private:

@@ -141,16 +141,14 @@ void MpChestArrow::ObjArrow() const {
     MpObjectiveArrow& arrow = *lab.Find<MpObjectiveArrow>();
     const RoomObjective& chest = lab.entities.objective;
     if (lab.hero.pred.carry) {
-        arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), 0, "VỀ CỜ");
+        arrow.ObjArrowAt(InRoom(lab.HomeOf(lab.link.myTeam)), "VỀ CỜ");
     } else if (chest.state == MpCodes::CHEST_LIES) {
         const bool defends = match && match->taAtt != lab.link.myTeam;
-        arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, MpObjectiveArrow::kOverThing,
-                         defends ? "GIỮ KHO" : "RƯƠNG");
+        arrow.ObjArrowAt({chest.x, 0.0f, chest.z}, defends ? "GIỮ KHO" : "RƯƠNG");
     } else if (const Ent* carrier = lab.entities.Find(chest.carrier);
                chest.state == MpCodes::CHEST_CARRIED && carrier != nullptr &&
                carrier->ent != lab.link.myEnt) {
-        arrow.ObjArrowAt(carrier->vis, MpObjectiveArrow::kOverHead,
-                         carrier->team == lab.link.myTeam ? "HỘ TỐNG" : "CHẶN");
+        arrow.ObjArrowAt(carrier->vis, carrier->team == lab.link.myTeam ? "HỘ TỐNG" : "CHẶN");
     }
 }
 

@@ -9,7 +9,6 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
-#include "realtime/war/hud/cart_arrows.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
@@ -94,7 +93,7 @@ void MpBuildingTags::TagVillage(WarVillage& village, const Manner& manner) {
         const bool isTagged = building.t && !building.dead &&
                               (manner.withNames || building.hp < 100) && used_ < kMostTags;
         const std::optional<Vec3> screen = isTagged ? PlaceOn(building) : std::nullopt;
-        if (!screen || !IsInSight(*screen) || HidesText(lab, *screen)) {
+        if (!screen || !IsInSight(*screen)) {
             continue;
         }
         KvTagUi& tag = KvTag();

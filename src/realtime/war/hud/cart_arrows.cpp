@@ -3,7 +3,6 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
-#include "realtime/war/hud/war_toast.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/wording.hpp"
 
@@ -19,27 +18,11 @@ std::string TextOf(const WarCartsTail::Cart& cart, bool isOwn, float metres) {
 
 }  // namespace
 
-bool HidesText(const ZARN_MpLab& lab, Vec3 screen) {
-    const Vec2 place = lab.scene.OnHud(screen);
-    return lab.Find<MpObjectiveArrow>()->Arrow().HasTextAt(place) ||
-           lab.Find<MpCartArrows>()->HasTextAt(place) ||
-           lab.Find<MpWarToast>()->HasTextAt(Vec2(screen));
-}
-
-bool MpCartArrows::HasTextAt(Vec2 place) const {
-    return std::ranges::any_of(
-        kvCartArr, [place](const MpPointerArrow& arrow) { return arrow.HasTextAt(place); });
-}
-
 MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
-    // Both carts and the goal of `MpObjectiveArrow` may lie in the same direction.
-    constexpr float kArrowAndName = 54;  // pixels
-    const MpPointerArrow::Style goal;
-    const float ofGoal = kArrowAndName * static_cast<float>(1 + team);
     return {.name = "kvCartArrow" + std::to_string(team),
             .side = 90,
-            .top = goal.top + ofGoal,
-            .lowestEdge = goal.lowestEdge + ofGoal,
+            .top = 140,
+            .lowestEdge = 230,
             .alwaysNamed = true};
 }
 

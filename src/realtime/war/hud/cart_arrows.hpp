@@ -7,15 +7,9 @@
 
 namespace Orvessa::Keepwright {
 
-/// Whether a name at that point of the screen would lie across what an arrow or the toast says.
-bool HidesText(const ZARN_MpLab& lab, Vec3 screen);
-
 class MpCartArrows : public MpLayer {
 public:
     using MpLayer::MpLayer;
-
-    /// `place` is counted from the middle of the HUD.
-    bool HasTextAt(Vec2 place) const;
 
 private:
     void Prepare() override;

@@ -10,7 +10,6 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
-#include "realtime/war/hud/cart_arrows.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n.hpp"
@@ -69,7 +68,7 @@ void MpSquadTags::KvSquadTagsTick() {
     const Crowd crowd = CrowdNow();
     for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->squads.kvSq) {
         const Vec3 screen = lab.scene.ScreenOf(InRoom(Follow(squad)), kOverheadMetres);
-        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen) && !HidesText(lab, screen)) {
+        if (kvSqTags.Used() < crowd.most && HasRoomAt(screen)) {
             ShowTag(squad, screen, crowd.scale);
         }
     }

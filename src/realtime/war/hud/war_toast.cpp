@@ -44,16 +44,6 @@ void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
     alertT_ = kvToastT + kLateTap;
 }
 
-bool MpWarToast::HasTextAt(Vec2 screen) const {
-    constexpr Vec2 kHalfName{70, 24};
-    if (!IsShowing()) {
-        return false;
-    }
-    const Rect words = kvToast->TextBounds();
-    const Vec2 away = glm::abs(kvToast->GetRect()->ToLocal(screen) - words.Center());
-    return glm::all(glm::lessThan(away, words.Size() / 2.0f + kHalfName));
-}
-
 void MpWarToast::Build() {
     kvToast = AddLine(lab.Find<MpHud>()->safe, {.name = "kvToast",
                                                 .anchor = Anchor::kTop,

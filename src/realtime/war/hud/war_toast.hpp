@@ -20,8 +20,6 @@ public:
     /// for another line. So no such tap orders anybody about.
     void KvAlert(std::string_view text, MpPoint village);
     bool IsShowing() const { return kvToastT > 0.0f; }
-    /// Whether a name there would lie across it.
-    bool HasTextAt(Vec2 screen) const;
 
 private:
     void RefreshHud() override;
