@@ -14,7 +14,6 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr Vec2 kBox(180, 50);
-constexpr float kRise = 1.2f;  // metres a second
 
 int MostAtOnce() {
     return ZARN_WebEnv::IOS() ? 14 : 28;
@@ -65,7 +64,7 @@ void MpPops::Show(const MpPop& pop) {
     label->SetOutline(pop.outline.width, pop.outline.color);
     label->color = pop.color;
     pops_.push_back({.tx = label,
-                     .at = NextLine(pop.at),
+                     .at = pop.at,
                      .life = pop.mustBeRead ? 1.8f : 0.9f,
                      .mustBeRead = pop.mustBeRead});
 }
@@ -93,20 +92,6 @@ void MpPops::PopFree(Handle<Label> label) {
     popFree_.push_back(label);
 }
 
-Vec3 MpPops::NextLine(Vec3 at) const {
-    constexpr float kLine = 0.4f;  // metres
-    constexpr float kSamePlace = 0.5f;
-    constexpr int kMostLines = 2;  // above the first
-    float up = at.y;
-    for (const Rising& pop : pops_) {
-        const float height = pop.at.y + kRise * pop.t;
-        if (glm::distance(Level(pop.at), Level(at)) < kSamePlace && height < up + kLine) {
-            up = std::max(up, height + kLine);
-        }
-    }
-    return {at.x, std::min(up, at.y + kMostLines * kLine), at.z};
-}
-
 Vec2 MpPops::InView(Vec2 place, float above) const {
     constexpr float kPlate = 275;      // from the top, with the calls below it
     constexpr Vec2 kMargin{560, 120};  // clear of a map at the left
@@ -117,6 +102,7 @@ Vec2 MpPops::InView(Vec2 place, float above) const {
 void MpPops::Draw(float dt) {
     constexpr float kFadesFor = 0.4f;                    // seconds
     constexpr float kHeight = 2.5f;                      // metres, at first
+    constexpr float kRise = 1.2f;                        // metres a second
     constexpr float kOverName = 0.5f;                    // more, for what must be read
     constexpr float kLine = 40;                          // on the HUD
     constexpr int kMostLines = 6;                        // that must be read

@@ -38,8 +38,6 @@ private:
     };
 
     void Draw(float dt) override;
-    /// `at`, raised above the texts that have just appeared there.
-    Vec3 NextLine(Vec3 at) const;
     /// The nearest place on the canvas where a text can be read, with so much room above it.
     Vec2 InView(Vec2 place, float above) const;
     Handle<Label> PopGet();
