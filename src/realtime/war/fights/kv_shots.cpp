@@ -127,7 +127,8 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
     const std::optional<KvShot> shot = PlanKvShot(unit, from, at);
     if (!shot) {
         if (glm::distance(at, view) <= kBlowSight) {
-            ShowBlow(unit, at);
+            ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
+            lab.Find<MpWarFights>()->KvMeleeDust(at);
         }
     } else if (glm::distance(Level(from), view) > kShotSight) {
         return;
@@ -138,19 +139,6 @@ void MpKvShots::KvAttackFx(int unit, Vec3 from, Vec3 at) {
         if (shot->comet) {
             LogArt();
         }
-    }
-}
-
-/// Ground cracks under a heavy blow; planks do not, and water splashes.
-void MpKvShots::ShowBlow(int unit, Vec3 at) const {
-    constexpr int kDrops = 6;
-    if (!IsWater(at)) {
-        ZARN_KvImpactFx::MeleeHit(SpotAt(at), StrikesHard(unit));
-        lab.Find<MpWarFights>()->KvMeleeDust(at);
-    } else if (KvOnBridge(lab.Find<MpWar>()->kvBridges, OnFloor(at))) {
-        ZARN_KvImpactFx::MeleeHit(SpotAt(at), /*heavy=*/false);
-    } else {
-        ZARN_KvFireFx::Wade(lab.scene.root->ToWorld(OnWater(at)), lab.scene.U(), 1, kDrops);
     }
 }
 

@@ -74,7 +74,6 @@ private:
     void Move(const Flying& flying, float dt) const;
     void Land(const Flying& flying);
     void ShowImpact(const KvShot& shot);
-    void ShowBlow(int unit, Vec3 at) const;
     /// Under a bridge, too.
     bool IsWater(Vec3 place) const;
     Vec3 OnWater(Vec3 place) const;

@@ -9,7 +9,6 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
-#include "services/audio/sfx.hpp"
 #include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -114,9 +113,7 @@ void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
 
 void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const {
     if (building.t) {
-        const WarSpot spot = SpotOf(building);
-        ZARN_KvImpactFx::BuildingCollapse(spot, SizeOf(building.id));
-        ZARN_Sfx::At3D("house_collapse", spot.at, ZarnPrio::Nearby, /*volume=*/0.6f);
+        ZARN_KvImpactFx::BuildingCollapse(SpotOf(building), SizeOf(building.id));
     }
 }
 
