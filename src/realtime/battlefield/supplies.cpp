@@ -138,7 +138,6 @@ void MpSupplies::BfKeys() {
 
 void MpSupplies::Build() {
     const Handle<LayoutRect> controls = lab.Find<MpHud>()->controls;
-    lab.Find<MpHud>()->AddKeyHelp("Q BÌNH MÁU · R GIẢM NỬA HỒI CHIÊU · E THẦN HÀNH PHÙ");
     for (std::size_t i = 0; i < kGoods.size(); ++i) {
         const Good& good = kGoods[i];
         Widget& widget = widgets_[i];

@@ -151,10 +151,6 @@ void MpHud::BuildMouseHint() {
     mouseHintT->SetText(kMouseHint);
 }
 
-void MpHud::AddKeyHelp(std::string_view keys) const {
-    mouseHintT->SetText(fmt::format("{}\n{}", kMouseHint, keys));
-}
-
 void MpHud::SwitchAuto() {
     MpAutoAttack& attack = *lab.Find<MpAutoAttack>();
     attack.ToggleAuto();

@@ -69,8 +69,6 @@ public:
     /// The own score comes first.
     static std::string ScoreLine(int team, int score0, int score1);
     std::string Network(std::string_view more = "") const;
-    /// A mode's own keys, below those of all rooms.
-    void AddKeyHelp(std::string_view keys) const;
 
 private:
     void Start() override;
