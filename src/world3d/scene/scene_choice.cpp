@@ -24,8 +24,7 @@ constexpr NumberOption RebuildSeconds{"-zarnrebuildevery"};
 using Work = SceneOrder::Work;
 using Stage::View;
 
-/// How long the home town must stay unchanged before it is rebuilt. What changed behind a page that
-/// hid the home shows at once.
+/// How long the home town must stay unchanged before it is rebuilt.
 constexpr float kSettleSeconds = 0.6f;
 constexpr float kEmptyRetrySeconds = 0.5f;
 
@@ -97,9 +96,6 @@ SceneOrder SceneChoice::Choose(const BuiltScene& scene) {
     if (kind == SceneKind::Home && ZARN_World3D::HomeOn()) {
         return ForHome(scene);
     }
-    if (scene.built && scene.homeMode) {
-        hiddenT = Time::Unscaled();
-    }
     if (Stage::IsShowing(View::Battle) || !HomeIsActive()) {
         homeWait = false;
     }
@@ -130,8 +126,7 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
         return {};
     }
 
-    const bool isSettled = now - pendT > kSettleSeconds || now - hiddenT < kSettleSeconds;
-    const bool changed = signature != builtFor && isSettled;
+    const bool changed = signature != builtFor && now - pendT > kSettleSeconds;
     const bool forced = rebuildEvery > 0 && age > rebuildEvery;
     if (isMissing || ((changed || forced) && !Stage::room.holdsWorld)) {
         return Build(SceneKind::Home, signature);

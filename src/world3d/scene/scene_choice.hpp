@@ -53,7 +53,6 @@ private:
     int pendSig = std::numeric_limits<int>::min();  ///< the signature seen last,
     float pendT = 0;                                ///< and since when
     float lastBuildT = 0;
-    float hiddenT = std::numeric_limits<float>::lowest();  ///< when a page last hid the home
 };
 
 }  // namespace Orvessa::Keepwright
