@@ -258,7 +258,7 @@ void AddCarryLines(Handle<Node> root, const std::shared_ptr<const ZarnState>& st
                 state->formationSet ? "ĐỘI CÔNG ĐÃ CHỌN: " : "ĐỘI CÔNG (MẶC ĐỊNH TOÀN BỘ QUÂN): ",
                 over ? "#FF6A55" : "#7CE07C", load, carry,
                 over ? "  — vượt sức mang: vào trận chỉ thả được phần vừa chỗ" : ""),
-            {60, 945, over ? 1500.0f : 1860.0f, 988}, {.size = 24, .align = Center});
+            {60, 945, 1500, 988}, {.size = 24, .align = Center});
     if (over) {
         AddButton(root, "FitBtn", "CHIA VỪA SỨC MANG", {1520, 940, 1840, 992}, {.size = 22},
                   [state] { AttackTeam::FitFormation(*state); });
