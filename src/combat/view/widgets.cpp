@@ -7,8 +7,6 @@
 namespace Orvessa::Keepwright::Combat {
 namespace {
 
-constexpr float kSoftEdge = 1.5f / (kDiscPixels / 2.0f);
-
 /// `alphaAt` gets the distance from the centre, which is 1 at the middle of an edge.
 Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(float)>& alphaAt) {
     return std::make_shared<Sprite>(
@@ -17,25 +15,12 @@ Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(
         SpriteOptions{.pixelsPerUnit = pixelsPerUnit});
 }
 
-Color Grey(float value, float alpha) {
-    return {value, value, value, alpha};
-}
-
-/// A turned metal rim, lit from above, round a dome of glass. It is white, to be tinted.
-Color RimAndGlass(Vec2 point) {
-    constexpr float kInner = 0.86f;
-    const float distance = Length(point);
-    if (distance < kInner) {
-        const float shade = 0.45f * Bell(kInner - distance, 0.09f);
-        const float gloss = 0.17f * Clamp01(1.3f * point.y) * Clamp01((0.8f - distance) / 0.05f);
-        const float opacity = gloss + shade * (1 - gloss);
-        return Grey(opacity > 0 ? gloss / opacity : 0, opacity);
-    }
-    const float across = (distance - kInner) / (1 - kInner);
-    const Vec2 slope = point / distance * -std::cos(kPi * across);
-    const float lit = 0.78f + 0.3f * Dot(slope, Vec2(-0.4f, 0.9f));
-    const float groove = Clamp01(0.4f + 5 * std::min(across, 1 - across));
-    return Grey(Clamp01(lit * groove), Clamp01((1 - distance) / kSoftEdge));
+Ref<Sprite> MakeSprite(float innerRadius) {
+    constexpr float kSoftEdge = 1.5f / (kDiscPixels / 2.0f);
+    return PaintRound(kDiscPixels, 100, [&](float distance) {
+        const float inside = innerRadius > 0 ? Clamp01((distance - innerRadius) / kSoftEdge) : 1;
+        return inside * Clamp01((1 - distance) / kSoftEdge);
+    });
 }
 
 }  // namespace
@@ -87,8 +72,7 @@ bool InRect(Handle<LayoutRect> control, Vec2 point) {
 }
 
 const Ref<Sprite>& Disc() {
-    static const Ref<Sprite> sprite = PaintRound(
-        kDiscPixels, 100, [](float distance) { return Clamp01((1 - distance) / kSoftEdge); });
+    static const Ref<Sprite> sprite = MakeSprite(0);
     return sprite;
 }
 
@@ -100,9 +84,7 @@ const Ref<Sprite>& Pill() {
 }
 
 const Ref<Sprite>& Ring() {
-    static const auto sprite =
-        std::make_shared<Sprite>(PaintColor(Int2(kDiscPixels), RimAndGlass, {.mipmaps = true}),
-                                 SpriteOptions{.pixelsPerUnit = 100});
+    static const Ref<Sprite> sprite = MakeSprite(0.86f);
     return sprite;
 }
 
