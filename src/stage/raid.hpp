@@ -2,7 +2,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 #include "core/hook.hpp"
@@ -51,7 +50,6 @@ inline DeployBarExtent deployBar;
 struct GuildWarRaid {
     bool attacking = false;
     bool viewOnly = false;  ///< the base is only looked at
-    std::string merit;      ///< what the last attack came to, in the server's words
 };
 inline GuildWarRaid guildWar;
 
@@ -66,7 +64,7 @@ struct RaidResult {
     int lootDark = 0;
     int trophyDelta = 0;
     Data::BattleType type = Data::BattleType::normal;
-    std::string guildMerit;  ///< all that an attack in the guild war brings; else empty
+    bool takesGoods = true;  ///< not from a stronghold, nor in the guild war
     Handle<Node> endPanel{};
     Handle<Label> title{}, gold{}, elixir{}, dark{}, trophies{};
 };

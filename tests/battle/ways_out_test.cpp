@@ -180,9 +180,8 @@ TEST_F(WaysOut, SurrenderEndsAfterTheNextStep) {
         EXPECT_EQ(TextOf("EndPanel/Overflow"), c.full) << c.gold << " " << c.elixir;
         EXPECT_EQ(TextOf("EndPanel/gold"), std::to_string(c.gold));
     }
-    Raid().ShowResult({.guildMerit = "CHIẾN CÔNG 18 · phá 40%"});
-    EXPECT_EQ(TextOf("EndPanel/GuildMerit"), "CHIẾN CÔNG 18\nphá 40%");
-    EXPECT_FALSE(Showing("EndPanel/gold") || Showing("EndPanel/Trophies"));
+    Raid().ShowResult({.lootGold = gold, .takesGoods = false});
+    EXPECT_EQ(TextOf("EndPanel/Overflow"), "");
     GoHomeBy("ButtonOk");
 }
 

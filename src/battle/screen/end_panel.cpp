@@ -1,8 +1,6 @@
 #include "battle/screen/end_panel.hpp"
 
 #include "core/format.hpp"
-#include "core/strings.hpp"
-#include "engine/text/rich_text.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
@@ -85,12 +83,6 @@ EndPanel EndPanel::Build(Handle<Node> elements) {
     panel._endElixirText = AddGain(root, 1, "elixir", "ElixirIcon", "Icons/elixir");
     panel._endTrophiesText = AddGain(root, 2, "Trophies", "Trophiescon", "ZARN_UI2/ui2_hud_seal");
     panel._endDarkText = AddGain(root, 3, "dark", "DarkIcon", "Icons/dark");
-    for (const char* name : {"YouGit", "gold", "GoldIcon", "elixir", "ElixirIcon", "Trophies",
-                             "Trophiescon", "dark", "DarkIcon"}) {
-        panel.goodsRows.push_back(root->Find(name));
-    }
-    panel.guildMeritText = AddLabel(root, "GuildMerit", Edges{100, 320, 800, 580}, "",
-                                    {.size = 34, .color = Palette::INK, .outlined = true});
     panel.overflowText = AddLabel(root, "Overflow", Edges{60, 570, 840, 602}, "",
                                   {.size = 24, .color = Palette::NO});
     panel._okButton = AddButton(root, "ButtonOk", Edges{280, 608, 620, 688}, "VỀ LÀNG",
@@ -103,13 +95,7 @@ void EndPanel::ShowResult(Stage::RaidResult result) const {
     _endElixirText->SetText(std::to_string(result.lootElixir));
     _endDarkText->SetText(std::to_string(result.lootDark));
     _endTrophiesText->SetText(std::to_string(result.trophyDelta));
-    for (const Handle<Node>& row : goodsRows) {
-        row->SetActive(result.guildMerit.empty());
-    }
-    guildMeritText->SetText(Untagged(Strings::Replace(result.guildMerit, " · ", "\n")));
-    // A fort's reward comes afterwards.
-    const bool bringsLoot = result.guildMerit.empty() && result.type != Data::BattleType::quest;
-    overflowText->SetText(bringsLoot ? FullStores(result) : "");
+    overflowText->SetText(result.takesGoods ? FullStores(result) : "");
     _endWinEffects->SetActive(result.stars > 0);
     for (int star = 0; star < Count(endStars); ++star) {
         endStars[star]->SetActive(star < result.stars);

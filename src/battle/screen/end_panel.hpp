@@ -17,11 +17,9 @@ struct EndPanel {
     Handle<Node> _endPanel;
     Handle<Node> _endWinEffects;
     std::array<Handle<Node>, 3> endStars{};
-    std::vector<Handle<Node>> goodsRows;
     Handle<Label> _endText;
     Handle<Label> _endGoldText, _endElixirText, _endDarkText, _endTrophiesText;
-    Handle<Label> guildMeritText;  ///< in place of the goods
-    Handle<Label> overflowText;    ///< why the player gets less
+    Handle<Label> overflowText;  ///< why the player gets less
     Handle<Button> _okButton;
 };
 

@@ -135,6 +135,7 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
     stakes.lost = std::min(stakes.lost, held);  // nobody loses more than he has
     loot.ShowStakes(stakes, battleType);
     const bool isRaid = battleType == BattleType::normal && !Stage::guildWar.attacking;
+    takesGoods_ = battleType != BattleType::quest && !Stage::guildWar.attacking;
     trophiesAtStake_ = isRaid ? stakes.lost : 0;
     ShowCostOfDefeat(trophiesAtStake_);
     if (!_active) {
@@ -401,7 +402,7 @@ void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
                 .type = answer.serverBattleType >= 1
                             ? static_cast<Data::BattleType>(answer.serverBattleType)
                             : session._battleType,
-                .guildMerit = std::exchange(Stage::guildWar.merit, "")});
+                .takesGoods = takesGoods_});
 }
 
 }  // namespace Orvessa::Keepwright

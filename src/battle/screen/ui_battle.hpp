@@ -91,6 +91,7 @@ private:
     bool _active = false;
     std::optional<float> homeZoom_;  ///< while a battle shows
     int trophiesAtStake_ = 0;        ///< lost in a raid without a star
+    bool takesGoods_ = true;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -119,7 +119,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
 }
 
 void GuildWarModel::Settle(const ZarnGwarState& answer) {
-    Stage::guildWar = {.merit = answer.message};
+    Stage::guildWar = {};
     desk.lastResult = answer.message;
     Log::Info("[GWAR] ket qua luot danh: {}", answer.message);
     TellPlayer(answer.message);

@@ -73,8 +73,7 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Set(result.dark, "Hắc Lương: " + std::to_string(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
-    Show(panel, {"Trophies", "Trophiescon"},
-         result.type != Data::BattleType::quest && result.guildMerit.empty());
+    Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
     ShowSummary(result);
     ZARN_Sfx::Ui(result.victory ? "eco_gift" : "ui_notify", 0.9f, /*minGap=*/1);
