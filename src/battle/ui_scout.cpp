@@ -199,7 +199,7 @@ void UI_Scout::Advance() {
         return;
     }
     const double elapsed = (Clock::Now() - baseTime).TotalSeconds();
-    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - battle.Time()));
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - elapsed));
     if (battle.frameCount < ZARN_SimClock::FramesDue(elapsed)) {
         const auto input =
             std::ranges::find(_report->frames, battle.frameCount + 1, &Data::BattleFrame::frame);

@@ -193,11 +193,12 @@ TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {
     Clock::Advance(Data::battlePrepDuration);
     Await([] { return Raid().IsRunning(); });
 
-    // A device that has fallen behind still takes every step, one a frame.
+    // A device that has fallen behind still takes every step, one a frame, after its clock has
+    // ended.
     Clock::Advance(Data::battleDuration + 1);
     RunFrames(10);
     EXPECT_EQ(Raid().Sim()->frameCount, 10);
-    EXPECT_EQ(TextOf("Info/Timer"), "01:59");
+    EXPECT_EQ(TextOf("Info/Timer"), "00:00");
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] het gio/100% f=2400 pct=0"));
     GoHomeBy("ButtonOk");

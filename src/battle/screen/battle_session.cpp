@@ -80,9 +80,9 @@ TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
 }
 
 int ZARN_SimClock::FramesDue(double seconds) {
-    // On a fixed step, time often falls on a frame exactly, and must not miss it by a rounding.
+    // On a fixed step, time often falls on a frame exactly, which is then never due yet.
     constexpr double kRounding = 0.001;
-    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate) + kRounding);
+    return FloorToInt(seconds / static_cast<double>(Data::battleFrameRate) - kRounding);
 }
 
 // ---- The phases

@@ -289,9 +289,8 @@ void UI_Battle::CountDown() {
 }
 
 void UI_Battle::Fight() {
-    // A slow device falls behind the wall clock: what is left is what the battle still has.
-    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.battle->Time()));
-    // One step at most, and it catches up when it can.
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.Elapsed()));
+    // One step at most: a slow device falls behind the clock, and catches up when it can.
     if (!session.IsStepDue()) {
         return;
     }
