@@ -70,8 +70,9 @@ std::string StakesLine(Data::BattleTrophies trophies, Data::BattleType type) {
     if (Stage::guildWar.attacking) {
         return "Chiến Công: Nhà Chính 45 · % phá 45 · nhanh 10";
     }
-    return fmt::format("Uy Danh: thắng <color=#9EF28C>+{}</color> · thua <color=#FF8C80>{}</color>",
-                       trophies.won, -trophies.lost);
+    return fmt::format(
+        "Uy Danh: thắng <color=#9EF28C>+{}</color> · thua <color=#FF8C80>-{}</color>", trophies.won,
+        trophies.lost);
 }
 
 /// Before the battle. Sentences need the width of the name above.
@@ -139,10 +140,8 @@ void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type)
     if (stronghold) {
         trophies = {};
     }
-    // Nothing can be taken from a fort: its reward comes afterwards.
     const bool isForClan =
         Stage::guildWar.attacking || (stronghold && ZARN_SliceClient::battleStage == GBOSS_STAGE);
-    zarnLootRoot->GetNode()->SetActive(!stronghold || isForClan);
     zarnLootRoot->Place(PreparationPlate(isForClan));
     _winTrophiesText->SetText(std::to_string(trophies.won));
     _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
