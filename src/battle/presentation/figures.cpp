@@ -118,8 +118,7 @@ void GiveGuardABody(int tag, const ZARN_GuardSkin& skin) {
 
 void Decorate(Handle<Building> building, int index) {
     constexpr float kGuardScale = 0.9f;
-    constexpr float kGuardBarDrop = 0.4f;  // guards are lower than the masters, whom bars fit
-    constexpr float kMasterRing = 0.65f;   // metres
+    constexpr float kMasterRing = 0.65f;  // metres
     const Data::Building& record = building->data();
     const bool isMaster = record.zarnTag == kDefendingMaster;
     const bool walks = isMaster || record.zarnTag == kGarrisonMaster;
@@ -136,10 +135,9 @@ void Decorate(Handle<Building> building, int index) {
 
     const Handle<ZARN_GuardSkin> skin = building->GetNode()->Add<ZARN_GuardSkin>();
     skin->Setup(driver, visual, scale, walks ? index : -1);
-    const Vec3 drop = kUp * (isMaster ? 0 : kGuardBarDrop);
-    skin->placeHealthBar = [bar = building->healthBar, drop](Vec3 point) {
+    skin->placeHealthBar = [bar = building->healthBar](Vec3 point) {
         if (bar) {
-            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point - drop));
+            bar->rect->SetAnchoredPosition(CameraController::instanse->WorldToScreen(point));
         }
     };
     if (isMaster) {
