@@ -3,7 +3,6 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
-#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
@@ -14,9 +13,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-// Metres above the feet. A chest is carried on the head.
-constexpr float kHeight = 2.15f;
-constexpr float kOverChest = 3.1f;
+constexpr float kHeight = 2.15f;  // metres above the feet
 
 constexpr Color kTeamHealth{0.35f, 0.85f, 0.4f};
 constexpr Color kFoeHealth{0.95f, 0.3f, 0.25f};
@@ -36,8 +33,7 @@ float HealthOf(const Ent& entity, bool isOwn) {
 std::string NameOf(const Ent& entity) {
     const bool isBot = (entity.fl & MpCodes::FL_BOT) != 0;
     if (!entity.name.empty()) {
-        const bool isStandIn = entity.bfAi || (isBot && entity.acc != 0);
-        return BfName(entity) + (isStandIn ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
+        return BfName(entity) + (entity.bfAi ? ZARN_I18N::T(" (máy giữ chỗ)") : "");
     }
     return BfName(entity) + (isBot ? ZARN_I18N::T(" (máy)") : "");
 }
@@ -126,8 +122,7 @@ void MpNameTags::Draw(float /*dt*/) {
 }
 
 void MpNameTags::UpdateBar(const Ent& entity, const Tag& tag) const {
-    const bool carries = (entity.fl & MpCodes::FL_CARRIES) != 0;
-    const Vec3 screen = lab.scene.ScreenOf(entity.vis + entity.kb, carries ? kOverChest : kHeight);
+    const Vec3 screen = lab.scene.ScreenOf(entity.vis + entity.kb, kHeight);
     const bool shows = Shows(entity, screen);
     tag.go->SetActive(shows);
     if (!shows) {
@@ -165,9 +160,7 @@ std::string MpNameTags::WorldText(const Ent& entity) const {
     }
     text += fmt::format("<color={}>{}</color>", color, NameOf(entity));
     if ((entity.fl & MpCodes::FL_CARRIES) != 0) {
-        const bool isSack = lab.Find<MpBattlefield>()->bf;
-        text += "\n<color=#FFD45A>" + ZARN_I18N::T(isSack ? "MANG BAO LƯƠNG" : "MANG RƯƠNG") +
-                "</color>";
+        text += "\n<color=#FFD45A>" + ZARN_I18N::T("MANG RƯƠNG") + "</color>";
     }
     return text;
 }
