@@ -140,9 +140,7 @@ void MpBattlefieldHud::WriteTask(const BfState& state) const {
 }
 
 void MpBattlefieldHud::BfObjArrow(const BfGoal& goal) const {
-    constexpr float kBelowCalls = 215;
-    const bool isCalling = calls_.At(Time::Unscaled()) != nullptr;
-    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl, isCalling ? kBelowCalls : 0);
+    lab.Find<MpObjectiveArrow>()->ObjArrowAt(goal.at, goal.lbl);
 }
 
 /// The own hero's, and in the end that of the battle.

@@ -22,33 +22,19 @@ constexpr float kSize = 46;  ///< on the HUD
 Color ArrowColor(Vec2 point) {
     constexpr float kHalf = kSide / 2.0f;
     constexpr float kRim = 4.0f;      // pixels
-    constexpr float kWidest = 20.0f;  // half the width, at the bottom
+    constexpr float kWidest = 30.0f;  // half the width, at the bottom
     constexpr int kBlankRows = 5;
     constexpr Color kDark = Color::Hex(0x46301E);
     const float row = (point.y + 1) * kHalf - 0.5f;
     const float halfWidth = (kSide - 1 - row) / (kSide - 1) * kWidest;
     const float aside = std::abs(point.x) * kHalf;
     const float cover = row < kBlankRows - 0.5f ? 0.0f : Clamp01(halfWidth - aside + 0.5f);
-    const bool isRim = aside > halfWidth - kRim || row < kBlankRows + kRim;
-    return (isRim ? kDark : kWhite).WithAlpha(cover);
+    return (aside > halfWidth - kRim ? kDark : kWhite).WithAlpha(cover);
 }
 
 /// Pixels of a screen that is 720 high in those of this one.
 float Scale() {
     return Screen::Size().y / 720.0f;
-}
-
-/// The nearest point outside a corner of the screen. `size` is the corner's, and `inward` where it
-/// lies open to.
-Vec2 OutOfCorner(Vec2 point, Vec2 size, Vec2 inward) {
-    const Vec2 corner =
-        Vec2(inward.x > 0 ? 0.0f : Screen::Size().x, inward.y > 0 ? 0.0f : Screen::Size().y);
-    const Vec2 open = corner + inward * size * Scale();
-    const Vec2 depth = (open - point) * inward;
-    if (depth.x <= 0 || depth.y <= 0) {
-        return point;
-    }
-    return depth.x < depth.y ? Vec2(open.x, point.y) : Vec2(point.x, open.y);
 }
 
 /// The part of the screen in which an arrow may stand.
@@ -89,8 +75,6 @@ void MpPointerArrow::Build(Handle<Node> hud) {
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetWrap(false);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
-    image_->GetNode()->SetAsFirstSibling();  // behind the controls
-    label_->GetNode()->SetAsFirstSibling();
 }
 
 void MpPointerArrow::Hide() {
@@ -106,10 +90,10 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
         Build(scene.hud);
     }
     const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
-    const float top = std::max(style_.top, aim.top);
     const float left = aim.left + style_.side;
     const bool isInView =
-        screen.z >= 0.0f && Frame::Inside(left, style_.side, kLowestView, top).Holds(Vec2(screen));
+        screen.z >= 0.0f &&
+        Frame::Inside(left, style_.side, kLowestView, style_.top).Holds(Vec2(screen));
     image_->GetNode()->SetActive(true);
     image_->color = aim.arrow;
     label_->GetNode()->SetActive(!isInView || style_.alwaysNamed);
@@ -118,7 +102,7 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     if (isInView) {
         StandOver(scene, screen);
     } else {
-        StandAtEdge(scene, screen, left, top);
+        StandAtEdge(scene, screen, left);
     }
     isAtEdge_ = !isInView;
     textSize_ = label_->GetNode()->ActiveSelf() ? label_->TextBounds().Size() / 2.0f : Vec2(0.0f);
@@ -180,26 +164,23 @@ void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
     label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
 }
 
-void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top) {
+void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left) {
     const Vec2 point = screen.z < 0.0f ? Screen::Size() - Vec2(screen) : Vec2(screen);
-    const Frame frame = Frame::Inside(left, style_.side, style_.lowestEdge, top);
+    const Frame frame = Frame::Inside(left, style_.side, style_.lowestEdge, style_.top);
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 
-    Vec2 edge = OutOfCorner(frame.EdgeToward(way), style_.upperLeft, {1, -1});
-    edge = OutOfCorner(edge, style_.lowerRight, {-1, 1});
-    const Vec2 place = scene.OnHud(Vec3(edge, 0));
+    const Vec2 place = scene.OnHud(Vec3(frame.EdgeToward(way), 0));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
     image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));
     label_->GetRect()->SetAnchoredPosition(place - Vec2(0, 40));
 }
 
-void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word, float top) {
-    arrow_.PointAt(lab.scene, {.at = target,
-                               .text = ZARN_I18N::T(word),
-                               .top = top,
-                               .left = Stage::room.isWar ? WarPanels() : 0.0f});
+void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word) {
+    arrow_.PointAt(
+        lab.scene,
+        {.at = target, .text = ZARN_I18N::T(word), .left = Stage::room.isWar ? WarPanels() : 0.0f});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -21,9 +21,7 @@ public:
         std::string name;
         float side = 70;  ///< kept free at the sides, and at the top
         float top = 120;
-        float lowestEdge = 250;  ///< above the controls
-        Vec2 upperLeft{0.0f};    ///< the corner's size that is kept free
-        Vec2 lowerRight{0.0f};
+        float lowestEdge = 250;    ///< above the controls
         bool alwaysNamed = false;  ///< or else only at the edge
     };
     explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
@@ -34,7 +32,6 @@ public:
         std::string text;  ///< rich, in the language on show
         Color arrow = Color::Hex(0xFFD65A);
         Color textColor{1, 0.88f, 0.45f};
-        float top = 0;   ///< kept free there, if more than the style's: a text may be on show
         float left = 0;  ///< the width of a mode's panels there
     };
     void PointAt(const MpScene& scene, const Aim& aim);
@@ -46,7 +43,7 @@ public:
 private:
     void Build(Handle<Node> hud);
     void StandOver(const MpScene& scene, Vec3 screen);
-    void StandAtEdge(const MpScene& scene, Vec3 screen, float left, float top);
+    void StandAtEdge(const MpScene& scene, Vec3 screen, float left);
     /// `left` is where the panels end, on the HUD.
     void KeepTextInView(float left) const;
     Rect TextBox() const;
@@ -69,17 +66,13 @@ class MpObjectiveArrow : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    /// `top` is kept free, in pixels of a screen that is 720 high.
-    void ObjArrowAt(Vec3 target, std::string_view word, float top = 0);
+    void ObjArrowAt(Vec3 target, std::string_view word);
     const MpPointerArrow& Arrow() const { return arrow_; }
 
 private:
     void Prepare() override { arrow_.Hide(); }
 
-    static constexpr Vec2 kMinimap{330, 325};   ///< with the lines and the button under it
-    static constexpr Vec2 kControls{655, 430};  ///< with the room for the arrow's own word
-
-    MpPointerArrow arrow_{{.name = "objArrow", .upperLeft = kMinimap, .lowerRight = kControls}};
+    MpPointerArrow arrow_{{.name = "objArrow"}};
 };
 
 }  // namespace Orvessa::Keepwright
