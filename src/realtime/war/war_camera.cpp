@@ -74,8 +74,7 @@ void MpWarCamera::KvCameraInput() {
         held_.reset();
         return;
     }
-    const float turned = Input::Wheel().y;
-    if (turned != 0.0f && !EventSystem::IsPointerOverWidget()) {
+    if (const float turned = Input::Wheel().y; std::abs(turned) > 0.01f) {
         SetZoom(WarViewPoint::Wheel(CameraController::instanse->ZarnZoom(), turned));
     }
     const std::vector<MpPointer> pointers = MpPointer::OfFrame();

@@ -51,17 +51,15 @@ void MpTroopMarket::KvOpenBuy(std::size_t building) {
 void MpTroopMarket::KvOpenBuyList(std::string title, std::span<const int> kinds) {
     constexpr float kLeastWidth = 560;
     constexpr float kAboveCards = 170;
-    constexpr float kBesideColumn = 10;
     Close();
     lab.Find<MpArmyOrganiser>()->Close();
     const int columns = Clamp(Count(kinds), 1, kColumns);
     const int rows = std::max(1, (Count(kinds) + kColumns - 1) / kColumns);
     const Vec2 size(std::max(kLeastWidth, static_cast<float>(columns) * kCell.x + 40),
                     static_cast<float>(rows) * kCell.y + 80);
-    kvBuy = AddWarPlate(
-        lab.Find<MpHud>()->controls, "kvBuy",
-        Placement::At(Anchor::kBottom, {kBesideColumn, kAboveCards}, size, Anchor::kBottom),
-        WarColor::kPanel);
+    kvBuy = AddWarPlate(lab.Find<MpHud>()->controls, "kvBuy",
+                        Placement::At(Anchor::kBottom, {0, kAboveCards}, size, Anchor::kBottom),
+                        WarColor::kPanel);
     AddRelief(kvBuy, /*edge=*/0.5f);
     kvBuyTitleBase = std::move(title);
     kvBuyTitle =
