@@ -229,7 +229,7 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
     for (const Contributor& contributor : ContributorsOf(realm, clan)) {
         state.bossTop.push_back(fmt::format("{}  ·  {} sát thương",
                                             Verbatim(NameOf(realm, contributor.account)),
-                                            contributor.damage));
+                                            Written(contributor.damage)));
     }
 }
 

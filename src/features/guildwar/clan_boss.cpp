@@ -72,7 +72,7 @@ void GuildWarViews::RenderBoss(Handle<Node> root) {
             fmt::format("Mọi thành viên cùng đánh một boss: mỗi lượt trừ đúng sát thương bạn gây "
                         "ra. Hạ boss: mỗi người góp sức +{} Bạc + cơ hội đồ Tím / Cam / Vàng; "
                         "người gây nhiều nhất chắc 1 món Tím.",
-                        state.bossSilver),
+                        WrittenNumber(state.bossSilver)),
             {200, 330, 1720, 400}, {.size = 21, .color = DIM, .align = TopLeft});
     AddContributors(root, state);
     AddPicture(root);

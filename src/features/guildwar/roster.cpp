@@ -147,7 +147,7 @@ std::string MilestoneText(int index) {
     const ZarnGwarState& state = State();
     const int goal = state.milestones[index];
     const int silver = index < Count(state.milestoneSilver) ? state.milestoneSilver[index] : 0;
-    const std::string text = fmt::format("{} người +{} Bạc", goal, silver);
+    const std::string text = fmt::format("{} người +{} Bạc", goal, WrittenNumber(silver));
     if (Includes(state.milestonesDone, goal)) {
         return Tinted(text + " (đã thưởng)", OK);
     }
