@@ -32,7 +32,7 @@ Handle<Node> Build(Handle<Node> canvas, const Look& look) {
         Kit::Pic(root, look.artName, look.art, {0, 0, 1920, 1080})->keepAspect = false;
     }
     HeroParts::AddTitleBar(root, kTitleBar);
-    HeroParts::AddPageTitle(root, look.title, look.titleSize, look.iconName, look.icon);
+    HeroParts::AddPageTitle(root, look.title, look.titleSize, look.icon);
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, look.close);
     return root;
 }

@@ -25,8 +25,7 @@ inline constexpr Color INK = kPageInk;
 struct Look {
     const char* artName = "";  ///< the node's
     Ref<Sprite> art;           ///< behind everything
-    const char* iconName = "";
-    Ref<Sprite> icon;
+    HeroParts::PageIcon icon;
     const char* title = "";
     float titleSize = 38;
     Action close;

@@ -259,7 +259,7 @@ Handle<Node> BuildFrame(Handle<Node> canvas) {
     Kit::Veil(canvas, "BG", BG);
     const Handle<Node> root = AddRect(canvas, "R", Centered(kReferenceSize));
     HeroParts::AddEdgedTitleBar(root);
-    HeroParts::AddPageTitle(root, std::string(GameModes::kTower.name), 42, "Ic", Tower::Icon());
+    HeroParts::AddPageTitle(root, GameModes::kTower.name, 42, {"Ic", Tower::Icon(), 640});
     Kit::Button4(root, "Close", "ĐÓNG", 24, {1700, 18, 1890, 80}, Kit::kNormal, Tower::Close);
     return root;
 }

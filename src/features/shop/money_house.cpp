@@ -207,8 +207,7 @@ void Build(Handle<Node> canvas) {
     const Handle<Node> root =
         FullPage::Build(canvas, {.artName = "TtArt",
                                  .art = HeroArt::Picture("ZARN_BF/", "tientrang_bg"),
-                                 .iconName = "Ic",
-                                 .icon = Bank::Icon(),
+                                 .icon = {"Ic", Bank::Icon(), 700},
                                  .title = "TIỀN TRANG",
                                  .titleSize = 42,
                                  .close = Bank::Close});

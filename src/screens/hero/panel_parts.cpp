@@ -3,7 +3,6 @@
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
 #include "services/audio/sound_manager.hpp"
-#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
 
@@ -80,18 +79,12 @@ void AddEdgedTitleBar(Handle<Node> page) {
     AddBox(page, "TitleEdge", {-kBesidePage, 94, 1920 + kBesidePage, 97}, Kit::GOLD_D);
 }
 
-void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
-                  const Ref<Sprite>& icon) {
+void AddPageTitle(Handle<Node> page, std::string_view text, float size, const PageIcon& icon) {
     constexpr Color kTitle{0.96f, 0.88f, 0.7f, 1};
-    constexpr float kIconSide = 84;
-    constexpr float kGap = 16;
-    // Translated at once, because the icon's place depends on its width.
-    const Handle<Label> title = Kit::Txt(page, "Title", ZARN_I18N::T(text), size, kTitle,
-                                         TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
-    if (icon) {
-        const float left = (kReferenceSize.x - title->PreferredSize().x) / 2 - kIconSide - kGap;
-        Kit::Pic(page, std::move(iconName), icon, Edges::Sized(left, 6, kIconSide, kIconSide));
+    if (icon.sprite) {
+        Kit::Pic(page, icon.name, icon.sprite, {icon.left, 6, icon.left + 84, 90});
     }
+    Kit::Txt(page, "Title", text, size, kTitle, TextAlign::Center, {0, 20, 1920, 80}, Kit::kBold);
 }
 
 Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color) {

@@ -32,9 +32,14 @@ Handle<Label> AddHeading(Handle<Node> parent, std::string name, std::string_view
 void AddTitleBar(Handle<Node> page, Color color);
 /// Also draws the line below it.
 void AddEdgedTitleBar(Handle<Node> page);
-/// In the middle of a page's title bar, with its icon just before it.
-void AddPageTitle(Handle<Node> page, std::string_view text, float size, std::string iconName,
-                  const Ref<Sprite>& icon);
+struct PageIcon {
+    const char* name = "";
+    Ref<Sprite> sprite;
+    float left = 0;
+};
+
+/// In the middle of a page's title bar, with its icon, if there is one.
+void AddPageTitle(Handle<Node> page, std::string_view text, float size, const PageIcon& icon);
 
 /// A plain colour.
 Handle<Image> AddBox(Handle<Node> parent, std::string name, const Edges& edges, Color color);
