@@ -96,7 +96,6 @@ TEST_F(BattleScreen, SpellsAloneAreNoArmyButAHeroIs) {
 
     ZARN_SliceClient::state = std::make_shared<ZarnState>(ZarnState{.heroKoSec = 300});
     EXPECT_FALSE(Display(BattleType::quest)) << "he recovers";
-    EXPECT_TRUE(ShowsText("Tướng đang DƯỠNG THƯƠNG, và bạn không mang lính nào."));
     Stage::guildWar.attacking = true;
     EXPECT_TRUE(Display(BattleType::quest)) << "but always fights for his clan";
 }

@@ -56,10 +56,7 @@ void Tell(std::string_view text, std::string_view persianText) {
 }
 
 void TellThatNobodyFights() {
-    // Whoever has fought with his hero alone would not know why he needs troops now.
-    Tell(ZARN_HeroInjuryUI::IsOutOfAction() ? "Tướng đang DƯỠNG THƯƠNG, và bạn không mang lính nào."
-                                            : "You do not have any units for battle.",
-         "هیچ سربازی برای حمله ندارید.");
+    Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
 }
 
 }  // namespace
