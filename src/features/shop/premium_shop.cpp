@@ -48,9 +48,6 @@ void ZARN_BaoCac::Boot() {
 
 void ZARN_BaoCac::Open(bool topUp) {
     ZARN_Sfx::Ui("ui_open", 0.7f, 0.3f);
-    // What came of the last visit would read as news.
-    outcome.reset();
-    ZarnClosedAlpha::codes.state.reset();
     if (I) {
         I->Show(topUp);
         AskState();

@@ -15,7 +15,7 @@ public:
     static inline Handle<ZARN_BaoCac> I;
     static inline FeatureChannel<ZarnPremiumState> channel{RequestsID::BAOCAC};
 
-    /// Of the last order since the shop was opened.
+    /// Of the last order.
     struct Outcome {
         bool lastOk = false;
         std::string lastMessage;
