@@ -222,17 +222,13 @@ void WriteSharedClips(Output& output) {
 constexpr int kBustPixels = 256;
 constexpr int kFullPixels = 560;
 
-void WriteBust(Output& output, const std::string& base, Figure figure) {
-    // The edge of a bust would cut the weapons off.
-    figure.rightWeapon = figure.leftWeapon = {};
-    output.Write(base + "_BUST.png", Bust(figure.Posed("IDLE", 0), kBustPixels).ToPng());
-}
-
-void WritePortraits(Output& output, int sect, const Figure& figure) {
+void WritePortraits(Output& output, int sect, Figure figure) {
     const std::string base = fmt::format("ZARN_ROSTER3D/SECT_{:02}", sect);
     const Models::Mesh armed = figure.Posed("IDLE", 0);
     output.Write(base + "_FULL.png", FullPicture(armed, kFullPixels).ToPng());
-    WriteBust(output, base, figure);
+    // The edge of a bust would cut the weapons off.
+    figure.rightWeapon = figure.leftWeapon = {};
+    output.Write(base + "_BUST.png", Bust(figure.Posed("IDLE", 0), kBustPixels).ToPng());
 }
 
 }  // namespace
@@ -250,9 +246,6 @@ void GenerateHeroes(Output& output) {
         const bool firstRoute = sects[i].code.size() == 2;
         if (firstRoute) {
             WritePortraits(output, sects[i].lineage.number, SectFigure(sects[i]));
-        } else {
-            WriteBust(output, fmt::format("ZARN_ROSTER3D/SECT_{:02}_R2", sects[i].lineage.number),
-                      SectFigure(sects[i]));
         }
     });
     output.WriteText("ZARN_RELEASE_MARKERS.txt", Strings::Join(markers, ""));

@@ -75,7 +75,7 @@ void SetSlotIcon(UI_BattleUnit& slot, Ref<Sprite> portrait, std::string_view vis
 void DecorateHeroSlot(Handle<UI_BattleUnit> slot) {
     const auto& hero = ZARN_SliceClient::battleHero;
     const auto& state = ZARN_SliceClient::state;
-    SetSlotIcon(*slot, state ? HeroArt::RouteBust(state->sectId, state->routeId) : nullptr,
+    SetSlotIcon(*slot, state ? HeroArt::SectPicture(state->sectId, "BUST") : nullptr,
                 hero ? hero->zarnVisual : "");
     const Handle<Image> frame =
         Kit::Panel(slot, "~ZARN_HeroFrame", "zarn_white",

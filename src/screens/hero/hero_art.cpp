@@ -149,11 +149,6 @@ Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind) {
     return rendered ? rendered : RosterArt(sect, kind);
 }
 
-Ref<Sprite> RouteBust(std::string_view sect, std::string_view route) {
-    const Ref<Sprite> own = route.ends_with("_R2") ? RosterArt3D(route, "BUST") : nullptr;
-    return own ? own : SectPicture(sect, "BUST");
-}
-
 std::string SealPath(std::string_view sect) {
     constexpr std::string_view kPrefix = "SECT_";
     if (sect == "SECT_01") {

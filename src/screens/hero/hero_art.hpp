@@ -34,8 +34,6 @@ Ref<Sprite> RosterArt(std::string_view sect, std::string_view kind);
 Ref<Sprite> RosterArt3D(std::string_view sect, std::string_view kind);
 /// The rendered picture of a sect, or else the painted one.
 Ref<Sprite> SectPicture(std::string_view sect, std::string_view kind);
-/// A sect's routes differ in dress. The first is pictured as the sect is.
-Ref<Sprite> RouteBust(std::string_view sect, std::string_view route);
 
 /// The texture of a sect's seal; empty for anything but a sect's id.
 std::string SealPath(std::string_view sect);
