@@ -124,9 +124,9 @@ std::string CapacityLine(const Data::ServerBuilding& next) {
     const std::optional<StoredCost> cost = TooLargeToStore(next);
     // The town hall holds a part of it.
     return cost ? Colored("<color=#F0A860>",
-                          fmt::format("Thành chỉ chứa tối đa {} {}, cần {}. Hãy {}.",
-                                      WrittenNumber(cost->room), cost->resource,
-                                      WrittenNumber(cost->need), WayToLargerStore(cost->storage)))
+                          fmt::format("Thành chỉ chứa tối đa {}, cần {} {}. Hãy {}.",
+                                      WrittenNumber(cost->room), WrittenNumber(cost->need),
+                                      cost->resource, WayToLargerStore(cost->storage)))
                 : "";
 }
 
@@ -157,7 +157,7 @@ std::vector<Obstacle> ObstaclesTo(const Data::Building& building, const Data::Se
     const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
     const bool tellsOfBuilders = TellsOfBuilders(next);
     addIf(isPoor && isHall, Kind::Goods, true);
-    addIf(!ZARN_FootPreview::HasRoom(building.databaseID), Kind::Room, true);
+    addIf(isHall && !ZARN_FootPreview::HasRoom(building.databaseID), Kind::Room, true);
     addIf(isBusy && tellsOfBuilders, Kind::Builders, true);
     // Of these two, the notice tells, and only when nothing else is in the way.
     addIf(isPoor && !isHall, Kind::Goods, false);
@@ -219,12 +219,10 @@ std::vector<std::string> NeedsOf(const Data::Building& building, const Data::Ser
         return {Colored("<color=#E0A060>",
                         fmt::format("Đã đạt cấp tối đa của bản V1 (cấp {}).", *top))};
     }
-    std::vector<std::string> lines;
-    if (building.id == BuildingID::townhall) {
-        lines = Checklist(next);
-    }
+    const bool isHall = building.id == BuildingID::townhall;
+    std::vector<std::string> lines = isHall ? Checklist(next) : std::vector<std::string>();
     lines.push_back(CapacityLine(next));
-    lines.push_back(ZARN_FootPreview::ChecklistLine(building.databaseID));
+    lines.push_back(isHall ? ZARN_FootPreview::ChecklistLine(building.databaseID) : "");
     const bool isBusy = !UI_Main::instanse->haveAvalibaleBuilder();
     lines.push_back(isBusy && TellsOfBuilders(next) ? BuildersLine() : "");
     return lines;
