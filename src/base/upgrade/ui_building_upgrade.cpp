@@ -10,7 +10,6 @@
 #include "core/unicode.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout_groups.hpp"
-#include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/language.hpp"
@@ -40,7 +39,6 @@ Handle<Label> AddBox(Handle<Node> root) {
     const Handle<Node> box = Kit::Panel(
         root, "~ZARN_UpgradePreview", "",
         Placement::At(Anchor::kTop, kFirstPosition, kFirstSize, Anchor::kTop), kBackground);
-    box->Add<Outline>(Kit::GOLD_D, Vec2(2));
     ZARN_NoTheme::Mark(box);
     box->Add<UpgradePreview>();
     const Handle<Label> label =
