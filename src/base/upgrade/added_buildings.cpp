@@ -104,7 +104,7 @@ std::string ZARN_Buildings::Fallback(BuildingID kind) {
     if (kind == barracks && Progress::Count(armycamp) == 0 && Progress::Count(donthu) == 0) {
         return "Quân Đội";
     }
-    return kind == townhall && Progress::BestLevel(voduong) == 0 ? "Môn Phái" : "";
+    return kind == townhall && Progress::Count(voduong) == 0 ? "Môn Phái" : "";
 }
 
 bool ZARN_Buildings::CanOpen(BuildingID kind) {
