@@ -15,7 +15,6 @@
 #include "engine/ui/input_field.hpp"
 #include "services/quality/quality_jump.hpp"
 #include "stage/room.hpp"
-#include "ui/layout/free_view.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -171,14 +170,6 @@ void CameraController::ZarnPanEdge(float dx, float dy, float zoom) {
 void CameraController::FocusCamera(Vec3 point, float zoom) {
     _zoom = zoom;
     _root->SetPosition({point.x, point.y, _root->Position().z});
-}
-
-void CameraController::BringIntoView(Vec3 point, Vec2 size) {
-    const Vec2 half = size * Screen::Size().y / 2.0f;
-    const Vec2 middle = WorldToScreen(point);
-    if (!IsInFreeView(Rect::Between(middle - half, middle + half))) {
-        FocusCamera(point, _zoom);
-    }
 }
 
 void CameraController::CutTo(Vec3 point, float zoom) {

@@ -47,9 +47,6 @@ public:
     void ZarnRecenter();
     /// Centres the view on a world point.
     void FocusCamera(Vec3 point, float zoom);
-    /// Centres the view on a world point unless that is in free view already, with so much around
-    /// it, in heights of the screen.
-    void BringIntoView(Vec3 point, Vec2 size);
     /// Centres the view on a world point at once, as a film cuts.
     void CutTo(Vec3 point, float zoom);
     /// Shows at once what it would glide to.

@@ -170,18 +170,17 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
     const struct {
         const char* name;
         const char* text;
-        bool isOfPrice;  // and so has a bar
         std::function<void(Server::Town&)> change;
     } cases[] = {
-        {"ready", "ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH 2", true,
+        {"ready", "ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH 2",
          [](Server::Town& town) { town.stock.gold = 1500; }},
-        {"short", "· còn thiếu 700 Vàng", true, [](Server::Town& town) { town.stock.gold = 300; }},
-        {"storage", "· phải có Kho Vàng cấp 2", false,
+        {"short", "· còn thiếu 700 Vàng", [](Server::Town& town) { town.stock.gold = 300; }},
+        {"storage", "· phải có Kho Vàng cấp 2",
          [&](Server::Town& town) {
              setLevel(town, townhall, 2);
              town.stock = town.Capacity();
          }},
-        {"builders", "· thợ xây đều đang bận", false,
+        {"builders", "· thợ xây đều đang bận",
          [&](Server::Town& town) {
              for (const auto kind : {goldstorage, elixirstorage, barracks, armycamp}) {
                  setLevel(town, kind, 4);
@@ -190,7 +189,7 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
              town.buildings.back().work =
                  Server::Work{.end = town.time.AddSeconds(3600), .seconds = 3600};
          }},
-        {"missing", "· phải có Trụ Tên cấp 3", false,
+        {"missing", "· phải có Trụ Tên cấp 3",
          [&](Server::Town& town) {
              setLevel(town, townhall, 3);
              setLevel(town, goldstorage, 5);
@@ -201,7 +200,6 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
         EditOnServer(c.change);
         AwaitSync();
         PlayUntil([&] { return ShowsText(c.text); });
-        EXPECT_EQ(bool(Showing("R/Fill")), c.isOfPrice) << c.name;
         PhotographBoth(fmt::format("goal_{}", c.name));
         Building::selectedInstanse = First(townhall);
         UI_BuildingUpgrade::instanse->Open();
@@ -212,7 +210,7 @@ TEST_F(HeroHost, TheGoalsCardIsReadyOnlyWhenTheHallCanBeUpgraded) {
     }
     Click(Showing("Bg2"));
     RunFrames(3);
-    EXPECT_THAT(Announced(), HasSubstr("Chưa có Trụ Tên"));
+    EXPECT_EQ(Building::selectedInstanse, First(townhall)) << "whatever else has to rise";
 }
 
 TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {

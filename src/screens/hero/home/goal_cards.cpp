@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/obstacles.hpp"
-#include "base/upgrade/progression.hpp"
 #include "core/format.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -41,8 +39,6 @@ using Data::BuildingID;
 constexpr float kRefreshSeconds = 1;
 constexpr Color kGoalGround{0.07f, 0.05f, 0.04f, 0.82f};
 constexpr Color kTrack{0.25f, 0.20f, 0.15f, 1.0f};
-constexpr Edges kGoalLine{52, 210, 528, 244};
-constexpr Edges kGoalLineAlone{52, 210, 528, 258};
 
 struct TownHall {
     const Data::Building* hall = nullptr;
@@ -57,17 +53,6 @@ TownHall FindGoal(const Player& player) {
         return {};
     }
     return {&*th, player.GetServerBuilding(BuildingID::townhall, th->level + 1)};
-}
-
-/// The highest of its kind. Null without one.
-Handle<Building> FindBest(BuildingID kind) {
-    Handle<Building> best;
-    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
-        if (building && building->id == kind && (!best || building->level() > best->level())) {
-            best = building;
-        }
-    }
-    return best;
 }
 
 float Saved(int have, int cost) {
@@ -87,10 +72,8 @@ void ZARN_NextGoal::Update() {
         Hide();
         return;
     }
-    const Int2 owned(Player::instanse->gold, Player::instanse->elixir);
-    if (Time::Unscaled() >= next || purse != owned) {
+    if (Time::Unscaled() >= next) {
         next = Time::Unscaled() + kRefreshSeconds;
-        purse = owned;
         Refresh();
     }
     if (ready && IfActive(txt)) {
@@ -109,9 +92,7 @@ void ZARN_NextGoal::Hide() {
 void ZARN_NextGoal::Refresh() {
     const Player& player = *Player::instanse;
     const auto [hall, goal] = FindGoal(player);
-    // The town on show knows of a work as it begins, before the server has confirmed it.
-    const Handle<Building> shown = FindBest(BuildingID::townhall);
-    if (!goal || (shown && shown->isCons())) {
+    if (!goal) {
         Hide();
         return;
     }
@@ -119,13 +100,10 @@ void ZARN_NextGoal::Refresh() {
         Build();
     }
     cv->SetActive(true);
+    fill->fillAmount = std::min(Saved(player.gold, goal->requiredGold),
+                                Saved(player.elixir, goal->requiredElixir));
     const std::vector<Obstacle> obstacles = ObstaclesTo(*hall, *goal, hall->level);
     ready = obstacles.empty();
-    wanted = ready ? std::nullopt : obstacles.front().wanted;
-    const float saved = std::min(Saved(player.gold, goal->requiredGold),
-                                 Saved(player.elixir, goal->requiredElixir));
-    // The price is what is missing last but for room and a builder.
-    ShowSaved(ready || (!wanted && saved < 1) ? std::optional(saved) : std::nullopt);
     if (ready) {
         txt->SetText(fmt::format("ĐỦ — BẤM ĐỂ NÂNG NHÀ CHÍNH {}", goal->level));
     } else {
@@ -133,13 +111,6 @@ void ZARN_NextGoal::Refresh() {
                                  InWords(obstacles.front(), *goal)));
         txt->color = kPageInk;
     }
-}
-
-void ZARN_NextGoal::ShowSaved(std::optional<float> share) {
-    track->GetNode()->SetActive(share.has_value());
-    fill->GetNode()->SetActive(share.has_value());
-    fill->fillAmount = share.value_or(0);
-    txt->GetRect()->Place(share ? kGoalLine : kGoalLineAlone);
 }
 
 void ZARN_NextGoal::Build() {
@@ -150,27 +121,22 @@ void ZARN_NextGoal::Build() {
         AddRect(cv, "R", Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop));
     ZARN_NoTheme::Mark(root);
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kGoalGround),
-                   [this] { Run(SelectWanted()); });
-    track = AddBox(root, "Track", kBar, kTrack);
+                   [this] { Run(SelectTownHall()); });
+    AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
     fill->SetFill({});
-    txt = AddText(root, "T", "", kGoalLine, {.size = 19, .color = kWhite, .bold = true});
+    txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
 }
 
-Steps ZARN_NextGoal::SelectWanted() {
-    constexpr Vec2 kAroundBuilding{0.2f, 0.2f};
+Steps ZARN_NextGoal::SelectTownHall() {
     // The town deselects whatever is selected when a widget is tapped, and hears of this tap, too.
     co_await NextFrame();
-    ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
-    const BuildingID kind = wanted.value_or(BuildingID::townhall);
-    if (const Handle<Building> building = FindBest(kind)) {
-        building->Selected();
-        const Footprint plot = building->GetFootprint();
-        CameraController::instanse->BringIntoView(
-            UI_Main::instanse->_grid->GetEndPosition(plot.x, plot.y, plot.rows, plot.columns),
-            kAroundBuilding);
-    } else {
-        Toast(fmt::format("Chưa có {}: hãy xây ở Cửa hàng.", Progress::Name(kind)));
+    for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
+        if (building && building->id == BuildingID::townhall) {
+            building->Selected();
+            ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
+            co_return;
+        }
     }
 }
 

@@ -7,7 +7,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// What the player lacks for the next town hall. A tap on it selects what has to rise.
+/// What the player lacks for the next town hall. A tap on it selects the town hall.
 class ZARN_NextGoal : public Component {
 public:
     static void Boot();
@@ -15,21 +15,16 @@ public:
 private:
     void Update() override;
     void Refresh();
-    /// How much of the price is there. Nothing hides the bar: the card asks for something else.
-    void ShowSaved(std::optional<float> share);
     void Build();
     void Hide();
-    Steps SelectWanted();
+    Steps SelectTownHall();
 
     Handle<Node> cv;  ///< its canvas, made when first needed
-    Handle<Image> track;
     Handle<Image> fill;
     Handle<Label> txt;
-    float next = 0;    ///< unscaled time of the next refresh
-    Int2 purse{0, 0};  ///< gold and provisions at the last one
+    float next = 0;  ///< unscaled time of the next refresh
     float pulse = 0;
-    bool ready = false;                      ///< nothing forbids the upgrade
-    std::optional<Data::BuildingID> wanted;  ///< which has to be upgraded first
+    bool ready = false;  ///< nothing forbids the upgrade
 };
 
 /// Sends a new hero to the tower's first floor. It shows at home until the server reports the quest
