@@ -182,7 +182,7 @@ TEST_F(ForgeStagingTest, WashingTakesTheLinesAndStonesThatSuitTheItem) {
 
     std::erase_if(forge.st->tay, [](const ZarnForgeRow& row) { return row.lv == 2; });
     forge.Settle();
-    EXPECT_EQ(forge.tayTier, 0) << "the last one is used up";
+    EXPECT_EQ(forge.tayTier, 2) << "the forge says that they are used up";
 
     EXPECT_THAT(ForgeStaging::TayLines(*forge.Find(kSword)), ElementsAre("Né +1", "Máu +9"));
     ZarnItem brief = Gear(2, "xanh", "A;B;C");

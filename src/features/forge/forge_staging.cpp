@@ -324,9 +324,6 @@ void ForgeStaging::Settle() {
     if (mergeMode) {
         SetMergeTimes(mergeTimes);
     }
-    if (HaveTay(tayTier) < 1) {
-        tayTier = 0;  // the last one is used up
-    }
     if (const ZarnItem* item = Selected(); item != nullptr && !InRange(tayLine, TayLines(*item))) {
         tayLine = -1;
     }
