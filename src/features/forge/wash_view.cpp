@@ -102,15 +102,13 @@ void BuildTay(Handle<Node> root) {
         AddLines(root, lines, forge.tayLine);
     }
     AddItemName(root, *item);
-    constexpr Edges kNote{1420, 240, 1880, 300};
-    if (lines.empty()) {
-        AddLine(root, "NoLine", kNoLine, 24, INK, kNote);
-        return;
-    }
     AddLine(root, "IM",
             fmt::format("Đồ {} cần đá từ bậc {}", item->rarityName, LowestWashTier(item->rarity)),
             20, DIM, {1420, 196, 1880, 226});
-    if (forge.tayTier == 0) {
+    constexpr Edges kNote{1420, 240, 1880, 300};
+    if (lines.empty()) {
+        AddLine(root, "NoLine", kNoLine, 24, INK, kNote);
+    } else if (forge.tayTier == 0) {
         const std::string missing = forge.WhyNoWashStone();
         AddLine(root, "NoStone",
                 missing.empty() ? "Kéo Đá Tẩy Luyện vào ô dưới trang bị." : missing, 24, INK,
