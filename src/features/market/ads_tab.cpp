@@ -83,12 +83,10 @@ void AddTexts(Handle<Node> root, const std::string& number, const ZarnRaoPost& a
     if (!ad.serial.empty()) {
         details += (details.empty() ? "mã " : " · mã ") + ad.serial;
     }
-    AddLine(
-        root, "PN" + number,
-        fmt::format("{}{}{}  <size=75%><color=#C9B98F>{}</color></size>", ad.featured ? "★ " : "",
-                    Tinted(ad.itemName, Items::RarityColor(ad.rarity)),
-                    ad.kind == "ban" && !ad.mine ? MisfitNote(AdvertisedItem(ad)) : "", details),
-        {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
+    AddLine(root, "PN" + number,
+            fmt::format("{}{}  <size=75%><color=#C9B98F>{}</color></size>", ad.featured ? "★ " : "",
+                        Tinted(ad.itemName, Items::RarityColor(ad.rarity)), details),
+            {206, top + 4, 760, top + 40}, {.size = 22, .color = INK})
         ->SetOverflow(TextOverflow::Ellipsis);
     const std::string phrase = ad.phraseText.empty() ? "" : " · " + ad.phraseText;
     AddQuote(root, "PS" + number,
