@@ -69,7 +69,7 @@ void AddThread(Handle<Node> root, const ZarnPmThread& thread, int index) {
 
 void AddThreads(Handle<Node> root, const std::vector<ZarnPmThread>& threads) {
     AddHeading(root, "MH", "HỘP THƯ", {90, 196, 560, 232}, 22);
-    if (threads.empty() && ZARN_Market::pm.desk.pmPartner == 0) {
+    if (threads.empty()) {
         AddText(root, "ME", "Chưa có thư. Bấm LIÊN HỆ trên một tin rao để bắt đầu.",
                 {90, 300, 560, 380}, {.size = 19, .color = DIM, .align = Center});
     }
@@ -268,10 +268,8 @@ void BuildPm(Handle<Node> root) {
     }
     AddThreads(root, state->threads);
     if (state->partner < 1) {
-        if (!state->threads.empty()) {
-            AddText(root, "MS", "← Chọn một cuộc trò chuyện.", {580, 400, 1840, 460},
-                    {.size = 24, .color = DIM, .align = Center});
-        }
+        AddText(root, "MS", "← Chọn một cuộc trò chuyện.", {580, 400, 1840, 460},
+                {.size = 24, .color = DIM, .align = Center});
         return;
     }
     AddHeader(root, *state);
