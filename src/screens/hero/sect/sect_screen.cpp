@@ -275,15 +275,10 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
     if (state.sectLevel >= state.sectMaxLevel) {
         AddHeading(root, "MaxH", fmt::format("{} — CẤP {}", state.sectName, state.sectLevel),
                    {1280, 160, 1860, 260}, 34, Center);
-        const bool hasMore = std::ranges::any_of(
-            state.skills, [](const ZarnSkillState& skill) { return skill.def && !skill.learned; });
-        AddText(
-            root, "MaxD",
-            fmt::format(
-                "Máu và Công gốc của nhân vật đã tăng.{}\n\n(Cấp cao hơn sẽ mở trong bản "
-                "cập nhật sau.)",
-                hasMore ? "\nVõ công mới tự mở theo cấp nhân vật (xem danh sách VÕ CÔNG)." : ""),
-            {1320, 280, 1830, 600}, {.size = 24, .align = TopLeft});
+        AddText(root, "MaxD",
+                "Máu và Công gốc của nhân vật đã tăng.\nVõ công mới tự mở theo cấp nhân vật (xem "
+                "danh sách VÕ CÔNG).\n\n(Cấp cao hơn sẽ mở trong bản cập nhật sau.)",
+                {1320, 280, 1830, 600}, {.size = 24, .align = TopLeft});
         return;
     }
     AddHeading(root, "UpH", fmt::format("MÔN PHÁI LÊN CẤP {}", state.sectLevel + 1),
@@ -346,7 +341,7 @@ void SectScreen::AddSkill(Handle<Node> list, const ZarnSkillState& skill, const 
         AddTopLevel(list, skill, row);
     }
     if (Shift(skill) > 0) {
-        AddText(list, "SkW_" + def.id, "Chưa mặc vũ khí: đánh nhà, cứ điểm không ra chiêu này.",
+        AddText(list, "SkW_" + def.id, "Đang không mặc vũ khí: chiêu này không ra được trong trận.",
                 line(84, 104), {.size = 16, .color = NO});
     }
 }
