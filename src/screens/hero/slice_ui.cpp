@@ -107,7 +107,6 @@ void ZARN_SliceUI::Open(std::string_view name) {
 void ZARN_SliceUI::Show(std::string_view name) {
     if (name != openPanel) {
         LeavePanel();
-        hasFreshMessage_ = false;
     }
     openPanel = name;
     ZARN_Char3DPreview::gearPanelOpen = name == "gear";
@@ -137,7 +136,7 @@ Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float 
             {.size = 42, .color = kTitleInk, .align = TextAlign::Center, .bold = true});
     btnClose = AddButton(root, "Close", "ĐÓNG", {1700, 18, 1890, 80}, {.primary = false},
                          [] { I->ClosePanel(true); });
-    message_ = AddText(root, "Msg", hasFreshMessage_ ? MessageLine() : "", {0, 1010, 1920, 1060},
+    message_ = AddText(root, "Msg", MessageLine(), {0, 1010, 1920, 1060},
                        {.color = kMessageInk, .align = TextAlign::Center});
     return root;
 }
@@ -176,7 +175,6 @@ void ZARN_SliceUI::CloseAll() {
 }
 
 void ZARN_SliceUI::OnState() {
-    hasFreshMessage_ = true;
     if (const auto state = ZARN_SliceClient::state) {
         announcer_.Tell(*state);
         if (state->message == "SHOP_OPEN" && openPanel != "gear") {

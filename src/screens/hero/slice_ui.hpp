@@ -118,8 +118,7 @@ private:
     bool isStale_ = false;   ///< the open panel is to be built again after the present press
     bool requested = false;  ///< this session's first state has been asked for
     Announcer announcer_;
-    bool hasFreshMessage_ = false;  ///< the state's message came while this panel was open
-    Handle<Label> message_;         ///< at the foot of the open panel
+    Handle<Label> message_;  ///< at the foot of the open panel
 };
 
 }  // namespace Orvessa::Keepwright
