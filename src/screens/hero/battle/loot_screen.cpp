@@ -70,16 +70,10 @@ void AddItemStats(Handle<Node> root, const ZarnItem& item, const std::string& nu
         AddText(root, "IA" + number, BonusLines(item.affixText), Within(box, 486, 544),
                 {.size = 18, .color = NameColor(item), .align = TextAlign::Top});
     }
-    if (IsMaterial(item)) {
-        return;
-    }
-    const int hall = MissingHall(item);
     AddText(root, "IR" + number,
-            item.levelOk && hall > 0
-                ? fmt::format("Cần Nhà Chính cấp {}", hall)
-                : fmt::format("Yêu cầu môn phái cấp {}{}", item.requiredSectLevel,
-                              item.levelOk ? "" : " (chưa đạt)"),
-            Within(box, 546, 572), Centred(17, item.levelOk && hall == 0 ? DIM : NO));
+            fmt::format("Yêu cầu môn phái cấp {}{}", item.requiredSectLevel,
+                        item.levelOk ? "" : " (chưa đạt)"),
+            Within(box, 546, 572), Centred(17, item.levelOk ? DIM : NO));
 }
 
 void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& box) {
@@ -91,9 +85,8 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
     AddIcon(root, "ItemI" + number, ItemIcon(item), {middle - 45, 295, middle + 45, 385});
     AddText(root, "IN" + number, item.name, Within(box, 388, 428),
             Centred(Unicode::Length(item.name) > 16 ? 22 : 28, color, Kit::kBold));
-    const std::string grade =
-        RarityWord(item) +
-        (IsGear(item) ? fmt::format("  ·  cấp {}  ·  {}", item.itemLevel, item.slotName) : "");
+    const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item), item.itemLevel,
+                                          item.slotName.empty() ? "" : "  ·  " + item.slotName);
     AddText(root, "IM" + number, IsManual(item) ? "Bí kíp · " + item.teachesName : grade,
             Within(box, 428, 456), Centred(19, INK));
     if (!IsManual(item)) {
@@ -109,9 +102,8 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     if (result.items.empty()) {
         const char* nothing = result.victory ? "Không có trang bị."
                                              : "Chưa hạ được cứ điểm. Không có chiến lợi phẩm.";
-        const bool hasNote = !result.note.empty();
-        AddText(root, "NoItem", hasNote ? result.note : nothing, {560, 330, 1360, 480},
-                Centred(30, hasNote ? INK : DIM))
+        AddText(root, "NoItem", result.note.empty() ? nothing : result.note, {560, 330, 1360, 480},
+                Centred(30, DIM))
             ->SetOutline(0.2f);  // the seal lies behind it
         return;
     }
