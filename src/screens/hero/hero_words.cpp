@@ -72,15 +72,9 @@ std::string Change(int from, int to) {
     return fmt::format("{} → {}   {}", from, to, SignedDelta(from, to));
 }
 
-/// "Công +12" or "Máu +12", which the item's attack and health hold already.
-bool IsInTotals(const std::string& line) {
-    return !line.ends_with('%') && (line.starts_with("Công +") || line.starts_with("Máu +"));
-}
-
 /// The extra lines of `item` that `other` lacks. An item can have the same line several times.
 std::string OwnLines(const ZarnItem& item, const ZarnItem& other) {
     std::vector<std::string> lines = ExtraLines(item);
-    std::erase_if(lines, IsInTotals);
     for (const std::string& shared : ExtraLines(other)) {
         if (const auto same = std::ranges::find(lines, shared); same != lines.end()) {
             lines.erase(same);

@@ -40,9 +40,7 @@ TEST_F(Gear, LooksRightAndHasItsEnglish) {
     PhotographBoth("gear_bag");
     Pick("ITEM_F_ARMOR_T1");
     RunFrames(2);
-    EXPECT_THAT(TextOf("InfoR"), testing::AllOf(HasSubstr("(đạt)\n<color="),
-                                                HasSubstr("(đồ nữ)</color>\nNgoại hình")))
-        << "only what is missing is red";
+    EXPECT_THAT(TextOf("InfoR"), HasSubstr("(đạt)\nKHÔNG HỢP MÔN PHÁI (đồ nữ)\nNgoại hình"));
     PhotographBoth("gear_for_women");
     Pick("MANUAL_NM_99");
     PhotographBoth("gear_page2");

@@ -58,28 +58,21 @@ std::string_view Mismatch(const ZarnItem& item) {
     return IsForWomen(item.key) ? "KHÔNG HỢP MÔN PHÁI (đồ nữ)" : "KHÔNG HỢP MÔN PHÁI (đồ nam)";
 }
 
-std::string Unmet(std::string_view requirement) {
-    return fmt::format("<color=#{}>{}</color>", NO.ToHex(), requirement);
-}
-
 std::string Requirements(const ZarnItem& item) {
     if (IsMaterial(item)) {
         return "";
     }
     if (IsManual(item)) {
-        if (!item.canLearn) {
-            return Strings::Join(item.learnBlockers, "\n");
-        }
-        return item.learnHint.empty() ? "Đủ điều kiện học ở Tàng Kinh Các." : item.learnHint;
+        return item.canLearn ? "Đủ điều kiện học ở Tàng Kinh Các."
+                             : Strings::Join(item.learnBlockers, "\n");
     }
-    const std::string level = fmt::format("Yêu cầu: môn phái cấp {}", item.requiredSectLevel);
-    std::vector<std::string> lines{item.levelOk ? level + "  (đạt)"
-                                                : Unmet(level + "  (CHƯA ĐẠT)")};
+    std::vector<std::string> lines{fmt::format("Yêu cầu: môn phái cấp {}{}", item.requiredSectLevel,
+                                               item.levelOk ? "  (đạt)" : "  (CHƯA ĐẠT)")};
     if (const int hall = MissingHall(item); hall > 0) {
-        lines.push_back(Unmet(fmt::format("Cần Nhà Chính cấp {}", hall)));
+        lines.push_back(fmt::format("Cần Nhà Chính cấp {}", hall));
     }
     if (!item.compatible) {
-        lines.push_back(Unmet(Mismatch(item)));
+        lines.emplace_back(Mismatch(item));
     }
     lines.emplace_back(item.changesLook ? "Ngoại hình: đổi khi mặc" : "Ngoại hình: không đổi");
     return Strings::Join(lines, "\n");
@@ -234,7 +227,7 @@ void AddItemDetails(GearScreen& screen, Handle<Node> root) {
         AddAffixes(root, *item);
     }
     AddText(root, "InfoR", Requirements(*item), {1600, 793, 1875, 876},
-            {.size = 19, .color = IsManual(*item) && !item->canLearn ? NO : DIM, .align = TopLeft});
+            {.size = 19, .color = Fits(*item) ? DIM : NO, .align = TopLeft});
     AddComparison(root, *item);
     if (ZARN_SliceUI::DebugIds()) {
         AddSource(root, *item);
