@@ -190,7 +190,7 @@ TEST_F(ArmyScreens, ACardSaysWhyItCannotTrain) {
     UI_Train::instanse->Open();
     AwaitSync();
     PhotographBoth("train_empty");
-    EXPECT_EQ(Card(UnitID::archer)->_titleText->Text(), "CUNG THỦ");
+    EXPECT_EQ(Card(UnitID::archer)->_titleText->Text(), "Cung Thủ");
     EXPECT_EQ(Card(UnitID::thuongbinh)->_resourceText->Text(), "N.Chính 2");
     Press("UI_Unit_kybinh/Button");
     EXPECT_TRUE(ShowsText("(đang cấp 1) và Doanh trại lên cấp"));

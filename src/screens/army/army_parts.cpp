@@ -1,7 +1,6 @@
 #include "screens/army/army_parts.hpp"
 
 #include "base/home/price.hpp"
-#include "core/unicode.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "services/language/i18n.hpp"
@@ -153,9 +152,7 @@ Handle<Label> ArmyCard::AddCountdown(Handle<Node> parent, std::string name) {
 }
 
 void ArmyCard::ShowKind(std::string_view title, const Ref<Sprite>& portrait) {
-    // The troop table has most names in capitals, and the rest should match. Nothing would
-    // translate an English name that is in capitals already.
-    _titleText->SetText(Unicode::ToUpper(ZARN_VI::Or(title)));
+    _titleText->SetText(ZARN_VI::Or(title));
     StartAtRightSide(*_titleText);
     if (portrait) {
         _icon->sprite = portrait;
