@@ -35,17 +35,12 @@ std::vector<RoadSegment> SpanningTree(std::vector<Vec2> waiting) {
     return roads;
 }
 
-/// Trees grow on it, and those who defend a town in person are among its buildings.
-bool LeavesGroundAlone(const Data::Building& record) {
-    return record.id == Data::BuildingID::obstacle || record.id == Data::BuildingID::guard;
-}
-
 }  // namespace
 
 GroundLayout GroundLayout::Of(const WorldBuildings& buildings, bool home) {
     GroundLayout layout{.home = home};
     for (const WorldBuilding& entry : buildings) {
-        if (!entry.building || LeavesGroundAlone(entry.building->data())) {
+        if (!entry.building || entry.building->data().id == Data::BuildingID::obstacle) {
             continue;
         }
         const Data::Building& record = entry.building->data();
