@@ -61,8 +61,7 @@ struct PaintedBell {
             fx.Bill(TC_BELL, {.at = Gd(*guard.at, 0.85f),
                               .life = kThisFrame,
                               .size = 0.55f,
-                              .color = Color{1, 0.85f, 0.5f, 0.32f * pulse * guard.alpha},
-                              .alpha = true});
+                              .color = kWhite.WithAlpha(0.32f * pulse * guard.alpha)});
         }
         return true;
     }
@@ -95,9 +94,8 @@ private:
     void Fly(Seq& fx, Vec3 at) {
         fx.Bill(TC_DRAGON, {.at = at + kUp * 0.7f,
                             .life = kThisFrame,
-                            .size = 0.35f,
-                            .color = {1, 0.8f, 0.35f, 0.85f},
-                            .alpha = true,
+                            .size = 0.5f,
+                            .color = kWhite.WithAlpha(0.85f),
                             .rot = ScreenAng(fx.aim.dir)});
         if (Distance(at, last) > 0.4f) {
             last = at;
