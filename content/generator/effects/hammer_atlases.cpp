@@ -44,10 +44,18 @@ Shape Gust() {
            Stroke("M 90 40 Q 66 32 44 40", 2.4f) + Stroke("M 80 86 Q 60 80 42 90", 2.4f);
 }
 
-/// A round spark with short rays. It is a fleck of earth, too, which must not look like a star.
-float RoundSpark(Point at) {
-    const float radius = glm::length(at);
-    return Edge(0.6f, 0.2f, radius) + 0.6f * Lights::Star(at);
+/// Grains that fly apart: sparks where it is large, and a fleck of earth where it is small.
+float Grains(Point at) {
+    constexpr struct {
+        Point middle;
+        float radius;
+    } kGrains[] = {{{-0.06f, 0.03f}, 0.4f}, {{0.4f, 0.3f}, 0.2f},     {{-0.46f, -0.28f}, 0.2f},
+                   {{0.2f, -0.5f}, 0.16f},  {{-0.34f, 0.52f}, 0.16f}, {{0.66f, -0.16f}, 0.12f}};
+    float light = 0.5f * Lights::Star(at);
+    for (const auto& grain : kGrains) {
+        light += Edge(grain.radius, 0, glm::length(at - grain.middle));
+    }
+    return std::min(light, 1.0f);
 }
 
 /// Stars that circle a head.
@@ -102,7 +110,7 @@ SpriteRecipes HammerAtlases() {
         Atlas("TVC_ATLAS",
               {Lit(Lights::Stroke, kBright), Lit(Lights::Ring, kBright), BellOfLight(kBright),
                Ghost(DragonHead(), kBright, {.body = 0.7f, .rim = 4, .halo = 0.8f}),
-               Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}), Lit(RoundSpark, kPale),
+               Ghost(Gust(), kPale, {.body = 0.4f, .rim = 3, .halo = 0.5f}), Lit(Grains, kPale),
                Dizziness(), FromColours(CrackedGround), Lit(Glow, kWhite)}),
         Atlas("TV38_ATLAS", {Lit(Swirl, kPale), Lit(Lights::Stroke, kBright), Lit(Cyclone, kPale),
                              Feather(), Lit(Lights::Star, kPale), Stain(DustRing, kDust),
