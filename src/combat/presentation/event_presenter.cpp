@@ -137,10 +137,9 @@ void EventPresenter::ShowPlainly(const CombatEvent& event) {
 }
 
 void EventPresenter::ShowCritical(const CombatEvent& event) const {
-    if (const Handle<Node> building = Stage::BuildingNodeAt(event.index)) {
+    if (Stage::BuildingNodeAt(event.index)) {
         const Vec3 at = CentreOf(event.index);
-        // Tied to the building, it takes turns with the blow's own number for a place.
-        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Crit, at, event.value, "", building);
+        ZARN_DamageFeedback::Hit(ZARN_DamageFeedback::Kind::Crit, at, event.value);
         ShowWord(at, "CHÍ MẠNG", {1, 0.55f, 0.2f}, {.height = 1.1f, .size = 14, .scale = 0.45f});
     }
     Log::Info("[CRIT] cong trinh {} sat thuong {} f={}", event.index, RoundToInt(event.value),
@@ -211,7 +210,11 @@ bool EventPresenter::IsHero(Handle<Node> unit) const {
 }
 
 Vec3 EventPresenter::CentreOf(int building) const {
-    return Stage::SimToWorld(link_.sim->_buildings.at(building).worldCenterPosition);
+    const Handle<Node> node = Stage::BuildingNodeAt(building);
+    const Handle<Node> figure = FigureOf(node);
+    return figure != node
+               ? figure->Position()
+               : Stage::SimToWorld(link_.sim->_buildings.at(building).worldCenterPosition);
 }
 
 bool EventPresenter::IsDue(int kind, float gap) {

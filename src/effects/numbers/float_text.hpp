@@ -101,8 +101,6 @@ private:
 
     void Update() override;
     void OnDisabled() override;
-    /// Starts beside the numbers of its kind that are in its way.
-    void StepAside();
     void Style();
     void Place();
     void Release();
