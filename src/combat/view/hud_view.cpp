@@ -191,9 +191,9 @@ void HudView::BuildBars() {
     const Shape force{.at = {0, -14}, .size = {300, 22}, .color = {0.3f, 0.62f, 1}};
     const auto bars = AddControl("Bars", BARS_POS, {300, 74});
     hpFill_ = AddBar(bars, "Hp", health);
-    hpTxt_ = Tx(bars, "HpTxt", {.at = health.at, .box = health.size, .size = 18});
+    hpTxt_ = Tx(bars, "HpTxt", {.at = health.at, .box = health.size, .size = 18, .bold = false});
     mpFill_ = AddBar(bars, "Mp", force);
-    mpTxt_ = Tx(bars, "MpTxt", {.at = force.at, .box = force.size, .size = 16});
+    mpTxt_ = Tx(bars, "MpTxt", {.at = force.at, .box = force.size, .size = 16, .bold = false});
     statusTxt_ = Tx(bars, "Status",
                     {.at = {0, 52}, .box = {320, 30}, .size = 22, .color = {1, 0.55f, 0.35f}});
 }

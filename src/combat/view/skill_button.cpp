@@ -22,7 +22,6 @@ constexpr std::array<Vec2, Sim::kHeroSlots> MOB_BTN_POS{
 constexpr float MOB_BTN = 150;
 
 constexpr float kShakeSeconds = 0.3f;
-constexpr float kNamePlateHeight = 28;
 
 struct Colors {
     Color bg{0.07f, 0.055f, 0.05f, 0.88f};
@@ -58,7 +57,6 @@ const ZarnSkillDef* FindDef(std::string_view skillId) {
 }
 
 void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
-    constexpr Color kNamePlate{0.07f, 0.055f, 0.05f, 0.95f};
     const float size = isTouch ? MOB_BTN : BTN_SIZE.at(slot);
     const Vec2 whole(size);
     const Vec2 underIcon(0, -0.33f * size);
@@ -75,9 +73,6 @@ void SkillBtn::Build(Handle<Node> safe, int slot, bool isTouch) {
     ring_ = Img(rt, "Ring", {.sprite = Ring(), .size = whole});
     sec_ =
         Tx(rt, "Sec", {.at = {0, 0.04f * size}, .box = {size, 0.4f * size}, .size = 0.3f * size});
-    namePlate_ = Img(rt, "NameBg", {.sprite = Pill(), .at = underIcon, .color = kNamePlate});
-    namePlate_->type = ImageType::Sliced;
-    namePlate_->pixelsPerUnitMultiplier = kDiscPixels / kNamePlateHeight;
     name = Tx(rt, "Name",
               {.at = underIcon,
                .box = {0.9f * size, 26},
@@ -113,7 +108,6 @@ void SkillBtn::BuildCorners(float size, bool isTouch) {
 void SkillBtn::Refresh(const Look& look) {
     ShowSkill(look.skill);
     ShowState(look);
-    FitNamePlate();
     ShowCooldown(look);
     Animate();
     ShowBadge(look);
@@ -150,12 +144,6 @@ void SkillBtn::ShowState(const Look& look) {
     Say(tag_, look.status.tag);
     name->SetEnabled(look.status.tag.empty());
     rt->GetNode()->SetLocalScale(look.pressed ? kPressedScale : 1.0f);
-}
-
-void SkillBtn::FitNamePlate() {
-    constexpr float kEnds = 18;
-    const Handle<Label> shown = name->Enabled() ? name : tag_;
-    namePlate_->GetRect()->SetSize({shown->TextBounds().width + kEnds, kNamePlateHeight});
 }
 
 void SkillBtn::ShowCooldown(const Look& look) {

@@ -37,15 +37,13 @@ private:
     void BuildCorners(float size, bool isTouch);
     void ShowSkill(const Data::ZarnHeroSlot* skill);
     void ShowState(const Look& look);
-    /// A long name crosses the ring, and could not be read on it.
-    void FitNamePlate();
     void ShowCooldown(const Look& look);
     void ShowBadge(const Look& look);
     void Animate();
 
     int slot_ = 0;
     Vec2 home_{0};
-    Handle<Image> glow_, bg_, icon_, cd_, ring_, autoBg_, namePlate_;
+    Handle<Image> glow_, bg_, icon_, cd_, ring_, autoBg_;
     Handle<Label> sec_, tag_, autoTx_;
     std::optional<std::string> lastSkill_;
     float shake_ = 0;  ///< seconds left, like `flash_`

@@ -16,8 +16,9 @@ Ref<Sprite> PaintRound(int side, float pixelsPerUnit, const std::function<float(
 }
 
 Ref<Sprite> MakeSprite(float innerRadius) {
-    constexpr float kSoftEdge = 1.5f / (kDiscPixels / 2.0f);
-    return PaintRound(kDiscPixels, 100, [&](float distance) {
+    constexpr int kPixels = 256;
+    constexpr float kSoftEdge = 1.5f / (kPixels / 2.0f);
+    return PaintRound(kPixels, 100, [&](float distance) {
         const float inside = innerRadius > 0 ? Clamp01((distance - innerRadius) / kSoftEdge) : 1;
         return inside * Clamp01((1 - distance) / kSoftEdge);
     });
@@ -40,7 +41,8 @@ Handle<Label> Tx(Handle<Node> parent, std::string name, const Caption& caption) 
     const Vec2 box(caption.box.x, std::max(caption.box.y, 2 * caption.size));
     const auto label = AddWidget<Label>(
         parent, std::move(name), Placement::At(Anchor::kCenter, caption.at, box), caption.text,
-        TextFormat{.size = caption.size, .align = TextAlign::Center, .bold = true, .wrap = false},
+        TextFormat{
+            .size = caption.size, .align = TextAlign::Center, .bold = caption.bold, .wrap = false},
         caption.color);
     label->SetFont(Kit::Font());
     label->SetAutoSize(kLeastShare * caption.size, caption.size);
@@ -73,13 +75,6 @@ bool InRect(Handle<LayoutRect> control, Vec2 point) {
 
 const Ref<Sprite>& Disc() {
     static const Ref<Sprite> sprite = MakeSprite(0);
-    return sprite;
-}
-
-const Ref<Sprite>& Pill() {
-    constexpr float kRound = kDiscPixels / 2.0f - 1;
-    static const auto sprite = std::make_shared<Sprite>(
-        Disc()->texture, SpriteOptions{.border = {kRound, kRound, kRound, kRound}});
     return sprite;
 }
 

@@ -23,6 +23,7 @@ struct Caption {
     Vec2 box{0};
     float size = 18;  ///< it shrinks where its box is too narrow
     Color color = kWhite;
+    bool bold = true;
 };
 
 /// Of a round button under a finger.
@@ -42,11 +43,7 @@ bool InRect(Handle<LayoutRect> control, Vec2 point);
 
 // ---- The white round shapes of the HUD and its markers, each made on first use
 
-inline constexpr int kDiscPixels = 256;
-
 const Ref<Sprite>& Disc();
-/// The disc with a border, for a sliced image with round ends.
-const Ref<Sprite>& Pill();
 const Ref<Sprite>& Ring();
 /// Thin and blurred; one world unit across.
 const Ref<Sprite>& SoftRing();
