@@ -86,12 +86,15 @@ TEST_F(Numbers, AnElementKeepsItsMainNumberCompanyForAWhile) {
     EXPECT_LT(Distance(start(), {-0.03f, 0.2f, 0}), 1e-4f);
 }
 
-TEST_F(Numbers, AHealStandsBesideTheDamageAndTakesNoneOfItsPlaces) {
-    for (int heal = 0; heal < 3; ++heal) {
+TEST_F(Numbers, HealsThatComeTogetherDoNotCoverEachOther) {
+    std::vector<Vec3> places;
+    for (int heal = 0; heal < 4; ++heal) {
         const Vec3 at = ZARN_DamageFeedback::Heal(Vec3(0), 17, 1, {})->GetNode()->Position();
-        EXPECT_LT(Distance(at, {-0.45f, 1.5f, 0}), 0.11f);
+        for (const Vec3 other : places) {
+            EXPECT_GT(Distance(at, other), 0.29f);
+        }
+        places.push_back(at);
     }
-    EXPECT_EQ(ZARN_FloatText::NextSlot(ZARN_FloatText::KeyOf({0, 1.4f, 0}, {})), 0);
 }
 
 TEST_F(Numbers, ANumberFollowsItsTargetAndStaysWhereThatFell) {

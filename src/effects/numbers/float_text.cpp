@@ -109,6 +109,9 @@ Handle<ZARN_FloatText> ZARN_FloatText::Num(const FloatNumber& number) {
     text->offset_ = number.follow ? at - number.follow->Position() : Vec3(0);
     text->v_ = Vec3(StartOffset(number.kind, at, number.follow), 0);
     text->v_.x += Random::Shared().Range(-text->m_.jitter, text->m_.jitter);
+    if (number.kind == Kind::Heal) {
+        text->StepAside();
+    }
     text->Style();
     text->Place();
     ++KindCount.at(static_cast<std::size_t>(number.kind));
@@ -202,6 +205,22 @@ Handle<ZARN_FloatText> ZARN_FloatText::Acquire(const FloatLabel& look) {
     Live = Count(live);
     PeakLive = std::max(PeakLive, Live);
     return text;
+}
+
+void ZARN_FloatText::StepAside() {
+    constexpr Vec2 kRoom{0.7f, 0.3f};
+    constexpr Vec2 kPlaces[] = {{0, 0}, {1, 0}, {-1, 0}, {0, -1}, {1, -1}, {-1, -1}};
+    const auto isFree = [this, kRoom](Vec2 place) {
+        const Vec2 start = Vec2(origin_ + v_) + place * kRoom;
+        return std::ranges::none_of(live, [&](const Handle<ZARN_FloatText>& other) {
+            const Vec2 gap = glm::abs(Vec2(other->GetNode()->Position()) - start) / kRoom;
+            // Less than a whole place, since each starts with some jitter.
+            return other.Id() != Id() && other->kind_ == kind_ && std::max(gap.x, gap.y) < 0.7f;
+        });
+    };
+    if (const Vec2* place = std::ranges::find_if(kPlaces, isFree); place != std::end(kPlaces)) {
+        v_ += Vec3(*place * kRoom, 0);
+    }
 }
 
 void ZARN_FloatText::Style() {

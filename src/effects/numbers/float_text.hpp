@@ -101,6 +101,8 @@ private:
 
     void Update() override;
     void OnDisabled() override;
+    /// Starts beside the numbers of its kind that are in its way.
+    void StepAside();
     void Style();
     void Place();
     void Release();
