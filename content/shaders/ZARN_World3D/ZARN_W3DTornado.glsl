@@ -31,6 +31,7 @@ void main() {
 #ifdef FRAGMENT
 const float kTurn = 6.2831853;
 const float kOpacity = 3.4;  // against a sunlit town
+const float kMost = 0.6;     // whoever stands in it shows
 
 void main() {
     float around = (vUv.x - GameTime() * _SpinU) * kTurn;
@@ -41,6 +42,7 @@ void main() {
     float wind = (0.15 + 1.1 * streak * streak * (0.45 + 0.55 * tuft)) * _Den;
     float ends = smoothstep(0.0, 0.08, vUv.y) * smoothstep(1.0, 0.75, vUv.y) *
                  smoothstep(0.0, 0.4, vFacing);
-    outColor = vec4(mix(_Dust.rgb, _Wind.rgb, vUv.y), min(wind * ends * vFade * kOpacity, 1.0));
+    float cover = kMost * (1.0 - exp(-wind * ends * vFade * kOpacity));
+    outColor = vec4(mix(_Dust.rgb, _Wind.rgb, vUv.y), cover);
 }
 #endif
