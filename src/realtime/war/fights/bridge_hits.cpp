@@ -8,7 +8,6 @@
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/effects/kv_fire_fx.hpp"
-#include "realtime/war/fights/smoke.hpp"
 #include "realtime/war/war.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 
@@ -83,15 +82,11 @@ void Char(const std::vector<Handle<Node>>& timbers) {
     }
 }
 
-/// The fire goes down with the timbers.
-void Burn(const MpScene& scene, Handle<Node> plank) {
+void Burn(const MpScene& scene, Vec3 at) {
     constexpr float kSeconds = 6;
-    ZARN_W3DFx::Dust(plank->Position(), 2 * scene.U());
-    ZARN_W3DFx::Smoke(plank->Position(), kSeconds);
-    if (const auto flames =
-            KvFlames("~kvBridgeFire", plank, {0.7f * scene.U(), 1.2f * scene.U()}, 0.4f)) {
-        flames->GetNode()->DestroyAfter(kSeconds);
-    }
+    ZARN_W3DFx::Dust(at, 2 * scene.U());
+    ZARN_W3DFx::Fire(at, 0.9f * scene.U(), kSeconds);
+    ZARN_W3DFx::Smoke(at, kSeconds);
 }
 
 void Break(ZARN_MpLab& lab, KvBridge& bridge, MpPoint at, float along) {
@@ -130,9 +125,11 @@ bool KvBridgeHit(ZARN_MpLab& lab, std::vector<KvBridge>& bridges, MpPoint at) {
     const std::vector<Handle<Node>> scorched = TimbersNear(*struck, along, kScorched);
     Char(scorched);
     if (!scorched.empty()) {
-        Burn(lab.scene, *std::ranges::min_element(scorched, {}, [along](Handle<Node> timber) {
-                 return glm::distance(Level(timber->LocalPosition()), {along, 0, 0});
-             }));
+        const Handle<Node> nearest =
+            *std::ranges::min_element(scorched, {}, [along](Handle<Node> timber) {
+                return glm::distance(Level(timber->LocalPosition()), {along, 0, 0});
+            });
+        Burn(lab.scene, nearest->Position());
     }
     if (++struck->hits == KV_BRIDGE_HITS) {
         Break(lab, *struck, at, along);

@@ -82,9 +82,31 @@ Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hal
     return smoke;
 }
 
+/// Null without their picture.
+Handle<ParticleSystem> KvFlames(const std::string& name, Handle<Node> parent,
+                                Between<float> width) {
+    constexpr int kSheet = ZARN_KvFireFx::kSheetSide;
+    if (!ZARN_KvFireFx::BurnMat()) {
+        return {};
+    }
+    const Handle<Node> node = Node::Create(name, parent);
+    node->SetLayer(ZARN_W3DCity::Layer);
+    const auto flames = node->Add<ParticleSystem>(
+        ParticleEffect{.duration = 5,
+                       .loops = true,
+                       .capacity = 24,
+                       .emission = {.perSecond = 8},
+                       .shape = {.kind = ShapeKind::Sphere, .radius = 2},
+                       .start = {.life = {0.8f, 1.3f}, .size = width},
+                       .sheet = {.columns = kSheet, .rows = kSheet, .cycles = 1}},
+        ZARN_KvFireFx::BurnMat());
+    flames->Play();
+    return flames;
+}
+
 Handle<ParticleSystem> AddFire(const MpScene& scene, const HallFires::Hall& hall) {
     const auto fire = KvFlames("~kvHallFire" + std::to_string(hall.told.id), scene.root,
-                               {1.3f * scene.U(), 2.1f * scene.U()}, /*radius=*/2);
+                               {1.3f * scene.U(), 2.1f * scene.U()});
     if (fire) {
         const BfB& told = hall.told;
         Log::Info("[KV] nha chinh chay id {} phe {} mau {}/{} dead {}", told.id, told.team, told.hp,
@@ -122,27 +144,6 @@ bool IsOnTheMarch(Vec3 from, Vec3 to) {
 }
 
 }  // namespace
-
-Handle<ParticleSystem> KvFlames(const std::string& name, Handle<Node> parent, Between<float> width,
-                                float radius) {
-    constexpr int kSheet = ZARN_KvFireFx::kSheetSide;
-    if (!ZARN_KvFireFx::BurnMat()) {
-        return {};
-    }
-    const Handle<Node> node = Node::Create(name, parent);
-    node->SetLayer(ZARN_W3DCity::Layer);
-    const auto flames = node->Add<ParticleSystem>(
-        ParticleEffect{.duration = 5,
-                       .loops = true,
-                       .capacity = 24,
-                       .emission = {.perSecond = 8},
-                       .shape = {.kind = ShapeKind::Sphere, .radius = radius},
-                       .start = {.life = {0.8f, 1.3f}, .size = width},
-                       .sheet = {.columns = kSheet, .rows = kSheet, .cycles = 1}},
-        ZARN_KvFireFx::BurnMat());
-    flames->Play();
-    return flames;
-}
 
 // ---- Smoke over fights
 

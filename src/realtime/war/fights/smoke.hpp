@@ -2,7 +2,6 @@
 #pragma once
 
 #include <map>
-#include <string>
 #include <vector>
 
 #include "engine/particles/particle_system.hpp"
@@ -11,11 +10,6 @@
 #include "sim/rooms/mp_point.hpp"
 
 namespace Orvessa::Keepwright {
-
-/// Flames that burn at and with a node until someone removes it. Null without their picture.
-/// `width` is that of a flame, and `radius` that of the fire; the node's scale stretches it.
-Handle<ParticleSystem> KvFlames(const std::string& name, Handle<Node> parent, Between<float> width,
-                                float radius);
 
 /// Brown smoke over the places of a war where squads fight.
 class BattleSmoke {
