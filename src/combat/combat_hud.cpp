@@ -250,13 +250,16 @@ void ZARN_CombatHud::Update() {
     const Sim::Unit* hero = controls.link.Hero();
     const bool shouldShow = hero != nullptr && hero->IsAlive() && Stage::raid.IsRunning() &&
                             Stage::IsShowing(Stage::View::Battle);
+    const bool hasJustCome = shouldShow && !visible_;
     if (shouldShow != visible_) {
         SetVisible(shouldShow);
     }
     if (visible_) {
         view.FitToSafeArea();
         view.FitJoystick();
-        HandleInput(*hero);
+        if (!hasJustCome) {  // the tap that put him down is no order to him
+            HandleInput(*hero);
+        }
     } else {
         source.simPtrs.clear();
         // A right click would send him.

@@ -103,6 +103,33 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
 }
 
+TEST_F(TouchControl, TheTapThatPutsTheHeroDownIsNoOrderToHim) {
+    SignInToRaid(
+        1, 3, {.seeds = {route, "veteran"}, .options = {"-zarnmobile", "1"}, .login = "hero_99"});
+    Await([] { return ZARN_SliceClient::PvpHero().has_value(); });
+    Search();
+    RunFor(0.5f);
+    Deploy(Data::UnitID::barbarian, kLanding);
+    FightFor(2);
+
+    const auto& wall = *std::ranges::find_if(Raid().field.buildingsOnGrid, [](const auto& shown) {
+        return shown.building->id == Data::BuildingID::wall;
+    });
+    Int2 beside = CellOf(wall.building);
+    while (!Raid().Sim()->CanAddUnit(beside.x, beside.y)) {
+        --beside.x;
+    }
+    LookAt(beside, 4);
+    Raid().UnitSelected(Data::UnitID::chuongmon);
+    const Vec2 at = ScreenOf(beside);
+    // On a slow device a tap lasts for less than a frame, and that frame is also the hero's first.
+    Input::Inject(MouseButtonEvent{.down = true, .position = at});
+    Input::Inject(MouseButtonEvent{.down = false, .position = at});
+    FightUntil(ZARN_CombatHud::Visible);
+    FightFor(2);
+    EXPECT_EQ(MobLock(), -1);
+}
+
 TEST_F(TouchControl, AScriptWorksTheControlsAndReadsTheirReports) {
     const Testing::LogCapture log;
     EXPECT_EQ(OcclusionReport(), "HUD an");
