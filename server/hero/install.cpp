@@ -1,4 +1,3 @@
-#include <map>
 #include <ranges>
 
 #include <fmt/format.h>
@@ -101,11 +100,6 @@ void RouteHeroRequests(Router& router) {
 
 // ---- The hero's part of the state
 
-/// What heroes have won by idling, which no battle's report may count as its own.
-struct IdleExperience {
-    std::map<AccountId, int> won;
-};
-
 void DescribeHero(const Town& town, ZarnState& state) {
     Realm& realm = town.realm;
     const HeroRules& rules = HeroRulesOf(realm);
@@ -118,7 +112,6 @@ void DescribeHero(const Town& town, ZarnState& state) {
     state.heroCap = Data::ZarnHeroCap(town.HallLevel());
     state.sectMaxLevel = rules.TopSectLevel();
     state.voHoc = hero.voHoc;
-    state.idleXp = realm.State<IdleExperience>().won[town.account];
     state.newbieTttDone = hero.newbieTaskDone;
     state.newbieTttKills = rules.newbieKills;
     for (const Sect& sect : AllSects(realm)) {
@@ -172,7 +165,6 @@ void ServeTower(TowerEvents& tower) {
                     fmt::format("Lĩnh hội {}.", FindSkill(realm, learned.id)->name));
             }
         });
-        realm.State<IdleExperience>().won[account] += reward.xp;
         PushState(realm, account);
     });
     tower.defeated.Add([](Realm& realm, AccountId account, bool wasIdling) {
