@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "core/log.hpp"
-#include "core/unicode.hpp"
 #include "data/player_text.hpp"
 #include "data/release_table.hpp"
 #include "net/wire/accounts.hpp"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/economy.hpp"
-#include "server/hero/fighter.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/rewards.hpp"

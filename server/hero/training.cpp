@@ -4,9 +4,7 @@
 
 #include <fmt/format.h>
 
-#include "core/format.hpp"
 #include "core/numbers.hpp"
-#include "core/strings.hpp"
 #include "data/progression.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/hero.hpp"

@@ -9,7 +9,6 @@
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
-#include "services/language/template_texts.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"

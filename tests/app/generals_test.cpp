@@ -4,7 +4,6 @@
 #include "combat/generals/general_presenter.hpp"
 #include "combat/generals/home_generals.hpp"
 #include "combat/generals/ultimate.hpp"
-#include "sprites/general/mzr_anim.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"

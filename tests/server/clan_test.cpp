@@ -12,7 +12,6 @@
 #include "server/clan/wars.hpp"
 #include "server/hero/hero.hpp"
 #include "server/mail/messages.hpp"
-#include "server/town/storage.hpp"
 #include "tests/support/server/clansman.hpp"
 
 namespace Orvessa::Keepwright::Server {

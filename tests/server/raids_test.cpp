@@ -7,7 +7,6 @@
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
 #include "server/accounts/seeds.hpp"
-#include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"

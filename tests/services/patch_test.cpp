@@ -5,7 +5,6 @@
 #include "core/files.hpp"
 #include "core/random.hpp"
 #include "engine/assets/resources.hpp"
-#include "engine/assets/text_asset.hpp"
 #include "engine/platform/browser.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/render/assets/texture.hpp"

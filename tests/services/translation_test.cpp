@@ -5,7 +5,6 @@
 #include "core/verbatim.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/assets/text_asset.hpp"
-#include "engine/platform/preferences.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"

@@ -3,7 +3,6 @@
 #include "content/generator/effects/outlines.hpp"
 #include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/brush.hpp"
-#include "content/generator/sects/skill_motifs.hpp"
 
 namespace Orvessa::Keepwright::Content::Paint {
 namespace {

@@ -1,7 +1,5 @@
 #include "battle/screen/end_panel.hpp"
 
-#include "core/format.hpp"
-#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
 #include "session/player.hpp"

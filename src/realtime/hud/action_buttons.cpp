@@ -5,7 +5,6 @@
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/hero_art.hpp"
-#include "services/language/i18n.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
 #include "ui/template_parts.hpp"

@@ -2,7 +2,6 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/progression.hpp"
-#include "core/format.hpp"
 #include "data/progression.hpp"
 #include "screens/army/troop_lab.hpp"
 #include "screens/ui_info.hpp"

@@ -1,6 +1,5 @@
 #include "skills/con_lon/twister.hpp"
 
-#include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "skills/con_lon/con_lon.hpp"
 #include "skills/con_lon/twister_funnel.hpp"

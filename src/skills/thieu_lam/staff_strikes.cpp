@@ -1,6 +1,5 @@
 // Four skills of the staff, as pictures.
 #include "skills/thieu_lam/thieu_lam.hpp"
-#include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
 
 namespace Orvessa::Keepwright::Skills {

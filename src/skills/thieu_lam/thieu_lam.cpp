@@ -1,6 +1,5 @@
 #include "skills/thieu_lam/thieu_lam.hpp"
 
-#include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "figures/hits/hit_mat.hpp"

@@ -1,5 +1,4 @@
 // The gear screen, played by taps against the real server.
-#include "base/home/ui_main.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/home/loot_chest.hpp"

@@ -4,7 +4,6 @@
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
-#include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/login.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "autopilot/steps/widgets.hpp"

@@ -1,5 +1,4 @@
 #include "autopilot/scenarios/shops/phases.hpp"
-#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/home/ui_main.hpp"

@@ -5,7 +5,6 @@
 
 #include "base/home/ui_main.hpp"
 #include "base/upgrade/obstacles.hpp"
-#include "core/format.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"

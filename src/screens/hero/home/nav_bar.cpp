@@ -4,7 +4,6 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
-#include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"
