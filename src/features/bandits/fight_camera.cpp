@@ -1,9 +1,11 @@
 #include "features/bandits/fight_camera.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/camera/camera_controller.hpp"
 #include "data/building.hpp"
+#include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
@@ -26,6 +28,15 @@ std::optional<Vec2> StandingHero(const Battle& battle) {
     return hero == battle._buildings.end()
                ? std::nullopt
                : std::optional(Vec2(Stage::SimToWorld(hero->worldCenterPosition)));
+}
+
+void GlideTo(Vec2 goal) {
+    constexpr float kSeconds = 0.8f;
+    CameraController& camera = *CameraController::instanse;
+    const float share = 1 - std::exp(-Time::Delta() / kSeconds);
+    const Vec2 next = glm::mix(Vec2(camera._root->Position()), goal, share);
+    camera.FocusCamera(Vec3(next, 0), camera.ZarnZoom());
+    camera.AdjustBounds();
 }
 
 }  // namespace
@@ -53,8 +64,17 @@ std::optional<Vec2> MiddleOfFight(const std::vector<Vec2>& bandits, std::optiona
 }
 
 void FightCamera::Follow(const Battle& battle) {
-    const Vec2 shown = CameraController::instanse->_root->Position();
-    glide_.Toward(MiddleOfFight(LivingBandits(battle), StandingHero(battle), shown));
+    constexpr float kSamePlace = 0.01f;
+    const CameraController& camera = *CameraController::instanse;
+    const Vec2 shown = camera._root->Position();
+    isPlayers_ = isPlayers_ || (left_ && glm::distance(shown, *left_) > kSamePlace);
+    if (isPlayers_ || camera.gestures.IsPanning()) {
+        return;
+    }
+    if (const auto goal = MiddleOfFight(LivingBandits(battle), StandingHero(battle), shown)) {
+        GlideTo(*goal);
+    }
+    left_ = camera._root->Position();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -4,7 +4,6 @@
 #include <optional>
 #include <vector>
 
-#include "base/camera/view_glide.hpp"
 #include "engine/math/vectors.hpp"
 #include "sim/battle.hpp"
 
@@ -22,7 +21,8 @@ public:
     void Follow(const Battle& battle);
 
 private:
-    ViewGlide glide_;
+    std::optional<Vec2> left_;  ///< where it last left the view
+    bool isPlayers_ = false;
 };
 
 }  // namespace Orvessa::Keepwright
