@@ -3,7 +3,10 @@
 #include "core/numbers.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
+/// Whether the straight way between two points crosses deep water. The points themselves may lie in
+/// it.
 bool KvLineWet(const WarMap& map, MpPoint from, MpPoint to) {
     constexpr float kSamplesAMetre = 0.5f;
     const int steps = CeilToInt(Distance(from, to) * kSamplesAMetre);
@@ -16,6 +19,8 @@ bool KvLineWet(const WarMap& map, MpPoint from, MpPoint to) {
     }
     return false;
 }
+
+}  // namespace
 
 void KvRoute(const WarMap& map, MpPoint from, MpPoint to, std::vector<MpPoint>& way) {
     constexpr int kMostFords = 2;

@@ -7,10 +7,6 @@
 
 namespace Orvessa::Keepwright {
 
-/// Whether the straight way between two points crosses deep water. The points themselves may lie in
-/// it.
-bool KvLineWet(const WarMap& map, MpPoint from, MpPoint to);
-
 /// Appends the points of the way: up to two fords, then the end itself, even when no ford helps.
 void KvRoute(const WarMap& map, MpPoint from, MpPoint to, std::vector<MpPoint>& way);
 
