@@ -7,7 +7,6 @@
 #include <ctime>
 
 #include <benchmark/benchmark.h>
-#include <fmt/format.h>
 
 #include "core/numbers.hpp"
 #include "server/accounts/seeds.hpp"

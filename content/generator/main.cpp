@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <span>
 
 #include <fmt/format.h>
 

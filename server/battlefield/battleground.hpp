@@ -1,8 +1,6 @@
 // What stands and walks on the battlefield beside the heroes, and how all of it takes harm.
 #pragma once
 
-#include <map>
-
 #include "net/wire/battlefield/tail.hpp"
 #include "server/battlefield/rules.hpp"
 #include "server/rooms/field.hpp"

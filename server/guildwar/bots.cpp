@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include <fmt/format.h>
-
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "server/accounts/account.hpp"

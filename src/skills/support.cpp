@@ -1,8 +1,5 @@
 #include "skills/support.hpp"
 
-#include <algorithm>
-#include <iterator>
-
 #include "core/log.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "services/audio/audio_mix.hpp"

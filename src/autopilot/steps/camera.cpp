@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include <fmt/format.h>
-
 #include "autopilot/driver/test_badge.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"

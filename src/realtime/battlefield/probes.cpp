@@ -1,6 +1,5 @@
 #include "realtime/battlefield/probes.hpp"
 
-#include <algorithm>
 #include <vector>
 
 #include "realtime/battlefield/battlefield.hpp"

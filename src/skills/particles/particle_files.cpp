@@ -1,6 +1,5 @@
 #include "skills/particles/particle_files.hpp"
 
-#include <iterator>
 #include <map>
 #include <numeric>
 

@@ -1,6 +1,4 @@
 // The crescents that a move throws at its target.
-#include <span>
-
 #include "engine/math/directions.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "skills/timeline/timeline_sprites.hpp"

@@ -1,5 +1,3 @@
-#include <filesystem>
-
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/recording/filmed_table.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"

@@ -1,7 +1,5 @@
 #include "net/wire/rooms/joined.hpp"
 
-#include <algorithm>
-
 namespace Orvessa::Keepwright {
 namespace {
 

@@ -1,7 +1,6 @@
 #include "realtime/war/command/orders.hpp"
 
 #include <algorithm>
-#include <cmath>
 
 #include "core/numbers.hpp"
 #include "services/language/wording.hpp"
