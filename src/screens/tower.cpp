@@ -91,8 +91,8 @@ constexpr std::size_t kLogLines = 5;
 
 /// A text that wraps in its box.
 void Paragraph(Handle<Node> parent, std::string name, std::string_view text, float size,
-               Color color, const Edges& edges, bool bold = false) {
-    Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges, bold)->SetWrap(true);
+               Color color, const Edges& edges) {
+    Kit::Txt(parent, std::move(name), text, size, color, TopLeft, edges)->SetWrap(true);
 }
 
 Handle<ScrollView> strip;   ///< of the floors

@@ -120,7 +120,7 @@ std::string MisfitNote(const ZarnItem& item) {
 }
 
 void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
-              const Edges& edges, bool selected, const Action& click) {
+              const Edges& edges, bool selected) {
     const auto& [l, t, r, b] = edges;
     const CardLook& look = edges.Height() < kCompactBelow ? kCompact : kFull;
     const float side = edges.Height() - 20;
@@ -128,7 +128,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
     const float textRight = r - 8;
     const Color ink = Items::RarityColor(item.rarity);
 
-    const Handle<Image> card = AddPanel(parent, name, edges, selected ? SEL : CARD);
+    AddPanel(parent, name, edges, selected ? SEL : CARD);
     AddBox(parent, name + "R", {l, t, l + 6, b}, ink);
     const Edges well = Edges::Sized(l + 14, t + 10, side, side);
     AddRarityGlow(AddBox(parent, name + "IB", well, kWell), item);
@@ -145,9 +145,6 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
     AddLine(parent, name + "Id", IdentityText(item),
             {textLeft, b - look.footer + 1, textRight, b - 3},
             {.size = look.serial, .color = DIM, .align = BottomLeft});
-    if (click) {
-        MakeCell(card, click);
-    }
 }
 
 Edges BagLook::CellAt(int index) const {

@@ -9,9 +9,9 @@
 namespace Orvessa::Keepwright {
 
 /// What it is, what it gives, and its serial, beside its picture. A card below 110 in height is
-/// compact. With an action, the whole card is a button.
+/// compact.
 void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item,
-              const Edges& edges, bool selected = false, const Action& click = {});
+              const Edges& edges, bool selected = false);
 
 /// Follows the name of an offered item. Empty when the player's hero can use it now.
 std::string MisfitNote(const ZarnItem& item);

@@ -54,14 +54,14 @@ void CbDragon(const SkillCast& cast, DragonKind kind, int count) {
     }
 }
 
-void CbDragonFan(Handle<ZARN_Char3D> hero, std::span<const FanTarget> targets,
-                 const FanLengths& lengths) {
+void CbDragonFan(Handle<ZARN_Char3D> hero, std::span<const FanTarget> targets) {
+    constexpr float kSmall = 0.62f;  // of a dragon's length
     const Draw draw;
     for (int i = 0; i < Count(targets); ++i) {
         const bool isMain = i < 2;
         const bool simple = SimpleDragons() && (!isMain || ZARN_WebEnv::IOS());
         DragonLane lane = draw.Lane(DragonKind::Fan, i, Count(targets));
-        lane.length *= isMain ? lengths.main : lengths.small;
+        lane.length *= isMain ? 1.0f : kSmall;
         lane.detail = simple ? DragonDetail::Low : DragonDetail::Full;
         CbDragonLane({.hero = hero, .to2 = targets[i].to2, .target = targets[i].follow}, lane);
     }

@@ -49,13 +49,8 @@ struct FanTarget {
     Vec3 to2{0};            ///< in the 2D view
     Handle<Node> follow{};  ///< where it stands by the time the dragon sets out; may be empty
 };
-/// The first two are of the main length, in dragon lengths, and the others of the small one.
-struct FanLengths {
-    float main = 1;
-    float small = 0.62f;
-};
-void CbDragonFan(Handle<ZARN_Char3D> hero, std::span<const FanTarget> targets,
-                 const FanLengths& lengths = {});
+/// All but the first two are small.
+void CbDragonFan(Handle<ZARN_Char3D> hero, std::span<const FanTarget> targets);
 
 /// How many come at a skill's level.
 int HangLongCount(int level);

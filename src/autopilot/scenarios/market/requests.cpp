@@ -7,8 +7,8 @@
 
 namespace Orvessa::Keepwright {
 
-StepsOf<Reply> AwaitReply(const int& results, int before, float limit) {
-    if (!co_await AwaitAnswer([&results, before] { return results != before; }, limit)) {
+StepsOf<Reply> AwaitReply(const int& results, int before) {
+    if (!co_await AwaitAnswer([&results, before] { return results != before; }, kReplyLimit)) {
         co_return Reply::None;
     }
     co_return MarketCounter::lastOk ? Reply::Ok : Reply::Refused;

@@ -15,7 +15,7 @@ enum class Reply { None, Refused, Ok };
 inline constexpr float kReplyLimit = 8;
 
 /// Call it just after sending, with the counter of that service's outcomes and its value before.
-StepsOf<Reply> AwaitReply(const int& results, int before, float limit = kReplyLimit);
+StepsOf<Reply> AwaitReply(const int& results, int before);
 /// "OK", "TU CHOI" or "KHONG TRA LOI".
 const char* Word(Reply reply);
 
