@@ -1,3 +1,4 @@
+#include <map>
 #include <ranges>
 
 #include <fmt/format.h>
@@ -100,6 +101,11 @@ void RouteHeroRequests(Router& router) {
 
 // ---- The hero's part of the state
 
+/// What heroes have won by idling, which no battle's report may count as its own.
+struct IdleExperience {
+    std::map<AccountId, int> won;
+};
+
 void DescribeHero(const Town& town, ZarnState& state) {
     Realm& realm = town.realm;
     const HeroRules& rules = HeroRulesOf(realm);
@@ -112,6 +118,7 @@ void DescribeHero(const Town& town, ZarnState& state) {
     state.heroCap = Data::ZarnHeroCap(town.HallLevel());
     state.sectMaxLevel = rules.TopSectLevel();
     state.voHoc = hero.voHoc;
+    state.idleXp = realm.State<IdleExperience>().won[town.account];
     state.newbieTttDone = hero.newbieTaskDone;
     state.newbieTttKills = rules.newbieKills;
     for (const Sect& sect : AllSects(realm)) {
@@ -165,6 +172,7 @@ void ServeTower(TowerEvents& tower) {
                     fmt::format("Lĩnh hội {}.", FindSkill(realm, learned.id)->name));
             }
         });
+        realm.State<IdleExperience>().won[account] += reward.xp;
         PushState(realm, account);
     });
     tower.defeated.Add([](Realm& realm, AccountId account, bool wasIdling) {

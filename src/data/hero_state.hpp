@@ -228,6 +228,7 @@ struct ZarnState {
     int bagMax = 0;
     int bagPending = 0;   ///< rewards waiting for bag space
     std::string message;  ///< about the last action
+    int idleXp = 0;       ///< won by idling on floors since the server began to count
 };
 RECORD(ZarnState, guildCreateSilver, sectChosen, sectId, routeId, sectName, sectLevel, heroLevel,
        heroXp, heroXpNeed, heroCap, heroHpPct, heroKoSec, heroFullSec, sectMaxLevel, weaponType,
@@ -238,7 +239,7 @@ RECORD(ZarnState, guildCreateSilver, sectChosen, sectId, routeId, sectName, sect
        sects, nextLevelDesc, sectUpGold, sectUpElixir, sectUpRequirements, canSectUp, items, stages,
        shopOpen, wallCap, wallCapNext, wallCount, armyCarry, armyCarryNext, newbieTttDone,
        newbieTttKills, awayAtk, awayWin, awayGold, awayElixir, awayFoeBattle, awayFoe, thMax,
-       silver, bagUsed, bagMax, bagPending, message);
+       silver, bagUsed, bagMax, bagPending, message, idleXp);
 
 enum class DailyOperation { State = 1, Claim = 2 };
 
