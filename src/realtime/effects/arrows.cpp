@@ -7,6 +7,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
+#include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
 #include "stage/room.hpp"
@@ -67,14 +68,18 @@ float WarPanels() {
     return std::max(width / 2 - kCommands, kChat * width);
 }
 
-void MpPointerArrow::Build(Handle<Node> hud) {
+void MpPointerArrow::Build(const MpHud& hud) {
     static const Ref<Sprite> arrow =
         std::make_shared<Sprite>(PaintColor({kSide, kSide}, ArrowColor));
-    image_ = Combat::Img(hud, style_.name, {.sprite = arrow, .size = Vec2(kSize)});
-    label_ = Kit::Text(hud, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
+    image_ = Combat::Img(hud.safe, style_.name, {.sprite = arrow, .size = Vec2(kSize)});
+    label_ = Kit::Text(hud.safe, style_.name + "Lbl", "", 18, kWhite, TextAlign::Center,
                        Placement::At(Anchor::kCenter, {}, {320, 26}), Kit::kBold);
     label_->SetWrap(false);
     label_->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
+    // Over names, but behind buttons and open panels.
+    for (const Handle<Node> part : {image_->GetNode(), label_->GetNode()}) {
+        part->SetSiblingIndex(hud.controls->GetNode()->SiblingIndex());
+    }
 }
 
 void MpPointerArrow::Hide() {
@@ -84,12 +89,13 @@ void MpPointerArrow::Hide() {
     }
 }
 
-void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
+void MpPointerArrow::PointAt(const ZARN_MpLab& lab, const Aim& aim) {
     constexpr float kLowestView = 60;  // a place below this is not in view
+    const MpHud& hud = *lab.Find<MpHud>();
     if (!image_) {
-        Build(scene.hud);
+        Build(hud);
     }
-    const Vec3 screen = scene.ScreenOf(aim.at, aim.up);
+    const Vec3 screen = lab.scene.ScreenOf(aim.at, aim.up);
     const float left = aim.left + style_.side;
     const bool isInView =
         screen.z >= 0.0f &&
@@ -100,13 +106,13 @@ void MpPointerArrow::PointAt(const MpScene& scene, const Aim& aim) {
     label_->color = aim.textColor;
     label_->SetText(aim.text);
     if (isInView) {
-        StandOver(scene, screen);
+        StandOver(screen);
     } else {
-        StandAtEdge(scene, screen, left);
+        StandAtEdge(screen, left);
     }
     isAtEdge_ = !isInView;
     textSize_ = label_->GetNode()->ActiveSelf() ? label_->TextBounds().Size() / 2.0f : Vec2(0.0f);
-    KeepTextInView(scene.OnHud(Vec3(aim.left * Scale(), 0, 0)).x);
+    KeepTextInView(hud.safe->ToLocal(Vec2(aim.left * Scale(), 0)).x);
 }
 
 void MpPointerArrow::KeepTextInView(float left) const {
@@ -155,22 +161,22 @@ void MpPointerArrow::KeepClearOf(std::initializer_list<const MpPointerArrow*> ot
     }
 }
 
-void MpPointerArrow::StandOver(const MpScene& scene, Vec3 screen) {
+void MpPointerArrow::StandOver(Vec3 screen) {
     const float bob = 18 + 8 * std::sin(6 * Time::Unscaled());
-    const Vec2 place = scene.OnHud(screen + Vec3(0, bob, 0));
+    const Vec2 place = image_->GetRect()->ParentRect()->ToLocal(Vec2(screen) + Vec2(0, bob));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, 180));
     image_->color = image_->color.WithAlpha(0.9f);
     label_->GetRect()->SetAnchoredPosition(place + Vec2(0, 40));
 }
 
-void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left) {
+void MpPointerArrow::StandAtEdge(Vec3 screen, float left) {
     const Vec2 point = screen.z < 0.0f ? Screen::Size() - Vec2(screen) : Vec2(screen);
     const Frame frame = Frame::Inside(left, style_.side, style_.lowestEdge, style_.top);
     Vec2 way = point - (frame.min + frame.max) / 2.0f;
     way = Length(way) < 1.0f ? Vec2(0, 1) : way;
 
-    const Vec2 place = scene.OnHud(Vec3(frame.EdgeToward(way), 0));
+    const Vec2 place = image_->GetRect()->ParentRect()->ToLocal(frame.EdgeToward(way));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, DegreesOf(way) - 90));
     image_->color = image_->color.WithAlpha(0.75f + 0.25f * std::sin(5 * Time::Unscaled()));
@@ -179,7 +185,7 @@ void MpPointerArrow::StandAtEdge(const MpScene& scene, Vec3 screen, float left) 
 
 void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word) {
     arrow_.PointAt(
-        lab.scene,
+        lab,
         {.at = target, .text = ZARN_I18N::T(word), .left = Stage::room.isWar ? WarPanels() : 0.0f});
 }
 

@@ -9,9 +9,10 @@
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
-#include "realtime/scene/scene.hpp"
 
 namespace Orvessa::Keepwright {
+
+class MpHud;
 
 /// An arrow over the place while that is in view, else at the edge of the screen, on the way there.
 class MpPointerArrow {
@@ -34,16 +35,16 @@ public:
         Color textColor{1, 0.88f, 0.45f};
         float left = 0;  ///< the width of a mode's panels there
     };
-    void PointAt(const MpScene& scene, const Aim& aim);
+    void PointAt(const ZARN_MpLab& lab, const Aim& aim);
     /// At the edge of the screen it goes below them. Over a place it stays, and its text goes
     /// above.
     void KeepClearOf(std::initializer_list<const MpPointerArrow*> others);
     void Hide();
 
 private:
-    void Build(Handle<Node> hud);
-    void StandOver(const MpScene& scene, Vec3 screen);
-    void StandAtEdge(const MpScene& scene, Vec3 screen, float left);
+    void Build(const MpHud& hud);
+    void StandOver(Vec3 screen);
+    void StandAtEdge(Vec3 screen, float left);
     /// `left` is where the panels end, on the HUD.
     void KeepTextInView(float left) const;
     Rect TextBox() const;

@@ -51,12 +51,12 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
     const bool isOwn = cart.team == lab.link.myTeam;
     const Color color = isOwn ? kOwn : kFoe;
     kvCartArr.at(cart.team).PointAt(
-        lab.scene, {.at = InRoom(cart.at),
-                    .up = kOverTheLoad,
-                    .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
-                    .arrow = color,
-                    .textColor = color,
-                    .left = WarPanels()});
+        lab, {.at = InRoom(cart.at),
+              .up = kOverTheLoad,
+              .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
+              .arrow = color,
+              .textColor = color,
+              .left = WarPanels()});
 }
 
 }  // namespace Orvessa::Keepwright
