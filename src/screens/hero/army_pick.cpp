@@ -127,7 +127,7 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
                 fmt::format("{}  ·  <color=#E8C878>{} chỗ</color>", owned, housing),
                 {54, middle - 3, 326, y + pitch - 2}, {.size = 20, .color = DIM});
     } else {
-        AddText(
+        AddLine(
             root, "N" + kind,
             fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", row.name, housing),
             {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
