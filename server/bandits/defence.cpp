@@ -63,36 +63,43 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// Halfway between the village and the edge from which the bandits come.
-Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side) {
+/// On the way to the edge from which the bandits come: 0 is at the first houses, 1 at that edge.
+Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side, float share) {
     constexpr int kMiddle = Data::gridSize / 2;
     constexpr int kLast = Data::gridSize - 1;
     Data::VillageExtent village;
     for (const Data::Building& building : buildings) {
         village.Include(building.id, building.x, building.y, building.columns, building.rows);
     }
+    const auto between = [share](int houses, int edge) {
+        return houses + RoundToInt(share * static_cast<float>(edge - houses));
+    };
     switch (side) {
         case TownSide::North:
-            return {kMiddle, (village.maxY + kLast) / 2};
+            return {kMiddle, between(village.maxY, kLast)};
         case TownSide::West:
-            return {village.minX / 2, kMiddle};
+            return {between(village.minX, 0), kMiddle};
         case TownSide::East:
-            return {(village.maxX + kLast) / 2, kMiddle};
+            return {between(village.maxX, kLast), kMiddle};
         default:
-            return {kMiddle, village.minY / 2};
+            return {kMiddle, between(village.minY, 0)};
     }
 }
 
-/// All go out together to meet the bandits. Or the troops surround the hall, and the hero stands
-/// before it, on the side from which the bandits come.
+/// The hero goes out to meet the bandits, and the troops stop whom he lets past before the first
+/// houses. Or the troops surround the hall, and the hero stands beside it, on the side from which
+/// the bandits come.
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr int kHeroBeforeHall = 4;
+    constexpr float kHeroOutside = 0.4f;
+    constexpr float kTroopsOutside = 0.1f;
+    constexpr int kBesideHall = 3;  ///< from its middle
     if (tactic == BanditTactic::Intercept) {
-        const Cell forest = BeforeTheForest(buildings, side);
-        return {.hero = forest, .troops = forest, .shootersLeave = true};
+        return {.hero = BeforeTheForest(buildings, side, kHeroOutside),
+                .troops = BeforeTheForest(buildings, side, kTroopsOutside),
+                .shootersLeave = true};
     }
     const Cell hall = HeartOf(buildings);
-    return {.hero = Toward(side, hall, kHeroBeforeHall), .troops = hall, .shootersLeave = true};
+    return {.hero = Toward(side, hall, kBesideHall), .troops = hall, .shootersLeave = true};
 }
 
 /// How far the nearest wall is from that cell.
@@ -107,21 +114,25 @@ float CellsToWall(Cell post, const std::vector<Data::Building>& buildings) {
     return nearest;
 }
 
-/// The defenders leave their posts for bandits. They look only a short way, or they would lean on a
-/// wall for somebody behind it, while the hall burns. Whoever went out also goes no farther than to
-/// the nearest wall, and so lets some slip past.
+/// The defenders leave their posts for bandits. Around the hall they strike over the low walls, or
+/// they would lean on them, and the hero looks less far than the troops. Whoever went out goes no
+/// farther than to the nearest wall, and so lets some slip past.
 void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
-    constexpr float kAroundHall = 12.0f;
+    constexpr float kHeroAroundHall = 10.0f;
+    constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
     constexpr float kLeastOutside = 4.0f;
-    constexpr float kMostOutside = 24.0f;
+    constexpr float kFarthest = 24.0f;
     constexpr float kSightShare = 0.25f;
-    constexpr float kLeastBeyondReach = 2.0f;
+    constexpr float kLeastBeyondReach = 0.6f;
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {
-            const float guarded = tactic == BanditTactic::HoldHall
-                                      ? kAroundHall
-                                      : Clamp(CellsToWall({building.x, building.y}, buildings),
-                                              kLeastOutside, kMostOutside);
+            float guarded =
+                Clamp(CellsToWall({building.x, building.y}, buildings), kLeastOutside, kFarthest);
+            if (tactic == BanditTactic::HoldHall) {
+                const bool isHero = building.zarnTag == Data::BuildingTag::kDefendingMaster;
+                guarded = isHero ? kHeroAroundHall : kFarthest;
+                building.zarnAttackRange = std::max(building.zarnAttackRange, kOverWall);
+            }
             building.radius =
                 std::max(guarded * kSightShare, building.zarnAttackRange + kLeastBeyondReach);
             building.zarnLeash = std::max(guarded - building.radius, 0.0f);

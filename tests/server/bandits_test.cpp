@@ -190,6 +190,16 @@ int CountVictories(Realm& realm, AccountId player) {
            FightOnAllSides(realm, player, BanditTactic::HoldHall).victories;
 }
 
+constexpr int kStarterTown = 0;
+
+/// To a town of that hall with a hero who fits it.
+void GrowTo(int hall, Testing::TestServer& server, Testing::HeroPlayer& player) {
+    if (hall != kStarterTown) {
+        player.Grow(hall);
+        server.Do([&](Realm& realm) { GrowHero(realm, player.Account(), "SECT_01_R1"); });
+    }
+}
+
 void TakeTowers(Realm& realm, AccountId player) {
     EditTown(realm, player, [&](Town& town) {
         std::erase_if(town.buildings, [&](const TownBuilding& building) {
@@ -207,16 +217,11 @@ void Disarm(Realm& realm, AccountId player) {
 
 TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) {
     Testing::TestServer server;
-    for (const int hall : {0, 2, 3, 5, 8, 11}) {  // 0: the starter town
+    for (const int hall : {kStarterTown, 2, 3, 5, 8, 11}) {
         SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
-        if (hall > 0) {
-            player.Grow(hall);
-        }
+        GrowTo(hall, server, player);
         server.Do([&](Realm& realm) {
-            if (hall > 0) {
-                GrowHero(realm, player.Account(), "SECT_01_R1");
-            }
             EXPECT_GE(CountVictories(realm, player.Account()), 6);
             if (hall > 3) {  // the hero alone may save the few houses of a small village
                 Disarm(realm, player.Account());
@@ -280,16 +285,15 @@ TEST(Bandits, AreHuntedByShootersToo) {
 
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
-    for (const int hall : {2, 8}) {
+    for (const int hall : {kStarterTown, 2, 10}) {
         SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
-        player.Grow(hall);
+        GrowTo(hall, server, player);
         server.Do([&](Realm& realm) {
-            GrowHero(realm, player.Account(), "SECT_01_R1");
             const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
             const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
             EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
-            if (hall == 2) {
+            if (hall <= 2) {
                 EXPECT_GE(hold.victories, outside.victories) << "a small village";
             } else {
                 EXPECT_GT(hold.destructionPct, outside.destructionPct) << "a wide one";
@@ -324,16 +328,21 @@ int FramesAtAWall(const Data::BattleReport& report) {
 TEST(Bandits, DoNotKeepTheHeroAtAWall) {
     constexpr int kMoment = 10;  // frames
     Testing::TestServer server;
-    Testing::HeroPlayer player(server);
-    server.Do([&](Realm& realm) {
-        for (int side = 0; side < kSides; ++side) {
-            for (const BanditTactic tactic : kTactics) {
-                const auto fight =
-                    DefendVillage(realm, player.Account(), {.side = side, .bandits = 8}, tactic);
-                EXPECT_LT(FramesAtAWall(fight.report), kMoment) << "side " << side;
+    for (const int hall : {kStarterTown, 2, 8, 11}) {
+        SCOPED_TRACE(hall);
+        Testing::HeroPlayer player(server);
+        GrowTo(hall, server, player);
+        server.Do([&](Realm& realm) {
+            const int bandits = WholeAt(BanditRulesOf(realm).bandits, std::max(hall, 1));
+            for (int side = 0; side < kSides; ++side) {
+                for (const BanditTactic tactic : kTactics) {
+                    const auto fight = DefendVillage(realm, player.Account(),
+                                                     {.side = side, .bandits = bandits}, tactic);
+                    EXPECT_LT(FramesAtAWall(fight.report), kMoment) << "side " << side;
+                }
             }
-        }
-    });
+        });
+    }
 }
 
 TEST(Bandits, FindTheHeroWhoHoldsTheHallBesideIt) {
