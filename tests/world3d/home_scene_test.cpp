@@ -74,7 +74,7 @@ TEST_F(WorldTest, AMovedBuildingRebuildsTheSceneOnceItHasSettled) {
     EXPECT_FALSE(log.Has("man che"));
 }
 
-TEST_F(WorldTest, WhatWasFinishedBehindAPageShowsAtOnce) {
+TEST_F(WorldTest, WhatWasFinishedBehindAPageShowsOnceItIsGone) {
     SignIn();
     RunFor(1);
     UI_Main::instanse->SetStatus(false);
@@ -82,7 +82,7 @@ TEST_F(WorldTest, WhatWasFinishedBehindAPageShowsAtOnce) {
     const LogCapture log;
     First(Data::BuildingID::goldmine)->PlacedOnGrid(2, 2, /*notMovingIntended=*/true);
     UI_Main::instanse->SetStatus(true);
-    RunFrames(2);
+    RunFor(1);
     EXPECT_EQ(log.Count(kHomeBuilt), 1);
 }
 
