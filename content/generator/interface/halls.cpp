@@ -124,10 +124,10 @@ Canvas ForgeHall() {
     canvas.Draw(Ellipse(mouth, {340, 108}),
                 {.fill = Radial({Hex(0xffa038), Hex(0xd8501a), Hex(0x5a180a)}), .bevel = -10});
 
-    canvas.Draw(Area("M700 586 H1300 L1420 628 V826 H580 V628 Z"),
+    canvas.Draw(Area("M700 586 H1300 L1388 628 V826 H612 V628 Z"),
                 {.fill = bronze, .outline = 5, .bevel = 8, .shadow = 30});
     canvas.Draw(Rectangle({690, 580, 1310, 598}, 6), band);
-    canvas.Draw(Rectangle({566, 814, 1434, 838}, 6), band);
+    canvas.Draw(Rectangle({604, 814, 1396, 838}, 6), band);
     for (int i = 0; i < 6; ++i) {
         DrawNiche(canvas, {620 + kNicheStep * static_cast<float>(i), 616});
     }
