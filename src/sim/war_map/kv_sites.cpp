@@ -123,11 +123,12 @@ void ZARN_KvTerrain::PlacePlots() {
     if (candidates.size() < kEnough) {
         candidates = ScanForPlots(kRelaxed);
     }
+    LastPlotCandidates = Count(candidates);
     std::vector<Site> picks = PickPlots(candidates, PlotRadius);
     LastPlotChosen = Count(picks);
     if (LastPlotChosen < kPlotsPerSide) {
         Log::Error("[KHARU] seed {}: room for {} plots a side among {} places, and {} are needed",
-                   _seed, LastPlotChosen, candidates.size(), kPlotsPerSide);
+                   _seed, LastPlotChosen, LastPlotCandidates, kPlotsPerSide);
     }
 
     Plots.assign(kPlotsPerSide, {});
@@ -209,6 +210,7 @@ void ZARN_KvTerrain::PlaceVillages() {
     constexpr std::size_t kMost = 3;
     constexpr float kApart = 50.0f;
     const std::vector<Site> candidates = ScanForVillages();
+    LastVillageCandidates = Count(candidates);
 
     NeutralVillages.clear();
     while (NeutralVillages.size() < kMost) {

@@ -40,8 +40,10 @@ public:
     std::vector<MpPoint> Crossings;  ///< the river's fords, then those of its two branches
     std::vector<WarLine> Roads;      ///< from each plot to a ford
 
-    /// How many plots of a side found room. The others are left at the map's corner.
-    int LastPlotChosen = 0;
+    // What the last search of a side's places came to.
+    int LastPlotCandidates = 0;
+    int LastPlotChosen = 0;  ///< the other plots are left at the map's corner
+    int LastVillageCandidates = 0;
 
     float HeightAt(float x, float z) const;
     WarPoint NormalAt(float x, float z) const;

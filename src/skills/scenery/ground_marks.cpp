@@ -143,7 +143,8 @@ private:
 /// Decals with one picture, of which only the newest are kept.
 class Prints {
 public:
-    Prints(std::string name, std::size_t most) : name_(std::move(name)), most_(most) {}
+    Prints(std::string picture, std::string node, std::size_t most)
+        : name_(std::move(picture)), node_(std::move(node)), most_(most) {}
 
     /// False while the picture is missing; it is looked for again at each call.
     bool Leave(Vec3 at, float size, float turn, float life) {
@@ -152,7 +153,7 @@ public:
         if (!material) {
             return false;
         }
-        const Handle<Node> node = Node::Create("~TLW_" + name_, ZARN_W3DCity::Root());
+        const Handle<Node> node = Node::Create(node_, ZARN_W3DCity::Root());
         node->SetLayer(ZARN_World3D::LAYER);
         node->SetPosition({at.x, kLift, at.z});
         node->SetRotation(Euler(90, turn, 0));
@@ -195,13 +196,14 @@ private:
     }
 
     std::string name_;  ///< the picture's
+    std::string node_;  ///< the name of each
     std::size_t most_;
     Ref<Material> material_;
     std::deque<Handle<Node>> prints_;  ///< oldest first
 };
 
-Prints craters("TL_CRATER", /*most=*/30);
-Prints handPrints("TL_HANDPRINT", /*most=*/4);
+Prints craters("TL_CRATER", "~TLW_crater", /*most=*/30);
+Prints handPrints("TL_HANDPRINT", "~TLW_handprint", /*most=*/4);
 
 }  // namespace
 
