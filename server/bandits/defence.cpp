@@ -92,7 +92,7 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
     constexpr float kHeroOutside = 0.4f;
     constexpr float kTroopsOutside = 0.1f;
-    constexpr int kBesideHall = 3;  ///< from its middle
+    constexpr int kBesideHall = 2;  ///< from its middle
     if (tactic == BanditTactic::Intercept) {
         return {.hero = BeforeTheForest(buildings, side, kHeroOutside),
                 .troops = BeforeTheForest(buildings, side, kTroopsOutside),
