@@ -45,9 +45,9 @@ Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {
     const Handle<Node> area = AddRect(box, "Area", Placement::Inset(look.margin.x, look.margin.y));
     const auto field = box->GetNode()->Add<InputField>();
     field->Attach({.viewport = area,
-                   .text = Kit::Text(area, "Tx", "", 24, Palette::INK, TextAlign::Left, {}),
-                   .placeholder = Kit::Text(area, "Ph", look.placeholder, 22, Palette::DIM,
-                                            TextAlign::Left, {})});
+                   .text = Kit::Text(area, "Tx", "", look.size, Palette::INK, TextAlign::Left, {}),
+                   .placeholder = Kit::Text(area, "Ph", look.placeholder, look.size - 2,
+                                            Palette::DIM, TextAlign::Left, {})});
     field->SetCharacterLimit(look.limit);
     field->SetCursorLook({.caret = CARET,
                           .caretWidth = 3,

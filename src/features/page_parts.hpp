@@ -64,6 +64,7 @@ public:
         std::string placeholder;
         int limit = 0;  ///< of characters; 0 is none
         Vec2 margin{14, 4};
+        float size = 24;  ///< of what is typed; the placeholder is a little smaller
     };
     explicit KeptField(Look look) : look_(std::move(look)) {}
 

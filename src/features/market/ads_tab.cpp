@@ -214,6 +214,7 @@ void AddBag(Handle<Node> root) {
          .view = {1284, 288, 1836, 420},
          .cell = {64, 64},
          .gap = 4,
+         .stripe = 3,
          .iconInset = 6},
         [](const ZarnItem& item) { return item.id == Desk().rItem; },
         [](const ZarnItem& item) {
@@ -265,7 +266,7 @@ void AddPrice(Handle<Node> root) {
         Desk().rCur = currency;
         ZARN_Market::Rebuild();
     });
-    PriceRowS(root, "FP", {1276, 514}, Desk().rPrice, [](std::int64_t price) {
+    PriceRowS(root, "FP", {1274, 514}, Desk().rPrice, [](std::int64_t price) {
         Desk().rPrice = price;
         ZARN_Market::Rebuild();
     });

@@ -19,8 +19,8 @@ namespace {
 using enum TextAlign;
 
 constexpr float kCompactBelow = 110;
+constexpr Color kIconWell{0.06f, 0.05f, 0.04f, 1};
 constexpr int kStarRoll = 13;  ///< from this refinement on, an item is worth a star
-constexpr float kStripe = 5;
 
 /// The sizes of the two kinds of card.
 struct CardLook {
@@ -29,12 +29,23 @@ struct CardLook {
     float serial;
     float nameTop;
     float nameBottom;
-    float footer;  ///< the height kept for the serial
+    float footer;     ///< the height kept for the serial
+    float footerGap;  ///< below it
 };
-constexpr CardLook kFull{
-    .name = 24, .stats = 19, .serial = 15, .nameTop = 8, .nameBottom = 40, .footer = 27};
-constexpr CardLook kCompact{
-    .name = 21, .stats = 16, .serial = 13, .nameTop = 4, .nameBottom = 32, .footer = 21};
+constexpr CardLook kFull{.name = 24,
+                         .stats = 19,
+                         .serial = 15,
+                         .nameTop = 8,
+                         .nameBottom = 40,
+                         .footer = 27,
+                         .footerGap = 4};
+constexpr CardLook kCompact{.name = 21,
+                            .stats = 16,
+                            .serial = 13,
+                            .nameTop = 4,
+                            .nameBottom = 32,
+                            .footer = 21,
+                            .footerGap = 2};
 
 void AddRarityGlow(Handle<Image> cell, const ZarnItem& item) {
     if (!Items::IsManual(item)) {
@@ -89,6 +100,13 @@ std::string IdentityText(const ZarnItem& item) {
                        item.serial, MissingText(item));
 }
 
+Edges IconPlace(const BagLook& look, const Edges& cell) {
+    constexpr float kAboveName = 80;
+    return look.nameHeight > 0 ? Edges::Sized(cell.l + (cell.Width() - kAboveName) / 2, cell.t + 10,
+                                              kAboveName, kAboveName)
+                               : cell.Inset(look.iconInset, look.iconInset);
+}
+
 void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int number,
              const ZarnItem& item, bool chosen, const Action& press) {
     const auto named = [&](const char* part) {
@@ -97,10 +115,11 @@ void AddCell(Handle<Node> parent, const BagLook& look, const Edges& edges, int n
     const auto& [l, t, r, b] = edges;
     const Color ink = Items::RarityColor(item.rarity);
     const Handle<Image> cell = AddPanel(parent, named(""), edges, chosen ? SEL : CARD);
-    AddRarityGlow(cell, item);
-    AddBox(parent, named("R"), {l, t, r, t + kStripe}, ink);
-    AddIcon(parent, named("I"), Items::ItemIcon(item),
-            Edges{l, t, r, b - look.nameHeight}.Inset(look.iconInset, look.iconInset));
+    if (look.glows) {
+        AddRarityGlow(cell, item);
+    }
+    AddBox(parent, named("R"), {l, t, r, t + look.stripe}, ink);
+    AddIcon(parent, named("I"), Items::ItemIcon(item), IconPlace(look, edges));
     if (look.nameHeight > 0) {
         AddText(parent, named("N"), item.name, {l + 2, b - look.nameHeight, r - 2, b - 2},
                 {.size = 14, .color = ink, .align = Center})
@@ -131,7 +150,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
     AddPanel(parent, name, edges, selected ? SEL : CARD);
     AddBox(parent, name + "R", {l, t, l + 6, b}, ink);
     const Edges well = Edges::Sized(l + 14, t + 10, side, side);
-    AddRarityGlow(AddBox(parent, name + "IB", well, kWell), item);
+    AddRarityGlow(AddBox(parent, name + "IB", well, kIconWell), item);
     AddIcon(parent, name + "I", Items::ItemIcon(item), well.Inset(4, 4));
 
     const char* star = item.roll >= kStarRoll ? "  <color=#FF9A2E>★</color>" : "";
@@ -143,7 +162,7 @@ void ItemCard(Handle<Node> parent, const std::string& name, const ZarnItem& item
             {.size = look.stats, .color = INK, .align = TopLeft})
         ->SetOverflow(TextOverflow::Ellipsis);
     AddLine(parent, name + "Id", IdentityText(item),
-            {textLeft, b - look.footer + 1, textRight, b - 3},
+            {textLeft, b - look.footer + 1, textRight, b - look.footerGap},
             {.size = look.serial, .color = DIM, .align = BottomLeft});
 }
 

@@ -23,8 +23,10 @@ struct BagLook {
     Edges view;
     Vec2 cell;
     float gap = 6;
-    float iconInset = 8;
+    float stripe = 4;      ///< the height of the rarity's colour, along the top
+    float iconInset = 8;   ///< without a name; else the icon has a place of its own above that
     float nameHeight = 0;  ///< 0 leaves the names out
+    bool glows = false;    ///< in the colour of the rarity
 
     int InARow() const { return static_cast<int>((view.Width() + gap) / (cell.x + gap)); }
     Edges CellAt(int index) const;

@@ -83,7 +83,7 @@ void AddHeader(Handle<Node> root, const ZarnPmState& state) {
         state.partnerOnline
             ? "  <size=70%><color=#8CEB80>đang online</color></size>"
             : "  <size=70%><color=#8C8270>offline — vẫn nhận thư / trả giá</color></size>";
-    AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1290, 232},
+    AddQuote(root, "MP", Literal(state.partnerName) + ZARN_I18N::T(presence), {580, 196, 1500, 232},
              {.size = 24, .color = INK, .bold = true});
     const std::string rule = state.guildRule.empty() ? "" : " · " + state.guildRule;
     AddText(root, "MF",
@@ -187,17 +187,19 @@ std::string OfferText(const ZarnOffer& offer) {
 }
 
 void AddAnswers(Handle<Node> root, const std::string& number, const ZarnOffer& offer, float left) {
-    const auto add = [&](const char* name, const char* label, const Edges& edges, bool primary,
-                         MailOperation operation) {
+    const auto add = [&](const char* name, const char* label, const Edges& edges,
+                         const ButtonLook& look, MailOperation operation) {
         AddDealButton(
-            root, name + number, label, edges.Moved(left, 0), {.size = 18, .primary = primary},
+            root, name + number, label, edges.Moved(left, 0), look,
             [operation, id = offer.id] { ZARN_Market::pm.PmSend(operation, std::to_string(id)); });
     };
     if (offer.iAmBuyer) {
-        add("OC", "HUỶ", {486, 688, 616, 732}, false, MailOperation::Withdraw);
+        add("OC", "HUỶ", {486, 688, 616, 732}, {.size = 18, .primary = false},
+            MailOperation::Withdraw);
     } else {
-        add("OA", "ĐỒNG Ý", {486, 658, 616, 704}, true, MailOperation::Accept);
-        add("OR", "TỪ CHỐI", {486, 712, 616, 758}, false, MailOperation::Decline);
+        add("OA", "ĐỒNG Ý", {486, 658, 616, 704}, {.size = 18}, MailOperation::Accept);
+        add("OR", "TỪ CHỐI", {486, 712, 616, 758}, {.size = 16, .primary = false},
+            MailOperation::Decline);
     }
 }
 

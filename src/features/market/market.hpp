@@ -43,8 +43,11 @@ public:
                            std::int64_t price = 0, std::string_view currency = "bac");
 
     MarketTab tab = MarketTab::Buy;
-    KeptField search{
-        {.name = "~KeepSearch", .placeholder = "Tìm tên món (vd: chân truyền)…", .limit = 30}};
+    KeptField search{{.name = "~KeepSearch",
+                      .placeholder = "Tìm tên món (vd: chân truyền)…",
+                      .limit = 30,
+                      .margin = {12, 4},
+                      .size = 22}};
 
 private:
     void OnCreated() override;

@@ -27,6 +27,7 @@ constexpr Color kInk{1, 0.88f, 0.55f, 1};
 constexpr Color kTagGround{0.32f, 0.08f, 0.05f, 1};
 constexpr Color kTagInk{0.95f, 0.45f, 0.3f, 1};
 constexpr Edges kTag{0, 0, 56, 38};
+constexpr float kLineEnd = 60;  ///< where a line has passed, just before the tag
 
 bool MayShow() {
     const bool homeIsFree = Stage::IsShowing(Stage::View::Home) && !Stage::IsHomeCovered();
@@ -67,7 +68,7 @@ void ZARN_RaoTicker::Build() {
     txt->SetWrap(false);
     txt->GetNode()->Add<Untranslated>();  // `Write` does it, around the names
     Kit::Box(ground, "TagBg", "zarn_white", kTag, kTagGround);
-    Kit::Txt(ground, "Tag", "RAO", 16, kTagInk, TextAlign::Center, kTag, Kit::kBold);
+    Kit::Txt(ground, "Tag", "RAO", 16, kTagInk, TextAlign::Center, {0, 0, 52, 38}, Kit::kBold);
 }
 
 void ZARN_RaoTicker::Show(std::string_view text, bool featured) {
@@ -109,8 +110,8 @@ void ZARN_RaoTicker::Update() {
 void ZARN_RaoTicker::PlaceText(float progress) {
     strip->Place(ZARN_Market::IsOpen() ? kStrip.Moved(0, kTopOverMarket - kStrip.t) : kStrip);
     const float width = txt->PreferredSize(kHorizontal);
-    const float start = kStrip.Width() - kTag.r;
-    const float left = std::max(start - progress * (start + width), -width) + kTag.r;
+    const float start = kStrip.Width() - kLineEnd;
+    const float left = std::max(start - progress * (start + width), -width) + kLineEnd;
     txt->GetRect()->Place(Edges::Sized(left, 0, std::max(width, 1.0f), kStrip.Height()));
 }
 

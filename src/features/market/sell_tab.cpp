@@ -34,7 +34,7 @@ void Select(const ZarnItem& item) {
 
 void AddBag(Handle<Node> root) {
     AddHeading(root, "BH", "HÀNH TRANG — chọn món muốn bán (đồ đang mặc phải tháo ra trước)",
-               {90, 196, 930, 236}, 22);
+               {90, 196, 960, 236}, 22);
     if (MarketGoods::Bag().empty()) {
         AddText(root, "BE", "Hành trang chưa có món nào bán được.", {90, 400, 920, 440},
                 {.size = 24, .color = DIM, .align = Center});
@@ -45,8 +45,9 @@ void AddBag(Handle<Node> root) {
          .view = {90, 240, 930, 980},
          .cell = {132, 132},
          .gap = 8,
-         .iconInset = 14,
-         .nameHeight = 40},
+         .stripe = 5,
+         .nameHeight = 40,
+         .glows = true},
         [](const ZarnItem& item) { return item.id == ZARN_Market::market.desk.selItem; }, Select);
 }
 
@@ -63,7 +64,7 @@ std::string Proceeds(const ZarnItem& item, int taxPct) {
 void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& state) {
     MarketDesk& desk = ZARN_Market::market.desk;
     ItemCard(root, "Sel", item, {960, 240, 1840, 400}, /*selected=*/true);
-    AddLine(root, "SC", "Bán bằng:", {960, 414, 1096, 460}, {.size = 22, .color = INK});
+    AddLine(root, "SC", "Bán bằng:", {960, 414, 1100, 460}, {.size = 22, .color = INK});
     CurToggle(root, "SCt", {1100, 414}, desk.sellCur, [](const char* currency) {
         desk.sellCur = currency;
         ZARN_Market::Rebuild();
@@ -109,7 +110,7 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
     }
     if (count > kMostListings) {
         AddLine(root, "MMore", fmt::format("+{} món nữa", count - kMostListings),
-                {960, 984, 1840, 1004}, {.size = 18, .color = DIM, .align = Right});
+                {960, 980, 1840, 1000}, {.size = 18, .color = DIM, .align = Right});
     }
 }
 

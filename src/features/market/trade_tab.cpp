@@ -31,11 +31,11 @@ void AddMoneyRow(Handle<Node> root, const std::string& name, const char* caption
               [set] { set(0); });
 }
 
-/// The two sums of an offer or a gift, in rows from `top` on. `prefix` begins the widgets' names.
-void AddMoneyRows(Handle<Node> root, const std::string& prefix, float top) {
+/// The two sums of an offer or a gift. `prefix` begins the widgets' names.
+void AddMoneyRows(Handle<Node> root, const std::string& prefix, float knbTop, float silverTop) {
     TradeDesk& desk = ZARN_Market::trade.desk;
-    AddMoneyRow(root, prefix + "K", "KNB:", KNB, top, desk.trKnb);
-    AddMoneyRow(root, prefix + "B", "Bạc:", BAC, top + 52, desk.trBac);
+    AddMoneyRow(root, prefix + "K", "KNB:", KNB, knbTop, desk.trKnb);
+    AddMoneyRow(root, prefix + "B", "Bạc:", BAC, silverTop, desk.trBac);
 }
 
 void AddOfferEditor(Handle<Node> root) {
@@ -49,7 +49,7 @@ void AddOfferEditor(Handle<Node> root) {
             ZARN_Market::trade.desk.Toggle(item.id, most);
             ZARN_Market::Rebuild();
         });
-    AddMoneyRows(root, "T", 800);
+    AddMoneyRows(root, "T", 800, 852);
     AddButton(root, "TUp", "ĐƯA LÊN", {1100, 820, 1340, 880}, {.size = 24},
               [] { ZARN_Market::trade.SendOffer(); });
 }
@@ -328,8 +328,8 @@ void BuildGift(Handle<Node> root) {
     AddTitle(root, trade);
     AddChoice(root, trade.desk, trade.MostItems());
     AddLine(root, "GKnote", "Tặng Kim Nguyên Bảo đang MỞ (chờ duyệt chính sách kinh tế)",
-            {160, 578, 960, 600}, {.size = 13, .color = DIM});
-    AddMoneyRows(root, "G", 600);
+            {160, 580, 960, 600}, {.size = 13, .color = DIM});
+    AddMoneyRows(root, "G", 600, 654);
     Kit::BtnIcon(AddDealButton(root, "GSend", "TẶNG (MIỄN PHÍ)", {1100, 620, 1440, 690},
                                {.size = 26,
                                 .enabled = !trade.desk.IsOfferEmpty(),
