@@ -19,7 +19,8 @@ using enum TextAlign;
 constexpr Color kPicked{0.42f, 0.30f, 0.10f, 1};
 constexpr Color kRow{0.13f, 0.10f, 0.08f, 1};
 constexpr Color kNotReached{0.54f, 0.50f, 0.44f, 1};
-constexpr Color kReached{0.91f, 0.77f, 0.38f, 1};
+constexpr Color kReached = Color::Hex(0xE8C060);
+constexpr Color kAbout = Color::Hex(0xB0A890);
 constexpr int kUsualSizes[] = {5, 10, 15, 20};
 
 /// By `Data::ClanRank`.
@@ -95,10 +96,10 @@ std::string MemberText(const ZarnGwarMember& member) {
     const std::string about =
         fmt::format("{} · Nhà Chính {}", kRanks[hasRank ? member.rank : 0], member.th);
     const std::string stay = member.eligible ? Tinted("đủ " + Stay(State().needHours, "h"), OK)
-                             : IsNew(member) ? Tinted("mới " + Stay(member.hours, "h"), NO)
-                                             : Tinted("còn trận ở bang cũ", NO);
+                             : IsNew(member) ? Tinted("mới " + Stay(member.hours, "h"), THEM)
+                                             : Tinted("còn trận ở bang cũ", THEM);
     return fmt::format("{}  <size=18>{}</size>   {}", Literal(member.name),
-                       Tinted(ZARN_I18N::T(about), DIM), ZARN_I18N::T(stay));
+                       Tinted(ZARN_I18N::T(about), kAbout), ZARN_I18N::T(stay));
 }
 
 void Pick(const ZarnGwarMember& member) {
@@ -117,8 +118,8 @@ void Pick(const ZarnGwarMember& member) {
 void AddMember(Handle<Node> content, const Edges& edges, const ZarnGwarMember& member) {
     const Handle<Image> row = AddRow(content, fmt::format("M{}", member.id), edges,
                                      Team().Has(member.id) ? kPicked : kRow);
-    AddQuote(content, fmt::format("MT{}", member.id), MemberText(member), edges.Inset(14, 6),
-             {.size = 22, .color = INK});
+    AddQuote(content, fmt::format("MT{}", member.id), MemberText(member),
+             {edges.l + 14, edges.t + 6, edges.r - 10, edges.b - 4}, {.size = 22, .color = INK});
     if (MayPick()) {
         MakeCell(row, [member] { Pick(member); });
     }

@@ -19,7 +19,7 @@ namespace {
 using enum TextAlign;
 
 constexpr Color kColumn{0.13f, 0.10f, 0.08f, 1};
-constexpr Color kMerit{0.91f, 0.77f, 0.38f, 1};
+constexpr Color kMerit = Color::Hex(0xE8C060);
 
 /// A base's town hall; null when it has no picture. Its server may not know the level yet.
 Ref<Sprite> HallIcon(int level) {
@@ -196,8 +196,8 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
     AddBox(root, "MapBg", kMapArea, kMapGround);
     const float height = GuildWarViews::MapHeight(Count(state.allies), Count(state.enemies));
     const Handle<Node> map = ZARN_GuildWarUI::I->mapScroll.Scroll(root, "Map", kMapArea, height);
-    if (const Handle<Image> art = AddIcon(map, "MapArt", ZARN_Art::S("zarn_gwar_map"),
-                                          {0, 0, MAP_W, std::max(MAP_ART_H, height)})) {
+    if (const Handle<Image> art =
+            AddIcon(map, "MapArt", ZARN_Art::S("zarn_gwar_map"), {0, 0, MAP_W, MAP_ART_H})) {
         art->keepAspect = false;
     }
     AddBoard(map, "LblU", "PHE TA", 150, US, kOurBoard);
