@@ -185,8 +185,8 @@ void HeroGuard::Update() {
 /// To the post, or else as near to it as walls and houses allow.
 void HeroGuard::WalkOut() {
     const Vec2 inward = Normalized(guardCenter - heroGuard);
-    const int farthest = FloorToInt(Distance(guardCenter, heroGuard));
-    for (int back = 0; back <= farthest; ++back) {
+    constexpr int kPlacesTried = 15;
+    for (int back = 0; back < kPlacesTried; ++back) {
         const Vec2 cell = heroGuard + static_cast<float>(back) * inward;
         if (IsBlocked(cell)) {
             continue;
