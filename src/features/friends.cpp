@@ -136,6 +136,8 @@ void FriendsPanel::BuildList() {
     AddBox(root_, "ListBack", kListArea, kBlack.WithAlpha(0.12f));
     const auto height = static_cast<float>(friends.size()) * (RowH + RowGap) + RowGap;
     const Handle<ScrollView> list = AddList(root_, "List", kListArea, height);
+    list->decelerationRate = 0.1f;
+    list->wheelStep = 45;
     KeepScroll(std::exchange(list_, list), list);
     for (int i = 0; i < Count(friends); ++i) {
         Row(list->content, i, friends[i]);
@@ -172,9 +174,12 @@ void FriendsPanel::Invite(const Friend& chosen) const {
 }
 
 void FriendsPanel::Submit() {
-    ZARN_Friends::Add(nameField->Text());
-    nameField->SetText("");
-    nameField->Focus();
+    const std::string name = nameField->Text();
+    ZARN_Friends::Add(name);  // tells when there is none
+    if (!Strings::Trim(name).empty()) {
+        nameField->SetText("");
+        nameField->Focus();
+    }
 }
 
 Handle<FriendsPanel> panel;
