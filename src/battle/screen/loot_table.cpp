@@ -142,6 +142,7 @@ void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type)
     }
     const bool isForClan =
         Stage::guildWar.attacking || (stronghold && ZARN_SliceClient::battleStage == GBOSS_STAGE);
+    zarnLootRoot->GetNode()->SetActive(!stronghold || isForClan);  // a fort's reward comes later
     zarnLootRoot->Place(PreparationPlate(isForClan));
     _winTrophiesText->SetText(std::to_string(trophies.won));
     _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
