@@ -228,7 +228,7 @@ void AddFloorButtons(Handle<Node> root, int index) {
         Tower::Close();
         BaseHooks::openPremiumShop(/*topUp=*/false);
     });
-    Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1590, 772, 1860, 822}, Kit::kPrimary,
+    Kit::Button4(root, "Fight", "VÀO ĐÁNH THẬT", 22, {1585, 772, 1860, 822}, Kit::kPrimary,
                  [index] { Tower::Fight(index); });
     Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
                  [] { Tower::Pick(Tower::kFloorList); });

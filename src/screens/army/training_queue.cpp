@@ -48,14 +48,14 @@ void UI_UnitsTraining::OnCreated() {
     _zarnCnt = Kit::Text(GetNode(), "~ZARN_TrainCnt", "", 26, {1, 0.9f, 0.55f, 1}, TextAlign::Left,
                          {.anchorMin = {0, 1},
                           .anchorMax = {0.6f, 1},
-                          .offsetMin = {16, -46},
-                          .offsetMax = {16, -12}},
+                          .offsetMin = {10, -40},
+                          .offsetMax = {10, -6}},
                          Kit::kBold);
     _zarnCnt->SetAutoSize(12, 28);
     _zarnCnt->SetOutline(0.3f, Color32{0, 0, 0, 230}.ToColor());
 
     _zarnPct = Kit::Text(_bar->GetNode()->Parent(), "~ZARN_TrainPct", "", 18, kWhite,
-                         TextAlign::Center, Placement::Inset(0, -7), Kit::kBold);
+                         TextAlign::Center, Placement::Inset(6, -2), Kit::kBold);
     _zarnPct->SetAutoSize(10, 22);
     _zarnPct->SetOutline(0.25f, Color32{0, 0, 0, 220}.ToColor());
 }
