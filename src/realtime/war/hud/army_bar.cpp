@@ -93,7 +93,7 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     swords_ = AddPicture(plate_, "sw",
                          Placement::At(Anchor::kTopRight, {-4, -4}, {36, 36}, Anchor::kTopRight));
     swords_->sprite = ZARN_Art::U("ui2_attack_swords");
-    text_ = Kit::Text(plate_, "n", "", 19, WarColor::kTitle, TextAlign::TopLeft,
+    text_ = Kit::Text(plate_, "n", "", 19, {1, 0.86f, 0.45f}, TextAlign::TopLeft,
                       {.offsetMin = {88, 14}, .offsetMax = {-4, -4}});
     text_->SetWrap(false);
     text_->SetOutline(0.4f);  // the card may be golden, too

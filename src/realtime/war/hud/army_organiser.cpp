@@ -96,7 +96,7 @@ void MpArmyOrganiser::Show() {
     const float height = static_cast<float>(std::max(Count(musters), 1)) * kRowHeight + kAroundRows;
     kvOrg = AddWarPlate(lab.Find<MpHud>()->controls, "kvOrg",
                         Placement::At(Anchor::kCenter, {0, kAboveMiddle}, {2 * kHalfWidth, height}),
-                        WarColor::kPanel);
+                        WarColor::kPanel.WithAlpha(0.95f));
     AddRelief(kvOrg, /*edge=*/0.5f);
     Kit::Text(kvOrg, "t", "BIÊN CHẾ ĐẠO QUÂN — mỗi lần bấm chuyển 1 đội", 26, WarColor::kTitle,
               TextAlign::Left,
@@ -130,6 +130,7 @@ void MpArmyOrganiser::Show() {
 void MpArmyOrganiser::AddTabs(const KvArmy& edited) {
     constexpr float kTop = -60;
     constexpr float kGap = 8;
+    constexpr Color kEdited{0.85f, 0.62f, 0.15f, 0.97f};
     constexpr Color kOther{0.25f, 0.18f, 0.1f, 0.95f};
     float left = 20;
     const auto add = [&](std::string name, std::string_view label, float width, Color color,
@@ -147,7 +148,7 @@ void MpArmyOrganiser::AddTabs(const KvArmy& edited) {
     };
     for (const KvArmy& army : lab.Find<MpWar>()->armies.kvArmies) {
         if (army.role != WarRole::Reserve) {
-            const Color color = army.id == edited.id ? WarColor::kChosen : kOther;
+            const Color color = army.id == edited.id ? kEdited : kOther;
             const auto tab = add(fmt::format("tab{}", army.no), Worded("ĐẠO {}", army.no), 120,
                                  color, [this, id = army.id] { KvOpenOrg(id); });
             tab->GetNode()->Add<Untranslated>();

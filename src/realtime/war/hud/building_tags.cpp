@@ -148,7 +148,7 @@ MpBuildingTags::KvTagUi& MpBuildingTags::KvTag() {
         rect->Place(Placement::At(Anchor::kCenter, {}, {200, 36}));
         root->SetAsFirstSibling();  // behind the controls
         const auto name = Kit::Text(root, "n", "", 22, kPaper, TextAlign::Center,
-                                    Placement::At(Anchor::kCenter, {0, 11}, {300, 26}));
+                                    Placement::At(Anchor::kCenter, {0, 16}, {300, 32}));
         name->SetWrap(false);
         name->SetOutline(0.25f);
         name->GetNode()->Add<Untranslated>();  // it is written in the language on show

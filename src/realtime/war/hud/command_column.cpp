@@ -17,6 +17,7 @@ namespace {
 
 constexpr Color kShop{0.78f, 0.55f, 0.1f, 0.97f};
 constexpr Color kGeneral{0.25f, 0.65f, 0.3f, 0.97f};
+constexpr Color kAllChosen{0.9f, 0.62f, 0.15f, 0.97f};
 
 /// Between two heights above the bottom of the screen.
 Placement InColumn(float bottom, float top) {
@@ -71,7 +72,7 @@ void MpCommandColumn::ShowWhatIsPossible() {
     const bool canSplit = selected == 1 && one->sids.size() > 1 && armies.size() < WarArmies::kMost;
 
     const bool hasAll = selected > 0 && selected == std::ssize(armies);
-    kvAllBtn->color = hasAll ? WarColor::kChosen : WarColor::kButton;
+    kvAllBtn->color = hasAll ? kAllChosen : WarColor::kButton;
     kvMergeBtn->GetNode()->SetActive(selected > 1);
     kvSplitBtn->GetNode()->SetActive(canSplit);
     kvDeselBtn->GetNode()->SetActive(selected > 0);

@@ -29,6 +29,7 @@ struct KvSelMats {
 };
 
 constexpr Color kGold{1, 0.86f, 0.35f};
+constexpr Color kDash{1, 220 / 255.0f, 110 / 255.0f};
 
 /// A sharp ring with a soft halo.
 float RingAlpha(Vec2 point) {
@@ -43,7 +44,7 @@ float RingAlpha(Vec2 point) {
 /// A dash of nine pixels, then a gap of seven.
 float DashAlpha(Vec2 point) {
     constexpr float kEnd = 2 * 9 / 16.0f - 1;
-    return point.x < kEnd ? 0.9f : 0;
+    return point.x < kEnd ? 230 / 255.0f : 0;
 }
 
 Ref<Material> MakeMaterial(std::string name, Ref<Texture> texture) {
@@ -56,7 +57,7 @@ const KvSelMats& KvSelMats::Get() {
     static const KvSelMats& materials = *new KvSelMats{
         .kvRingM = MakeMaterial("KV_RING", PaintAlpha({128, 128}, RingAlpha, kGold)),
         .kvLineM = MakeMaterial(
-            "KV_DASH", PaintAlpha({16, 4}, DashAlpha, kGold, {.wrap = TextureWrap::Repeat}))};
+            "KV_DASH", PaintAlpha({16, 4}, DashAlpha, kDash, {.wrap = TextureWrap::Repeat}))};
     return materials;
 }
 

@@ -99,17 +99,16 @@ void MpTroopMarket::AddCard(int place, int kind) {
         Kit::Raw(card, "p", icon,
                  {.anchorMin = Anchor::kTopLeft, .offsetMin = {6, -124}, .offsetMax = {-6, -6}});
     }
-    const auto line = [&](std::string name, std::string text, float size, float bottom) {
-        const auto label = Kit::Text(card, std::move(name), text, size, kWhite, TextAlign::Center,
-                                     {.anchorMax = Anchor::kBottomRight,
-                                      .offsetMin = {2, bottom},
-                                      .offsetMax = {-2, bottom + 30}});
+    const auto line = [&](std::string name, std::string text, float size, float bottom, float top) {
+        const auto label = Kit::Text(
+            card, std::move(name), text, size, kWhite, TextAlign::Center,
+            {.anchorMax = Anchor::kBottomRight, .offsetMin = {2, bottom}, .offsetMax = {-2, top}});
         label->SetWrap(false);
         label->SetAutoSize(12, size);
         label->GetNode()->Add<Untranslated>();
     };
-    line("n", fmt::format("{} {}", KvPer(kind), ZARN_I18N::T(unit.name)), 20, 32);
-    line("c", fmt::format("<color=#FFD660>{}</color>", Worded("{} Vàng", unit.cost)), 19, 4);
+    line("n", fmt::format("{} {}", KvPer(kind), ZARN_I18N::T(unit.name)), 20, 30, 62);
+    line("c", fmt::format("<color=#FFD660>{}</color>", Worded("{} Vàng", unit.cost)), 19, 4, 32);
 }
 
 void MpTroopMarket::RefreshHud() {

@@ -78,7 +78,7 @@ WarForces WarForces::Of(const BfMatch& match, const WarSquads& squads, int team)
 std::string WarForces::KvMiniInfo() const {
     return "<color=#7CC4FF>" + Worded("Ta {} lính · {} làng", own.soldiers, own.villages) +
            "</color>   <color=#FF7A6A>" +
-           Worded("Địch thấy {} lính · {} làng", enemy.soldiers, enemy.villages) + "</color>";
+           Worded("Địch thấy {} · {} làng", enemy.soldiers, enemy.villages) + "</color>";
 }
 
 }  // namespace
@@ -240,7 +240,9 @@ void MpWarMinimap::MarkCarts() {
     for (int i = 0; i < Count(carts); ++i) {
         const float swell = Breathe(0.15f, 5);
         const bool isOwn = carts[i].team == lab.link.myTeam;
-        LabelAt(kvMiniCartT, i, carts[i].at, kAbove)->SetText(ZARN_I18N::T("XE"));
+        const Handle<Label> label = LabelAt(kvMiniCartT, i, carts[i].at, kAbove);
+        label->SetText(ZARN_I18N::T("XE"));
+        label->color = kWhite;
         map_->BfPlaceDot({carts[i].at, 27 * swell, kBlack.WithAlpha(0.8f)});
         map_->BfPlaceDot({carts[i].at, 22 * swell, kGold});
         map_->BfPlaceDot({carts[i].at, 14, isOwn ? kOwnCart : kFoeCart});

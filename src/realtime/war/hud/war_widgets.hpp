@@ -10,7 +10,6 @@ namespace WarColor {
 inline constexpr Color kPanel{0.07f, 0.06f, 0.05f, 0.94f};
 inline constexpr Color kButton{0.45f, 0.12f, 0.08f, 0.95f};
 inline constexpr Color kClose{0.5f, 0.12f, 0.1f, 0.95f};
-inline constexpr Color kChosen{0.85f, 0.62f, 0.15f, 0.97f};
 inline constexpr Color kTitle{1, 0.85f, 0.4f};
 }  // namespace WarColor
 
