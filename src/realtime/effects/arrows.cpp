@@ -162,7 +162,7 @@ void MpPointerArrow::KeepClearOf(std::initializer_list<const MpPointerArrow*> ot
 }
 
 void MpPointerArrow::StandOver(Vec3 screen) {
-    const float bob = 18 + 8 * std::sin(6 * Time::Unscaled());
+    const float bob = style_.over + style_.swing * std::sin(6 * Time::Unscaled() + style_.phase);
     const Vec2 place = image_->GetRect()->ParentRect()->ToLocal(Vec2(screen) + Vec2(0, bob));
     image_->GetRect()->SetAnchoredPosition(place);
     image_->GetNode()->SetLocalRotation(Euler(0, 0, 180));

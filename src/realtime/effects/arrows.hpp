@@ -24,6 +24,10 @@ public:
         float top = 120;
         float lowestEdge = 250;    ///< above the controls
         bool alwaysNamed = false;  ///< or else only at the edge
+        // Over a place it floats so high, by so much more and less, so far ahead in its swing.
+        float over = 18;
+        float swing = 8;
+        float phase = 0;  ///< radians
     };
     explicit MpPointerArrow(Style style) : style_(std::move(style)) {}
 

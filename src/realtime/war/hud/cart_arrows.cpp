@@ -23,7 +23,10 @@ MpPointerArrow::Style MpCartArrows::StyleOf(int team) {
             .side = 90,
             .top = 140,
             .lowestEdge = 230,
-            .alwaysNamed = true};
+            .alwaysNamed = true,
+            .over = 14,
+            .swing = 6,
+            .phase = static_cast<float>(team)};
 }
 
 void MpCartArrows::Prepare() {
@@ -37,14 +40,14 @@ void MpCartArrows::RefreshHud() {
         return;
     }
     for (const WarCartsTail::Cart& cart : lab.Find<MpWar>()->kvCarts) {
-        KvCartArrow(cart, *own);
+        KvCartArrow(cart);
     }
     const MpPointerArrow& goal = lab.Find<MpObjectiveArrow>()->Arrow();
     kvCartArr.front().KeepClearOf({&goal});
     kvCartArr.back().KeepClearOf({&goal, &kvCartArr.front()});
 }
 
-void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
+void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart) {
     constexpr float kOverTheLoad = 3.4f;  // metres
     constexpr Color kOwn{0.45f, 0.8f, 1.0f};
     constexpr Color kFoe{1.0f, 0.4f, 0.32f};
@@ -53,7 +56,7 @@ void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own) {
     kvCartArr.at(cart.team).PointAt(
         lab, {.at = InRoom(cart.at),
               .up = kOverTheLoad,
-              .text = TextOf(cart, isOwn, Distance(OnFloor(own.vis), cart.at)),
+              .text = TextOf(cart, isOwn, Distance(lab.hero.pred.Place(), cart.at)),
               .arrow = color,
               .textColor = color,
               .left = WarPanels()});

@@ -15,7 +15,7 @@ private:
     void Prepare() override;
     void RefreshHud() override;
 
-    void KvCartArrow(const WarCartsTail::Cart& cart, const Ent& own);
+    void KvCartArrow(const WarCartsTail::Cart& cart);
 
     static MpPointerArrow::Style StyleOf(int team);
     std::array<MpPointerArrow, 2> kvCartArr{MpPointerArrow(StyleOf(0)),
