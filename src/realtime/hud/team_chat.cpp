@@ -46,14 +46,15 @@ std::string MpChatFeed::TextAt(float now) {
 
 Handle<InputField> AddChatField(Handle<Node> parent, const ChatFieldLook& look, Action submit) {
     constexpr int kLongestText = 60;
-    const auto box =
-        AddWidget<Image>(parent, look.name, look.placement, Color{0.05f, 0.04f, 0.03f, 0.92f});
+    const auto box = AddWidget<Image>(parent, look.name, look.placement, look.color);
     AddRelief(box, /*edge=*/0.4f);
     box->GetNode()->Add<Outline>(Kit::GOLD_D, Vec2(1, -1));
-    const Handle<LayoutRect> area = AddRect(box, "Area", Placement::Inset(10, 4));
+    const Handle<LayoutRect> area =
+        AddRect(box, "Area", Placement::Inset(look.margin.x, look.margin.y));
     const TextFormat format{.size = look.size, .align = TextAlign::Left};
-    const auto hint =
-        AddWidget<Label>(area, "ph", {}, look.hint, format, Color{0.7f, 0.65f, 0.55f});
+    const auto hint = AddWidget<Label>(area, "ph", {}, look.hint,
+                                       TextFormat{.size = look.hintSize, .align = TextAlign::Left},
+                                       Color{0.7f, 0.65f, 0.55f});
     const auto field = box->GetNode()->Add<InputField>();
     field->Attach({.viewport = area,
                    .text = AddWidget<Label>(area, "tx", {}, "", format),

@@ -44,6 +44,9 @@ struct ChatFieldLook {
     std::string_view hint;  ///< while it is empty
     Placement placement;
     float size = 20;
+    float hintSize = 20;
+    Vec2 margin{10, 4};
+    Color color{0.05f, 0.04f, 0.03f, 0.92f};
 };
 
 /// `submit` is called by Enter.

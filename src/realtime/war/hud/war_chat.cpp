@@ -65,7 +65,10 @@ void MpWarChat::AddInput() {
                                {.name = "kvChatInput",
                                 .hint = "Nhắn đồng đội…",
                                 .placement = Share({0.02f, 0.03f}, {0.55f, 0.25f}),
-                                .size = 18},
+                                .size = 18,
+                                .hintSize = 17,
+                                .margin = {8, 2},
+                                .color = {0.02f, 0.02f, 0.02f, 0.85f}},
                                send);
     Kit::Btn(kvChatBody, "kvChatQ", "NHANH", 15, Share({0.56f, 0.03f}, {0.78f, 0.25f}),
              Kit::kNormal, [this] { OpenQuick(!kvChatQuickOn); });
