@@ -114,7 +114,7 @@ void AddItems(Handle<Node> root, const ZarnBattleResult& result) {
     // An item with a note still waits for room there.
     if (std::ranges::all_of(result.items,
                             [](const ZarnItem& item) { return item.dropNote.empty(); })) {
-        AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 640), Centred(20, DIM));
+        AddText(root, "ID", "Đã cất vào Túi Đồ.", Across(612, 636), Centred(20, DIM));
     }
 }
 

@@ -98,7 +98,7 @@ private:
     }
 
     void AddDefender() const {
-        Write("Ds", stage_.desc, Band(216, 305, 30), {.align = TopLeft});
+        Write("Ds", stage_.desc, Band(205, 305, 30), {.align = TopLeft});
         std::string defender = "Thủ thành: " + stage_.defendingMasterName;
         if (!stage_.defendingElement.empty()) {
             defender += "  <color=#E8C070>[Hệ " + stage_.defendingElement + "]</color>";

@@ -77,7 +77,7 @@ void AddQuickSale(GearScreen& screen, Handle<Node> root) {
     screen.controls.btnQsWhite = addSwitch("QsW", "TRẮNG", {1155, 121, 1285, 163}, sale.white);
     screen.controls.btnQsBlue = addSwitch("QsB", "XANH", {1290, 121, 1420, 163}, sale.blue);
     AddLine(root, "QsP", fmt::format("{} món · {} Bạc", sale.count, WrittenNumber(sale.total)),
-            {1426, 121, 1640, 163}, {.size = 20, .align = Center});
+            {1422, 121, 1640, 163}, {.size = 20, .align = Center});
     screen.controls.btnQuickSell =
         AddButton(root, "QsGo", "BÁN NHANH", kSaleButton, {.size = 19}, [sale] { sale.Ask(); });
 }
@@ -125,7 +125,7 @@ void GearCards::Decorate(Handle<Node> cell, const ZarnItem& item) {
 
 void GearCards::AddBag(GearScreen& screen, Handle<Node> root, const ZarnState& state) {
     const std::vector<ZarnItem> bag = BagOf(state);
-    AddCard(root, "BagCard", {940, 110, 1880, 564}, CARD2);
+    AddCard(root, "BagCard", {940, 110, 1880, 560}, CARD2);
     AddFill(root, state, Count(bag));
     if (state.shopOpen) {
         AddQuickSale(screen, root);

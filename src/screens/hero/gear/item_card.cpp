@@ -23,7 +23,7 @@ constexpr int kFineRoll = 13;  ///< percent
 constexpr Color kFineRollInk{1.0f, 0.60f, 0.18f, 1.0f};
 constexpr Color kWarningInk{0.98f, 0.70f, 0.30f, 1.0f};
 constexpr Color kDebugInk{0.6f, 0.6f, 0.7f, 1.0f};
-constexpr Edges kActions{1600, 878, 1868, 952};
+constexpr Edges kActions{1600, 878, 1875, 952};
 
 bool IsForForge(const ZarnItem& material) {
     return ForgeStoneLevel(material.key) > 0 || WashStoneTier(material.key) > 0 ||
@@ -97,11 +97,11 @@ void AddWorth(Handle<Node> root, const ZarnItem& item) {
     if (item.sellable && !item.equipped) {
         AddText(root, "InfoPrice",
                 fmt::format("Giá bán cho hệ thống: {} Bạc", WrittenNumber(item.sellPrice)),
-                {1400, 690, 1860, 724}, {.size = 21, .color = kSilverInk, .align = Right});
+                {1400, 690, 1870, 724}, {.size = 21, .color = kSilverInk, .align = Right});
     }
     if (!item.serial.empty()) {
         const std::string roll = item.roll < 1 ? "" : fmt::format("   ·   Luyện +{}%", item.roll);
-        AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 586, 1836, 610},
+        AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 582, 1836, 606},
                 {.size = 16, .color = item.roll >= kFineRoll ? kFineRollInk : DIM, .align = Right});
     }
 }
@@ -120,17 +120,18 @@ void AddAffixes(Handle<Node> root, const ZarnItem& item) {
 }
 
 void AddComparison(Handle<Node> root, const ZarnItem& item) {
-    constexpr Edges kText{980, 802, 1580, 985};
-    AddRow(root, "CmpBg", {965, 795, 1590, 988}, kWell);
+    AddRow(root, "CmpBg", {965, 795, 1590, 992}, kWell);
     const bool wearable = IsGear(item) && !item.equipped;
     if (const ZarnItem* worn = wearable ? ZARN_SliceClient::Equipped(item.slot) : nullptr) {
-        AddText(root, "Cmp", Comparison(*worn, item), kText, {.size = 20, .align = TopLeft});
+        AddText(root, "Cmp", Comparison(*worn, item), {980, 800, 1585, 990},
+                {.size = 20, .align = TopLeft});
         return;
     }
     AddText(root, "InfoD",
             (wearable ? "Ô " + item.slotName + " đang trống.\n" : "") +
                 (IsManual(item) ? WrittenNumber(item.desc) : item.desc),
-            kText, {.size = 20, .color = IsMaterial(item) ? INK : DIM, .align = TopLeft});
+            {980, 805, 1585, 985},
+            {.size = 20, .color = IsMaterial(item) ? INK : DIM, .align = TopLeft});
 }
 
 void AddSource(Handle<Node> root, const ZarnItem& item) {
@@ -148,22 +149,21 @@ std::string_view WhereUsed(const ZarnItem& material) {
                                            : "Dùng ở VÕ ĐƯỜNG khi nâng chiêu cấp 9 → 10.";
 }
 
-/// One wide button, with a hint below it.
-Handle<Button> AddSoleAction(Handle<Node> root, std::string_view label, const ButtonLook& look,
-                             std::string_view hint, Action action) {
-    AddText(root, "InfoEqHint", hint, {1600, 954, 1850, 994},
-            {.size = 15, .color = DIM, .align = Center});
-    return AddButton(root, "InfoB", label, kActions, look, std::move(action));
+/// Below the only button.
+void AddHint(Handle<Node> root, std::string_view hint, float size) {
+    AddText(root, "InfoEqHint", hint, {1600, 956, 1875, 996},
+            {.size = size, .color = DIM, .align = Center});
 }
 
-Handle<Button> AddDiscard(Handle<Node> root, const ZarnItem& item, const Edges& edges) {
-    return AddButton(root, "InfoV", "VỨT", edges, {.primary = false}, [item] { AskDiscard(item); });
+Handle<Button> AddDiscard(Handle<Node> root, const ZarnItem& item, const Edges& edges, float size) {
+    return AddButton(root, "InfoV", "VỨT", edges, {.size = size, .primary = false},
+                     [item] { AskDiscard(item); });
 }
 
 void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& item) {
     controls.btnItemAction = AddButton(root, "InfoB", "TÀNG KINH", kActions.Column(0, 2, 5),
                                        {.size = 22}, [] { ZARN_SliceUI::I->OpenTangKinh(); });
-    controls.btnDiscard = AddDiscard(root, item, kActions.Column(1, 2, 5));
+    controls.btnDiscard = AddDiscard(root, item, kActions.Column(1, 2, 5), 26);
 }
 
 void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
@@ -175,30 +175,35 @@ void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item)
         controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5),
                                      {.actsOnce = true}, [item] { AskSell(item); });
     }
-    controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5));
+    controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5), 24);
 }
 
 void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     Controls& controls = screen.controls;
     const Action use = [id = item.id] { ZARN_SliceClient::UseItem(id); };
     if (item.equipped) {
-        controls.btnItemAction =
-            AddSoleAction(root, "THÁO", {.size = 28, .primary = false, .actsOnce = true},
-                          item.slot == kWeaponSlot && !HasSpareWeapon()
-                              ? "Vũ khí duy nhất — không bán / vứt được."
-                              : "Đang mặc — tháo ra mới bán / vứt được.",
-                          [item] { ZARN_SliceClient::Unequip(item.slot); });
+        AddHint(root,
+                item.slot == kWeaponSlot && !HasSpareWeapon()
+                    ? "Vũ khí duy nhất — không bán / vứt được."
+                    : "Đang mặc — tháo ra mới bán / vứt được.",
+                16);
+        controls.btnItemAction = AddButton(root, "InfoB", "THÁO", {1620, 878, 1860, 952},
+                                           {.size = 28, .primary = false, .actsOnce = true},
+                                           [item] { ZARN_SliceClient::Unequip(item.slot); });
     } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
-        const char* holds = item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"
-                                                         : "Trang bị Vàng hoặc Tinh Thiết cao cấp";
-        controls.btnItemAction = AddSoleAction(root, "MỞ RƯƠNG", {.size = 28}, holds, use);
+        AddHint(root,
+                item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"
+                                             : "Trang bị Vàng hoặc Tinh Thiết cao cấp",
+                15);
+        controls.btnItemAction = AddButton(root, "InfoB", "MỞ RƯƠNG", kActions, {.size = 28}, use);
     } else if (item.key == "ITEM_THUOC_TRI_THUONG") {
         // Where else to get one is of no interest to its owner.
         const std::string health = ZARN_HeroInjuryUI::Line();
-        controls.btnItemAction = AddSoleAction(
-            root, "DÙNG",
+        AddHint(root, health.substr(0, health.find(" (")), 15);
+        controls.btnItemAction = AddButton(
+            root, "InfoB", "DÙNG", kActions,
             {.size = 28, .enabled = ZARN_HeroInjuryUI::Hurt(), .whyNot = "Tướng đang đầy máu."},
-            health.substr(0, health.find(" (")), use);
+            use);
     } else if (IsMaterial(item)) {
         AddText(root, "InfoMat", WhereUsed(item), kActions,
                 {.size = 18, .color = OK, .align = Center});

@@ -202,8 +202,8 @@ void ChooseScreen::AddSectCard(Handle<Node> root, const ZarnSectDef& sect, int i
 void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
     AddCard(root, "PvBox", {1150, 155, 1880, 1045});
     const std::string_view caption = SectPictures::AddStagePicture(root, sect, pickRoute);
-    AddText(root, "PvTemp", caption, {1170, 720, 1480, 765},
-            {.size = 15, .color = DIM, .align = TextAlign::Top});
+    AddText(root, "PvTemp", caption, {1170, 720, 1480, 745},
+            {.size = 15, .color = DIM, .align = TextAlign::Center});
     AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);
     AddText(root, "PvInfo", Facts(sect), {1500, 235, 1860, 700}, {.align = TextAlign::TopLeft});
     AddRoutes(root, sect);

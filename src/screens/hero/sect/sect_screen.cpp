@@ -267,7 +267,7 @@ void SectScreen::AddSectCard(Handle<Node> root, const ZarnState& state) {
             hasHall ? fmt::format("VÕ ĐƯỜNG cấp {}: võ công luyện tối đa cấp {}.",
                                   state.voDuongLevel, state.skillCap)
                     : "Chưa xây VÕ ĐƯỜNG — chưa luyện (nâng) được võ công.",
-            {630, 946, 1210, 981}, {.size = 20, .color = hasHall ? OK : NO, .align = Center});
+            {600, 950, 1240, 985}, {.size = 20, .color = hasHall ? OK : NO, .align = Center});
 }
 
 void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
@@ -354,7 +354,7 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
             {.size = 17, .align = TopLeft});
     skillUpButtons[id] = AddButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
-        {row.r - 170, top + 84, row.r - 12, row.b - 8},
+        {row.r - 170, top + 84, row.r - 12, top + 132},
         {.size = 18,
          .enabled = skill.canUpgrade,
          .whyNot = WhatLacks(skill.nextRequirements),
