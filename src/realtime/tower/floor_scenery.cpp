@@ -61,7 +61,7 @@ struct HeightRule {
 constexpr HeightRule kLargeHeights[] = {
     {"ROCKS", 1.6f}, {"TOWER", 7.0f}, {"GATE", 7.0f}, {"PALISADE", 2.4f}, {"SCARECROW", 2.2f}};
 constexpr HeightRule kSmallHeights[] = {
-    {"FLAG", 3.2f}, {"BASKET", 0.5f}, {"LANTERN", 1.4f}, {"DUMMY", 1.7f}, {"RACK", 1.7f}};
+    {"FLAG", 3.2f}, {"LANTERN", 1.4f}, {"DUMMY", 1.7f}, {"RACK", 1.7f}};
 
 float HeightOf(std::string_view name, std::span<const HeightRule> rules, float usual) {
     const auto rule = std::ranges::find_if(
