@@ -7,7 +7,6 @@
 #include "screens/hero/hero_art.hpp"
 #include "ui/art.hpp"
 #include "ui/kit.hpp"
-#include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Combat;
@@ -96,14 +95,6 @@ void MpActionButtons::BuildSkill(Handle<Node> safe, int slot, const ZarnSkillDef
         skFills[slot]->GetNode()->SetActive(false);
         skCdTs[slot]->GetNode()->SetActive(false);
         Img(button, "lock", {.sprite = Disc(), .size = whole, .color = {0, 0, 0, 0.55f}});
-    }
-    if (skill == nullptr && isLocked) {
-        Img(button, "lockI",
-            {.sprite = Template::Art("Icons/lock"),
-             .at = {0, 2},
-             .size = 0.42f * whole,
-             .color = kWhite.WithAlpha(0.55f)})
-            ->keepAspect = true;
     }
     Tx(button, "name",
        {.text = skill != nullptr ? Unicode::ToUpper(skill->name)
