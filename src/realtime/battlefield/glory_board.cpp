@@ -90,7 +90,7 @@ void MpGloryBoard::ShowEnd(bool isOver) {
                                                 .anchorMax = Anchor::kBottom,
                                                 .offsetMin = {-320, 20},
                                                 .offsetMax = {320, 340}},
-                                      Color{0.05f, 0.04f, 0.03f, 0.94f});
+                                      Color{0.05f, 0.04f, 0.03f, 0.82f});
         bfGloryEnd->catchesPointer = false;
         AddBandEdges(bfGloryEnd);
         endText_ = Kit::Text(bfGloryEnd, "t", "", 25, kWhite, TextAlign::TopLeft,

@@ -169,7 +169,7 @@ BfGroundPaint::BfGroundPaint(const BfMap& map, const ZarnMpGrid* grid)
                 isOpen ? PerlinNoise(0.15f * point.x + 3, 0.15f * point.y) * 0.25f + 0.25f : 0.75f;
             const float stone = isYard ? 0.85f : 0.0f;
             const float mud = Patches(point, 0.3f, 0.35f, 4);
-            const float puddles = Patches(point, 0.2f, 0.58f, 6, 7) * 0.7f;
+            const float puddles = Patches(point, 0.2f, 0.58f, 6, 7) * (180 / 255.0f);
             first.At(column, row) = {255, ToByte(grass), ToByte(road),
                                      ToByte((1.0f - stone) * ruts * road * mud)};
             second.At(column, row) = {ToByte((1.0f - stone) * road * puddles), ToByte(stone), 0,
