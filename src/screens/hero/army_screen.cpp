@@ -98,7 +98,9 @@ bool HasFreeTroops(const ZarnArmyRow& row) {
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
     const std::string role = band.height < kRoomForTwoLines ? "" : RoleOf(row);
-    const float nameBottom = role.empty() ? band.bottom : band.top + 0.56f * band.height;
+    constexpr float kLowestName = 36;
+    const float nameBottom =
+        role.empty() ? band.bottom : band.top + std::max(80 * band.scale, kLowestName);
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
     AddText(root, "RowN" + kind,
@@ -109,7 +111,7 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
              .align = role.empty() ? Left : BottomLeft,
              .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
-            {.size = 17, .color = DIM, .align = TopLeft});
+            {.size = 17, .color = DIM});
 }
 
 void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,
