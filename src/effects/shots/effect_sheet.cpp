@@ -73,7 +73,7 @@ ParticleEffect EffectOf(const Particles& look, float radiusCells) {
                       .speed = InUnits(look.speed),
                       .size = InUnits(look.size),
                       .color = look.color,
-                      .rotation = {0, 360}},
+                      .rotation = look.turn},
             .motion = {.gravity = look.gravity, .velocity = InUnits(look.drift)},
             .overLife = {.color = {.alpha = {{0, look.fade.birth}, {0.35f, look.fade.mid}, {1, 0}}},
                          .size = look.grow},
@@ -103,6 +103,7 @@ Handle<ParticleSystem> Burst(Handle<Node> parent, int count, const Particles& lo
     ParticleEffect effect = EffectOf(look, 0.1f);
     effect.duration = look.life.high;
     effect.start.life.low = 0.7f * look.life.high;
+    effect.start.rotation = {0, 360};
     effect.emission.bursts = {{.count = count}};
     return Play(parent, look, std::move(effect));
 }

@@ -62,6 +62,7 @@ struct Particles {
     Curve grow{};
     float gravity = 0;
     Between<Vec3> drift = Vec3(0);
+    Between<float> turn = 0;  ///< degrees; what bursts is turned any way
 };
 
 /// Plays until it is stopped; `perDistance` counts for each cell travelled.

@@ -41,7 +41,8 @@ void DressBoulder(ZARN_ProjFx::Live& live, Handle<Node> shot, int order) {
                           .fade = {0.85f, 0.6f},
                           .grow = Curve::Linear(0.6f, 2.4f),
                           .gravity = -0.04f,
-                          .drift = {{-0.15f, 0.15f, 0}, {0.15f, 0.35f, 0}}};
+                          .drift = {{-0.15f, 0.15f, 0}, {0.15f, 0.35f, 0}},
+                          .turn = {0, 360}};
     const Particles fire{.name = "fire",
                          .tile = SheetTile::Glow,
                          .order = order - 1,
