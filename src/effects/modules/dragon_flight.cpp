@@ -203,7 +203,7 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         const float swing = steers ? Clamp(DeltaAngle(angle, VfxU::Ang(heading)), -25, 25) : 0;
         const float mirror = Leftward() ? -1 : 1;
         const float bite = Pulse(t, flight - 0.18f, flight - 0.05f, flight + 0.05f);
-        return {.at = pts_[0].at + dir * (0.35f * Overrun()),
+        return {.at = Path(std::min(headS_, span_)) + dir * (0.35f * Overrun()),
                 .turn = angle + swing + mirror * (6 + 9 * std::sin(6.5f * t)),
                 .mirror = mirror,
                 .size = 1.2f * S * (1 + 0.05f * std::sin(13 * t) + 0.08f * bite),
