@@ -83,8 +83,8 @@ void CallThunder(Seq& fx, const ThunderSeal& seal) {
                          .life = seal.life,
                          .size = seal.size,
                          .color = {0.75f, 0.9f, 1, 0.75f},
-                         .fin = 0.15f,
-                         .hold = 0.5f,
+                         .fin = seal.fin,
+                         .hold = seal.hold,
                          .spin = seal.spin});
     fx.Bill(LK_GLOW, {.at = fx.aim.from + kUp * 1.1f,
                       .life = seal.glowLife,

@@ -47,6 +47,8 @@ void LkStrike(const Seq& fx, Vec3 at, float size, StrikeKind kind);
 struct ThunderSeal {
     float life = 1;
     Sizes size = 1;
+    float fin = 0.15f;  ///< the shares of its life, see `QuadLook`
+    float hold = 0.5f;
     float spin = 60;  ///< degrees a second
     float glowLife = 0.5f;
     Sizes glow = 0.4f;

@@ -20,6 +20,8 @@ constexpr Color kCloudBlue{0.55f, 0.85f, 1, 0.6f};
 void Summon(Seq& fx, float radius) {
     CallThunder(fx, {.life = 2,
                      .size = {0.35f * radius, 0.45f * radius},
+                     .fin = 0.2f,
+                     .hold = 0.6f,
                      .spin = 40,
                      .glowLife = 0.55f,
                      .glow = {0.25f, 0.5f},
@@ -35,14 +37,13 @@ void Summon(Seq& fx, float radius) {
 }
 
 /// Within so much of the radius of the target's middle.
-void Spark(Seq& fx, float radius, Roll height, float life, Sizes size) {
+void Spark(Seq& fx, float radius, Roll height, const QuadLook& look) {
     const Roll aside{-radius, radius};
-    fx.Bill(LK_ARC, {.at = Gd(fx.aim.g, height()) + Vec3(aside(), 0, aside()),
-                     .life = life,
-                     .size = size,
-                     .color = {0.8f, 0.95f, 1, 0.85f},
-                     .fin = 0.05f,
-                     .rot = kAnyAngle});
+    QuadLook spark = look;
+    spark.at = Gd(fx.aim.g, height()) + Vec3(aside(), 0, aside());
+    spark.fin = 0.05f;
+    spark.rot = kAnyAngle;
+    fx.Bill(LK_ARC, spark);
 }
 
 void Bolt(Seq& fx, float radius, int number) {
@@ -95,7 +96,8 @@ bool ClkCuuThien(Seq& fx) {
         Summon(fx, radius);
     }
     if (fx.Every(0.05f, {.to = kStrikes.from})) {
-        Spark(fx, 0.3f * radius, {2.3f, 2.9f}, 0.08f, {0.12f, 0.18f});
+        Spark(fx, 0.3f * radius, {2.3f, 2.9f},
+              {.life = 0.08f, .size = {0.12f, 0.18f}, .color = {0.8f, 0.95f, 1, 0.9f}});
     }
     for (const int number : fx.Due(kStrikes)) {
         Bolt(fx, radius, number);
@@ -105,7 +107,8 @@ bool ClkCuuThien(Seq& fx) {
         Plant(fx, radius);
     }
     if (fx.Every(0.15f, {.from = 1.4f, .to = 2.6f})) {
-        Spark(fx, 0.6f * radius, {0.3f, 1.2f}, 0.1f, {0.1f, 0.15f});
+        Spark(fx, 0.6f * radius, {0.3f, 1.2f},
+              {.life = 0.1f, .size = {0.1f, 0.15f}, .color = {0.8f, 0.95f, 1, 0.8f}});
     }
     return fx.t < 2.8f;
 }

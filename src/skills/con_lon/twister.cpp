@@ -153,7 +153,7 @@ void Twister::TickTwister(Seq& fx, const TwisterLook& look) {
 void Twister::TurnFunnel(const Seq& fx, const TwisterLook& look) {
     constexpr float kSpin = 420;  // degrees a second
     constexpr float kWobble = 4;  // degrees
-    constexpr float kCalmSkirt = 0.3f;
+    constexpr float kCalmSkirt = 0.1f / 0.35f;
     spin += kSpin * (fx.t - fx.t0);
     const Vec3 lean = Vec3(std::sin(3.1f * fx.t), 0, std::cos(2.3f * fx.t)) * kWobble;
     root_->SetLocalPose(Gd(look.at, 0), Euler(lean - kUp * spin),

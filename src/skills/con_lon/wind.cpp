@@ -317,7 +317,7 @@ void SnowTwister::Merge(Seq& fx) {
 }
 
 bool SnowTwister::operator()(Seq& fx) {
-    fx.BiasAt(Lerp(fx.aim.from, EndOf(fx.aim), 0.6f));
+    fx.BiasAt(fx.aim.from + fx.aim.dir * (0.55f * StormLength(fx.aim)));
     if (fx.First()) {
         ++ZARN_SkillBench::counts.ClwCasts;
         for (Twister& twister : twisters_) {
