@@ -17,7 +17,7 @@ namespace {
 void PlayImpacts(int count, Vec3 middle) {
     constexpr float kSpread = 2.5f;  // cells
     for (int i = 0; i < count; ++i) {
-        const Vec3 aside(RandomInDisc() * (kSpread * ScaledCell()), 0);
+        const Vec3 aside(RandomInDisc() * (kSpread * ZARN_FX::CellSize()), 0);
         Play("SL_IMPACT", middle + aside, Rolled(RandomInDisc(), 1.3f));
     }
 }

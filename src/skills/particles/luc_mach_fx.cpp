@@ -18,7 +18,7 @@ constexpr std::array<Color, 6> MACH{{{1, 0.82f, 0.3f},
                                      {0.78f, 0.45f, 1},
                                      {0.35f, 0.7f, 1},
                                      {0.35f, 1, 0.62f}}};
-constexpr Color kCoreColor{1, 1, 0.96f, 0.6f};
+constexpr Color kCoreColor{1, 1, 0.96f, 0.95f};
 
 constexpr float kBladeCells = 0.85f;
 constexpr int kBladeOrder = 29500;

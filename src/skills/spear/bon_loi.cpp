@@ -129,14 +129,22 @@ void BreakGround(Vec3 at) {
 }
 
 /// A star and a glow. Both sizes run from birth to end.
-void BurstFlash(Vec3 at, Vec2 star, Vec2 glow, Category cat) {
-    StarFlash(at, 0.15f, star.x, star.y, cat);
+struct Burst {
+    Vec2 star{0};
+    float starLife = 0;
+    Vec2 glow{0};
+    Color glowColor{};
+    Category cat = CAT_BURST;
+};
+
+void BurstFlash(Vec3 at, const Burst& burst) {
+    StarFlash(at, burst.starLife, burst.star.x, burst.star.y, burst.cat);
     Items::Add({.p = at,
                 .life = 0.22f,
-                .s0 = glow.x,
-                .s1 = glow.y,
-                .c = {1, 0.72f, 0.3f, 0.5f},
-                .cat = cat});
+                .s0 = burst.glow.x,
+                .s1 = burst.glow.y,
+                .c = burst.glowColor,
+                .cat = burst.cat});
 }
 
 /// Runs along the ground.
@@ -155,7 +163,10 @@ void ShockRing(Vec3 at, float life, float from, float to, float width) {
 /// Sparks fly off the tip; in full, the ground below breaks open.
 void ChargeStrike(Vec3 tip, Vec3 dir, Vec3 ground, int lod) {
     constexpr int kSparks[] = {9, 5, 3};  // by detail
-    BurstFlash(tip, {0.5f, 1}, {0.6f, 1.4f}, CAT_BURST);
+    BurstFlash(tip, {.star = {0.5f, 1},
+                     .starLife = 0.14f,
+                     .glow = {0.6f, 1.4f},
+                     .glowColor = {1, 0.72f, 0.3f, 0.55f}});
     for (int i = 0; i < kSparks[lod]; ++i) {
         Items::Add({.k = K::STRK,
                     .p = tip,
@@ -238,7 +249,11 @@ private:
         dash = false;
         landedAt_ = t;
         if (dragon_) {
-            BurstFlash(dragon_->Head(), {0.4f, 0.9f}, {0.5f, 1.1f}, CAT_HEAD);
+            BurstFlash(dragon_->Head(), {.star = {0.4f, 0.9f},
+                                         .starLife = 0.16f,
+                                         .glow = {0.5f, 1.1f},
+                                         .glowColor = {1, 0.7f, 0.3f, 0.45f},
+                                         .cat = CAT_HEAD});
         }
         const Vec3 ground = GroundStruck();
         if (ZARN_SkillBench::Flag() && Skills::TvBonLoiContact({tip, dir, ground})) {
