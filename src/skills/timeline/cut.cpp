@@ -35,7 +35,7 @@ void LandCut(const Moment& now) {
     const auto& [target, direction, length, radius, node] = now.aim;
     Sfx("sfx_hit_chop", 0.95f);
     if (now.draws) {
-        const Vec3 at = now.TargetPoint();
+        const Vec3 at = node ? now.TargetPoint() : now.Anchors().BladeTipWorld();
         now.pieces.Flash(at + now.Up(0.5f), 2.4f, IVORY, 0.14f);
         now.pieces.SlashMark(at + now.Up(0.55f), direction, 2.6f, 0.16f);
         now.pieces.DustRing(at, 1.1f, 10, 0.7f);

@@ -12,7 +12,6 @@ namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
 
 constexpr Color kQi{1, 0.8f, 0.45f};
-constexpr Color kCrackColor{0.17f, 0.125f, 0.085f};
 
 /// Every piece is named, kept and faded alike.
 StagedLook Fading(StagedLook look) {
@@ -199,7 +198,7 @@ void Pieces::Crack(Vec3 at, Vec2 direction, Vec2 size, float life) const {
     ShowOnGround({.sprite = TimelineSprites::Streak(),
                   .at = at,
                   .size = Vec2(size.x, 2 * size.y) * rig_.M,  // it is told as it lies there
-                  .color = kCrackColor.WithAlpha(0.7f),
+                  .color = {0.18f, 0.13f, 0.09f, 0.7f},
                   .life = life,
                   .fadeIn = 0.02f,
                   .degrees = DegreesOf(direction)});
@@ -209,7 +208,8 @@ void Pieces::CrackStar(Vec3 at, float width, float life) const {
     ShowOnGround({.sprite = TimelineSprites::CrackStar(),
                   .at = at,
                   .size = Vec2(Metres(width)),
-                  .color = kCrackColor.WithAlpha(0.8f),
+                  .endSize = Vec2(Metres(1.02f * width)),
+                  .color = {0.16f, 0.12f, 0.08f, 0.8f},
                   .life = life,
                   .fadeIn = 0.02f,
                   .degrees = Random::Shared().Range(0.0f, 360.0f)});
@@ -220,6 +220,7 @@ void Pieces::GroundGlow(Vec3 at, float width, float alpha, float life) const {
                   .at = at,
                   .glow = 1,
                   .size = Vec2(Metres(width)),
+                  .endSize = Vec2(Metres(1.05f * width)),
                   .color = {1, 0.66f, 0.3f, alpha},
                   .life = life,
                   .fadeIn = 0.001f});

@@ -15,6 +15,7 @@ struct Pieces::ThrownLayer {
     Growth ahead{};      ///< of where it starts and of where it ends
     float aside = 0;
     float lingers = 0;  ///< seconds
+    float fadeIn = 0.01f;
     float delay = 0;
     bool glows = true;
 };
@@ -31,13 +32,15 @@ const Layer kCrescent[] = {
      .width = {0.8f, 1.15f},
      .flatness = 0.6f,
      .ahead = {-0.15f, 0},
-     .lingers = 0.14f},
+     .lingers = 0.14f,
+     .fadeIn = 0.03f},
     {.steps = 45,
      .color = {1, 0.84f, 0.52f},
      .width = {0.7f, 1},
      .flatness = 0.55f,
      .ahead = {0, 0.2f},
-     .lingers = 0.08f},
+     .lingers = 0.08f,
+     .fadeIn = 0.02f},
 };
 
 /// A dark edge, the blade of light with its white core, and three images that fall behind.
@@ -60,7 +63,8 @@ const Layer kDaoQi[] = {
      .width = {0.55f, 0.95f},
      .flatness = 0.5f,
      .ahead = {0.06f, 0.2f},
-     .lingers = 0.06f},
+     .lingers = 0.06f,
+     .fadeIn = 0.005f},
 };
 
 Layer AfterImage(int number) {
@@ -102,7 +106,7 @@ void Pieces::Throw(const Layer& layer, const Thrown& thrown) const {
                           .endSize = shape * layer.width.to,
                           .color = layer.color,
                           .life = life,
-                          .fadeIn = 0.01f,
+                          .fadeIn = layer.fadeIn,
                           .degrees = DegreesOf(ahead),
                           .velocity = (to - from) / life};
     Later(rig_, layer.delay,
