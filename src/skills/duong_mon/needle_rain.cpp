@@ -64,25 +64,25 @@ void DmLotus(Seq& fx, Vec3 at, float size) {
     ZARN_SkillBench::Play(fx.aim, Lotus{.at = at, .size = size});
 }
 
-void Shoot(Seq& fx, bool fromRight) {
-    const Vec3 hand =
-        fx.aim.from + kUp * 1.05f + fx.aim.dir * 0.35f + fx.aim.side * (fromRight ? 0.12f : -0.12f);
+/// From both hands in turn.
+void Shoot(Seq& fx, int number) {
+    const Vec3 hand = fx.aim.from + kUp * 1.05f + fx.aim.dir * 0.35f +
+                      fx.aim.side * (number % 2 == 0 ? 0.12f : -0.12f);
     const Vec3 hit = fx.aim.g + fx.aim.side * Roll(-0.75f, 0.75f)() +
                      fx.aim.dir * Roll(-0.5f, 0.6f)() + kUp * Roll(0.15f, 1)();
     const float way = std::max(Distance(hand, hit), 0.01f);
     const Vec3 direction = (hit - hand) / way;
     const float speed = Roll(16, 22)();
-    fx.Stretch(Random::Shared().Chance(0.33f) ? DT_NEEDLE : DT_ARROW,
-               {.at = hand,
-                .life = way / speed,
-                .size = 0.035f,
-                .color = {0.55f, 0.95f, 0.45f, 0.85f},
-                .alpha = true,
-                .fin = 0.01f,
-                .hold = 0.95f,
-                .v = direction * speed,
-                .d = direction,
-                .len = Roll(0.35f, 0.6f)()});
+    fx.Stretch(number % 3 == 0 ? DT_NEEDLE : DT_ARROW, {.at = hand,
+                                                        .life = way / speed,
+                                                        .size = 0.035f,
+                                                        .color = {0.55f, 0.95f, 0.45f, 0.85f},
+                                                        .alpha = true,
+                                                        .fin = 0.01f,
+                                                        .hold = 0.95f,
+                                                        .v = direction * speed,
+                                                        .d = direction,
+                                                        .len = Roll(0.35f, 0.6f)()});
     if (Random::Shared().Chance(0.35f)) {
         fx.Bill(DT_SPARK, {.at = hit,
                            .life = 0.18f,
@@ -126,7 +126,7 @@ bool DmBaoVu(Seq& fx) {
     if (fx.In(kStream)) {
         const int needles = std::max(2, RoundToInt((fx.t - fx.t0) * kNeedlesASecond));
         for (int i = 0; i < needles; ++i) {
-            Shoot(fx, i % 2 == 0);
+            Shoot(fx, i);
         }
     }
     if (fx.Every(0.22f, kStream)) {

@@ -57,7 +57,8 @@ private:
         } else {
             spider.Play("CRAWL", fx.t < kArrives ? 1.5f * fx.t : 0, /*loops=*/true);
         }
-        spider.Fade(1 - Gone(fx));
+        spider.Fade(1 - 0.5f * Gone(fx));
+        spider.Set("_Dis", Gone(fx));
     }
 
     static void RaiseFirstDust(Seq& fx) {

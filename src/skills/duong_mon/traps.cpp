@@ -21,11 +21,11 @@ void Lay(Seq& fx, const Picture& picture, float height, float size, float alpha,
                         .rot = rot});
 }
 
-void GreenSpark(Seq& fx, Vec3 at) {
+void GreenSpark(Seq& fx, Vec3 at, float grown, float alpha) {
     fx.Bill(DB_SPARK, {.at = at,
                        .life = 0.15f,
-                       .size = {0.06f, 0.15f},
-                       .color = {0.8f, 1, 0.6f, 0.85f},
+                       .size = {0.06f, grown},
+                       .color = {0.8f, 1, 0.6f, alpha},
                        .alpha = true,
                        .fin = 0.02f,
                        .rot = kAnyAngle});
@@ -37,7 +37,7 @@ void ThrustSpikes(Seq& fx, int wave, float radius) {
     for (int i = 0; i < count; ++i) {
         const float heading = 360 * (0.5f * wave + i) / count;
         const float out = radius * (static_cast<float>((37 * i + 11 * wave) % 10) * 0.055f + 0.25f);
-        const Vec3 at = fx.aim.g + Compass(heading) * out;
+        const Vec3 at = fx.aim.g + Compass(90 - heading) * out;
         fx.Bill(DB_SPIKES, {.at = Gd(at, 0.26f),
                             .life = 0.5f,
                             .size = {0.26f, 0.46f},
@@ -45,7 +45,7 @@ void ThrustSpikes(Seq& fx, int wave, float radius) {
                             .fin = 0.05f,
                             .hold = 0.5f});
         if (i % 2 == 0) {
-            GreenSpark(fx, Gd(at, 0.25f));
+            GreenSpark(fx, Gd(at, 0.25f), 0.14f, 0.8f);
         }
     }
     fx.Kick(-kUp, 2.5f + wave, 0.1f);
@@ -62,7 +62,7 @@ void Snap(Seq& fx) {
                        .fin = 0.05f,
                        .hold = 0.5f});
     for (int i = 0; i < 4; ++i) {
-        GreenSpark(fx, Gd(fx.aim.g + InBall() * 0.3f, 0.4f));
+        GreenSpark(fx, Gd(fx.aim.g + InBall() * 0.3f, 0.4f), 0.15f, 0.85f);
     }
     fx.Kick(-kUp, 3.5f, 0.14f);
     DmBurst(fx, fx.aim.g, {.size = 0.9f, .force = HEAVY, .source = "DM73"});
@@ -127,9 +127,8 @@ constexpr NumberOption ThrowAt{"-zarndmthrow", 0.67f};
 constexpr float kStop = 1.55f;
 constexpr float kEnd = 3.4f;
 
-void Spark(Seq& fx, Vec3 at, const Sizes& size, float life) {
-    fx.Bill(DM_SPARK,
-            {.at = at, .life = life, .size = size, .color = {1, 0.85f, 0.6f, 0.9f}, .fin = 0.05f});
+void Spark(Seq& fx, Vec3 at, const Sizes& size, float life, Color color, float fin = 0.05f) {
+    fx.Bill(DM_SPARK, {.at = at, .life = life, .size = size, .color = color, .fin = fin});
 }
 
 /// In an arc to its place in the ring, and then around it, ever closer.
@@ -164,7 +163,7 @@ void DrawWheel(Seq& fx, int wheel, float radius) {
                             .rot = kAnyAngle});
     }
     if (flown > 0.35f && fx.Every(0.09f)) {
-        Spark(fx, Gd(at, 0.1f), {0.05f, 0.1f}, 0.12f);
+        Spark(fx, Gd(at, 0.1f), {0.05f, 0.1f}, 0.12f, {1, 0.8f, 0.5f, 0.9f});
     }
 }
 
@@ -186,7 +185,7 @@ void DrawBlast(Seq& fx, Vec3 at, float size, bool burns) {
                        .color = {1, 0.9f, 0.75f},
                        .fin = 0.03f,
                        .rot = kAnyAngle});
-    Spark(fx, at + kUp * 0.3f, {0.15f, 0.3f * size}, 0.1f);
+    Spark(fx, at + kUp * 0.3f, {0.15f, 0.3f * size}, 0.1f, {1, 0.95f, 0.85f}, 0.03f);
     fx.Ground(DM_SCORCH, {.at = Gd(at, 0.045f),
                           .life = 2,
                           .size = {0.18f * size, 0.26f * size},
@@ -259,7 +258,7 @@ bool DmLoanHoan(Seq& fx) {
                  {.priority = ZarnPrio::PlayerAction, .volume = 0.8f, .screen = false});
     }
     if (fx.Once(ThrowAt())) {
-        Spark(fx, fx.aim.from + kUp * 1.1f, {0.1f, 0.2f}, 0.1f);
+        Spark(fx, fx.aim.from + kUp * 1.1f, {0.1f, 0.2f}, 0.1f, {1, 0.85f, 0.6f, 0.9f});
         fx.Sound("dm_blade_spin", {.priority = ZarnPrio::PlayerAction, .volume = 0.9f});
     }
     for (int wheel = 0; wheel < 3 && fx.t <= kStop; ++wheel) {

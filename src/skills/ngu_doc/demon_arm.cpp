@@ -78,18 +78,24 @@ float NdArmRise(float seconds) {
 }
 
 void CrackGround(Seq& fx, Vec3 at) {
-    const QuadLook look{.at = Gd(at),
-                        .life = 2.6f,
-                        .size = {0.4f, 0.9f},
-                        .alpha = true,
-                        .fin = 0.03f,
-                        .hold = 0.6f,
-                        .rot = kAnyAngle()};
-    fx.Ground(NH_CRACK, look);
-    QuadLook veins = look;
-    veins.life = 2.3f;
-    veins.size = {0.25f, 0.62f};
+    fx.Ground(NH_CRACK, {.at = Gd(at),
+                         .life = 2.6f,
+                         .size = {0.4f, 0.9f},
+                         .alpha = true,
+                         .fin = 0.03f,
+                         .hold = 0.6f,
+                         .rot = kAnyAngle});
+    QuadLook veins{.at = Gd(at, 0.052f),
+                   .life = 2.3f,
+                   .size = {0.25f, 0.62f},
+                   .alpha = true,
+                   .fin = 0.05f,
+                   .hold = 0.5f,
+                   .rot = kAnyAngle()};
     fx.Ground(NH_VEINS, veins);
+    // They glow, too.
+    veins.at = Gd(at, 0.054f);
+    veins.size = {0.22f, 0.55f};
     veins.alpha = false;
     veins.color = {0.45f, 1, 0.25f, 0.9f};
     fx.Ground(NH_VEINS, veins);

@@ -22,17 +22,6 @@ constexpr std::array CROAK_T{0.95f, 1.65f, 2.4f};
 constexpr Color kVenom{0.6f, 1, 0.45f};
 constexpr float kGlow = 0.2f;  // more than twice that while it croaks
 
-void Cloud(Seq& fx, Vec3 at, const Sizes& size, Roll life, float alpha, Vec3 v) {
-    fx.Bill(ND_CLOUD, {.at = at,
-                       .life = life,
-                       .size = size,
-                       .color = {0.7f, 1, 0.6f, alpha},
-                       .alpha = true,
-                       .rot = kAnyAngle,
-                       .spin = {-35, 35},
-                       .v = v});
-}
-
 void Summon(Seq& fx, float radius) {
     fx.Ground(ND_SEAL, {.at = fx.aim.g,
                         .life = 2.7f,
@@ -56,11 +45,11 @@ void Summon(Seq& fx, float radius) {
              {.priority = ZarnPrio::PlayerAction, .volume = 0.8f, .screen = false});
 }
 
-void Bubble(Seq& fx, Vec3 at, float alpha) {
+void Bubble(Seq& fx, Vec3 at) {
     fx.Bill(ND_BUBBLE, {.at = at,
                         .life = {0.4f, 0.7f},
                         .size = {0.04f, Roll(0.08f, 0.13f)},
-                        .color = {0.8f, 1, 0.8f, alpha},
+                        .color = {0.8f, 1, 0.8f, 0.8f},
                         .alpha = true,
                         .fin = 0.2f,
                         .v = kUp * Roll(0.4f, 0.9f)()});
@@ -93,8 +82,15 @@ void SplashDown(Seq& fx, Vec3 toadAt, float radius) {
                         .fin = 0.04f});
     for (int i = 0; i < 9; ++i) {
         const Vec3 outward = Compass(40.0f * i + Roll(-12, 12)());
-        Cloud(fx, fx.aim.g + outward * 0.3f + kUp * 0.3f, {0.18f, Roll(0.42f, 0.55f)}, {1.1f, 1.5f},
-              0.42f, outward * (radius * Roll(0.75f, 1)() / 0.7f) + kUp * 0.15f);
+        fx.Bill(ND_CLOUD, {.at = fx.aim.g + outward * 0.3f + kUp * 0.3f,
+                           .life = {1.1f, 1.5f},
+                           .size = {0.18f, Roll(0.42f, 0.55f)},
+                           .color = {0.75f, 1, 0.65f, 0.42f},
+                           .alpha = true,
+                           .fin = 0.06f,
+                           .rot = kAnyAngle,
+                           .spin = {-40, 40},
+                           .v = outward * (radius * Roll(0.75f, 1)() / 0.7f) + kUp * 0.15f});
     }
     for (int i = 0; i < 10; ++i) {
         fx.Bill(ND_BUBBLE, {.at = fx.aim.g + kUp * 0.3f,
@@ -144,7 +140,13 @@ void DrawMist(Seq& fx, float radius) {
              .spin = {-25, 25},
              .v = {kAside(), 0.08f, kAside()}});
     if (Random::Shared().Chance(0.5f)) {
-        Bubble(fx, Gd(at, 0.1f), 0.7f);
+        fx.Bill(ND_BUBBLE, {.at = Gd(at, 0.1f),
+                            .life = 0.5f,
+                            .size = {0.03f, 0.07f},
+                            .color = {0.8f, 1, 0.8f, 0.7f},
+                            .alpha = true,
+                            .fin = 0.2f,
+                            .v = kUp * 0.5f});
     }
 }
 
@@ -165,8 +167,7 @@ struct Toad {
             toad.Set("_Rim", {0.45f, 1, 0.3f, 0.55f});
         }
         if (fx.t < 0.45f && fx.Every(0.05f)) {
-            Bubble(fx, fx.aim.g + Compass(kAnyAngle()) * Roll(0.1f * radius, 0.6f * radius)(),
-                   0.8f);
+            Bubble(fx, fx.aim.g + Compass(kAnyAngle()) * Roll(0.1f * radius, 0.6f * radius)());
         }
         if (fx.t >= kLeaps && fx.t < kLands) {
             Leap(fx, lands);
@@ -196,8 +197,14 @@ private:
                     .rot = LookRotation(fx.aim.dir) * Euler(55 * share - 25, ToadYaw(), 0),
                     .feet = true,
                     .squash = {0.9f, 1.15f, 0.9f}});
+        toad.Fade(Clamp01(6 * share));
         if (fx.Once(kLeaps)) {
-            Cloud(fx, fx.aim.from + kUp * 0.3f, {0.15f, 0.35f}, 0.5f, 0.6f, Vec3(0));
+            fx.Bill(ND_CLOUD, {.at = fx.aim.from + kUp * 0.3f,
+                               .life = 0.5f,
+                               .size = {0.15f, 0.35f},
+                               .color = {0.7f, 1, 0.6f, 0.6f},
+                               .alpha = true,
+                               .fin = 0.1f});
             fx.Sound("nd_toad_leap",
                      {.priority = ZarnPrio::PlayerAction, .volume = 0.7f, .screen = false});
         }
@@ -243,7 +250,8 @@ private:
              .rot = LookRotation(fx.aim.dir) * Euler(8 * hop - 10 * swollen, ToadYaw() + wobble, 0),
              .feet = true,
              .squash = {width, height, width}});
-        toad.Fade(1 - sunk);
+        toad.Fade(sunk < 0.99f ? 1.0f : 0.0f);
+        toad.Set("_Dis", 0.95f * sunk);
         toad.Set("_Glow", kGlow * (1 + 1.25f * swollen));
         if (fx.Once(kHops + kHopSeconds)) {
             fx.Bill(ND_SPLASH, {.at = lands + kUp * 0.2f,
@@ -255,8 +263,13 @@ private:
             fx.Kick(-kUp, 2, 0.08f);
         }
         if (sunk > 0 && sunk < 1 && fx.Every(0.06f)) {
-            Cloud(fx, fx.aim.g + kUp * Roll(0.2f, 0.6f)() + InBall() * 0.3f, {0.12f, 0.3f}, 0.8f,
-                  0.5f, kUp * 0.5f);
+            fx.Bill(ND_CLOUD, {.at = fx.aim.g + kUp * Roll(0.2f, 0.6f)() + InBall() * 0.3f,
+                               .life = 0.8f,
+                               .size = {0.12f, 0.3f},
+                               .color = {0.6f, 1, 0.5f, 0.5f},
+                               .alpha = true,
+                               .fin = 0.15f,
+                               .v = kUp * 0.5f});
         }
     }
 
