@@ -197,7 +197,7 @@ struct LangBa {
         const std::optional<Vec3> feet = Feet3(state->u);
         if (!state->u || fx.t >= seconds) {
             if (feet) {
-                Ripple(fx, *feet, 0.6f, {0.5f, 0.9f}, 0.5f);
+                Ripple(fx, *feet, 0.6f, {0.5f, 0.9f}, 0.5f, 0.1f);
             }
             return false;
         }
@@ -217,17 +217,17 @@ struct LangBa {
     }
 
 private:
-    static void Ripple(Seq& fx, Vec3 feet, float life, const Sizes& size, float alpha) {
+    static void Ripple(Seq& fx, Vec3 feet, float life, const Sizes& size, float alpha, float fin) {
         fx.Ground(D_RIPPLE, {.at = Gd(feet),
                              .life = life,
                              .size = size,
                              .color = CYAN.WithAlpha(alpha),
-                             .fin = 0.08f});
+                             .fin = fin});
     }
 
     void Begin(Seq& fx, Vec3 feet) {
         lastFeet = feet;
-        Ripple(fx, feet, 0.7f, {0.2f, 1.1f}, 1);
+        Ripple(fx, feet, 0.7f, {0.2f, 1.1f}, 1, 0.05f);
         fx.Bill(D_SPLASH, {.at = feet + kUp * 0.5f,
                            .life = 0.45f,
                            .size = {0.25f, 0.55f},

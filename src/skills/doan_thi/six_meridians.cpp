@@ -6,6 +6,7 @@
 #include "effects/weight/hit_stop.hpp"
 #include "launch/option.hpp"
 #include "skills/doan_thi/doan_thi.hpp"
+#include "skills/thien_vuong/thien_vuong.hpp"
 #include "skills/toolkit/seq.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -247,11 +248,11 @@ float LiftAt(float time) {
 void FloatingAura(Seq& fx, float lift, float height) {
     const Vec3 at = fx.aim.from;
     // The hero's shadow shrinks as it rises.
-    fx.Ground(D_GLOW, {.at = Gd(at, 0.042f),
-                       .life = kThisFrame,
-                       .size = 0.3f - 0.06f * lift,
-                       .color = {0.02f, 0.03f, 0.04f, 0.6f * lift},
-                       .alpha = true});
+    fx.Ground(TC_GLOW, {.at = Gd(at, 0.042f),
+                        .life = kThisFrame,
+                        .size = 0.3f - 0.06f * lift,
+                        .color = {0.02f, 0.03f, 0.04f, 0.6f * lift},
+                        .alpha = true});
     fx.Ground(K_SPIRAL, {.at = at,
                          .life = kThisFrame,
                          .size = 0.38f,

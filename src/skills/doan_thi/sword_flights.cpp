@@ -15,17 +15,20 @@ struct Ripples {
     Color color = kWhite;
     Sizes upright = 1;
     Sizes flat = 1;
+    float life = 0.45f;
+    float flatLife = 0.8f;
+    float flatAlpha = 0.55f;
 };
 void Ripple(Seq& fx, Vec3 at, const Ripples& look) {
     fx.Bill(K_RIPPLE, {.at = at,
-                       .life = 0.45f,
+                       .life = look.life,
                        .size = look.upright,
                        .color = look.color.WithAlpha(0.8f),
                        .fin = 0.03f});
     fx.Ground(K_RIPPLE, {.at = Gd(at),
-                         .life = 0.8f,
+                         .life = look.flatLife,
                          .size = look.flat,
-                         .color = look.color.WithAlpha(0.55f),
+                         .color = look.color.WithAlpha(look.flatAlpha),
                          .fin = 0.05f});
 }
 
@@ -75,7 +78,7 @@ private:
 
     void Arrive(Seq& fx, Vec3 at) const {
         sword.Hide();
-        Ripple(fx, at, {{0.6f, 1, 0.9f}, {0.15f, 0.4f}, {0.12f, 0.4f}});
+        Ripple(fx, at, {.color = {0.6f, 1, 0.9f}, .upright = {0.15f, 0.4f}, .flat = {0.12f, 0.4f}});
         fx.Impact(THUY, MEDIUM, Gd(at), 0.6f, "DT226");
         fx.Sound("dt_nd_hit", {.volume = 0.8f});
     }
@@ -144,7 +147,13 @@ private:
         falling.isGone = true;
         falling.sword.Hide();
         falling.sword.PushTrail(at, 0);
-        Ripple(fx, falling.land + kUp * 0.2f, {ColorOf(i), {0.1f, 0.28f}, {0.08f, 0.26f}});
+        Ripple(fx, falling.land + kUp * 0.2f,
+               {.color = ColorOf(i),
+                .upright = {0.1f, 0.28f},
+                .flat = {0.08f, 0.26f},
+                .life = 0.4f,
+                .flatLife = 0.7f,
+                .flatAlpha = 0.5f});
         if (i % 3 == 0) {
             fx.Sound("dt_nd_hit", {.volume = 0.55f});
             fx.Impact(THUY, LIGHT, falling.land, 0.4f, "DT229");

@@ -42,6 +42,7 @@ private:
             PlaceVd(sword, fx.aim.g + outward * reach + kUp * (0.35f + 0.3f * ring), 0.4f,
                     Cross(kUp, outward) * speed);
             sword.Fade(0.9f * Clamp01(4 * (fx.t - 0.1f * ring)) * (1 - gone));
+            sword.Set("_Dis", gone);
         }
         if (fx.Every(0.08f, {.to = 1})) {
             fx.Ground(VD_BAGUA, {.at = Gd(fx.aim.g, 0.05f + 0.005f * ring),

@@ -105,7 +105,7 @@ private:
         bodies[i].Place({.at = Gd(spot, height + 0.5f * size),
                          .size = size,
                          .rot = Euler(0, 40.0f * i + 30, 0) * Euler(Lean(), 0, 0)});
-        bodies[i].Fade(Clamp01((fx.t - 0.08f * i) / 0.3f) * (0.55f + 0.45f * fallen) * (1 - gone));
+        bodies[i].Fade(Clamp01((fx.t - 0.08f * i) / 0.3f) * (0.55f + 0.45f * fallen));
         bodies[i].Set("_Dis", 0.95f * gone);
         const float shine =
             stands ? 0.4f * std::sin(14 * fx.t + i) + 2.5f * std::exp(-5 * (fx.t - sword.lands))
@@ -155,7 +155,15 @@ private:
                             .size = {0.3f, 0.8f * size},
                             .color = {0.5f, 0.75f, 1, 0.55f},
                             .fin = 0.03f});
-        Puffs(fx, spot, {0.12f, 0.3f}, 1.4f);
+        for (int puff = 0; puff < 4; ++puff) {
+            fx.Bill(VD_CLOUD, {.at = spot + kUp * 0.2f,
+                               .life = 0.9f,
+                               .size = {0.12f, 0.3f},
+                               .color = {0.9f, 0.95f, 1, 0.5f},
+                               .alpha = true,
+                               .fin = 0.06f,
+                               .v = Compass(90.0f * puff + Roll(-20, 20)()) * 1.4f + kUp * 0.2f});
+        }
         fx.Impact(THO, HEAVY, spot, 0.8f * size, "VD165");
         fx.Sound("vd_sword_fall",
                  {.priority = ZarnPrio::PlayerAction, .volume = 0.45f, .screen = false});

@@ -27,6 +27,7 @@ constexpr Ring kRings[] = {{12, 0.85f, 0.55f, 1},
                            {20, 1.75f, 1.45f, -1, /*hasTrails=*/true}};
 
 constexpr float kFlight = 0.28f;
+constexpr float kForms = 1.15f;
 constexpr float kLands = 1.5f;
 constexpr Span kMerge{.from = 1.25f, .to = 1.37f};
 
@@ -117,7 +118,7 @@ std::vector<RingSword> AllRings() {
 
 struct SwordArray {
     std::vector<RingSword> swords = AllRings();
-    GiantSword giant{{.forms = {.from = 1.15f, .to = kMerge.to},
+    GiantSword giant{{.forms = {.from = kForms, .to = kMerge.to},
                       .drops = {.from = kMerge.to, .to = kLands},
                       .dissolves = {.from = 2.1f, .to = 2.5f},
                       .size = GiantSize(),
@@ -139,6 +140,10 @@ struct SwordArray {
             sword.Tick(fx, middle, apex);
         }
         giant.Tick(fx, fx.aim.g);
+        if (fx.Every(0.04f, {.from = kForms, .to = 1.4f})) {
+            DrawGlint(fx, apex + InBall() * 0.8f,
+                      {.size = {0.15f, 0.3f}, .color = {0.6f, 0.85f, 1, 0.55f}});
+        }
         if (fx.Once(kMerge.to)) {
             Merge(fx, apex);
         }
@@ -185,7 +190,11 @@ private:
     }
 
     static void Land(Seq& fx, float radius) {
-        SwordBlast(fx, fx.aim.g);
+        DrawBlast(fx, fx.aim.g,
+                  {.beam = {0.8f, 1.1f},
+                   .beamColor = {0.4f, 0.7f, 1, 0.6f},
+                   .burst = {0.35f, 0.95f},
+                   .burstColor = {0.45f, 0.7f, 1, 0.7f}});
         Puffs(fx, fx.aim.g, {0.2f, 0.55f}, 1.2f);
         fx.Ground(VD_CRACK, {.at = Gd(fx.aim.g, 0.045f),
                              .life = 3,

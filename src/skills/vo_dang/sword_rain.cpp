@@ -179,7 +179,8 @@ void RainSword::Flash(Seq& fx, bool hasBeam) const {
                       .size = {0.25f, 0.75f},
                       .color = {0.85f, 0.97f, 1},
                       .fin = 0.03f});
-    Glint(fx, end_ + kUp * 0.6f, {0.2f, 0.55f}, 0.3f);
+    DrawGlint(fx, end_ + kUp * 0.6f,
+              {.life = 0.3f, .size = {0.2f, 0.55f}, .color = {0.6f, 0.88f, 1, 0.7f}, .spin = 420});
     if (hasBeam) {
         fx.Bill(VD_BEAM, {.at = end_ + kUp * 1.4f,
                           .life = 0.28f,
@@ -201,6 +202,7 @@ void RainSword::RiseMote(Seq& fx) const {
 /// The length of the last sword, in metres.
 constexpr NumberOption RainGiantSize{"-zarnvkgiant", 4.2f};
 
+constexpr Span kGiantForms{.from = 1.75f, .to = 2};
 constexpr float kGiantLands = 2.12f;
 
 struct SwordRain {
@@ -208,13 +210,12 @@ struct SwordRain {
     std::vector<RainSword> swords{};
     RainCounts counts{};
     float radiusM = 0;
-    GiantSword giant{{.forms = {.from = 1.75f, .to = 2},
-                      .drops = {.from = 2, .to = kGiantLands},
+    GiantSword giant{{.forms = kGiantForms,
+                      .drops = {.from = kGiantForms.to, .to = kGiantLands},
                       .dissolves = {.from = 2.55f, .to = 3},
                       .size = RainGiantSize(),
                       .height = 1.25f,
                       .sinks = 0.36f,
-                      .glintsBelow = 0.4f,
                       .variant = 3}};
 
     bool operator()(Seq& fx) {
@@ -237,6 +238,11 @@ struct SwordRain {
             sword.Tick(fx, limits, counts);
         }
         giant.Tick(fx, fx.aim.g);
+        if (fx.Every(0.04f, kGiantForms)) {
+            const Vec3 middle = fx.aim.g + kUp * (0.85f * RainGiantSize());
+            DrawGlint(fx, middle + InBall() * 0.9f,
+                      {.life = 0.35f, .size = {0.15f, 0.35f}, .spin = 320});
+        }
         if (fx.Once(kGiantLands)) {
             LandGiant(fx);
         }
@@ -263,7 +269,12 @@ private:
     }
 
     void LandGiant(Seq& fx) const {
-        SwordBlast(fx, fx.aim.g, 1.15f);
+        DrawBlast(fx, fx.aim.g,
+                  {.beamHeight = 2,
+                   .beam = {0.9f, 1.3f},
+                   .beamColor = {0.4f, 0.72f, 1, 0.65f},
+                   .burst = {0.4f, 1.1f},
+                   .burstColor = {0.5f, 0.75f, 1, 0.75f}});
         ZARN_GroundHit::Hit(Gd(fx.aim.g, 0), 1.1f);
         for (int i = 0; i < (limits.isLight ? 2 : 4); ++i) {
             ZARN_GroundHit::Hit(Gd(fx.aim.g + Compass(90.0f * i + 45) * 0.7f, 0), 0.55f);

@@ -41,10 +41,6 @@ void GiantSword::Tick(Seq& fx, Vec3 ground) {
     const float fallen = InverseLerp(fall_.drops.from, fall_.drops.to, fx.t);
     const float gone = InverseLerp(fall_.dissolves.from, fall_.dissolves.to, fx.t);
     const Vec3 top = ground + kUp * (fall_.height * fall_.size);
-    if (fx.Every(0.04f, {.from = fall_.forms.from, .to = fall_.drops.from})) {
-        const Vec3 middle = top - kUp * (fall_.glintsBelow * fall_.size);
-        Glint(fx, middle + InBall() * 0.8f, {0.15f, 0.3f}, 0.4f);
-    }
     if (gone >= 1) {
         body_.Hide();
         return;
@@ -57,39 +53,40 @@ void GiantSword::Tick(Seq& fx, Vec3 ground) {
     body_.Set("_Glow", 2.5f + 3 * shine);
 }
 
-void SwordBlast(Seq& fx, Vec3 at, float power) {
-    fx.Bill(VD_BEAM, {.at = at + kUp * (1.8f * power),
+void DrawBlast(Seq& fx, Vec3 at, const SwordBlast& blast) {
+    fx.Bill(VD_BEAM, {.at = at + kUp * blast.beamHeight,
                       .life = 0.6f,
-                      .size = {0.8f * power, 1.1f * power},
-                      .color = {0.4f, 0.7f, 1, 0.6f},
+                      .size = blast.beam,
+                      .color = blast.beamColor,
                       .fin = 0.02f});
     fx.Bill(VD_BURST, {.at = at + kUp * 0.6f,
                        .life = 0.6f,
-                       .size = {0.35f * power, 0.95f * power},
-                       .color = {0.45f, 0.7f, 1, 0.7f},
+                       .size = blast.burst,
+                       .color = blast.burstColor,
                        .fin = 0.02f});
 }
 
 void Puffs(Seq& fx, Vec3 at, const Sizes& size, float speed) {
     for (int i = 0; i < 4; ++i) {
-        const Vec3 outward = Compass(90.0f * i + Roll(-20, 20)());
-        fx.Bill(VD_CLOUD, {.at = at + outward * (0.5f * speed) + kUp * 0.3f,
-                           .life = 1.2f,
+        const Vec3 outward = Compass(90.0f * i);
+        fx.Bill(VD_CLOUD, {.at = at + outward * 0.6f + kUp * 0.3f,
+                           .life = 1.4f,
                            .size = size,
-                           .color = {0.87f, 0.92f, 1, 0.45f},
+                           .color = {0.85f, 0.9f, 1, 0.45f},
                            .alpha = true,
+                           .fin = 0.1f,
                            .v = outward * speed + kUp * 0.3f});
     }
 }
 
-void Glint(Seq& fx, Vec3 at, const Sizes& size, float life) {
+void DrawGlint(Seq& fx, Vec3 at, const Glints& look) {
     fx.Bill(VD_BLADES, {.at = at,
-                        .life = life,
-                        .size = size,
-                        .color = {0.6f, 0.86f, 1, 0.55f},
+                        .life = look.life,
+                        .size = look.size,
+                        .color = look.color,
                         .fin = 0.1f,
                         .rot = kAnyAngle,
-                        .spin = 300});
+                        .spin = look.spin});
 }
 
 // ---- The sect's table

@@ -36,7 +36,6 @@ public:
         float size = 1;    ///< metres
         float height = 1;  ///< of its middle, in its own sizes
         float sinks = 0.4f;
-        float glintsBelow = 0;  ///< its middle, while it forms; in its own sizes
         int variant = 0;
     };
 
@@ -51,11 +50,25 @@ private:
 };
 
 /// A column of light and a burst where a great sword has struck.
-void SwordBlast(Seq& fx, Vec3 at, float power = 1);
+struct SwordBlast {
+    float beamHeight = 1.8f;  ///< metres
+    Sizes beam = 1;
+    Color beamColor = kWhite;
+    Sizes burst = 1;
+    Color burstColor = kWhite;
+};
+void DrawBlast(Seq& fx, Vec3 at, const SwordBlast& blast);
 /// Four clouds that drift apart. `speed` is in metres a second.
 void Puffs(Seq& fx, Vec3 at, const Sizes& size, float speed);
+
 /// Glints that fly around a blade.
-void Glint(Seq& fx, Vec3 at, const Sizes& size, float life);
+struct Glints {
+    Roll life = 0.4f;
+    Sizes size = 1;
+    Color color{0.6f, 0.88f, 1, 0.55f};
+    float spin = 300;
+};
+void DrawGlint(Seq& fx, Vec3 at, const Glints& look);
 
 // ---- The steps of its longer effects
 
