@@ -223,7 +223,7 @@ private:
         ZARN_Post::Flash({1, 0.88f, 0.6f}, 0.18f);
         fx.Impact(KIM, SIGNATURE, landing, 1.4f, "TLWSLAM3");
         Crater(landing, 0.75f * Size(), CraterSeconds());
-        GroundFlash(fx, landing, 0.5f, {0.5f, 1.4f});
+        GroundFlash(fx, landing, 0.5f, {0.5f, 1.4f}, {1, 0.75f, 0.35f, 0.7f});
         fx.Bill(TD_STAR, {.at = landing + kUp * 0.6f,
                           .life = 0.3f,
                           .size = {0.4f, 0.9f},

@@ -116,7 +116,7 @@ private:
         fx.Impact(KIM, SIGNATURE, landing, 1.4f, "TLWSLAM");
         ZARN_BuildingBurn::ScorchAt2D(ZARN_World3D::To2D(landing), 1.6f);
         GroundCrack(fx, TD_CRACK, landing, 2.2f, {0.7f, 0.95f});
-        GroundFlash(fx, landing, 0.6f, {0.5f, 1.3f});
+        GroundFlash(fx, landing, 0.6f, {0.5f, 1.3f}, {1, 0.75f, 0.35f, 0.8f});
         fx.Bill(TD_STAR, {.at = landing + kUp * 0.8f,
                           .life = 0.35f,
                           .size = {0.4f, 0.9f},

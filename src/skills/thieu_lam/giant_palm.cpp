@@ -104,7 +104,7 @@ private:
                       .speed = 2.2f,
                       .rise = 0.5f});
         Dust(fx, at + kUp * 0.4f, 2.2f, {0.6f, 1.8f}, kUp * 0.9f);
-        GroundFlash(fx, at, 0.5f, {0.6f, 2});
+        GroundFlash(fx, at, 0.5f, {0.6f, 2}, {1, 0.78f, 0.4f, 0.7f});
         AmbientSound::OneShot("elem_tho_01", 0.9f);
     }
 };

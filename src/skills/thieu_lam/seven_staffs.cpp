@@ -138,7 +138,7 @@ private:
                       .size = {0.3f, 1},
                       .speed = 1.8f,
                       .rise = 0.3f});
-        GroundFlash(fx, fx.aim.g, 0.6f, {0.6f, 2.2f});
+        GroundFlash(fx, fx.aim.g, 0.6f, {0.6f, 2.2f}, {1, 0.78f, 0.4f, 0.75f});
     }
 };
 

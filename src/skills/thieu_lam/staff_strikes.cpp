@@ -50,7 +50,7 @@ void Smash(Seq& fx) {
                        .color = {1, 0.9f, 0.6f, 0.65f},
                        .fin = 0.02f,
                        .hold = 0.3f});
-    GroundCrack(fx, T2_CRACK, fx.aim.g, 1.6f, {0.45f, 0.6f});
+    GroundCrack(fx, T2_CRACK, fx.aim.g, 1.6f, {0.45f, 0.6f}, 0.95f);
     fx.Bill(SC_DEBRIS, {.at = Gd(fx.aim.g, 0.4f),
                         .life = 0.45f,
                         .size = {0.3f, 0.7f},

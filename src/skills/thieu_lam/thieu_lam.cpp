@@ -76,12 +76,9 @@ void BlowDust(Seq& fx, const DustRing& dust) {
     }
 }
 
-void GroundFlash(Seq& fx, Vec3 at, float life, const Sizes& size) {
-    fx.Ground(TD_GLOW, {.at = Gd(at, 0.06f),
-                        .life = life,
-                        .size = size,
-                        .color = {1, 0.77f, 0.38f, 0.72f},
-                        .fin = 0.05f});
+void GroundFlash(Seq& fx, Vec3 at, float life, const Sizes& size, Color color) {
+    fx.Ground(TD_GLOW,
+              {.at = Gd(at, 0.06f), .life = life, .size = size, .color = color, .fin = 0.05f});
 }
 
 // ---- The sect's small effects, and its table

@@ -102,14 +102,15 @@ void Dust(Seq& fx, Vec3 at, Roll life, const Sizes& size, Vec3 velocity = Vec3(0
 void StoneChips(Vec3 at);
 
 /// Light on the ground where something heavy has come down.
-void GroundFlash(Seq& fx, Vec3 at, float life, const Sizes& size);
+void GroundFlash(Seq& fx, Vec3 at, float life, const Sizes& size, Color color);
 
 /// A crack that a blow leaves for a while.
-inline void GroundCrack(Seq& fx, const Picture& crack, Vec3 at, float life, const Sizes& size) {
+inline void GroundCrack(Seq& fx, const Picture& crack, Vec3 at, float life, const Sizes& size,
+                        float alpha = 0.9f) {
     fx.Ground(crack, {.at = Gd(at, 0.045f),
                       .life = life,
                       .size = size,
-                      .color = kWhite.WithAlpha(0.9f),
+                      .color = kWhite.WithAlpha(alpha),
                       .alpha = true,
                       .fin = 0.03f,
                       .hold = 0.5f,
