@@ -53,17 +53,17 @@ void RollOut(Seq& fx, const SonicWave& wave, bool isSeal, float radius) {
 
 /// A ring around the bell, and arcs that fly off to both sides of the screen.
 void FillTheAir(Seq& fx, const SonicWave& wave, Vec3 middle, float radius) {
-    const float life = wave.lingers ? 0.72f : 0.5f;
+    const float life = wave.lingers ? 0.8f : 0.55f;
     const Vec3 screenRight = ZARN_World3D::ScreenVec(1, 0);
     fx.Bill(B_RING, {.at = middle,
-                     .life = 0.9f * life,
+                     .life = 0.8f * life,
                      .size = Metres(0.33f, 0.75f * radius),
                      .color = {1, 0.3f, 0.2f, 0.55f * wave.strength},
                      .fin = 0.03f,
                      .rot = {-15, 15}});
     for (const float side : {-1.0f, 1.0f}) {
         fx.Bill(B_ARCS, {.at = middle + screenRight * (0.2f * side),
-                         .life = life,
+                         .life = 0.9f * life,
                          .size = Metres(0.44f, 0.7f * radius),
                          .color = {1, 0.7f, 0.35f, 0.75f * wave.strength},
                          .fin = 0.05f,

@@ -53,27 +53,14 @@ void Smoke(Seq& fx, Vec3 at, const Puff& puff) {
                       .v = puff.v});
 }
 
-void Flame(Seq& fx, Vec3 at, Roll life, const Sizes& size, float alpha = 1) {
-    fx.Bill(kFlameFilm.Film(),
-            {.at = at, .life = life, .size = size, .color = {1, 0.8f, 0.6f, alpha}, .fps = 26});
+void Flame(Seq& fx, Vec3 at, Roll life, const Sizes& size, Color color, float fps) {
+    fx.Bill(kFlameFilm.Film(), {.at = at, .life = life, .size = size, .color = color, .fps = fps});
 }
 
-void ThrowStone(Seq& fx, Vec3 at, const Sizes& size, Vec3 v) {
-    fx.Bill(L_ROCKS, {.at = at,
-                      .life = {0.7f, 1.1f},
-                      .size = size,
-                      .alpha = true,
-                      .fin = 0.01f,
-                      .hold = 0.75f,
-                      .spin = {-420, 420},
-                      .v = v,
-                      .grav = true});
-}
-
-void Erupt(Seq& fx, Vec3 at, float life, const Sizes& size, float alpha = 1) {
-    fx.Bill(
-        L_ERUPT,
-        {.at = at, .life = life, .size = size, .color = {1, 0.78f, 0.55f, alpha}, .fin = 0.04f});
+void ThrowStone(Seq& fx, QuadLook stone) {
+    stone.alpha = true;
+    stone.grav = true;
+    fx.Bill(L_ROCKS, stone);
 }
 
 /// Thrown up, and falls again.
@@ -96,7 +83,13 @@ void Tremble(Seq& fx, const Fissure& line) {
            .color = {0.72f, 0.62f, 0.5f, 0.7f},
            .v = kUp * Roll(0.3f, 0.7f)(),
            .fin = 0.15f});
-    ThrowStone(fx, at, {0.04f, 0.06f}, kUp * Roll(1.2f, 2.2f)() + line.side * Roll(-0.4f, 0.4f)());
+    ThrowStone(fx, {.at = at,
+                    .life = 0.5f,
+                    .size = {0.04f, 0.06f},
+                    .color = {0.9f, 0.85f, 0.8f},
+                    .fin = 0.02f,
+                    .spin = {-500, 500},
+                    .v = kUp * Roll(1.2f, 2.2f)() + line.side * Roll(-0.4f, 0.4f)()});
 }
 
 void ShowFirstCracks(Seq& fx, const Fissure& line) {
@@ -130,10 +123,13 @@ void OpenSegment(Seq& fx, const Fissure& line, int number) {
                        .fin = 0.06f,
                        .hold = 0.6f});
     for (int i = 0; i < 3; ++i) {
-        ThrowStone(fx, Gd(at + line.side * Roll(-0.25f, 0.25f)(), 0.12f),
-                   {{0.09f, 0.14f}, {0.12f, 0.18f}},
-                   kUp * Roll(2.4f, 3.8f)() + line.side * Roll(-1.2f, 1.2f)() +
-                       line.dir * Roll(-0.2f, 0.6f)());
+        ThrowStone(fx, {.at = Gd(at + line.side * Roll(-0.25f, 0.25f)(), 0.12f),
+                        .life = {0.7f, 1},
+                        .size = {{0.09f, 0.14f}, {0.12f, 0.18f}},
+                        .fin = 0.01f,
+                        .spin = {-420, 420},
+                        .v = kUp * Roll(2.4f, 3.8f)() + line.side * Roll(-1.2f, 1.2f)() +
+                             line.dir * Roll(-0.2f, 0.6f)()});
         Spark(fx, Gd(at, 0.35f), kUp * Roll(1.8f, 3.2f)() + InBall() * 0.7f);
     }
     for (const float side : {-1.0f, 1.0f}) {
@@ -144,8 +140,12 @@ void OpenSegment(Seq& fx, const Fissure& line, int number) {
                .v = line.side * (Roll(1.2f, 1.8f)() * side) + kUp * 0.25f,
                .fin = 0.06f});
     }
-    Flame(fx, Gd(at, 0.02f), {0.55f, 0.75f}, {0.25f, {0.55f, 0.75f}});
-    Erupt(fx, Gd(at, 0.42f), 0.5f, {0.15f, 0.36f});
+    Flame(fx, Gd(at, 0.02f), {0.55f, 0.75f}, {0.25f, {0.55f, 0.75f}}, {1, 0.82f, 0.6f}, 28);
+    fx.Bill(L_ERUPT, {.at = Gd(at, 0.42f),
+                      .life = 0.5f,
+                      .size = {0.15f, 0.36f},
+                      .color = {1, 0.78f, 0.55f},
+                      .fin = 0.04f});
     if (number % 2 == 0) {
         fx.Kick({ZARN_World3D::ScreenDir(line.dir).x, -1, 0}, 4.5f, 0.14f);
     }
@@ -193,12 +193,21 @@ void EruptAtTheEnd(Seq& fx, const Fissure& line) {
                                        .size = {0.25f, 0.55f - 0.06f * i},
                                        .color = {1, 0.78f, 0.55f},
                                        .v = kUp * (0.6f + 0.4f * i)});
-        Flame(fx, Gd(end + InBall() * 0.35f, 0.02f), {0.8f, 1.1f}, {0.25f, {0.55f, 0.75f}});
+        Flame(fx, Gd(end + InBall() * 0.35f, 0.02f), {0.8f, 1.1f}, {0.25f, {0.55f, 0.75f}},
+              {1, 0.8f, 0.6f}, 26);
     }
-    Erupt(fx, Gd(end, 0.6f), 0.7f, {0.3f, 0.65f});
+    fx.Bill(L_ERUPT, {.at = Gd(end, 0.6f),
+                      .life = 0.7f,
+                      .size = {0.3f, 0.65f},
+                      .color = {1, 0.8f, 0.55f},
+                      .fin = 0.03f});
     for (int i = 0; i < 9; ++i) {
-        ThrowStone(fx, Gd(end, 0.4f), {0.07f, 0.13f},
-                   Compass(kAnyAngle()) * Roll(1.2f, 2.8f)() + kUp * Roll(3, 4.6f)());
+        ThrowStone(fx, {.at = Gd(end, 0.4f),
+                        .life = {0.9f, 1.2f},
+                        .size = {0.07f, 0.13f},
+                        .fin = 0.01f,
+                        .spin = {-400, 400},
+                        .v = Compass(kAnyAngle()) * Roll(1.2f, 2.8f)() + kUp * Roll(3, 4.6f)()});
     }
     Smoke(fx, Gd(end, 1),
           {.life = 2,
@@ -217,9 +226,13 @@ void Simmer(Seq& fx, const Fissure& line) {
     const float draw = Random::Shared().Value();
     if (draw < 0.45f) {
         Flame(fx, at, {0.5f, 0.8f}, {0.1f, (0.4f + 0.6f * left) * Roll(0.18f, 0.3f)()},
-              0.9f * left);
+              {1, 0.8f, 0.6f, 0.9f * left}, 24);
     } else if (draw < 0.75f) {
-        Erupt(fx, Gd(at, 0.22f), 0.4f, {0.05f, 0.12f}, 0.85f * left);
+        fx.Bill(L_ERUPT, {.at = Gd(at, 0.22f),
+                          .life = 0.4f,
+                          .size = {0.05f, 0.12f},
+                          .color = {1, 0.7f, 0.45f, 0.85f * left},
+                          .fin = 0.05f});
     } else {
         Smoke(fx, Gd(at, 0.5f),
               {.life = 1.2f,

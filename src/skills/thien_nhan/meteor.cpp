@@ -15,25 +15,6 @@ constexpr float TN_HIT = 0.85f;
 constexpr float TN_BURN = 4;
 constexpr float TN_END = 4.8f;
 
-void Smoke(Seq& fx, Vec3 at, Roll life, const Sizes& size, float alpha, Vec3 v) {
-    fx.Bill(kSmokeFilm.Film(), {.at = at,
-                                .life = life,
-                                .size = size,
-                                .color = {0.14f, 0.12f, 0.11f, alpha},
-                                .fin = 0.12f,
-                                .rot = kAnyAngle,
-                                .v = v});
-}
-
-void LickFlame(Seq& fx, Vec3 at, Roll life, const Sizes& size, Vec3 v) {
-    fx.Bill(kFlameFilm.Film(), {.at = at,
-                                .life = life,
-                                .size = size,
-                                .color = {1, 0.74f, 0.48f, 0.9f},
-                                .fin = 0.12f,
-                                .v = v});
-}
-
 struct Meteor {
     MA stone{};
     float spin = 0;  ///< degrees a second
@@ -64,23 +45,19 @@ private:
     /// High up, on the hero's side of the target.
     static Vec3 Start(const Aim& aim) { return aim.g - aim.dir * 4.5f + kUp * 9.0f; }
 
-    static void Warn(Seq& fx, float life, const Sizes& size, float alpha) {
-        fx.Ground(N_WARN, {.at = fx.aim.g,
-                           .life = life,
-                           .size = size,
-                           .color = {1, 0.3f, 0.14f, alpha},
-                           .fin = 0.3f,
-                           .hold = 0.95f,
-                           .spin = 25});
-    }
-
     void Begin(Seq& fx) {
         stone = MakeHotThing(fx, "TN_METEOR", "thien thach");
         stone.Set("_Tint", {0.9f, 0.3f, 0.1f});
         stone.Set("_Glow", 0.95f);
         spin = Roll(260, 420)();
         axis = Normalized(InBall());
-        Warn(fx, 0.9f, {0.6f, 0.45f}, 0.7f);
+        fx.Ground(N_WARN, {.at = fx.aim.g,
+                           .life = 0.9f,
+                           .size = {0.6f, 0.45f},
+                           .color = {1, 0.25f, 0.12f, 0.7f},
+                           .fin = 0.35f,
+                           .hold = 0.95f,
+                           .spin = 25});
         fx.Sound("tn_meteor_warn", {.priority = ZarnPrio::PlayerAction,
                                     .volume = 0.85f,
                                     .at = fx.aim.from,
@@ -93,7 +70,11 @@ private:
                          .size = {0.08f, 0.3f},
                          .color = {1, 0.55f, 0.2f, 0.9f},
                          .fin = 0.5f});
-        Warn(fx, 0.25f, {0.47f, 0.5f}, 0.9f);
+        fx.Ground(N_WARN, {.at = fx.aim.g,
+                           .life = 0.25f,
+                           .size = {0.47f, 0.5f},
+                           .color = {1, 0.35f, 0.15f, 0.9f},
+                           .fin = 0.3f});
         fx.Sound("tn_meteor_fall", {.priority = ZarnPrio::PlayerAction, .volume = 0.9f});
     }
 
@@ -109,7 +90,7 @@ private:
                      .rot = AngleAxis(fx.t * spin, axis)});
         stone.Fade(Clamp01(6 * share));
         stone.Set("_Heat", 1);
-        fx.Stretch(N_TRAIL, {.at = at - behind * 0.2f,
+        fx.Stretch(N_TRAIL, {.at = at + behind * 0.12f,
                              .life = kThisFrame,
                              .size = 0.26f,
                              .color = {1, 0.65f, 0.3f},
@@ -121,11 +102,20 @@ private:
                              .color = {0.15f, 0.12f, 0.1f, 0.25f + 0.45f * fallen},
                              .alpha = true});
         if (fx.Every(0.03f)) {
-            LickFlame(fx, at + behind * 0.2f + InBall() * 0.1f, {0.3f, 0.45f}, {0.34f, 0.1f},
-                      behind * 1.5f);
+            fx.Bill(kFlameFilm.Film(), {.at = at + behind * 0.2f + InBall() * 0.1f,
+                                        .life = {0.3f, 0.45f},
+                                        .size = {0.34f, 0.1f},
+                                        .color = {1, 0.72f, 0.45f, 0.95f},
+                                        .fin = 0.1f,
+                                        .v = behind * 1.5f});
             if (Random::Shared().Chance(0.6f)) {
-                Smoke(fx, at + behind * 0.5f, {0.9f, 1.3f}, {0.14f, 0.4f}, 0.45f,
-                      behind * 0.8f + kUp * 0.3f);
+                fx.Bill(kSmokeFilm.Film(), {.at = at + behind * 0.5f,
+                                            .life = {0.9f, 1.3f},
+                                            .size = {0.14f, 0.4f},
+                                            .color = {0.12f, 0.11f, 0.1f, 0.45f},
+                                            .fin = 0.1f,
+                                            .rot = kAnyAngle,
+                                            .v = behind * 0.8f + kUp * 0.3f});
             }
         }
     }
@@ -137,8 +127,14 @@ private:
         Flash(fx, Gd(at, 0.3f));
         ScarTheGround(fx, at);
         for (int i = 0; i < 6; ++i) {
-            Smoke(fx, Gd(at, 0.4f) + Compass(kAnyAngle()) * Roll(0.1f, 0.4f)(), {1.6f, 2.3f},
-                  {0.18f, {0.5f, 0.7f}}, 0.45f, kUp * Roll(0.6f, 1.1f)() + fx.aim.dir * 0.3f);
+            fx.Bill(kSmokeFilm.Film(),
+                    {.at = Gd(at, 0.39f) + Compass(kAnyAngle()) * Roll(0.1f, 0.4f)(),
+                     .life = {1.6f, 2.3f},
+                     .size = {0.18f, {0.5f, 0.7f}},
+                     .color = {0.16f, 0.14f, 0.13f, 0.45f},
+                     .fin = 0.1f,
+                     .rot = kAnyAngle,
+                     .v = kUp * Roll(0.6f, 1.1f)() + fx.aim.dir * 0.3f});
         }
         fx.Sound("tn_meteor_impact");
         fx.Sound("tn_lava_loop", {.priority = ZarnPrio::Nearby, .volume = 0.55f, .delay = 0.4f});
@@ -228,9 +224,7 @@ private:
     static void TnBurnTick(Seq& fx, float since) {
         const float left = 1 - Clamp01(since - (TN_BURN - 1));
         const Vec3 at = fx.aim.g;
-        const auto within = [](float nearest, float farthest) {
-            return Compass(kAnyAngle()) * Roll(nearest, farthest)();
-        };
+        constexpr Roll kAside{-0.25f, 0.25f};
         fx.Ground(N_GLOW, {.at = at,
                            .life = kThisFrame,
                            .size = 0.42f,
@@ -238,16 +232,25 @@ private:
                                      left * (0.18f + 0.12f * PerlinNoise(8 * fx.t, 1.7f))}});
         if (since > 0.25f && fx.Every(0.05f)) {
             const float size = std::max(left, 0.4f) * Roll(0.18f, 0.26f)();
-            LickFlame(fx, at + within(0.05f, 0.35f), {0.55f, 0.85f}, {size, 0.06f},
-                      kUp * Roll(0.9f, 1.4f)());
+            fx.Bill(kFlameFilm.Film(), {.at = at + Compass(kAnyAngle()) * Roll(0.05f, 0.35f)(),
+                                        .life = {0.55f, 0.85f},
+                                        .size = {size, 0.06f},
+                                        .color = {1, 0.75f, 0.5f, 0.85f},
+                                        .fin = 0.15f,
+                                        .v = kUp * Roll(0.9f, 1.4f)()});
         }
         if (fx.Every(0.14f)) {
-            Smoke(fx, at + kUp * Roll(0.9f, 1.3f)() + within(0, 0.3f), {1.8f, 2.4f},
-                  {0.16f, {0.5f, 0.65f}}, 0.35f * std::max(left, 0.3f),
-                  Vec3(0.12f, Roll(0.8f, 1.1f)(), 0.05f));
+            fx.Bill(kSmokeFilm.Film(),
+                    {.at = at + Vec3(kAside(), Roll(0.9f, 1.3f)(), kAside()),
+                     .life = {1.8f, 2.4f},
+                     .size = {0.16f, {0.5f, 0.65f}},
+                     .color = {0.13f, 0.12f, 0.11f, 0.35f * std::max(left, 0.3f)},
+                     .fin = 0.15f,
+                     .rot = kAnyAngle,
+                     .v = {0.12f, Roll(0.8f, 1.1f)(), 0.05f}});
         }
         if (fx.Every(0.09f)) {
-            fx.Bill(N_EMBER, {.at = at + kUp * Roll(0.3f, 0.9f)() + within(0, 0.3f),
+            fx.Bill(N_EMBER, {.at = at + kUp * Roll(0.3f, 0.9f)(),
                               .life = {0.7f, 1.1f},
                               .size = {0.06f, 0.02f},
                               .color = {1, 0.7f, 0.35f, 0.9f * left},

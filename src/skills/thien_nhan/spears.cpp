@@ -167,7 +167,8 @@ private:
         constexpr float kShowsBefore = 0.35f;
         const float fallen = Clamp01(since / kFall);
         const float left = 1 - Clamp01(2 * (since - kFall - 0.5f));
-        const Vec3 tip = Lerp(Gd(fx.aim.g, kCloudHeight + 1.2f), fx.aim.g, fallen * fallen);
+        const Vec3 tip =
+            Lerp(Gd(fx.aim.g, kCloudHeight + 1.2f), fx.aim.g + kUp * 0.1f, fallen * fallen);
         const bool isSeen = since > -kShowsBefore && left > 0.01f;
         if (isSeen) {
             PlaceTnSpear(spear, tip, /*size=*/3.6f, fx.aim.dir * 0.4f - kUp * 3.0f);
