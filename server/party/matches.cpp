@@ -1,7 +1,6 @@
 #include "server/party/matches.hpp"
 
 #include <algorithm>
-#include <ranges>
 
 #include "core/numbers.hpp"
 #include "net/wire/rooms/party.hpp"
@@ -29,18 +28,6 @@ void SeeOffTheAway(Realm& realm) {
     }
 }
 
-/// Whether anybody is online who does not search yet, and so is worth waiting for.
-bool MayOthersJoin(Realm& realm, const std::vector<const Party*>& searching) {
-    const auto searches = [&](AccountId account) {
-        return std::ranges::any_of(searching, [account](const Party* party) {
-            return std::ranges::count(party->members, account) > 0;
-        });
-    };
-    return std::ranges::any_of(realm.peers.All() | std::views::values, [&](const Peer& peer) {
-        return peer.signIn.account != 0 && !searches(peer.signIn.account);
-    });
-}
-
 /// Those who can begin now, longest waiting first.
 std::vector<Seeker> SeekersIn(Realm& realm) {
     std::vector<const Party*> ready;
@@ -52,9 +39,7 @@ std::vector<Seeker> SeekersIn(Realm& realm) {
     }
     std::ranges::stable_sort(ready, {}, [](const Party* party) { return *party->searchesSince; });
 
-    const PartyRules& rules = PartyRulesOf(realm);
-    const double patience = MayOthersJoin(realm, ready) ? rules.botAfterSeconds * PaceOf(realm)
-                                                        : rules.botWhenAloneSeconds;
+    const double patience = PartyRulesOf(realm).botAfterSeconds * PaceOf(realm);
     std::vector<Seeker> seekers;
     for (const Party* party : ready) {
         const double waited = (realm.clock.Now() - *party->searchesSince).TotalSeconds();

@@ -50,11 +50,10 @@ private:
 
 struct PartyRules {
     // Times of the day where the server stands, as "HH:mm".
-    std::string registers;             ///< parties can register from here on
-    std::string opens;                 ///< and matches begin
-    std::string closes;                ///< until this
-    double botAfterSeconds = 0.0;      ///< of searching
-    double botWhenAloneSeconds = 0.0;  ///< the same while everybody online searches
+    std::string registers;         ///< parties can register from here on
+    std::string opens;             ///< and matches begin
+    std::string closes;            ///< until this
+    double botAfterSeconds = 0.0;  ///< of searching
     double keptAwaySeconds = 0.0;  ///< for which a player without a connection stays in the party
     int rewardedMatches = 0;       ///< a day
     Reward win;
@@ -63,8 +62,8 @@ struct PartyRules {
 
     PartyStatus::Window WindowAt(DateTime now) const;
 };
-RECORD(PartyRules, registers, opens, closes, botAfterSeconds, botWhenAloneSeconds, keptAwaySeconds,
-       rewardedMatches, win, draw, loss);
+RECORD(PartyRules, registers, opens, closes, botAfterSeconds, keptAwaySeconds, rewardedMatches, win,
+       draw, loss);
 
 inline const PartyRules& PartyRulesOf(Realm& realm) {
     return realm.tables.Get<PartyRules>("party");

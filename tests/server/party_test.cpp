@@ -177,10 +177,14 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
 }
 
-TEST_F(PartyTest, WhoeverIsAloneOnTheServerWaitsForNobody) {
+TEST_F(PartyTest, BotsComeAfterAMinuteAlsoToWhoeverIsAloneOnTheServer) {
     Testing::TestServer quiet;
     HeroPlayer only{quiet};
     only.Send(QUEUE, QueueRequest::SEARCH);
+    EXPECT_TRUE(Ask(only, PartyRequest::STATUS, "").queued);
+    quiet.SkipSeconds(55);
+    quiet.Do(SearchMatches);
+    EXPECT_TRUE(Ask(only, PartyRequest::STATUS, "").queued);
     quiet.SkipSeconds(10);
     EXPECT_FALSE(NextOfParty(only, PartyAnswer::MATCH_FOUND).ReadString().empty());
 }
