@@ -143,19 +143,18 @@ private:
 /// Decals with one picture, of which only the newest are kept.
 class Prints {
 public:
-    Prints(std::string picture, std::string node, std::size_t most)
-        : name_(std::move(picture)), node_(std::move(node)), most_(most) {}
+    Prints(std::string picture, std::string node, std::size_t most, float lift)
+        : name_(std::move(picture)), node_(std::move(node)), most_(most), lift_(lift) {}
 
     /// False while the picture is missing; it is looked for again at each call.
     bool Leave(Vec3 at, float size, float turn, float life) {
-        constexpr float kLift = 0.02f;
         const Ref<Material>& material = FindMaterial();
         if (!material) {
             return false;
         }
         const Handle<Node> node = Node::Create(node_, ZARN_W3DCity::Root());
         node->SetLayer(ZARN_World3D::LAYER);
-        node->SetPosition({at.x, kLift, at.z});
+        node->SetPosition({at.x, lift_, at.z});
         node->SetRotation(Euler(90, turn, 0));
         node->SetLocalScale(size);
         node->Add<MeshRenderer>(Primitives::Quad(), material)->color.a = 0;
@@ -198,12 +197,13 @@ private:
     std::string name_;  ///< the picture's
     std::string node_;  ///< the name of each
     std::size_t most_;
+    float lift_;  ///< metres over the ground
     Ref<Material> material_;
     std::deque<Handle<Node>> prints_;  ///< oldest first
 };
 
-Prints craters("TL_CRATER", "~TLW_crater", /*most=*/30);
-Prints handPrints("TL_HANDPRINT", "~TLW_handprint", /*most=*/4);
+Prints craters("TL_CRATER", "~TLW_crater", /*most=*/30, /*lift=*/0.02f);
+Prints handPrints("TL_HANDPRINT", "~TLW_handprint", /*most=*/4, /*lift=*/0.025f);
 
 }  // namespace
 
