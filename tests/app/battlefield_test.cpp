@@ -3,6 +3,7 @@
 
 #include "core/strings.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "net/wire/rooms/snapshot.hpp"
@@ -15,6 +16,7 @@
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -268,6 +270,24 @@ TEST_F(MouseInBattle, ABlowOrASkillEndsAWalk) {
         RunFrames(2);
         EXPECT_FALSE(Mouse().mvHas);
     }
+}
+
+TEST_F(MouseInBattle, AClickWithinAFrameGoesToWhatItFoundAlone) {
+    const Vec2 ground = Vec2(Screen::Size()) * Vec2(0.55f, 0.3f);
+    Press("chatToggle");
+    const Vec2 phrase = Testing::CenterOf(Showing("q0"));
+    Input::InjectClick(phrase);
+    Input::Inject(MouseMoveEvent{.position = ground});
+    RunFrames();
+    EXPECT_FALSE(Showing("q0")) << "it is said";
+    EXPECT_FALSE(Mouse().mvHas) << "and the list has closed over ground";
+
+    Input::InjectClick(ground);
+    Input::Inject(MouseMoveEvent{.position = Testing::CenterOf(Showing("chatToggle"))});
+    RunFrames();
+    ASSERT_TRUE(Mouse().mvHas);
+    const Vec2 goal(Lab().scene.ScreenOf(InRoom(Mouse().mvGoal), 0));
+    EXPECT_LT(Distance(goal, ground), 30) << "and not where the pointer went";
 }
 
 TEST_F(MouseInBattle, TheKeyOfAnEmptySlotSaysWhereSkillsComeFrom) {

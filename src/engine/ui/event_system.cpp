@@ -49,7 +49,9 @@ public:
     int Id() const { return event_.pointerId; }
     /// Whether any of its moves since `BeginFrame` ended on a widget.
     bool IsOverWidget() const { return overWidget_; }
-    void BeginFrame() { overWidget_ = false; }
+    /// Whether it was pressed since `BeginFrame`, and then on a widget.
+    bool HasPressedWidget() const { return pressedWidget_; }
+    void BeginFrame() { overWidget_ = pressedWidget_ = false; }
 
     /// Also when it has not moved, since the widgets under it may have.
     void MoveTo(Vec2 position);
@@ -68,6 +70,7 @@ private:
 
     PointerEvent event_;
     bool overWidget_ = false;
+    bool pressedWidget_ = false;
     std::vector<Handle<Node>> hovered_;  ///< the hit node and its ancestors
     // Who hears of the press in hand.
     Handle<Node> pressed_;
@@ -101,6 +104,7 @@ void Pointer::Press() {
     Cancel();
     event_.pressPosition = event_.position;
     event_.delta = Vec2(0.0f);
+    pressedWidget_ = bool(event_.hit);
     clickable_ = FindHandler<ClickHandler>(event_.hit);
     draggable_ = FindHandler<DragHandler>(event_.hit);
     if (FindHandler<SelectHandler>(event_.hit) != EventSystem::Selected()) {
@@ -182,6 +186,15 @@ struct State {
 
 State state;
 
+/// Null for a finger that is not on the screen.
+const Pointer* FindPointer(int id) {
+    if (id == kMousePointer) {
+        return &state.mouse;
+    }
+    const auto finger = std::ranges::find(state.fingers, id, &Pointer::Id);
+    return finger != state.fingers.end() ? &*finger : nullptr;
+}
+
 bool IsHit(const ShownGraphic& shown, Vec2 point) {
     return shown.catchesPointer && shown.graphic->catchesPointer &&
            (!shown.clip || shown.clip->Contains(point)) &&
@@ -254,11 +267,13 @@ Handle<Node> EventSystem::TopHit(Vec2 screenPoint) {
 }
 
 bool EventSystem::IsPointerOverWidget(int pointerId) {
-    if (pointerId == kMousePointer) {
-        return state.mouse.IsOverWidget();
-    }
-    const auto finger = std::ranges::find(state.fingers, pointerId, &Pointer::Id);
-    return finger != state.fingers.end() && finger->IsOverWidget();
+    const Pointer* pointer = FindPointer(pointerId);
+    return pointer != nullptr && pointer->IsOverWidget();
+}
+
+bool EventSystem::TookPress(int pointerId) {
+    const Pointer* pointer = FindPointer(pointerId);
+    return pointer != nullptr && pointer->HasPressedWidget();
 }
 
 bool EventSystem::EndsDoubleClick(Vec2 screenPoint) {

@@ -18,6 +18,9 @@ public:
     /// Whether the pointer was over a widget when this frame's input arrived. It stays true for
     /// the frame of a click that closes its own panel.
     static bool IsPointerOverWidget(int pointerId = kMousePointer);
+    /// Whether the press that the pointer began in this frame fell on a widget. On a slow machine
+    /// it may have ended by now, too, and have closed what it fell on.
+    static bool TookPress(int pointerId = kMousePointer);
 
     /// A click there, now, would be the second half of a double one, whose first half hit a widget.
     static bool EndsDoubleClick(Vec2 screenPoint);

@@ -10,6 +10,7 @@
 #include "engine/input/text_entry.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/ui/event_system.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/control/aim.hpp"
@@ -58,12 +59,28 @@ Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def) {
             .buffSec = def.buffSec};
 }
 
+/// In this frame. On a slow machine the pointer may be elsewhere by now.
+Vec2 MousePressedAt() {
+    Vec2 place = Input::MousePosition();
+    for (const InputEvent& event : Input::Events()) {
+        const auto* const button = std::get_if<MouseButtonEvent>(&event);
+        if (button != nullptr && button->button == MouseButton::Left && button->down) {
+            place = button->position;
+        }
+    }
+    return place;
+}
+
 Vec2 ShortenedToOne(Vec2 stick) {
     const float length = glm::length(stick);
     return length > 1.0f ? stick / length : stick;
 }
 
 }  // namespace
+
+bool MpPointer::BeginsOnWidget() const {
+    return EventSystem::TookPress(id == kMouse ? kMousePointer : id);
+}
 
 std::vector<MpPointer> MpPointer::OfFrame() {
     std::vector<MpPointer> pointers;
@@ -76,7 +93,7 @@ std::vector<MpPointer> MpPointer::OfFrame() {
         pointers.push_back({.phase = pressed    ? TouchPhase::Began
                                      : released ? TouchPhase::Ended
                                                 : TouchPhase::Moved,
-                            .position = Input::MousePosition()});
+                            .position = pressed ? MousePressedAt() : Input::MousePosition()});
     }
     return pointers;
 }
@@ -168,7 +185,7 @@ void MpControls::ReadPointers(ZARN_MpLab& lab) {
     constexpr float kStickDeadZone = 0.12f;
     const std::vector<MpPointer> pointers = MpPointer::OfFrame();
     for (const MpPointer& pointer : pointers) {
-        if (pointer.phase == TouchPhase::Began) {
+        if (pointer.phase == TouchPhase::Began && !pointer.BeginsOnWidget()) {
             Press(lab, pointer);
         }
         if (pointer.id == joyFinger) {

@@ -175,15 +175,6 @@ void MpTeamChat::OpenBar(bool open) {
     }
 }
 
-/// A press there moves no hero.
-MpButton MpTeamChat::PressButtonAt(Vec2 point) {
-    const std::vector<LayoutRect*> shown =
-        chatBar ? chatBar->ActiveChildren() : std::vector<LayoutRect*>();
-    const bool isHit = std::ranges::any_of(
-        shown, [point](const LayoutRect* child) { return child->ContainsScreenPoint(point); });
-    return {.kind = isHit ? MpButton::Other : MpButton::None};
-}
-
 /// Whoever misses a phrase of the open bar does not walk off.
 bool MpTeamChat::TakesPress(const MpPointer& pointer) {
     constexpr float kFreeShare = 0.4f;  // of the screen, from its bottom

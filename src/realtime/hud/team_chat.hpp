@@ -76,7 +76,6 @@ public:
 
 private:
     void RefreshHud() override;
-    MpButton PressButtonAt(Vec2 point) override;
     bool TakesPress(const MpPointer& pointer) override;
 
     void BuildChat();

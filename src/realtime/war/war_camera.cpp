@@ -81,7 +81,7 @@ void MpWarCamera::KvCameraInput() {
     if (!pointers.empty()) {
         Follow(pointers.front());
     }
-    if (held_ && (pointers.empty() || pointers.front().IsOver())) {
+    if (held_ && !Input::IsPointerDown()) {
         Lift();
     }
 }
@@ -105,9 +105,8 @@ void MpWarCamera::Follow(const MpPointer& pointer) {
     const MpMinimap& minimap = *lab.Find<MpMinimap>();
     const Vec2 screen = pointer.position;
     if (pointer.phase == TouchPhase::Began) {
-        const int id = pointer.id == MpPointer::kMouse ? kMousePointer : pointer.id;
         onMinimap_ = minimap.PlaceAt(screen).has_value();
-        view_.Press(screen, Time::Unscaled(), !onMinimap_ && !EventSystem::IsPointerOverWidget(id));
+        view_.Press(screen, Time::Unscaled(), !onMinimap_ && !pointer.BeginsOnWidget());
     }
     if (onMinimap_) {
         const std::optional<MpPoint> place = minimap.PlaceAt(screen);
