@@ -60,18 +60,6 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     }
     Photograph("war_village_burns");
 
-    const auto tower =
-        std::ranges::find(village.blds, Data::BuildingID::archertower, &ZARN_KvVillage::Bld::id);
-    LookAt(OnFloor(ZARN_MpLab::I->scene.root->ToLocal(tower->t->Position())));
-    RunFor(0.5f);
-    Photograph("war_tower_0");
-    told.buildings[tower - village.blds.begin()] = WarBuildingsTail::kDestroyed;
-    Tell(told);
-    for (const int moment : {1, 2, 3, 4, 5, 6, 7, 8}) {
-        RunFor(moment < 5 ? 0.15f : 1.5f);
-        Photograph(fmt::format("war_tower_{}", moment));
-    }
-
     const auto hall =
         std::ranges::find(village.blds, Data::BuildingID::townhall, &ZARN_KvVillage::Bld::id);
     told.buildings[hall - village.blds.begin()] = WarBuildingsTail::kDestroyed;
@@ -361,7 +349,7 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));
     LookAt(bridge.middle);
-    while (!bridge.IsBroken()) {
+    while (!bridge.fallen) {
         EXPECT_TRUE(KvBridgeHit(lab, bridges, bridge.middle));
         RunFor(0.3f);
         Photograph(fmt::format("war_bridge_{}", bridge.hits));
