@@ -58,7 +58,11 @@ void Spread(Seq& fx, float since, float radius) {
             }
         }
         if (fx.Every(0.1f)) {
-            Crack(fx, around(0.8f), Metres(0.22f * radius, 0.26f * radius), 1.6f);
+            Crack(fx, around(0.8f),
+                  {.size = Metres(0.22f * radius, 0.26f * radius),
+                   .life = 1.6f,
+                   .alpha = 0.85f,
+                   .fin = 0.05f});
         }
     }
     if (since < kBurnSeconds && fx.Every(0.07f)) {
@@ -90,6 +94,7 @@ bool MgVanVat(Seq& fx) {
         Seal(fx, fx.aim.g,
              {.size = Metres(0.3f * radius, 1.05f * radius),
               .life = 2.1f,
+              .fin = 0.12f,
               .hold = 0.6f,
               .spin = 35});
     }

@@ -60,7 +60,7 @@ struct TwinHammers {
 
 /// One step of the fissure: number 0 is the nearest to the hero.
 void OpenFissure(Seq& fx, int number, Vec3 at) {
-    Crack(fx, at, Metres(0.32f, 0.36f), 2.2f);
+    Crack(fx, at, {.size = Metres(0.32f, 0.36f), .life = 2.2f, .alpha = 0.95f, .fin = 0.04f});
     GFlame(fx, Gd(at, 0.02f), {.height = {0.8f, 1.2f}, .life = 1, .alpha = 1});
     fx.Bill(M_PILLAR, {.at = at + kUp * 0.55f,
                        .life = 0.5f,
@@ -164,7 +164,7 @@ private:
 
     void SetOut(Seq& fx, float release) {
         hammer = MakeMgHammer(fx);
-        trail = MakeTrail(fx, JADE.WithAlpha(0.9f), 0.26f, 16);
+        trail = MakeTrail(fx, kTrail.WithAlpha(0.9f), 0.26f, 16);
         if (fx.aim.cast.hero) {
             fx.aim.cast.hero->Layers().weaponHold->HideWeapon(/*right=*/true, release,
                                                               kFlight + kReturn + 0.05f);

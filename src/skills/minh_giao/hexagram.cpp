@@ -33,6 +33,7 @@ struct Hexagram {
 
     bool operator()(Seq& fx) {
         const float radius = 0.85f * fx.aim.Metres(2);
+        fx.aim.Follow();
         fx.BiasAt(fx.aim.Along(0.65f));
         if (fx.First()) {
             SetOut(fx);
@@ -58,7 +59,7 @@ private:
     void SetOut(Seq& fx) {
         launch = fx.aim.from + kUp * 1.2f;
         for (Token& token : tokens) {
-            token = Token(fx, {.glow = 1.7f, .trail = JADE.WithAlpha(0.9f)});
+            token = Token(fx, {.glow = 1.7f});
         }
         fx.Sound("mg_token_summon", {.priority = ZarnPrio::PlayerAction, .volume = 0.9f});
         fx.Sound("mg_token_throw",
@@ -110,7 +111,8 @@ private:
                                   .len = Length(way)});
         }
         if (fx.Every(0.05f)) {
-            Ember(fx, fx.aim.g + InBall() * (0.7f * radius) + kUp * 0.2f, kUp * 1.6f, 0.9f);
+            Ember(fx, fx.aim.g + InBall() * (0.7f * radius) + kUp * 0.2f, kUp * 1.6f,
+                  {.life = 0.9f});
         }
     }
 
@@ -171,8 +173,8 @@ private:
               .hold = 0,
               .color = {0.8f, 1, 0.85f, 0.6f}});
         for (int i = 0; i < 5; ++i) {
-            Crack(fx, centre + InBall() * (0.5f * radius), Metres(0.35f * radius, 0.42f * radius),
-                  2.4f);
+            Crack(fx, centre + InBall() * (0.5f * radius),
+                  {.size = Metres(0.35f * radius, 0.42f * radius), .life = 2.4f});
         }
         fx.Impact(DOC, SIGNATURE, centre, radius, "MG211");
         fx.Sound("mg_ult_boom");

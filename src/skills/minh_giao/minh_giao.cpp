@@ -41,11 +41,11 @@ void GBall(Seq& fx, Vec3 at, float size, float life) {
                                         .rot = kAnyAngle});
 }
 
-void Ember(Seq& fx, Vec3 at, Vec3 v, float life) {
+void Ember(Seq& fx, Vec3 at, Vec3 v, const EmberLook& look) {
     fx.Bill(M_EMBER, {.at = at,
-                      .life = life,
-                      .size = {0.04f, 0.08f},
-                      .color = kEmber.WithAlpha(0.85f),
+                      .life = look.life,
+                      .size = look.size,
+                      .color = kEmber.WithAlpha(look.alpha),
                       .fin = 0.1f,
                       .v = v});
 }
@@ -88,14 +88,14 @@ void MgBurst(Seq& fx, Vec3 at, float radius, float power) {
     }
 }
 
-void Crack(Seq& fx, Vec3 at, const Sizes& size, float life) {
+void Crack(Seq& fx, Vec3 at, const CrackLook& look) {
     fx.Ground(MG_CRACK, {.at = Gd(at, 0.045f),
-                         .life = life,
-                         .size = size,
-                         .color = {0.8f, 1, 0.85f, 0.9f},
+                         .life = look.life,
+                         .size = look.size,
+                         .color = {0.8f, 1, 0.85f, look.alpha},
                          .alpha = true,
-                         .fin = 0.03f,
-                         .hold = 0.5f,
+                         .fin = look.fin,
+                         .hold = look.hold,
                          .rot = kAnyAngle});
 }
 
@@ -162,7 +162,12 @@ MA MakeMgHammer(Seq& fx) {
 void MgSlam(Seq& fx, Vec3 at, Vec3 direction, float power) {
     MgBurst(fx, at, 0.9f * power, power);
     fx.Kick(direction, 7 * power, 0.22f);
-    Crack(fx, at, Metres(0.4f * power, 0.5f * power), 2.6f);
+    Crack(fx, at,
+          {.size = Metres(0.4f * power, 0.5f * power),
+           .life = 2.6f,
+           .alpha = 0.95f,
+           .fin = 0.02f,
+           .hold = 0.55f});
     SpawnRocks(fx, at, RoundToInt(6 * power), 0.9f * power);
     for (int i = 0; i < 8; ++i) {
         const Vec3 outward = Compass(45.0f * i + Roll(-15, 15)());
@@ -180,7 +185,7 @@ void MgSlam(Seq& fx, Vec3 at, Vec3 direction, float power) {
 GhostHammer::GhostHammer(Seq& fx, const Swing& swing, float trailWidth)
     : swing_(swing),
       body_(MakeMgHammer(fx)),
-      trail_(MakeTrail(fx, JADE.WithAlpha(0.8f), trailWidth, 14)) {}
+      trail_(MakeTrail(fx, kTrail.WithAlpha(0.8f), trailWidth, 14)) {}
 
 void GhostHammer::Tick(const Seq& fx, Vec3 at, Vec3 direction) {
     constexpr Span kSeen{.from = -0.6f, .to = 1.6f};

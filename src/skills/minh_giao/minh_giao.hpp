@@ -31,6 +31,8 @@ inline constexpr Color JADE{0.45f, 1, 0.62f};
 inline constexpr Color JADE_W{0.8f, 1, 0.85f};
 inline constexpr Color MIASMA{0.42f, 0.62f, 0.4f};
 inline constexpr Color kEmber{0.6f, 1, 0.7f};
+/// What tokens and hammers draw behind them.
+inline constexpr Color kTrail{0.45f, 1, 0.6f};
 
 // ---- Fire
 
@@ -46,11 +48,24 @@ void GFlame(Seq& fx, Vec3 at, const FlameLook& look);
 void Smoulder(Seq& fx);
 /// A fireball of that size in metres, which burns out.
 void GBall(Seq& fx, Vec3 at, float size, float life);
-void Ember(Seq& fx, Vec3 at, Vec3 v, float life = 0.8f);
+
+struct EmberLook {
+    Sizes size{0.04f, 0.08f};
+    float life = 0.8f;
+    float alpha = 0.85f;
+};
+void Ember(Seq& fx, Vec3 at, Vec3 v, const EmberLook& look);
 
 /// A burst on the ground, so many metres wide. `power` drives its sparks.
 void MgBurst(Seq& fx, Vec3 at, float radius, float power);
-void Crack(Seq& fx, Vec3 at, const Sizes& size, float life);
+struct CrackLook {
+    Sizes size = 1;
+    float life = 1;
+    float alpha = 0.9f;
+    float fin = 0.03f;
+    float hold = 0.5f;
+};
+void Crack(Seq& fx, Vec3 at, const CrackLook& look);
 /// A puff of it.
 void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life);
 
@@ -72,7 +87,7 @@ class Token {
 public:
     struct Look {
         float glow = 1.5f;
-        Color trail = JADE;
+        Color trail = kTrail.WithAlpha(0.9f);
         float trailWidth = 0.12f;
         int trailLength = 16;
     };

@@ -153,16 +153,6 @@ SerpentPose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
     const auto eased = [&fx](float from, float to) {
         return Easing::Smooth(InverseLerp(from, to, fx.t));
     };
-    if (fx.t >= bite + kHolds) {
-        const float share = Clamp01((fx.t - bite - kHolds) / 0.6f);
-        return {Lerp(mouth + kUp * 0.5f, split - kUp * (1.6f * size), share * share),
-                5 + 35 * share, 1, 0, Clamp01((share - 0.4f) / 0.6f)};
-    }
-    if (fx.t >= bite) {
-        const float share = (fx.t - bite) / kHolds;
-        return {mouth + kUp * (0.5f * Easing::Smooth(share)), 32 - 27 * share,
-                Clamp01((fx.t - bite) / 0.07f), 11 * std::sin(26 * fx.t) * (1 - 0.5f * share)};
-    }
     if (fx.t < kRisen) {
         const float share = eased(0, kRisen);
         return {Lerp(split - kUp * (0.9f * size), risen, share), -15, 0.75f - 0.2f * share, 0};
@@ -172,8 +162,18 @@ SerpentPose PoseAt(const Seq& fx, Vec3 split, float bite, float size) {
         return {Lerp(risen, reared, share), -15 - 23 * share, 0.55f - 0.7f * share,
                 3 * std::sin(30 * fx.t)};
     }
-    const float share = InverseLerp(kReared, bite, fx.t);
-    return {Lerp(reared, mouth, share * share), -38 + 70 * share * share, -0.15f, 0};
+    if (fx.t < bite) {
+        const float share = InverseLerp(kReared, bite, fx.t);
+        return {Lerp(reared, mouth, share * share), -38 + 70 * share * share, -0.15f, 0};
+    }
+    if (fx.t < bite + kHolds) {
+        const float share = (fx.t - bite) / kHolds;
+        return {mouth + kUp * (0.5f * Easing::Smooth(share)), 32 - 27 * share,
+                Clamp01((fx.t - bite) / 0.07f), 11 * std::sin(26 * fx.t) * (1 - 0.5f * share)};
+    }
+    const float share = Clamp01((fx.t - bite - kHolds) / 0.6f);
+    return {Lerp(mouth + kUp * 0.5f, split - kUp * (1.6f * size), share * share), 5 + 35 * share, 1,
+            0, Clamp01((share - 0.4f) / 0.6f)};
 }
 
 struct Serpent {
@@ -217,7 +217,7 @@ private:
         body = SerpentBody(fx, SerpentSize());
         MgBurst(fx, split, 0.9f, 0.7f);
         fx.Kick(fx.aim.dir, 5, 0.18f);
-        Crack(fx, split, Metres(0.55f, 0.62f), 2.4f);
+        Crack(fx, split, {.size = Metres(0.55f, 0.62f), .life = 2.4f});
         for (int i = 0; i < 6; ++i) {
             fx.Bill(kSmokeFilm.Film(), {.at = split + InBall() * 0.4f + kUp * 0.2f,
                                         .life = 1.1f,

@@ -43,7 +43,8 @@ private:
         const Vec3 hand = fx.aim.from + kUp * 1.15f + fx.aim.dir * 0.3f + fx.aim.side * 0.15f;
         if (flown < 0 && fx.Every(0.03f)) {
             const Vec3 from = hand + Normalized(InBall()) * 0.45f;
-            Ember(fx, from, (hand - from) / 0.22f, 0.22f);
+            Ember(fx, from, (hand - from) / 0.22f,
+                  {.size = {0.03f, 0.06f}, .life = 0.22f, .alpha = 0.9f});
         }
         if (flown >= kFlight + kReturn) {
             token.Catch(hand);
@@ -77,8 +78,10 @@ private:
         Seal(fx, fx.aim.g,
              {.size = Metres(0.4f * radius, 0.62f * radius),
               .life = 1.1f,
+              .fin = 0.05f,
               .hold = 0.4f,
-              .spin = 60});
+              .spin = 60,
+              .color = kEmber.WithAlpha(0.42f)});
         fx.Impact(DOC, MEDIUM, fx.aim.g, radius, "MG205");
         fx.Sound("mg_holyfire_burst");
     }
@@ -134,8 +137,8 @@ struct TokenOrbit {
 private:
     void Summon(Seq& fx) {
         for (Token& token : tokens) {
-            token =
-                Token(fx, {.trail = JADE.WithAlpha(0.55f), .trailWidth = 0.06f, .trailLength = 10});
+            token = Token(
+                fx, {.trail = kTrail.WithAlpha(0.55f), .trailWidth = 0.06f, .trailLength = 10});
         }
         fx.Sound("mg_token_summon", {.priority = ZarnPrio::PlayerAction});
         Seal(fx, fx.aim.from, {.size = Metres(0.4f, 1.1f), .life = 1.4f, .fin = 0.08f, .spin = 80});
@@ -182,11 +185,13 @@ private:
                                .color = {0.45f, 1, 0.6f, 0.45f},
                                .rot = -40 * fx.t});
             if (fx.Every(0.15f)) {
-                Ember(fx, fx.aim.from + InBall() * 0.5f + kUp * 0.3f, kUp * 0.8f);
+                Ember(fx, fx.aim.from + InBall() * 0.5f + kUp * 0.3f, kUp * 0.8f,
+                      {.size = {0.04f, 0.07f}, .alpha = 0.8f});
             }
         }
         if (leaving > 0 && fx.Every(0.06f)) {
-            Ember(fx, fx.aim.from + kUp * (1.2f + 1.5f * leaving) + InBall() * 0.8f, kUp, 0.5f);
+            Ember(fx, fx.aim.from + kUp * (1.2f + 1.5f * leaving) + InBall() * 0.8f, kUp,
+                  {.size = {0.05f, 0.09f}, .life = 0.5f, .alpha = 0.9f});
         }
     }
 };
