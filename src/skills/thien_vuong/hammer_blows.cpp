@@ -94,7 +94,7 @@ private:
     void Begin(Seq& fx) {
         hammer = MakeHammerGhost(fx);
         fx.Sound("tv_dragon_charge", {.priority = ZarnPrio::PlayerAction, .volume = 0.6f});
-        WindStreak(fx);
+        WindStreak(fx, {1, 0.95f, 0.85f, 0.5f});
     }
 
     /// `since` it landed, so below 0 before that.
@@ -132,7 +132,7 @@ private:
         const Vec3 at = fx.aim.g;
         TvSlamFx(fx, at, /*big=*/1.5f, "TV53");
         TvCrater(fx, at, /*big=*/1.3f);
-        Crack(fx, at, 2.4f, {0.4f, 0.6f});
+        Furrow(fx, at, {.size = {0.4f, 0.6f}, .life = 2.4f, .alpha = 0.85f, .hold = 0.5f});
         fx.Kick(-kUp, 8, 0.3f);
         ZARN_HitStop::Do(0.07f);
         fx.Sound("tv_hammer_slam", {.at = at, .screen = false});

@@ -4,20 +4,20 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-void Star(Seq& fx, Vec3 at, float life, const Sizes& size) {
+void Star(Seq& fx, Vec3 at, float life, const Sizes& size, float alpha = 0.85f) {
     fx.Bill(TC_STAR, {.at = at,
                       .life = life,
                       .size = size,
-                      .color = kWhite.WithAlpha(0.85f),
+                      .color = kWhite.WithAlpha(alpha),
                       .alpha = true,
                       .fin = 0.03f});
 }
 
-void Ring(Seq& fx, Vec3 at, float life, const Sizes& size) {
+void Ring(Seq& fx, Vec3 at, float life, const Sizes& size, float alpha) {
     fx.Ground(TC_RING, {.at = Gd(at, 0.06f),
                         .life = life,
                         .size = size,
-                        .color = kWhite.WithAlpha(0.8f),
+                        .color = kWhite.WithAlpha(alpha),
                         .fin = 0.04f});
 }
 
@@ -29,7 +29,7 @@ void StrikeFromTheSide(Seq& fx, bool isFirst) {
                       .color = kWhite.WithAlpha(0.85f),
                       .fin = 0.04f,
                       .rot = ScreenAng(fx.aim.dir) + (isFirst ? 160.0f : 200.0f)});
-    Star(fx, at, 0.25f, {0.2f, 0.4f});
+    Star(fx, at, 0.25f, {0.2f, 0.4f}, 0.8f);
     fx.Kick(fx.aim.dir, isFirst ? 3.0f : 5.0f, 0.14f);
     fx.Sound("tv_hammer_hit", {.volume = 0.9f});
     fx.Impact(KIM, HEAVY, fx.aim.g, 0.5f, "TV50");
@@ -37,7 +37,7 @@ void StrikeFromTheSide(Seq& fx, bool isFirst) {
 
 void StrikeFromAbove(Seq& fx) {
     const Vec3 at = fx.aim.g;
-    Ring(fx, at, 0.6f, {0.25f, 0.7f});
+    Ring(fx, at, 0.6f, {0.25f, 0.7f}, 0.85f);
     Star(fx, at + kUp * 0.5f, 0.3f, {0.3f, 0.5f});
     fx.Bill(kSmokeFilm.Film(), {.at = at + kUp * 0.2f,
                                 .life = 1.6f,
@@ -99,13 +99,13 @@ private:
                             .rot = ScreenAng(fx.aim.dir)});
         if (Distance(at, last) > 0.4f) {
             last = at;
-            Crack(fx, at, 1.4f, {0.3f, 0.34f});
+            Furrow(fx, at, {.size = {0.3f, 0.34f}, .life = 1.4f});
         }
     }
 
     static void Boom(Seq& fx, Vec3 at) {
         Star(fx, at + kUp * 0.45f, 0.3f, {0.3f, 0.55f});
-        Ring(fx, at, 0.5f, {0.2f, 0.55f});
+        Ring(fx, at, 0.5f, {0.2f, 0.55f}, 0.75f);
         fx.Kick(-kUp, 6, 0.25f);
         fx.Impact(KIM, SIGNATURE, at, 0.6f, "TV56");
     }
@@ -128,7 +128,7 @@ bool TvTruyPhong(Seq& fx) {
     constexpr float kStrike = 0.34f;
     fx.BiasAt(fx.aim.Along(0.5f));
     if (fx.First()) {
-        WindStreak(fx);
+        WindStreak(fx, kWhite.WithAlpha(0.7f));
     }
     if (fx.Once(kStrike)) {
         StrikeFromAbove(fx);

@@ -205,22 +205,22 @@ void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source) {
     fx.Impact(THO, big > kGreatBlow ? SIGNATURE : HEAVY, at, 0.6f * big, source);
 }
 
-void Crack(Seq& fx, Vec3 at, float life, const Sizes& size) {
+void Furrow(Seq& fx, Vec3 at, const FurrowLook& look) {
     fx.Ground(TC_TRAIL, {.at = Gd(at, 0.045f),
-                         .life = life,
-                         .size = size,
-                         .color = kWhite.WithAlpha(0.8f),
+                         .life = look.life,
+                         .size = look.size,
+                         .color = kWhite.WithAlpha(look.alpha),
                          .alpha = true,
                          .fin = 0.03f,
-                         .hold = 0.45f,
+                         .hold = look.hold,
                          .rot = kAnyAngle});
 }
 
-void WindStreak(Seq& fx) {
+void WindStreak(Seq& fx, Color color) {
     fx.Bill(TC_WIND, {.at = fx.aim.Along(0.5f) + kUp * 0.5f,
                       .life = 0.4f,
                       .size = {0.4f, 0.6f},
-                      .color = {1, 0.95f, 0.85f, 0.6f},
+                      .color = color,
                       .fin = 0.1f,
                       .rot = ScreenAng(fx.aim.dir) + 180});
 }

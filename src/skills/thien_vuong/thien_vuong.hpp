@@ -86,10 +86,16 @@ void HeatHammer(const MA& hammer, float times);
 void TvSlamFx(Seq& fx, Vec3 at, float big, std::string_view source);
 /// Clods stand up around a hole, and stones fly out of it.
 void TvCrater(Seq& fx, Vec3 at, float big);
-/// Of a path or a blow: it fades after that many seconds.
-void Crack(Seq& fx, Vec3 at, float life, const Sizes& size);
+struct FurrowLook {
+    Sizes size = 1;
+    float life = 1;
+    float alpha = 0.8f;
+    float hold = 0.4f;
+};
+/// A crack that a dash or a blow leaves in the ground.
+void Furrow(Seq& fx, Vec3 at, const FurrowLook& look);
 /// The wind of a dash to the target.
-void WindStreak(Seq& fx);
+void WindStreak(Seq& fx, Color color);
 /// Turns over whom a blow has stunned. It shows in this frame only.
 void StunSwirl(Seq& fx);
 
