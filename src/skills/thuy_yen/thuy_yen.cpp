@@ -33,8 +33,8 @@ void Freeze(Seq& fx, Vec3 at, const FrozenPatch& patch) {
                           .size = patch.size,
                           .color = {0.55f, 0.8f, 1, patch.alpha},
                           .alpha = true,
-                          .fin = 0.04f,
-                          .hold = 0.6f,
+                          .fin = patch.fin,
+                          .hold = patch.hold,
                           .rot = kAnyAngle});
 }
 
@@ -81,7 +81,7 @@ void Burst(Seq& fx, Vec3 end) {
                        .alpha = true,
                        .fin = 0.05f});
     TyBurst(fx, end + kUp * 0.55f, 0.45f);
-    Freeze(fx, end, {.size = {0.2f, 0.3f}, .life = 1.6f});
+    Freeze(fx, end, {.size = {0.2f, 0.3f}, .life = 1.6f, .fin = 0.05f, .hold = 0.5f});
     fx.Impact(BANG, MEDIUM, end, 0.7f, "TY120");
 }
 

@@ -55,6 +55,8 @@ struct FrozenPatch {
     Sizes size = 0;
     float life = 0;
     float alpha = 0.32f;
+    float fin = 0.04f;
+    float hold = 0.6f;
 };
 void Freeze(Seq& fx, Vec3 at, const FrozenPatch& patch);
 

@@ -20,7 +20,7 @@ constexpr float kRuns = 0.2f;
 constexpr float kRunSeconds = 0.95f;
 constexpr float kBreaks = 1.12f;
 constexpr float kGone = 1.35f;
-constexpr Color kSpray{0.75f, 0.92f, 1, 0.78f};
+constexpr Color kSpray{0.75f, 0.92f, 1};
 
 /// A sheet of water in metres. It rises from behind its middle, and its lip rolls over to the
 /// front: by 200 degrees where `curl` is 1.
@@ -146,7 +146,7 @@ private:
         for (int i = 0; i < Count(flat); ++i) {
             flat.at(i) =
                 fx.Bill(kIceWaveFilm.Film(), {.at = fx.aim.from,
-                                              .life = kGone,
+                                              .life = 1.25f + 0.08f * i,
                                               .size = Metres(FlatSize(i)),
                                               .color = kWhite.WithAlpha(i == 1 ? 1 : 0.8f),
                                               .fin = 0.06f,
@@ -175,7 +175,7 @@ private:
         fx.Bill(YK_SNOW, {.at = at,
                           .life = 0.8f,
                           .size = {0.06f, 0.14f},
-                          .color = kSpray,
+                          .color = kSpray.WithAlpha(0.75f),
                           .alpha = true,
                           .fin = 0.05f,
                           .spin = 200,
@@ -237,7 +237,7 @@ private:
                     {.at = end + fx.aim.side * (Roll(-0.5f, 0.5f)() * Width()) + kUp * 0.6f,
                      .life = 1,
                      .size = {0.06f, 0.12f},
-                     .color = kSpray,
+                     .color = kSpray.WithAlpha(0.8f),
                      .alpha = true,
                      .fin = 0.05f,
                      .v = Vec3(kAside(), Roll(1.5f, 3.2f)(), kAside()) + fx.aim.dir * 1.2f,
