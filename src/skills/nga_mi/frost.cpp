@@ -161,7 +161,7 @@ void Heat(Vec3 at, float radius) {
 
 // ---- The skill: water splashes over a circle, and crystals shoot up from the wet ground
 
-constexpr Color kSplash{0.55f, 0.82f, 1, 0.44f};
+constexpr Color kSplash{0.55f, 0.82f, 1};
 
 float RadiusOf(const Aim& aim) {
     constexpr float kUsualCells = 1.8f;
@@ -272,7 +272,7 @@ private:
             fx.Bill(NK_WATER, {.at = Gd(at, 0.18f),
                                .life = 0.4f,
                                .size = {0.07f, 0.17f},
-                               .color = kSplash,
+                               .color = kSplash.WithAlpha(0.42f),
                                .fin = 0.12f,
                                .floor = 0.02f});
             if (drop == 0) {
@@ -295,7 +295,7 @@ private:
         fx.Bill(NK_WATER, {.at = Gd(at, 0.14f),
                            .life = 0.35f,
                            .size = {0.06f, 0.16f},
-                           .color = kSplash,
+                           .color = kSplash.WithAlpha(0.45f),
                            .fin = 0.1f,
                            .floor = 0.02f});
     }
