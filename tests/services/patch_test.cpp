@@ -213,15 +213,13 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
         {"manifest hong", republish([](Manifest& m) { m.bundles[0].sha256.replace(0, 3, "../"); })},
         {"Cần cài bản APK mới", republish([](Manifest& m) { m.minimum_apk_version = "99.0"; })},
         {"SHA-256 sai: art | lan 2", [&] { overwrite(Art().url, std::string(Art().size, 'x')); }},
-        {"SHA-256 sai: art | lan 3",
+        {"SHA-256 sai: art | lan 2",
          [&] {
-             host.cutAfter = 1000;  // an interruption counts for itself
+             host.cutAfter = 1000;  // an interruption is a failure, too
              overwrite(Art().url, std::string(Art().size, 'x'));
          }},
         {"HTTP 404 | lan 2", [&] { fs::remove(Site() / Art().url); }},
         {"SHA-256 sai: art | lan 2", republish([](Manifest& m) { m.bundles[0].size -= 1000; })},
-        {"Máy không đủ bộ nhớ",
-         [&] { fs::create_symlink("/dev/full", ContentStore::PartFile(Art().sha256)); }},
         {"filesystem error",
          [&] {
              fs::remove_all(work / "device/tmp");
@@ -237,6 +235,18 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
         EXPECT_TRUE(run.Has(complaint)) << complaint;
         EXPECT_EQ(ContentStore::ReadActive()->content_version, 5);
     }
+}
+
+TEST_F(Patcher, AFullDiskIsAskedAboutUntilThereIsRoom) {
+    Publish(1);
+    const fs::path part = ContentStore::PartFile(Art().sha256);
+    fs::create_directories(part.parent_path());
+    fs::create_symlink("/dev/full", part);
+    Begin();
+    Testing::AwaitTransfer([this] { return logs.Has("| lan 3"); });
+    EXPECT_TRUE(logs.Has("Máy không đủ bộ nhớ"));
+    fs::remove(part);
+    EXPECT_EQ(Finish(), 1);
 }
 
 TEST_F(Patcher, ASilentServerIsGivenUp) {

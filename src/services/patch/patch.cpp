@@ -194,7 +194,7 @@ constexpr int kManifestTimeoutSeconds = 8;
 constexpr float kUncheckedNoticeSeconds = 1.2f;
 constexpr float kFailedNoticeSeconds = 1.5f;
 constexpr float kDoneNoticeSeconds = 0.6f;
-/// Of each failure that pressing on will not mend.
+/// At a bundle that the site lacks or has wrong.
 constexpr int kMostHopelessTries = 2;
 
 /// Why the server's manifest is not taken; the player is told.
@@ -216,18 +216,6 @@ Manifest ParseOrRefuse(const std::string& json) {
         return ParseManifest(json);
     } catch (const std::exception& error) {
         throw NoManifest(std::string("manifest hong: ") + error.what());
-    }
-}
-
-const char* WhyGivenUp(PatchSite::DownloadResult::Kind kind) {
-    using enum PatchSite::DownloadResult::Kind;
-    switch (kind) {
-        case NoRoom:
-            return "Không đủ bộ nhớ trống";
-        case NotFound:
-            return "Bản cập nhật còn thiếu tệp";
-        default:
-            return "Bản cập nhật bị lỗi kiểm tra";
     }
 }
 
@@ -358,16 +346,20 @@ StepsOf<bool> ZARN_Patch::DownloadAll() {
 StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
     using enum PatchSite::DownloadResult::Kind;
     const std::string url = PatchSite::Combine(base_, PatchSite::Platform(), bundle.url);
-    std::map<PatchSite::DownloadResult::Kind, int> failures;
     for (int tries = 1;; ++tries) {
         const PatchSite::DownloadResult result = co_await PatchSite::Download(
             bundle, url, [this](std::int64_t bytes) { ShowProgress(bytes); });
         if (result.kind == Stored) {
             co_return true;
         }
-        Log::Warning("[PATCH] goi {} loi: {} | lan {}", bundle.name, result.error, tries);
-        if (++failures[result.kind] >= kMostHopelessTries && result.kind != Interrupted) {
-            screen_->Say(WhyGivenUp(result.kind), "Giữ bản đang chạy — vào game");
+        Log::Warning(
+            "[PATCH] goi {} loi: {} | lan {}", bundle.name,
+            result.error.empty() ? fmt::format("thieu {} byte", result.missing) : result.error,
+            tries);
+        if (tries >= kMostHopelessTries && result.kind != Interrupted) {
+            screen_->Say(result.kind == NotFound ? "Bản cập nhật còn thiếu tệp"
+                                                 : "Bản cập nhật bị lỗi kiểm tra",
+                         "Giữ bản đang chạy — vào game");
             co_return false;
         }
         screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",

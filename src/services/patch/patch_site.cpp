@@ -40,7 +40,7 @@ DownloadResult Reject(const BundleInfo& bundle) {
 DownloadResult VerifyAndStore(const BundleInfo& bundle) {
     const fs::path part = ContentStore::PartFile(bundle.sha256);
     if (const std::int64_t missing = bundle.size - LengthOf(part); missing > 0) {
-        return {.kind = Interrupted, .error = fmt::format("thieu {} byte", missing)};
+        return {.kind = Interrupted, .missing = missing};
     }
     if (ToHex(Digest::Sha256OfFile(part)) != bundle.sha256) {
         return Reject(bundle);
@@ -61,8 +61,7 @@ DownloadResult Judge(const BundleInfo& bundle, const HttpResponse& response) {
         return {.kind = NotFound, .error = response.error};
     }
     if (!response.error.empty()) {
-        const bool diskFull = response.refusal == HttpRefusal::CannotWrite;
-        return {.kind = diskFull ? NoRoom : Interrupted, .error = response.error};
+        return {.kind = Interrupted, .error = response.error};
     }
     return VerifyAndStore(bundle);
 }

@@ -24,11 +24,11 @@ struct DownloadResult {
         Interrupted,  ///< what arrived is kept for the next try
         Corrupt,      ///< not the file that the manifest describes
         NotFound,     ///< the site lacks the file
-        NoRoom,
     };
 
     Kind kind = Kind::Stored;
     std::string error{};
+    std::int64_t missing = 0;  ///< bytes, of a file that ended too early without an error
 };
 
 /// Continues the bundle's part file and, once it is whole and its hash is right, moves it into the
