@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "devtools/war_prototype/kharu_controls.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -64,6 +66,21 @@ TEST_F(SquadFightTest, ThePlayersSquadsAreFewAndFallForGood) {
     EXPECT_NE(fight.sel, &own);
     RunFor(25);
     EXPECT_TRUE(own.dead);
+}
+
+TEST_F(SquadFightTest, TroopsForWhomThereIsNoSquadTakeTheirPlacesToo) {
+    std::vector<Data::Unit> units(SquadFight::MAX_MINE + 1);
+    for (int i = 0; i < Count(units); ++i) {
+        units[i].id = static_cast<Data::UnitID>(i);
+        units[i].hosing = 2;
+        units[i].ready = true;
+    }
+    KharuArmy army(fight);
+    army.Gather(units, 19);
+    EXPECT_EQ(Count(fight.mine), SquadFight::MAX_MINE);
+    EXPECT_EQ(army.Used(), 18);
+    army.BuyOne(units[0].id);
+    EXPECT_EQ(army.Used(), 18) << "there is no room for two more";
 }
 
 TEST_F(SquadFightTest, ATapOnAnEnemySendsTheSelectedSquadAfterIt) {

@@ -97,7 +97,8 @@ void FightEffects::FxFight(SquadFigures& figures, const SquadFigures& foe) {
 
 void FightEffects::Fire(Vec3 from, Vec3 to, const Blow& blow) {
     if (!ZARN_Arrow3D::Ready()) {
-        Land(to, 1.2f, blow);
+        SparkAt(to, 1.2f);
+        PopAt(to + kUp, blow);
         return;
     }
     Handle<Node> arrow = Take(arrowPool_);

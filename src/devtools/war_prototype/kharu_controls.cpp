@@ -43,7 +43,7 @@ void KharuArmy::Gather(std::span<const Data::Unit> units, int capacity) {
         }
     }
     for (const auto& [kind, troops] : kinds) {
-        AddSquad(kind, troops.count, troops.level);
+        besides_ += AddSquad(kind, troops.count, troops.level) ? 0 : troops.count * SlotsOf(kind);
     }
     armyLog = fmt::format("quan that: {} loai, {} doi, {}/{} cho", Count(kinds), fight_.mine.size(),
                           used, cap);
@@ -68,7 +68,7 @@ int KharuArmy::SlotsOf(Data::UnitID kind) const {
 }
 
 int KharuArmy::Used() const {
-    int used = 0;
+    int used = besides_;
     for (const Squad* squad : fight_.mine) {
         used += squad->slots;
     }
@@ -117,8 +117,9 @@ KharuControls::KharuControls(const KharuScene& scene, SquadFight& fight, KharuAr
     resTxt_ = Txt(resources, "", 26);
     resTxt_->SetWrap(false);
     resTxt_->SetAutoSize(16, 26);
-    toast_ =
-        Txt(AddRect(scene.ui, "TOAST", Placement::At(Anchor::kTop, {0, -90}, {900, 50})), "", 30);
+    toast_ = Txt(
+        AddRect(scene.ui, "TOAST", Placement::At(Anchor::kTop, {0, -90}, {900, 50}, Anchor::kTop)),
+        "", 30);
     toast_->color = {1, 0.85f, 0.35f};
     toast_->SetOutline(0.25f);
 }

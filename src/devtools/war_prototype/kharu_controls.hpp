@@ -35,6 +35,7 @@ private:
 
     SquadFight& fight_;
     OrderedMap<Data::UnitID, int> hosOf_;
+    int besides_ = 0;  ///< slots of the troops that came without a squad: there were too many kinds
 };
 
 class KharuControls {

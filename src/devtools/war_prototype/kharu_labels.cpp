@@ -101,6 +101,7 @@ void KharuLabels::NameBuildings(const KharuBase& base, int& used) {
         }
         if (used == Count(bldTags_)) {
             bldTags_.push_back(NewTag({.font = 17, .bar = {70, 6}}));
+            bldTags_.back().t->color = {1, 0.96f, 0.86f};
         }
         const Tag& tag = bldTags_[used];
         const bool isHall = building.id == Data::BuildingID::townhall;

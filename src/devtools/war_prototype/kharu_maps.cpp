@@ -9,9 +9,15 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr Color kOwn{1, 0.82f, 0.2f};
-constexpr Color kAllies{0.35f, 0.6f, 1};
-constexpr Color kEnemies{1, 0.2f, 0.15f};
+struct SideColors {
+    Color own;
+    Color allies;
+    Color enemies;
+
+    Color Of(int team, bool isOwn) const { return isOwn ? own : team == 0 ? allies : enemies; }
+};
+constexpr SideColors kBaseColors{{1, 0.82f, 0.2f}, {0.3f, 0.55f, 1}, {0.95f, 0.25f, 0.2f}};
+constexpr SideColors kSquadColors{{1, 0.85f, 0.2f}, {0.35f, 0.6f, 1}, {1, 0.2f, 0.15f}};
 
 /// Seen from straight above, without haze.
 Ref<RenderTexture> Photograph(const KharuScene& scene) {
@@ -97,7 +103,7 @@ void KharuMaps::BuildBig(std::span<const KharuBase> bases) {
     });
     for (const KharuBase& base : bases) {
         const bool isOwn = &base == &bases.front();
-        const Color color = isOwn ? kOwn : base.team == 0 ? kAllies : kEnemies;
+        const Color color = kBaseColors.Of(base.team, isOwn);
         Img(big_.image, "B", color,
             Placement::At(Anchor::kBottomLeft, PointOn(big_, ShareOf(base.c)),
                           Vec2(isOwn ? 26 : 16)));
@@ -179,7 +185,7 @@ void KharuMaps::Dot(Map& map, int index, const Squad& squad, float size) const {
     }
     const Handle<Image> dot = map.dots[index];
     dot->GetNode()->SetActive(true);
-    dot->color = squad.mine ? kOwn : squad.team == 0 ? kAllies : kEnemies;
+    dot->color = kSquadColors.Of(squad.team, squad.mine);
     dot->GetRect()->SetSize(Vec2(size));
     dot->GetRect()->SetAnchoredPosition(PointOn(map, ShareOf(squad.at)));
 }

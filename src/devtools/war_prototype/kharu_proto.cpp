@@ -44,6 +44,9 @@ constexpr TextOption BakeInto{"-zarnkvbake"};
 
 constexpr std::string_view KINDS[] = {"SOLDIER", "ARCHER", "KHIENBINH", "THUONG"};
 
+/// The camera's, over the player's village and when the prototype opens.
+constexpr float kHomeHeight = 60;
+
 KharuScene MakeScene(Handle<Node> owner) {
     KharuScene scene{.field = WarField::Grow(Seed()),
                      .root = Node::Create("KV_ROOT", owner),
@@ -110,8 +113,10 @@ struct ZARN_KharuProto::Parts {
           labels(scene, field.bases),
           effects(scene) {
         for (int i = 0; i < RoamingSquads(); ++i) {
-            const std::string_view kind = KINDS[random.Range(0, Count(KINDS))];
-            fight.AddRoaming({.team = i % 2, .kind = std::string(kind)}, random);
+            fight.AddRoaming({.team = i % 2,
+                              .ph = 3 * random.Value(),
+                              .kind = std::string(KINDS[random.Range(0, Count(KINDS))])},
+                             random);
         }
         menCount = Squad::kMostFigures * Count(fight.squads);
         const auto state = ZARN_SliceClient::state;
@@ -124,10 +129,8 @@ struct ZARN_KharuProto::Parts {
     }
 
     void ShowNewSquads() {
-        constexpr float kApart = 0.37f;  // seconds between the steps of two squads
         while (figures.size() < fight.squads.size()) {
-            const auto phase = kApart * static_cast<float>(figures.size());
-            figures.emplace_back(scene, fight.squads[figures.size()], phase);
+            figures.emplace_back(scene, fight.squads[figures.size()]);
         }
     }
 
@@ -175,7 +178,7 @@ void ZARN_KharuProto::OnCreated() {
     p.maps.picked.Connect([this](Vec3 place) { ComeDownTo(place); });
     BakeIfAsked(p.scene.field);
     const ZARN_KvTerrain& land = p.scene.field.terrain;
-    View({land.SizeX / 2, 0, land.SizeZ / 2}, p.camera.height, p.camera.yaw);
+    View({land.SizeX / 2, 0, land.SizeZ / 2}, kHomeHeight, p.camera.yaw);
 
     p.built = {.buildSec = Time::Real() - started,
                .objCount = p.field.objCount,
@@ -296,8 +299,7 @@ void ZARN_KharuProto::ComeDownTo(Vec3 place) {
 }
 
 void ZARN_KharuProto::GoHome() {
-    constexpr float kHeight = 60;
-    View(parts_->field.bases.front().c, kHeight, parts_->camera.yaw);
+    View(parts_->field.bases.front().c, kHomeHeight, parts_->camera.yaw);
 }
 
 void ZARN_KharuProto::ShowBigMap(bool on) {

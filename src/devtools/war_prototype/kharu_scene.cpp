@@ -16,7 +16,9 @@ constexpr NumberOption HighestCamera{"-zarnkvmaxh", 90};
 
 std::optional<Vec3> KharuScene::GroundUnder(Vec2 screenPoint) const {
     constexpr float kStep = 1.5f;
+    constexpr float kNear = 50;
     constexpr float kFarthest = 2600;
+    constexpr float kUnderMap = -20;
     const ZARN_KvTerrain& land = field.terrain;
     const Ray ray = cam->ScreenToRay(screenPoint);
     for (float distance = 0; distance < kFarthest; distance += kStep) {
@@ -25,6 +27,9 @@ std::optional<Vec3> KharuScene::GroundUnder(Vec2 screenPoint) const {
             place.x >= 0 && place.z >= 0 && place.x <= land.SizeX && place.z <= land.SizeZ;
         if (onMap && place.y <= std::max(GroundAt(place.x, place.z), land.SeaLevel)) {
             return place;
+        }
+        if (!onMap && distance > kNear && place.y < kUnderMap) {
+            return std::nullopt;  // it would come out inside a hill
         }
     }
     return std::nullopt;

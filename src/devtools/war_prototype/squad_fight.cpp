@@ -52,6 +52,7 @@ Squad& SquadFight::AddRoaming(Squad squad, Random& random) {
 
 Squad* SquadFight::AddMine(Squad squad) {
     constexpr float kApart = 7;  // metres
+    constexpr float kSecondsApart = 0.37f;
     if (Count(mine) >= MAX_MINE) {
         return nullptr;
     }
@@ -62,6 +63,7 @@ Squad* SquadFight::AddMine(Squad squad) {
 
     Squad& added = squads.emplace_back(std::move(squad));
     added.mine = true;
+    added.ph = kSecondsApart * static_cast<float>(Count(mine));
     added.slots = added.count * added.hosing;
     added.Stats();
     added.Order(home, gate + aside * (kApart * place));

@@ -27,6 +27,7 @@ struct Squad {
 
     int team = 0;       ///< 0 is the player's side
     bool mine = false;  ///< the player commands it
+    float ph = 0;       ///< seconds that its blows are ahead, so that squads don't strike in step
 
     std::string kind;   ///< of its figures
     std::string label;  ///< the troop's name

@@ -37,12 +37,11 @@ void Man(Handle<Node> figure, const std::string& kind) {
 
 }  // namespace
 
-SquadFigures::SquadFigures(const KharuScene& scene, const Squad& shown, float phase)
+SquadFigures::SquadFigures(const KharuScene& scene, const Squad& shown)
     : squad(shown),
       node(AddWorldNode(shown.mine ? "MY_SQ" : "SQ", scene.root)),
       banner_(Flag(node, {0, 0, 1.6f}, 3.4f, shown.mine ? Banner::Own : BannerOf(shown.team))),
       prevAlive_(shown.Alive()),
-      phase_(phase),
       lastP_(shown.at) {
     AddMen();
 }
@@ -112,7 +111,7 @@ SquadFigures::Gait SquadFigures::CurrentGait(float step, float seconds) {
     walkDist_ += step;
     if (squad.foe) {
         const Ref<AnimationClip> attack = TroopLibrary::AttackClip(squad.kind);
-        return {attack, attack ? Repeat((Time::Now() + phase_) / attack->length, 1) : 0};
+        return {attack, attack ? Repeat((Time::Now() + squad.ph) / attack->length, 1) : 0};
     }
     if (step <= kStill || (squad.mine && (squad.s >= 1 || squad.hold))) {
         return {};

@@ -12,8 +12,8 @@ namespace Orvessa::Keepwright {
 
 class SquadFigures {
 public:
-    /// `squad` must outlive it. `phase` keeps squads from walking in step.
-    SquadFigures(const KharuScene& scene, const Squad& squad, float phase);
+    /// `squad` must outlive it.
+    SquadFigures(const KharuScene& scene, const Squad& squad);
 
     /// Once a frame, after the squad has moved. `bannerScale` grows with the camera's height.
     void Tick(const KharuScene& scene, float seconds, float bannerScale);
@@ -40,7 +40,6 @@ private:
     std::array<AnimationGraph, Squad::kMostFigures> poses_;
     std::array<float, Squad::kMostFigures> dieT_{};  ///< seconds left of each man's fall
     int prevAlive_ = 0;
-    float phase_ = 0;
     float walkDist_ = 0;
     Vec3 lastP_{0};
 };
