@@ -46,6 +46,27 @@ TEST_F(WarEffectsTest, EachShowsOnTheGroundAndLeavesNothingBehind) {
     }
 }
 
+TEST_F(WarEffectsTest, AMarkLiesOnASlopeAndNeverOnWater) {
+    constexpr float kWidth = 4.5f;
+    ShowGround();
+    const auto crack = [&](float x, float z) -> Handle<Node> {
+        WarSpot spot = At(x, z);
+        spot.at += kUp * 0.3f;  // as high as a stone bursts
+        spot.land = ground.get();
+        ZARN_KvImpactFx::Crack(spot, kWidth, 40);
+        return Living() > 0 ? scene->Children().back() : Handle<Node>();
+    };
+    EXPECT_FALSE(crack(251, 124)) << "a ford";
+
+    constexpr MpPoint kHill{162, 286};
+    const Handle<Node> mark = crack(kHill.x, kHill.z);
+    EXPECT_NEAR(mark->Position().y, ground->HeightAt(kHill.x, kHill.z), 0.15f);
+    const Bounds shown = mark->Get<Renderer>()->WorldBounds();
+    LookFrom(shown.center + Vec3(1, 6, -8), shown.center);
+    Photograph("war_fx_mark_on_slope");
+    EXPECT_GT(shown.Size().y, 1);
+}
+
 TEST_F(WarEffectsTest, AShotCarriesItsFireAndItsGlow) {
     ShowGround();
     const WarSpot land = At(128, 70);

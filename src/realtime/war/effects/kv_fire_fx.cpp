@@ -170,14 +170,20 @@ void ZARN_KvFireFx::Blast(const WarSpot& place, float scale) {
         GroundFire(spot);
     }
     Crater(spot);
-    AddFadingMark(spot.parent, spot.Raised(0.28f), 6 * spot.unit, materials.scorchM, /*life=*/14,
-                  /*alpha=*/0.85f);
+    AddFadingMark(spot, {.material = materials.scorchM,
+                         .side = 6 * spot.unit,
+                         .above = 0.06f,
+                         .life = 14,
+                         .alpha = 0.85f});
 }
 
 void ZARN_KvFireFx::Crater(const WarSpot& spot) {
     const FireMaterials& materials = FireMaterials::Get();
-    AddFadingMark(spot.parent, spot.Raised(0.32f), 3.6f * spot.unit, materials.craterM, /*life=*/40,
-                  /*alpha=*/0.85f);
+    AddFadingMark(spot, {.material = materials.craterM,
+                         .side = 3.6f * spot.unit,
+                         .above = 0.1f,
+                         .life = 40,
+                         .alpha = 0.85f});
     if (!materials.Ready()) {
         return;
     }

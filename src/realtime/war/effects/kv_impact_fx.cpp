@@ -141,11 +141,13 @@ void Raise(const WarSpot& spot, float raised, const Ref<Material>& material, Clo
 }
 
 void CrackInner(const WarSpot& spot, float sizeM, float life) {
-    constexpr float kAboveGround = 0.3f;
     constexpr float kSmallest = 0.15f;  // world units
     constexpr float kShortest = 0.5f;
-    AddFadingMark(spot.parent, spot.Raised(kAboveGround), std::max(spot.unit * sizeM, kSmallest),
-                  Materials().cracks[AnyOf(0, 1)], std::max(life, kShortest), /*alpha=*/0.92f);
+    AddFadingMark(spot, {.material = Materials().cracks[AnyOf(0, 1)],
+                         .side = std::max(spot.unit * sizeM, kSmallest),
+                         .above = 0.08f,
+                         .life = std::max(life, kShortest),
+                         .alpha = 0.92f});
 }
 
 }  // namespace

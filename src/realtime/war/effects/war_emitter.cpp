@@ -1,5 +1,6 @@
 #include "realtime/war/effects/war_emitter.hpp"
 
+#include "engine/render/record/draw_queue.hpp"
 #include "engine/scene/time.hpp"
 #include "world3d/city/kit_library.hpp"
 
@@ -14,6 +15,50 @@ Handle<Node> AddNode(const char* name, Handle<Node> parent, Vec3 at) {
         node->SetParent(parent, Keep::WorldPose);
     }
     return node;
+}
+
+/// A picture that follows the land. As it is no mesh, marks of one kind share a draw.
+class GroundMark final : public Renderer {
+public:
+    /// Quads in the world, around the middle of the picture.
+    GroundMark(std::vector<Vertex> quads, Vec3 middle, const Ref<Material>& material)
+        : quads_(std::move(quads)), bounds_{.center = middle, .extents = Vec3(0)} {
+        materials = {material};
+        for (const Vertex& vertex : quads_) {
+            bounds_.extents = glm::max(bounds_.extents, glm::abs(vertex.position - middle));
+        }
+    }
+
+    Bounds WorldBounds() const override { return bounds_; }
+
+private:
+    void Submit(DrawQueue& queue) override {
+        const std::span<Vertex> shown = queue.AddQuads({}, quads_.size() / 4);
+        for (std::size_t i = 0; i < shown.size(); ++i) {
+            shown[i] = quads_[i];
+            shown[i].color = Color32::From(quads_[i].color.ToColor() * color);
+        }
+    }
+
+    std::vector<Vertex> quads_;
+    Bounds bounds_;
+};
+
+/// The part of a mark at `uv` of its picture.
+Vertex PointOnGround(const WarSpot& spot, const FadingMark& mark, const Quat& turn, Vec2 uv) {
+    constexpr float kShore = 0.1f;  // metres over the water, in which the mark ends
+    const Vec2 aside = (uv - 0.5f) * mark.side;
+    const Vec3 flat = spot.at + turn * Vec3(aside.x, 0, aside.y);
+    if (spot.land == nullptr) {
+        return {.position = flat + kUp * (mark.above * spot.unit), .uv = uv};
+    }
+    Vec3 place = spot.parent->ToLocal(flat);
+    const float ground = spot.land->HeightAt(place.x, place.z);
+    const float dry = InverseLerp(0, kShore, ground - spot.land->SeaLevel);
+    place.y = ground + mark.above;
+    return {.position = spot.parent->ToWorld(place),
+            .uv = uv,
+            .color = Color32::From(kWhite.WithAlpha(dry))};
 }
 
 /// Shows a mark for most of its life, fades it over the rest, and removes it.
@@ -70,10 +115,30 @@ Handle<SpriteRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, f
     return mark;
 }
 
-void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
-                   float life, float alpha) {
-    const float turn = Random::Shared().Range(0.0f, 360.0f);
-    AddGroundMark(parent, at, side, turn, material)->GetNode()->Add<GroundMarkFade>(life, alpha);
+void AddFadingMark(const WarSpot& spot, const FadingMark& mark) {
+    constexpr float kStep = 0.75f;  // metres: the land's own squares have two
+    const Quat turn = Euler(0, Random::Shared().Range(0.0f, 360.0f), 0);
+    const auto pointAt = [&](Vec2 uv) { return PointOnGround(spot, mark, turn, uv); };
+    const int steps = std::max(CeilToInt(mark.side / spot.unit / kStep), 1);
+    std::vector<Vertex> quads;
+    for (int row = 0; row < steps; ++row) {
+        for (int column = 0; column < steps; ++column) {
+            std::array<Vertex, 4> quad;
+            std::ranges::transform(kQuadCorners, quad.begin(), [&](Vec2 corner) {
+                return pointAt((Vec2(column, row) + corner) / static_cast<float>(steps));
+            });
+            if (std::ranges::any_of(quad, [](const Vertex& point) { return point.color.a > 0; })) {
+                quads.insert(quads.end(), quad.begin(), quad.end());
+            }
+        }
+    }
+    if (quads.empty()) {
+        return;
+    }
+    const Vec3 middle = pointAt(Vec2(0.5f)).position;
+    const Handle<Node> node = AddNode("~kvmark", spot.parent, middle);
+    node->Add<GroundMark>(std::move(quads), middle, mark.material);
+    node->Add<GroundMarkFade>(mark.life, mark.alpha);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -4,6 +4,7 @@
 
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/sprite_renderer.hpp"
+#include "sim/war_map/war_map.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -12,9 +13,11 @@ struct WarSpot {
     Handle<Node> parent;
     Vec3 at{0};      ///< in the world
     float unit = 1;  ///< world units to a metre
+    /// What `parent` stands on. Marks follow it, and none lies on its water; else they are flat.
+    const WarMap* land = nullptr;
 
     Vec3 Raised(float metres) const { return at + kUp * (metres * unit); }
-    WarSpot Scaled(float factor) const { return {parent, at, unit * factor}; }
+    WarSpot Scaled(float factor) const { return {parent, at, unit * factor, land}; }
     /// In world units.
     Between<float> Lengths(float low, float high) const { return {low * unit, high * unit}; }
 };
@@ -27,9 +30,17 @@ Handle<ParticleSystem> AddWarEmitter(Handle<Node> parent, Vec3 at, const Ref<Mat
 Handle<SpriteRenderer> AddGroundMark(Handle<Node> parent, Vec3 at, float side, float turn,
                                      const Ref<Material>& material);
 
-/// A mark at a random turn that fades away.
-void AddFadingMark(Handle<Node> parent, Vec3 at, float side, const Ref<Material>& material,
-                   float life, float alpha);
+/// What a blow or a fire leaves on the ground.
+struct FadingMark {
+    Ref<Material> material;
+    float side = 1;   ///< in world units
+    float above = 0;  ///< metres over the ground: the higher of two marks covers the other
+    float life = 1;   ///< seconds
+    float alpha = 1;
+};
+
+/// Lies on the land under the spot, however high that is, at a random turn.
+void AddFadingMark(const WarSpot& spot, const FadingMark& mark);
 
 /// How particles fade, and where they begin.
 namespace WarParticles {

@@ -228,7 +228,10 @@ void MpKvShots::Move(const Flying& flying, float dt) const {
 // ---- Landing
 
 WarSpot MpKvShots::SpotAt(Vec3 place) const {
-    return {.parent = lab.scene.root, .at = lab.scene.WP(place), .unit = lab.scene.U()};
+    return {.parent = lab.scene.root,
+            .at = lab.scene.WP(place),
+            .unit = lab.scene.U(),
+            .land = lab.Find<MpWar>()->land.kvG.get()};
 }
 
 void MpKvShots::Land(const Flying& flying) {
