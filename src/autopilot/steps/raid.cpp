@@ -29,6 +29,11 @@ StepsOf<std::int64_t> SearchOnce() {
     co_return found ? screen->session.target : 0;
 }
 
+std::string PriceText() {
+    return fmt::format(" | phi tim tran: trang thai {}, tru {} Vang", UI_Search::lastFindStatus,
+                       UI_Search::lastFindCharged);
+}
+
 /// Empty when the list shows none.
 Handle<UI_BattleReportsItem> NewestReport() {
     Handle<UI_BattleReportsItem> newest;
@@ -50,7 +55,8 @@ Steps FindDefender(Autopilot& run, DefenderSearch search) {
         if (search.logsEveryTry) {
             run.L("do thanh lan {}: muc tieu {}", attempt, found);
         } else if (found == wanted) {
-            run.L("do thanh lan {}: dung nguoi thu test {}", attempt, wanted);
+            run.L("do thanh lan {}: dung nguoi thu test {}{}", attempt, wanted,
+                  search.logsPrice ? PriceText() : "");
         }
         if (found == wanted) {
             co_return;

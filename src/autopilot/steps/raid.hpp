@@ -12,6 +12,7 @@ struct DefenderSearch {
     float pause = 0;  ///< between two tries
     std::string_view notFound = "KHONG DO DUOC THANH NGUOI THU TEST";
     bool logsEveryTry = false;  ///< with whom it has brought, and not only the last
+    bool logsPrice = false;     ///< of the last search, in the line that ends them
 };
 
 /// Searches until the defender's town is on show. When it never is, or no account is named, the

@@ -96,9 +96,7 @@ Steps RunLoopResult(Autopilot& run) {
     const float surrender = run.NumberOption("-zarnsurrender", 0);
     const std::vector<TroopOrder> army = ParseArmy(run, ArmyToSend());
     co_await BeginAtHome(run, 2.5f);
-    co_await FindDefender(run, {.tries = 400, .pause = 0.3f});
-    run.L("phi tim tran: trang thai {}, tru {} Vang", UI_Search::lastFindStatus,
-          UI_Search::lastFindCharged);
+    co_await FindDefender(run, {.tries = 400, .pause = 0.3f, .logsPrice = true});
     co_await Seconds(2);
 
     const TownBox town = TownBox::OnShow();
