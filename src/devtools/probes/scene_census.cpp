@@ -46,13 +46,21 @@ std::string_view NameOf(CameraClear clear) {
     return kNames[static_cast<int>(clear)];
 }
 
+/// What a camera may do follows from what it draws into.
+std::string_view AbilitiesOf(const Camera& camera) {
+    if (!camera.target) {
+        return " msaa dyn";
+    }
+    return camera.target->Options().halfFloat ? " msaa hdr" : " msaa";
+}
+
 std::string Describe(const Camera& camera) {
     const std::string target =
         camera.target ? fmt::format("RT {}x{} aa{}", camera.target->Width(),
                                     camera.target->Height(), camera.target->Options().samples)
                       : "->screen";
-    return fmt::format(" | {} d{} {}{} {} rect {}x{}", camera.GetNode()->Name(),
-                       Format::Number(camera.depth, "0"), NameOf(camera.clear),
+    return fmt::format(" | {} d{} {}{}{} {} rect {}x{}", camera.GetNode()->Name(),
+                       Format::Number(camera.depth, "0"), NameOf(camera.clear), AbilitiesOf(camera),
                        camera.GetNode()->Get<ZARN_Post>() ? " POST" : "", target,
                        Format::Number(camera.viewport.width, "0.##"),
                        Format::Number(camera.viewport.height, "0.##"));
