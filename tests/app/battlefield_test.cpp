@@ -377,15 +377,18 @@ protected:
         Photograph("battlefield_gate");
         const int gates = CountShown("CỔNG");
         EXPECT_EQ(gates, 6);
+        const int flags = CountShown("W_FLAG_A");
         for (int i = 0; i < 2; ++i) {  // told twice, it leaves one heap of rubble
             TellGate(BfStructureState::DEAD, BfCodes::BE_BDOWN);
             EXPECT_EQ(CountShown("CỔNG"), gates - 1);
+            EXPECT_EQ(CountShown("W_FLAG_A"), flags - 1);
             EXPECT_EQ(CountShown("P_ROCKS"), 1);
         }
         RunFor(0.5f);
         Photograph("battlefield_ruin");
         TellGate(0, BfCodes::BE_HITB);
         EXPECT_EQ(CountShown("CỔNG"), gates);
+        EXPECT_EQ(CountShown("W_FLAG_A"), flags);
         EXPECT_EQ(CountShown("P_ROCKS"), 0);
     }
 

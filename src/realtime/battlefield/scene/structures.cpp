@@ -11,6 +11,8 @@
 #include "realtime/scene/scene.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/kit_library.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 #include "world3d/post.hpp"
 
@@ -31,6 +33,22 @@ constexpr StructureLook kLooks[] = {
     {BfCodes::BB_INNER, "W_NOLON_L8", 4.0f, "W_TOWER", 4.0f},
     {BfCodes::BB_HALL, "W_HALL_L8", 5.4f},
 };
+
+/// Flames as high as wide over glowing sparks, with their smoke. `at` is their foot.
+void Blaze(const MpScene& scene, Vec3 at, float metres, float seconds) {
+    const Vec3 foot = scene.WP(at);
+    const float width = metres * scene.U();
+    ZARN_W3DFx::Fire(foot, width, seconds);
+
+    constexpr float kMiddle = 0.35f;  // of the flames' picture, above their foot
+    const Handle<ParticleSystem> flames = ZARN_BuildingBurn::Fire(
+        scene.root, ZARN_W3DCity::Layer, foot + kUp * (kMiddle * width), width);
+    if (flames) {
+        flames->effect.loops = false;
+        flames->effect.duration = seconds;
+        flames->effect.destroyWhenDone = true;
+    }
+}
 
 /// The outer lanes' gates stand in the walls along the field.
 bool IsSideGate(const BfB& structure) {
@@ -69,9 +87,10 @@ void MpBfStructures::Furnish() {
         shown_[id].go = BfStructureModel(structure);
         const float aside = structure.team == 0 ? -1.0f : 1.0f;
         const Vec3 pole = InRoom(structure.place) + Vec3(aside, 0.0f, structure.r + 0.6f);
-        AddBfFlag(lab.scene.root, {.at = lab.scene.G(pole),
-                                   .height = structure.kind == BfCodes::BB_HALL ? 4.4f : 3.0f,
-                                   .isOwn = structure.team == lab.link.myTeam});
+        shown_[id].flag =
+            AddBfFlag(lab.scene.root, {.at = lab.scene.G(pole),
+                                       .height = structure.kind == BfCodes::BB_HALL ? 4.4f : 3.0f,
+                                       .isOwn = structure.team == lab.link.myTeam});
     }
 }
 
@@ -122,13 +141,19 @@ void MpBfStructures::Draw(float /*dt*/) {
     Burn();
 }
 
+void MpBfStructures::Shown::SetStanding(bool isStanding) const {
+    for (const Handle<Node>& part : {go, flag}) {
+        if (part) {
+            part->SetActive(isStanding);
+        }
+    }
+}
+
 void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
     constexpr float kLarger = 2.2f;
     constexpr Color kSooty{0.62f, 0.56f, 0.5f};
     const bool isLow = structure.kind == BfCodes::BB_GATE;  // one walks over what is left of it
-    if (shown.go) {
-        shown.go->SetActive(false);
-    }
+    shown.SetStanding(false);
     shown.rubble = MpKit::Kit(lab.scene.root, {.path = "ZARN_W3DKIT/P_ROCKS",
                                                .texture = "ZARN_W3DKIT/P_ROCKS_01_0",
                                                .height = isLow ? 0.3f : 0.9f,
@@ -142,15 +167,13 @@ void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
 }
 
 void MpBfStructures::BfStructureUp(Shown& shown) {
-    if (shown.go) {
-        shown.go->SetActive(true);
-    }
+    shown.SetStanding(true);
     Destroy(std::exchange(shown.rubble, {}));
 }
 
 void MpBfStructures::ShowFall(const BfB& structure) const {
     const Vec3 at = InRoom(structure.place);
-    ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * 0.5f), 2.4f * lab.scene.U(), 6);
+    Blaze(lab.scene, at + kUp * 0.5f, 2.4f, 6);
     ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 9);
     MpFx::Dust(lab, at, 6);
     ZARN_Post::Flash({1, 0.8f, 0.5f, 0.25f}, 0.2f);
@@ -165,7 +188,7 @@ void MpBfStructures::Burn() {
             continue;
         }
         const Vec3 at = InRoom(structure.place);
-        ZARN_W3DFx::Fire(lab.scene.WP(at + kUp * 0.3f), 1.4f * lab.scene.U(), 2.6f);
+        Blaze(lab.scene, at + kUp * 0.3f, 1.4f, 2.6f);
         if (Random::Shared().Chance(0.5f)) {
             ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 4);
         }

@@ -16,8 +16,11 @@ public:
 private:
     struct Shown {
         Handle<Node> go;      ///< its model
+        Handle<Node> flag;    ///< beside it
         Handle<Node> rubble;  ///< while it has fallen
         bool dead = false;
+
+        void SetStanding(bool isStanding) const;
     };
 
     void Start() override;
