@@ -60,6 +60,17 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     }
     Photograph("war_village_burns");
 
+    const auto tower =
+        std::ranges::find(village.blds, Data::BuildingID::archertower, &ZARN_KvVillage::Bld::id);
+    LookAt(OnFloor(ZARN_MpLab::I->scene.root->ToLocal(tower->t->Position())));
+    told.buildings[tower - village.blds.begin()] = WarBuildingsTail::kDestroyed;
+    Tell(told);
+    RunFor(0.4f);
+    Photograph("war_tower_falls");
+    RunFor(0.5f);
+    EXPECT_FALSE(tower->t->ActiveSelf());
+    EXPECT_FALSE(village.kvFallen);
+
     const auto hall =
         std::ranges::find(village.blds, Data::BuildingID::townhall, &ZARN_KvVillage::Bld::id);
     told.buildings[hall - village.blds.begin()] = WarBuildingsTail::kDestroyed;
@@ -349,7 +360,7 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));
     LookAt(bridge.middle);
-    while (!bridge.fallen) {
+    while (!bridge.IsBroken()) {
         EXPECT_TRUE(KvBridgeHit(lab, bridges, bridge.middle));
         RunFor(0.3f);
         Photograph(fmt::format("war_bridge_{}", bridge.hits));

@@ -129,7 +129,7 @@ TEST_F(WarFightsTest, WhoWalksThroughTheRiverSplashesButNotOnABridge) {
         return Wading::KvWadeCount - before;
     };
     EXPECT_EQ(splashes(0.3f), 0);
-    bridges.front().fallen = true;
+    bridges.front().gap = {{3, 17}};
     EXPECT_EQ(splashes(0.3f), 1);
     EXPECT_EQ(splashes(0.05f), 0);
 }

@@ -50,6 +50,23 @@ TEST(WarLand, HasABridgeOverEachFordFromBankToBank) {
     }
 }
 
+TEST(WarLand, ABrokenBridgeLeadsDownIntoTheRiverAndUpAgain) {
+    constexpr float kStep = 0.25f;
+    const WarLand land = LandOfWar(10);
+    for (KvBridge& bridge : PlanKvBridges(*land.kvG)) {
+        bridge.gap = {{3, 2 * bridge.half - 3}};
+        const auto heightAt = [&](float onward) {
+            const MpPoint at = bridge.middle + bridge.along * (onward - bridge.half);
+            return bridge.DeckAt(at, *land.kvG).value_or(land.kvG->HeightAt(at.x, at.z));
+        };
+        EXPECT_FALSE(bridge.DeckAt(bridge.middle, *land.kvG));
+        EXPECT_LT(heightAt(bridge.half), land.kvG->SeaLevel);
+        for (float onward = kStep; onward < 2 * bridge.half; onward += kStep) {
+            EXPECT_NEAR(heightAt(onward), heightAt(onward - kStep), 0.6f) << onward;
+        }
+    }
+}
+
 TEST(WarLand, GrowsOnlyWhereNobodyWalksOrBuilds) {
     const WarLand land = LandOfWar(10);
     const std::vector<KvBridge> bridges = PlanKvBridges(*land.kvG);

@@ -142,7 +142,8 @@ std::optional<Vec3> KvTestBlast() {
         return std::nullopt;
     }
     const MpScene& scene = ZARN_MpLab::I->scene;
-    ZARN_KvFireFx::Blast({.parent = scene.root, .at = scene.WP(View()), .unit = scene.U()}, 1);
+    ZARN_KvFireFx::Blast(
+        {.parent = scene.root, .at = scene.WP(View()), .unit = scene.U(), .land = Land()}, 1);
     return View();
 }
 
@@ -151,7 +152,7 @@ void KvTestBridgeHits(int stones) {
         return;
     }
     std::vector<KvBridge>& bridges = ZARN_MpLab::I->Find<MpWar>()->kvBridges;
-    const auto bridge = std::ranges::find(bridges, false, &KvBridge::fallen);
+    const auto bridge = std::ranges::find(bridges, false, &KvBridge::IsBroken);
     if (bridge != bridges.end()) {
         LookAt(InRoom(bridge->middle));
         for (int i = 0; i < stones; ++i) {
@@ -163,7 +164,7 @@ void KvTestBridgeHits(int stones) {
 int KvBridgeDown() {
     return Land() != nullptr
                ? static_cast<int>(std::ranges::count(ZARN_MpLab::I->Find<MpWar>()->kvBridges, true,
-                                                     &KvBridge::fallen))
+                                                     &KvBridge::IsBroken))
                : 0;
 }
 

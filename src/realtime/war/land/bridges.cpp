@@ -38,8 +38,7 @@ public:
 
     void AddPlank(int plank) const {
         const float crooked = static_cast<float>(7 * plank % 5) * 0.4f;
-        const Vec3 onward = DeckAt(plank + 1) - DeckAt(plank - 1);
-        Box(DeckAt(plank), {0.52f, 0.12f, 3.6f}, FromToRotation(kRight, onward) * YawTurn(crooked));
+        Box(DeckAt(plank), {0.48f, 0.12f, 3.6f}, YawTurn(crooked));
     }
 
     void AddPosts(int plank) const {
@@ -163,19 +162,43 @@ Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float 
     return bridge;
 }
 
-std::optional<float> KvBridge::DeckAt(MpPoint at, const ZARN_KvGround& ground) const {
-    constexpr float kHalfWidth = 1.8f;
-    const MpPoint way = at - middle;
-    const float onward = Dot(way, along);
-    const float aside = std::abs(Dot(way, {-along.z, along.x}));
-    if (fallen || std::abs(onward) > half || aside > kHalfWidth) {
-        return std::nullopt;
-    }
+float KvBridge::HeightAt(float onward, const ZARN_KvGround& ground) const {
     const auto bankAt = [&](MpPoint end) {
         return BankHeight(ground.HeightAt(end.x, end.z), ground.SeaLevel);
     };
-    return TimberDeckAt((onward / half + 1) / 2,
+    return TimberDeckAt(onward / (2 * half),
                         {bankAt(middle - along * half), bankAt(middle + along * half)});
+}
+
+std::array<HangingPlanks, 2> KvBridge::Hanging(const ZARN_KvGround& ground) const {
+    constexpr float kReach = 2.5f;  // metres over the river
+    const auto hang = [&](float at, float way) {
+        const MpPoint below = middle + along * (at + way * kReach - half);
+        const Vec2 edge(at, HeightAt(at, ground));
+        const Vec2 foot(at + way * kReach, ground.HeightAt(below.x, below.z));
+        const float end = at + way * glm::distance(edge, foot);
+        return HangingPlanks{.edge = edge, .end = {end, HeightAt(end, ground)}, .foot = foot};
+    };
+    return {hang(gap->from, 1), hang(gap->to, -1)};
+}
+
+std::optional<float> KvBridge::DeckAt(MpPoint at, const ZARN_KvGround& ground) const {
+    constexpr float kHalfWidth = 1.8f;
+    const float onward = OnwardOf(at);
+    const float aside = std::abs(Dot(at - middle, {-along.z, along.x}));
+    if (onward < 0 || onward > 2 * half || aside > kHalfWidth) {
+        return std::nullopt;
+    }
+    if (!gap || onward <= gap->from || onward >= gap->to) {
+        return HeightAt(onward, ground);
+    }
+    for (const auto& [edge, end, foot] : Hanging(ground)) {
+        const float share = (onward - edge.x) / (foot.x - edge.x);
+        if (share < 1) {
+            return std::max(Lerp(edge.y, foot.y, share), ground.HeightAt(at.x, at.z));
+        }
+    }
+    return std::nullopt;
 }
 
 std::vector<KvBridge> PlanKvBridges(const ZARN_KvGround& ground) {

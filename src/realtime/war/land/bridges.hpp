@@ -1,6 +1,7 @@
 // The bridges of a war: where they stand, and how they hold.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -20,6 +21,20 @@ struct BridgeSpan {
 Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float seaLevel,
                              const std::function<float(Vec2)>& groundAt);
 
+/// Where a bridge has fallen into the river, in metres from the deck's start.
+struct DeckGap {
+    float from = 0.0f;
+    float to = 0.0f;
+};
+
+/// Planks at a gap, which still hang on the deck. x is in metres from the deck's start, and y the
+/// height above the map's zero.
+struct HangingPlanks {
+    Vec2 edge{0.0f};  ///< where the deck holds
+    Vec2 end{0.0f};   ///< of the planks, before the bridge broke
+    Vec2 foot{0.0f};  ///< of the planks, on the river's bed
+};
+
 /// A bridge of a war, which can be broken.
 struct KvBridge {
     MpPoint middle;
@@ -27,10 +42,19 @@ struct KvBridge {
     float half = 0.0f;  ///< of its length, in metres
     Handle<Node> go{};  ///< its timbers are below it
     int hits = 0;
-    bool fallen = false;
+    std::optional<DeckGap> gap{};  ///< once it is broken
 
+    bool IsBroken() const { return gap.has_value(); }
+    /// How far a point lies onward from the deck's start, in metres.
+    float OnwardOf(MpPoint at) const { return half + Dot(at - middle, along); }
     /// The height of its deck above the map's zero, under a point on it.
     std::optional<float> DeckAt(MpPoint at, const ZARN_KvGround& ground) const;
+    /// At both sides of the gap, the deck's start first.
+    std::array<HangingPlanks, 2> Hanging(const ZARN_KvGround& ground) const;
+
+private:
+    /// As it was built.
+    float HeightAt(float onward, const ZARN_KvGround& ground) const;
 };
 
 /// One for each ford that has water and two banks.
