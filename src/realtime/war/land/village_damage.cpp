@@ -8,6 +8,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
+#include "realtime/war/war.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -21,6 +22,33 @@ Vec3 PlaceOf(const MpScene& scene, const ZARN_KvVillage::Bld& building) {
     return Level(scene.root->ToLocal(building.t->Position()));
 }
 
+/// A building that comes down: it leans, sinks ever faster into its dust, and is gone.
+class Collapsing final : public Component {
+public:
+    explicit Collapsing(float height) : height_(height) {}
+
+private:
+    void OnCreated() override {
+        place_ = GetNode()->Position();
+        turn_ = GetNode()->Rotation();
+    }
+
+    void Update() override {
+        constexpr float kSeconds = 0.7f;
+        constexpr Vec3 kLeaning{9, 0, -6};  // degrees
+        age_ += Time::Delta();
+        const float sunk = age_ * age_ / (kSeconds * kSeconds);
+        GetNode()->SetPosition(place_ - kUp * (height_ * sunk));
+        GetNode()->SetRotation(turn_ * Euler(kLeaning * sunk));
+        GetNode()->SetActive(sunk < 1);
+    }
+
+    float height_;  ///< world units
+    Vec3 place_{0};
+    Quat turn_{1, 0, 0, 0};
+    float age_ = 0;
+};
+
 bool HasLostHall(const WarVillage& village) {
     return std::ranges::any_of(village.blds, [](const ZARN_KvVillage::Bld& building) {
         return building.id == Data::BuildingID::townhall && building.dead;
@@ -31,7 +59,10 @@ bool HasLostHall(const WarVillage& village) {
 
 WarSpot KvBuildingEffects::SpotOf(const ZARN_KvVillage::Bld& building) const {
     const MpScene& scene = lab_.scene;
-    return {.parent = scene.root, .at = scene.WP(PlaceOf(scene, building)), .unit = scene.U()};
+    return {.parent = scene.root,
+            .at = scene.WP(PlaceOf(scene, building)),
+            .unit = scene.U(),
+            .land = lab_.Find<MpWar>()->land.kvG.get()};
 }
 
 void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
@@ -48,6 +79,7 @@ void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
 void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const {
     if (building.t) {
         ZARN_KvImpactFx::BuildingCollapse(SpotOf(building), SizeOf(building.id));
+        building.t->Add<Collapsing>(DrawnBounds(building.t).Size().y);
     }
 }
 
@@ -55,7 +87,6 @@ void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<
     if (building.t) {
         constexpr float kLarger = 1.6f;
         constexpr Color kSooty{0.56f, 0.5f, 0.44f};
-        building.t->SetActive(false);
         const Vec3 place = PlaceOf(lab_.scene, building);
         const Handle<Node> rubble =
             MpKit::Kit(ruins, {.path = "ZARN_W3DKIT/P_ROCKS",
@@ -163,7 +194,8 @@ void KvVillageDamage::Restore(WarVillage& village) {
             ZARN_KvVillage::Bld& building = village.blds[i];
             building.dead = village.healthTold[i] == WarBuildingsTail::kDestroyed;
             building.hp = building.dead ? 0 : village.healthTold[i] & ~WarBuildingsTail::kJustHit;
-            if (building.dead) {
+            if (building.dead && building.t) {
+                building.t->SetActive(false);
                 effects_.LeaveRubble(building, village.ruins);
             }
             effects_.KvBldSmoke(building);
