@@ -226,7 +226,10 @@ void LoadoutScreen::AddSkills(Handle<Node> root, const ZarnState& state) {
     AddText(root, "ListHint", "Chạm một võ công, rồi chạm ô bên phải để gắn.", {80, 176, 880, 206},
             {.size = 20, .color = DIM});
 
-    const Handle<ScrollView> list = AddList(root, "Sk", {70, 214, 880, 980}, 0);
+    // Above the page's foot, where messages stand.
+    AddText(root, "RoomNote", RoomNote(state), {80, 930, 880, 984},
+            {.size = 18, .color = DIM, .align = TextAlign::TopLeft});
+    const Handle<ScrollView> list = AddList(root, "Sk", {70, 214, 880, 920}, 0);
     int rows = 0;
     for (const ZarnSkillState& skill : state.skills) {
         if (skill.def && skill.learned) {
@@ -294,8 +297,6 @@ void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
     AddSlot(root, state, kAura, 0, InColumn(kInternalSlots, 792, 170));
     AddText(root, "IntNote", AuraLine(state) + "\nNội công: sẽ mở trong bản cập nhật sau.",
             {1636, 800, 1860, 960}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
-    AddText(root, "RoomNote", RoomNote(state), {970, 1004, 1860, 1062},
-            {.size = 20, .color = DIM, .align = TextAlign::TopLeft});
 }
 
 void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
