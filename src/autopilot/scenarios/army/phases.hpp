@@ -17,8 +17,11 @@ Steps TrainEveryKind(Autopilot& run);
 Steps TourTroopLab(Autopilot& run);
 
 inline constexpr PhaseRow kArmyPhases[] = {
-    {"train_siege", RunTrainSiege}, {"sg_train", TrainSiegeEngines}, {"sg_battle", SiegeBattle},
-    {"ns_train", TrainEveryKind},   {"troop_lab", TourTroopLab},
+    {"train_siege", RunTrainSiege, Verdict::ByPhase},
+    {"sg_train", TrainSiegeEngines},
+    {"sg_battle", SiegeBattle},
+    {"ns_train", TrainEveryKind},
+    {"troop_lab", TourTroopLab},
 };
 
 }  // namespace Orvessa::Keepwright

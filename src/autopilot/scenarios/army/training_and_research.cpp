@@ -5,6 +5,7 @@
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "core/strings.hpp"
 #include "data/troop_tables.hpp"
@@ -316,6 +317,7 @@ Steps RunTrainSiege(Autopilot& run) {
             co_await PressEveryButton(run, card);
         }
     }
+    LogVerdict(run);
 }
 
 Steps TrainSiegeEngines(Autopilot& run) {
