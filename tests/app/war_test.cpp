@@ -367,7 +367,20 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     }
     EXPECT_EQ(bridge.hits, KV_BRIDGE_HITS);
     EXPECT_GE(KvProbes::KvBridgeDown(), 1);
-    RunFor(1.6f);
+    RunFor(1.4f);
+    std::vector<BfNpcState> crossing;
+    for (int i = 0; i < 9; ++i) {
+        const MpPoint at = bridge.middle + bridge.along * (bridge.half * (0.25f * i - 1));
+        crossing.push_back({.id = static_cast<std::int16_t>(WarSoldierId::Of(0, 40 + i)),
+                            .kindAndTeam = BfCodes::BK_MELEE,
+                            .x = ToBfUnits(at.x),
+                            .z = ToBfUnits(at.z),
+                            .health = 200});
+    }
+    for (int i = 0; i < 10; ++i) {
+        Testing::BattlefieldTest::Tell({.npcs = crossing});  // the server says that nobody is there
+        RunFrames();
+    }
     Photograph("war_bridge_broken");
     EXPECT_FALSE(KvBridgeHit(lab, bridges, bridge.middle)) << "there is nothing to strike";
 }
