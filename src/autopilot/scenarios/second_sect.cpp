@@ -134,23 +134,21 @@ std::string HudEffects() {
                        events[kBuff], events[kAutoHeal]);
 }
 
-/// Into the first stronghold, with the hero on the field.
-Steps EnterNgamiBattle(Autopilot& run, float zoom) {
-    co_await EnterStronghold(run, 1);
+Steps SendNgamiHero(Autopilot& run, float zoom) {
     co_await Cam(run, Cell(22, 14), zoom, /*settle=*/0.4f);
     co_await DeployHero(run, {22, 11});
     co_await run.Wait(ZARN_CombatHud::Visible, 5, "HUD hien", /*fatal=*/true);
 }
 
 /// Taps the first skill's badge, after which it is cast by hand only.
-Steps SwitchFirstSkillOff(Autopilot& run, float pause, std::string note) {
+Steps SwitchFirstSkillOff(Autopilot& run, float pause, std::string note, std::string expected) {
     if (Probe::McOver()) {
         co_return;
     }
     co_await TapAt(401, TestPort::AutoBadgeScreen(kO1));
     co_await Seconds(pause);
-    run.L("O1 tu dung sau khi cham nhan{}: {}", note,
-          Format::Bool(Probe::NeedSim(run).ZarnAutoFlag(kO1)));
+    run.L("O1 tu dung sau khi cham nhan{}: {}{}", note,
+          Format::Bool(Probe::NeedSim(run).ZarnAutoFlag(kO1)), expected);
     co_await CooledDown(run, kO1, /*extra=*/0.2f);
 }
 
@@ -170,14 +168,15 @@ Steps DragFirstSkill(Autopilot& run) {
     co_await WaitCastResolved(run, kO1, 3, casts);
 }
 
-/// Waits for a wounded ally, and heals him with the second skill.
-Steps HealAlly(Autopilot& run, float patience) {
-    co_await run.Wait([] { return CanHealAlly() || Probe::McOver(); }, patience,
-                      "dong minh bi thuong + O2 san sang", /*fatal=*/false);
-    if (!CanHealAlly() || Probe::McOver()) {
-        co_return;
-    }
-    const float healed = Probe::Sim()->stats.zarnHealDone;
+/// Waits for an ally whom the second skill could heal.
+Steps AwaitWoundedAlly(Autopilot& run, float patience, std::string what) {
+    co_await run.Wait([] { return CanHealAlly() || Probe::McOver(); }, patience, std::move(what),
+                      /*fatal=*/false);
+}
+
+/// Taps the second skill.
+Steps HealAlly(Autopilot& run) {
+    const float healed = Probe::NeedSim(run).stats.zarnHealDone;
     const int casts = Probe::C(kO2);
     co_await TapAt(403, TestPort::ButtonScreen(kO2));
     co_await WaitCastResolved(run, kO2, 3, casts);
@@ -229,11 +228,15 @@ std::string DropStr(const ZarnItem& item) {
     return fmt::format("{} '{}' hop={}", item.key, item.name, Format::Bool(item.compatible));
 }
 
-void LogEnd(Autopilot& run, std::string_view battle) {
+/// `hudEffects` ends the HUD's line.
+void LogEnd(Autopilot& run, std::string_view battle, std::string_view hudEffects) {
     run.L("CUOI TRAN{} (mo phong client): {}", battle, NmStat());
     const Combat::CommandCounters count = HudCounters();
-    run.L("HUD: lenh gui {} | server xac nhan OK {} / TU CHOI {} | lech du doan {} | hud: {}",
-          count.cmdsSent, count.acksOk, count.acksReject, count.ackMismatch, HudEffects());
+    run.L("HUD: lenh gui {} | server xac nhan OK {} / TU CHOI {} | lech du doan {}{}",
+          count.cmdsSent, count.acksOk, count.acksReject, count.ackMismatch, hudEffects);
+}
+
+void LogResult(Autopilot& run) {
     if (const auto& result = ZARN_SliceClient::lastResult) {
         run.L(
             "KET QUA (server): thang={} sao={} lan dau={} | do: {} | ngu hanh: {} | nhan vat ST {} "
@@ -295,7 +298,7 @@ Steps JoinNgami(Autopilot& run) {
     co_await Seconds(2);
     run.L("DANH SACH PHAI (server): {}", JoinEach(Autopilot::S()->sects, " | ", SectOnOffer));
     co_await run.Shot("01_SELECT_SECT");
-    co_await ChooseFirstSect(run, "SECT_02");
+    co_await JoinForGood(run, "SECT_02", "server luu sectId");
     run.L("SAU KHI CHON: {} | vu khi {} | {}", SectLine(), Autopilot::S()->weaponType, Look());
 }
 
@@ -325,8 +328,9 @@ Steps ShowKeptNgami(Autopilot& run) {
 }
 
 Steps NgamiBattle(Autopilot& run) {
-    co_await EnterNgamiBattle(run, /*zoom=*/2.6f);
+    co_await EnterStronghold(run, 1);
     LogHero(run);
+    co_await SendNgamiHero(run, /*zoom=*/2.6f);
     co_await Seconds(0.3f);
     int placed = co_await DeployRows(Data::UnitID::barbarian, 10, {19, 10});
     placed += co_await DeployRows(Data::UnitID::archer, 6, {20, 8}, {.length = 6});
@@ -338,9 +342,12 @@ Steps NgamiBattle(Autopilot& run) {
     if (Probe::McOver()) {
         run.L("tran ket thuc som");
     } else {
-        co_await SwitchFirstSkillOff(run, /*pause=*/0.4f, "");
+        co_await SwitchFirstSkillOff(run, /*pause=*/0.4f, /*note=*/"", /*expected=*/"");
         co_await DragFirstSkill(run);
-        co_await HealAlly(run, /*patience=*/20);
+        co_await AwaitWoundedAlly(run, /*patience=*/20, "co dong minh bi thuong + O2 san sang");
+        if (IsReady(kO2) && !Probe::McOver()) {
+            co_await HealAlly(run);
+        }
     }
 
     constexpr float kLongestBattle = 100;
@@ -349,7 +356,8 @@ Steps NgamiBattle(Autopilot& run) {
         run.L("dau hang (het thoi gian cho)");
     }
     co_await WaitForLoot(run);
-    LogEnd(run, "");
+    LogEnd(run, "", "");
+    LogResult(run);
     co_await Seconds(1);
     co_await run.Shot("12_NGAMI_LOOT");
     co_await TakeLoot(run, /*pause=*/0);
@@ -357,14 +365,15 @@ Steps NgamiBattle(Autopilot& run) {
 
 Steps NgamiBattle2(Autopilot& run) {
     co_await SlotBuff(run);
-    co_await EnterNgamiBattle(run, /*zoom=*/2.4f);
+    co_await EnterStronghold(run, 1);
+    co_await SendNgamiHero(run, /*zoom=*/2.4f);
     const int placed = co_await DeployRows(Data::UnitID::barbarian, 4, {21, 10}, {.length = 4});
     run.L("da tha {} Dao Binh (it quan: tran dai hon)", placed);
     StartFollowCam(run);
     co_await AwaitBuff(run);
     co_await TriggerHeal(run);
 
-    co_await SwitchFirstSkillOff(run, /*pause=*/0.5f, " TU/TAY");
+    co_await SwitchFirstSkillOff(run, /*pause=*/0.5f, " TU/TAY", " (phai False)");
     const auto autoCasts = [] {
         return Probe::Sim() ? Probe::Sim()->stats.zarnAutoBySlot[kO1] : 0;
     };
@@ -372,13 +381,16 @@ Steps NgamiBattle2(Autopilot& run) {
     co_await DragFirstSkill(run);
     co_await Seconds(3);
     run.L("O1 sau khi TAT tu dung: tu dung them {} lan (phai 0)", autoCasts() - before);
-    co_await HealAlly(run, /*patience=*/15);
+    co_await AwaitWoundedAlly(run, /*patience=*/15, "dong minh bi thuong + O2 san sang");
+    if (CanHealAlly() && !Probe::McOver()) {
+        co_await HealAlly(run);
+    }
 
     if (SurrenderUnlessOver(run)) {
         run.L("ket thuc tran (dau hang)");
     }
     co_await WaitForLoot(run);
-    LogEnd(run, " 2");
+    LogEnd(run, " 2", " | hud: " + HudEffects());
     co_await TakeLoot(run, /*pause=*/1);
 }
 
