@@ -93,6 +93,10 @@ public:
             co_return;
         }
         const std::string kind(Data::ToString(door.building));
+        const bool isMarket = door.building == BuildingID::cho;
+        if (isMarket) {
+            co_await ShowMarketClose(building);
+        }
         building->Selected();
         co_await Seconds(1);
         tally_.Check(!IsOnOffer(NavBar::instance->btnDaily),
@@ -112,6 +116,9 @@ public:
         }
         Deselect(building);
         co_await Seconds(0.5f);
+        if (isMarket) {
+            co_await Cam(run_, building->GetNode()->Position(), /*zoom=*/10, /*settle=*/1);
+        }
     }
 
     template <class Window>
@@ -169,6 +176,14 @@ private:
         return building;
     }
 
+    /// From close by its picture has to hold.
+    Steps ShowMarketClose(Handle<Building> market) {
+        co_await Cam(run_, market->GetNode()->Position(), /*zoom=*/2.6f, /*settle=*/2);
+        run_.L("ZOOM gan Cho: zoom {:.2f} ortho {:.2f}", CameraController::instanse->ZarnZoom(),
+               Camera::Main()->orthographicSize);
+        co_await run_.Shot("hc_CHO_ZOOM");
+    }
+
     Steps Shot(std::string what) { return run_.Shot(fmt::format("hc_{:02}_{}", shots_++, what)); }
 
     Steps Enter(Door door, Handle<Button> button) {
@@ -195,17 +210,6 @@ private:
     Tally tally_;
     int shots_ = 1;
 };
-
-/// The market from close by, where its picture has to hold.
-Steps ShowMarketClose(Autopilot& run) {
-    if (const Handle<Building> market = HomeBuilding(BuildingID::cho)) {
-        co_await Cam(run, market->GetNode()->Position(), /*zoom=*/2.6f, /*settle=*/2);
-        run.L("ZOOM gan Cho: zoom {:.2f} ortho {:.2f}", CameraController::instanse->ZarnZoom(),
-              Camera::Main()->orthographicSize);
-        co_await run.Shot("hc_CHO_ZOOM");
-        co_await Cam(run, market->GetNode()->Position(), /*zoom=*/10, /*settle=*/1);
-    }
-}
 
 constexpr int kDeepest = 5;
 
@@ -326,7 +330,6 @@ Steps HomeCompact(Autopilot& run) {
     for (const Door& door : Doors(run)) {
         co_await home.TryDoor(door);
     }
-    co_await ShowMarketClose(run);
     co_await home.TryPanel<UI_Train>(BuildingID::barracks, &OptionsWidgets::trainButton,
                                      "HUAN_LUYEN", [] { UI_Train::instanse->Open(); });
     co_await home.TryPanel<UI_Research>(BuildingID::laboratory, &OptionsWidgets::researchButton,
