@@ -81,8 +81,8 @@ Steps HoldCamera(Vec3 point, float zoom, float seconds) {
     }
 }
 
-Steps StrikeBuilding(Autopilot& run, Handle<Building> building, Vec3 hero, El element,
-                     std::string tag, float zoom) {
+Steps StrikeBuilding(Autopilot& run, const FrameGrabber& film, Handle<Building> building, Vec3 hero,
+                     El element, std::string tag, float zoom) {
     const Vec3 centre = VisualCenter(*building);
     const Vec3 ground = ZARN_World3D::To3D(centre).value_or(Vec3(0));
     const Vec3 way(ground.x - hero.x, 0, ground.z - hero.z);
@@ -91,6 +91,7 @@ Steps StrikeBuilding(Autopilot& run, Handle<Building> building, Vec3 hero, El el
 
     co_await HoldCamera(view, zoom, 0.8f);
     co_await run.Shot(tag + "_0_truoc");
+    film.DfMark(tag + " truoc");
     for (int blow = 0; blow < 3; ++blow) {
         Random& random = Random::Shared();
         const Vec3 aside(random.Range(-0.35f, 0.35f), 0.6f, random.Range(-0.35f, 0.35f));
@@ -147,7 +148,7 @@ Steps StrikeTree(Autopilot& run, Handle<Node> tree, float zoom) {
 }
 
 /// Strikes buildings and a tree with the elements, and pictures how they take it.
-Steps WorldReactBench(Autopilot& run, Handle<Node> hero, float zoom) {
+Steps WorldReactBench(Autopilot& run, const FrameGrabber& film, Handle<Node> hero, float zoom) {
     const Vec3 from = ZARN_World3D::To3D(hero->Position()).value_or(Vec3(0));
     const std::vector<BenchTarget> targets =
         BenchTargets(hero->Position(), 2, 12, {Data::BuildingID::guard});
@@ -156,7 +157,7 @@ Steps WorldReactBench(Autopilot& run, Handle<Node> hero, float zoom) {
           ZARN_Char3D::SectCode(), NameOf(ZARN_WorldReact::HeroElement()), Elements());
     for (std::size_t i = 0; i < std::min(elements.size(), targets.size()); ++i) {
         if (targets[i].building) {
-            co_await StrikeBuilding(run, targets[i].building, from, elements[i],
+            co_await StrikeBuilding(run, film, targets[i].building, from, elements[i],
                                     fmt::format("wr_{}_{}", i + 1, NameOf(elements[i])), zoom);
         }
     }
@@ -184,15 +185,6 @@ constexpr std::string_view kWaveSteps = "SKILL_DT_219";
 constexpr std::string_view kBell = "SKILL_TN_148";
 constexpr std::string_view kDragons = "SKILL_CB_131";
 
-/// Short names, and the skills that they stand for.
-std::string SkillOf(const std::string& name) {
-    constexpr std::pair<std::string_view, std::string_view> kShort[] = {
-        {"TIEMLONG", "SKILL_CB_134"}, {"TN153", "SKILL_TN_153"}, {"TN156", "SKILL_TN_156"}};
-    const auto* found =
-        std::ranges::find(kShort, name, &std::pair<std::string_view, std::string_view>::first);
-    return found != std::end(kShort) ? std::string(found->second) : name;
-}
-
 float SecondsOf(std::string_view skill) {
     constexpr std::pair<std::string_view, float> kNoSignatures[] = {{kDragons, 5.2f},
                                                                     {"SKILL_CB_134", 5.2f},
@@ -205,6 +197,27 @@ float SecondsOf(std::string_view skill) {
         return found->second;
     }
     return Skills::HasSig(skill) ? Skills::SigDur(skill) : 2.2f;
+}
+
+/// What is cast each time.
+struct BenchCast {
+    std::string skill;
+    std::string clip;   ///< the figure's, by the skill that it belongs to
+    float seconds = 0;  ///< for which it is looked at
+};
+
+/// A skill's id, or a short name with a clip and a time of its own.
+BenchCast CastOf(const std::string& name) {
+    if (name == "TIEMLONG") {
+        return {"SKILL_CB_134", "SKILL_CB_134", 5.2f};
+    }
+    if (name == "TN153") {
+        return {"SKILL_TN_153", std::string(kBell), 3.4f};
+    }
+    if (name == "TN156") {
+        return {"SKILL_TN_156", std::string(kBell), 5.2f};
+    }
+    return {name, name, SecondsOf(name)};
 }
 
 /// The older palm stands in for every skill but these when the new effects are off.
@@ -236,22 +249,22 @@ void PlayEffect(Autopilot& run, const std::string& skill, const Skills::SkillCas
     }
 }
 
-Steps CastAgainAndAgain(Autopilot& run, std::shared_ptr<FrameGrabber> film, std::string skill,
+Steps CastAgainAndAgain(Autopilot& run, std::shared_ptr<FrameGrabber> film, BenchCast cast,
                         Handle<ZARN_Char3D> figure, Handle<Building> target, float zoom) {
     constexpr float kTowardsTarget = 0.45f;
     const int casts = RoundToInt(run.NumberOption("-zarnbenchn", 5));
     for (int i = 0; i < casts && figure && target; ++i) {
         const Vec3 hero = figure->GetNode()->Position();
         const Vec3 point = VisualCenter(*target);
-        figure->Layers().skills->SectPlaySkill(skill, point);
-        PlayEffect(run, skill,
+        figure->Layers().skills->SectPlaySkill(cast.clip, point);
+        PlayEffect(run, cast.skill,
                    {.hero = figure,
                     .to2 = point,
                     .target = target->GetNode(),
-                    .cells = skill == kBell ? 2.2f : 0,
-                    .extraHits = skill == kDragons ? Skills::HangLongCount(1) - 1 : 0});
+                    .cells = cast.skill == kBell ? 2.2f : 0,
+                    .extraHits = cast.skill == kDragons ? Skills::HangLongCount(1) - 1 : 0});
         run.L("BENCH cast {} @ khung {}", i, film->dfFrame());
-        co_await HoldCamera(Lerp(hero, point, kTowardsTarget) + kUp * 0.3f, zoom, SecondsOf(skill));
+        co_await HoldCamera(Lerp(hero, point, kTowardsTarget) + kUp * 0.3f, zoom, cast.seconds);
     }
 }
 
@@ -327,9 +340,9 @@ Steps RunBenchNm96(Autopilot& run) {
     film->DfMark("bench start");
     const bool strikesScenery = name == "WORLDREACT";
     if (strikesScenery) {
-        co_await WorldReactBench(run, hero, zoom);
+        co_await WorldReactBench(run, *film, hero, zoom);
     } else {
-        co_await CastAgainAndAgain(run, film, SkillOf(name), figure, target, zoom);
+        co_await CastAgainAndAgain(run, film, CastOf(name), figure, target, zoom);
     }
     film->dfCap = false;
     film->DfMark("bench end");
