@@ -93,7 +93,7 @@ private:
 
     Steps ShowFullFight() {
         full_ = true;
-        const Vec2 hero = Probe::HeroU() ? Probe::HeroScreen() : Vec2(0, Screen::Height());
+        const Vec2 hero = Probe::HeroScreen();
         run_.L("FULL t={:.2f} | nhan vat man hinh ({:.0f},{:.0f}) | {}", Elapsed(), hero.x,
                Screen::Height() - hero.y, CoStat());
         co_await run_.Shot(tag_ + "_FULL");

@@ -63,10 +63,9 @@ Steps CheckFee(Autopilot& run, Tally& tally, std::shared_ptr<const ZarnState> be
 Steps CheckWarScreen(Autopilot& run, Tally& tally) {
     co_await GwarPanel(run, "guild_WAR_PANEL");
     const ZarnGwarState& state = GwarState();
-    tally.Check(
-        state.inClan && state.canManage && !state.members.empty(),
-        fmt::format("bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du {:.0f}h {}",
-                    state.members.size(), state.needHours, state.eligibleCount));
+    tally.Check(state.inClan && state.canManage && !state.members.empty(),
+                fmt::format("bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du 72h {}",
+                            state.members.size(), state.eligibleCount));
 
     co_await AskGuildWar([] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Register, "1"); });
     tally.Check(!GwarState().ok && Strings::Contains(GwarState().message, "10"),

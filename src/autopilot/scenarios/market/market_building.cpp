@@ -89,7 +89,7 @@ Steps LookAtGoods(Autopilot& run) {
     co_await run.Shot("MK_01_BUY_" + state.category);
 }
 
-/// The cheapest listing for silver that the player can pay, in the first category that has one.
+/// The first listing for silver that the player can pay, in the first category that has one.
 StepsOf<std::optional<ZarnMarketListing>> FindListing(Autopilot& run) {
     const std::vector<std::string> categories = State().categories;
     for (const std::string& category : categories) {

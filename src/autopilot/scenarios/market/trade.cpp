@@ -72,10 +72,11 @@ Steps LockAndConfirm(Autopilot& run, std::string side, bool inviter) {
     co_await AwaitAnswer(BothLocked, 30);
     run.L("TR khoa ca hai: {} dem nguoc {}", Format::Bool(BothLocked()),
           Format::Number(State().countdown));
+    co_await Seconds(1);
+    co_await run.Shot("TR_" + side + "_03_COUNTDOWN");
     if (inviter && State().countdown > 1) {
         co_await ConfirmTooSoon(run);
     }
-    co_await run.Shot("TR_" + side + "_03_COUNTDOWN");
     co_await AwaitAnswer(
         [] { return Market::trade.Status() != "open" || State().countdown <= 0.05f; }, 15);
     Market::trade.TradeSend(TradeOperation::Confirm);
@@ -112,8 +113,8 @@ Steps GiveToMate(Autopilot& run, ZarnTradePeer mate) {
     co_await FreshBag();
     Market::trade.TradeSend(TradeOperation::State);
     co_await Seconds(2);
-    run.L("GF Bac {} -> {} (mong doi {}, khong phi) | so mon {} -> {}", silver,
-          Market::trade.state->walletBac, expectsRefusal ? 0 : -10, items, BagCount());
+    run.L("GF Bac {} -> {} (mong doi -10, khong phi) | so mon {} -> {}", silver,
+          Market::trade.state->walletBac, items, BagCount());
     co_await run.Shot("GF_03_GIFT_DONE");
 }
 

@@ -32,14 +32,14 @@ void TurnToPageOf(const ItemRule& rule) {
 }
 
 /// Taps the first tile of the forge's bag whose item satisfies the rule, if there is one.
-Steps TapTile(Autopilot& run, ItemRule rule) {
+Steps TapTile(Autopilot& run, ItemRule rule, std::string kind = "") {
     TurnToPageOf(rule);
     const Handle<Node> forge = Node::FindActive(kForge);
     for (const auto& tile : forge ? forge->GetAllInTree<ZARN_Forge::Drag>()
                                   : std::vector<Handle<ZARN_Forge::Drag>>()) {
         const ZarnItem* item = ZARN_Forge::staging.Find(tile->itemId);
         if (item != nullptr && rule(*item)) {
-            run.L("  cham {}", item->name);
+            run.L("  cham {}{}", kind, item->name);
             SendEvent(tile->GetNode(), &ClickHandler::OnClick, PointerEvent{});
             co_await Seconds(0.8f);
             co_return;
@@ -110,7 +110,7 @@ Steps EnhanceSomething(Autopilot& run) {
     ZARN_Forge::Open(0);
     co_await AwaitForge(run);
     co_await run.Shot("TTT_05_FORGE");
-    co_await TapTile(run, [](const ZarnItem& item) { return item.kind == kGear; });
+    co_await TapTile(run, [](const ZarnItem& item) { return item.kind == kGear; }, "trang bi ");
     co_await TapTile(run, [](const ZarnItem& item) { return ForgeStoneLevel(item.key) > 0; });
     co_await run.Shot("TTT_06_FORGE_PUT");
     co_await PressEp(run, "EP");

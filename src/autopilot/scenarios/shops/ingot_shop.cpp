@@ -146,12 +146,13 @@ Steps RunGoldThuoc(Autopilot& run) {
     co_await run.Require([] { return ZARN_BaoCac::channel.state.has_value(); }, 10, "Bao Cac");
     co_await Seconds(1.2f);
     const int index = IndexOfPotion();
+    run.L("BAO CAC: mon {} o vi tri {}{}", kGoldPotion, index,
+          index < 0 ? "" : fmt::format(" gia {} Vang", Shop().items[index].gold));
     co_await run.Shot("GOLD_01_BAOCAC");
     if (index < 0) {
         ZARN_BaoCac::Close();
-        run.Abort("FAIL BAO CAC: mon {} o vi tri -1", kGoldPotion);
+        run.Abort("FAIL khong ban {}", kGoldPotion);
     }
-    run.L("BAO CAC: mon {} o vi tri {} gia {} Vang", kGoldPotion, index, Shop().items[index].gold);
     co_await Order(run, fmt::format("CB{}", index), "MUA_THUOC", "server tra loi (mua)");
     run.L("KET QUA: ok={} | {}", Format::Bool(LastOutcome().lastOk), LastOutcome().lastMessage);
     co_await run.Shot("GOLD_02_BOUGHT");
