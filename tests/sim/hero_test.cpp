@@ -103,14 +103,18 @@ TEST_F(HeroTest, SwitchesChooseTheRootAndWhetherAStunInterrupts) {
     ZarnHeroSlot skill = Skill(AUTO_TARGET);
     skill.skillId = release.skillId;
     for (const bool on : {false, true}) {
-        skill.castTime = on ? 1.5f : 0.3f;  // a late hit does not root for longer
         Start({skill}, {.ZARN_MOVE_LOCK = on, .ZARN_CASTINT = on, .zarnDevCommands = true});
         Send({.type = kCast});
         EXPECT_EQ(TheHero().zarnCastLock, on ? release.seconds + 0.35f : 0.85f);
         Send({.type = kDeveloperStatus, .slot = 1, .b = 20}, 10);
-        EXPECT_EQ(battle->stats.zarnCastLog, on ? "N2/32 " : "R7 ");
+        EXPECT_EQ(battle->stats.zarnCastLog, on ? "N2/8 " : "R7 ");
         EXPECT_EQ(DamageToHuts()[0], on ? 0.0f : 30.0f);
     }
+
+    skill.castTime = 1.5f;  // a late blow holds him longer than the clip
+    Start({skill}, {.ZARN_MOVE_LOCK = true});
+    Send({.type = kCast});
+    EXPECT_EQ(TheHero().zarnCastLock, 1.5f);
 }
 
 TEST_F(HeroTest, EachTargetModeHitsItsBuildings) {

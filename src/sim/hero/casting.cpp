@@ -15,11 +15,6 @@ namespace {
 using Data::ZarnCmd;
 using Data::ZarnHeroSlot;
 
-/// When the clip of a skill lets go; not above 0 where that does not count.
-float ReleaseOf(const Switches& switches, std::string_view skillId) {
-    return switches.ZARN_MOVE_LOCK ? ZarnReleaseTable::Get(skillId) : 0.0f;
-}
-
 int CheckReadiness(const Unit& hero, int slot) {
     if (hero.zarnStun > 0.0) {
         return HeroRules::ZARN_REJ_CONTROLLED;
@@ -116,20 +111,12 @@ struct Aiming {
     }
 };
 
-/// How long a cast holds its hero. Where it is known when the clip lets go, only that counts: what
-/// strikes later, like lightning from above, needs nobody to stand still.
-float HeldSeconds(const Switches& switches, const ZarnHeroSlot& skill) {
-    if (skill.dashCells > 0.0f) {
-        return skill.castTime;
-    }
-    const float root = ZarnSkillRoot(switches, skill.skillId);
-    return ReleaseOf(switches, skill.skillId) > 0.0f ? root : std::max(skill.castTime, root);
-}
-
 /// Only a dash that may be cast on the move leaves the hero unrooted.
 void HoldBody(BattleState& battle, Unit& hero, const ZarnHeroSlot& skill) {
-    if (!(skill.castWhileMoving && skill.dashCells > 0.0f)) {
-        Prolong(hero.zarnCastLock, HeldSeconds(battle.switches, skill));
+    const bool dashes = skill.dashCells > 0.0f;
+    if (!(skill.castWhileMoving && dashes)) {
+        const float root = dashes ? 0.0f : ZarnSkillRoot(battle.switches, skill.skillId);
+        Prolong(hero.zarnCastLock, std::max(skill.castTime, root));
         hero.moving = false;
         ++battle.stats.zarnRootSet;
     }
@@ -184,7 +171,7 @@ int Cast(BattleState& battle, int hero, const ZarnCmd& command) {
 }
 
 float ZarnSkillRoot(const Switches& switches, std::string_view skillId) {
-    const float release = ReleaseOf(switches, skillId);
+    const float release = switches.ZARN_MOVE_LOCK ? ZarnReleaseTable::Get(skillId) : 0.0f;
     return release > 0.0f ? release + HeroRules::ZARN_SKILL_POST : HeroRules::ZARN_SKILL_ROOT;
 }
 
