@@ -67,11 +67,7 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     if (!On()) {
         return;
     }
-    if (sim != simRef_.lock()) {
-        simRef_ = sim;
-        Reset();
-    }
-    KeepCrescentManual(*sim, hero);
+    Follow(sim);
     // An order shows in the hero only after the next step.
     if (sim->frameCount != orderFrame_) {
         FollowApproach(*sim, hero);
@@ -97,14 +93,21 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     }
 }
 
-void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
-    if (sk24Done_ || !hero.ZarnHasSlots()) {
+void ZARN_Agency::Follow(const std::shared_ptr<Battle>& sim) {
+    if (sim != simRef_.lock()) {
+        simRef_ = sim;
+        Reset();
+    }
+}
+
+void ZARN_Agency::KeepCrescentManual(const std::shared_ptr<Battle>& sim, const Data::Unit& hero) {
+    if (!On()) {
         return;
     }
-    sk24Done_ = true;
-    for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
-        const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, slot);
-        if (skill != nullptr && skill->skillId == Sim::kCrescentSkill && sim.ZarnAutoFlag(slot)) {
+    Follow(sim);
+    for (int slot = 0; slot < Count(hero.zarnSlots); ++slot) {
+        const Data::ZarnHeroSlot& skill = hero.zarnSlots[slot];
+        if (skill.skillId == Sim::kCrescentSkill && skill.autoCast) {
             Stage::RaidHooks::sendCommand(
                 {.type = Data::ZarnCmdType::kAutoCast, .slot = slot, .b = 0});
             ++decisions.Sk24AutoOff;
@@ -114,7 +117,6 @@ void ZARN_Agency::KeepCrescentManual(const Battle& sim, const Sim::Unit& hero) {
 
 void ZARN_Agency::Reset() {
     decisions = {};
-    sk24Done_ = false;
     approach_.reset();
     ZARN_AgencyMarker::Clear();
 }

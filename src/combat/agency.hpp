@@ -34,6 +34,9 @@ public:
     static void Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero, bool realInput,
                      bool aiming);
     static void Reset();
+    /// The charged crescent waits for the player's aim. Called before the step that puts the hero
+    /// on the field, for he may cast in it.
+    static void KeepCrescentManual(const std::shared_ptr<Battle>& sim, const Data::Unit& hero);
 
     static void MoveTo(Vec2 battlePos);
     /// A count of 0 strikes until it falls. A wall out of reach is walked to first.
@@ -62,8 +65,8 @@ private:
         bool wasAutomatic = false;
     };
 
-    /// Once a battle: the charged crescent waits for the player's aim.
-    static void KeepCrescentManual(const Battle& sim, const Sim::Unit& hero);
+    /// Starts the counters of a new battle.
+    static void Follow(const std::shared_ptr<Battle>& sim);
     static void WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int count);
     static void Strike(int building, int count);
     /// Strikes once the wall is in reach. Any other order that the hero follows meanwhile ends it.
@@ -73,7 +76,6 @@ private:
 
     static inline std::weak_ptr<Battle> simRef_;
     static inline std::optional<Approach> approach_;
-    static inline bool sk24Done_ = false;
     static inline int orderFrame_ = -1;  ///< of the last attack order
 };
 

@@ -189,6 +189,9 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
         const bool isCrescent = Combat::SlotOf(Hero(), slot)->skillId == Sim::kCrescentSkill;
         EXPECT_EQ(Raid().Sim()->ZarnAutoFlag(slot), !isCrescent);
     }
+    const int crescent = SlotWith(Data::ZarnTarget::LINE);
+    ASSERT_GE(Raid().Sim()->ZarnPeekTarget(crescent), 0);
+    EXPECT_EQ(Raid().Sim()->stats.zarnAutoBySlot.at(crescent), 0) << "not even as he lands";
     EXPECT_EQ(ZARN_Agency::decisions.Sk24AutoOff, 1);
     const auto told = [] { return ToastLine::instance->toastText->Text(); };
     const std::string idle = "Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.";
@@ -332,6 +335,7 @@ TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
     EXPECT_EQ(shown("ÁM SÁT"), 1);
 
     FightFor(40);
+    Raid().Sim()->stats.zarnHeroSkillDamage += 90;
     Hud().castPresenter.OnCast({.slot = 0, .phase = Sim::CastPhase::kResolved, .reason = 3});
     EXPECT_EQ(shown("×3"), 1);
 }

@@ -3,6 +3,7 @@
 #include <optional>
 #include <ranges>
 
+#include "combat/agency.hpp"
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -239,8 +240,8 @@ void BattleSession::SendInput() {
         return;
     }
     Data::BattleFrame frame{.frame = battle->frameCount + 1, .zarnSeq = ++zarnDeploySeq};
-    ApplyCommands(frame);
     ApplyUnits(frame);
+    ApplyCommands(frame);  // after the units: the hero lands with an order
     ApplySpells(frame);
     Requests::BattleFrame(frame);
 }
@@ -261,6 +262,9 @@ void BattleSession::ApplyCommands(Data::BattleFrame& frame) {
 void BattleSession::ApplyUnits(Data::BattleFrame& frame) {
     for (const auto& [id, x, y] : std::views::reverse(toAddUnits)) {
         if (std::optional<Data::Unit> unit = RecordToDeploy(id)) {
+            if (id == Data::zarnHeroDatabaseID) {
+                ZARN_Agency::KeepCrescentManual(battle, *unit);
+            }
             battle->AddUnit(std::move(*unit), x, y, unitCallbacks_);
             frame.units.push_back({.id = id, .x = x, .y = y});
         }
