@@ -32,9 +32,9 @@ Ref<Material> SoftDisc(Blend blend) {
     return material;
 }
 
-void Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
+Handle<Node> Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
     if (!HasBursts()) {
-        return;
+        return {};
     }
     static const Ref<Material> _soft = SoftDisc(Blend::Alpha);
     static const Ref<Material> _fire = SoftDisc(Blend::Additive);
@@ -52,25 +52,26 @@ void Make(std::string name, Vec3 position, Blend blend, ParticleEffect effect) {
     system->sortingBias = blend == Blend::Alpha ? 0 : -2;
     system->Play();
     ++ZARN_W3DFx::Live;
+    return node;
 }
 
 }  // namespace
 
-void ZARN_W3DFx::Fire(Vec3 position, float width, float life) {
+Handle<Node> ZARN_W3DFx::Fire(Vec3 position, float width, float life) {
     const Gradient cooling{
         .colors = {{0, {1, 0.85f, 0.4f}}, {0.6f, {0.9f, 0.3f, 0.08f}}, {1, {0.3f, 0.1f, 0.05f}}},
         .alpha = {{0, 0}, {0.15f, 0.9f}, {1, 0}}};
-    Make("~W3D_fire", position + kUp * 0.15f, Blend::Additive,
-         {.duration = life,
-          .emission = {.perSecond = 18 * Clamp(width, 0.6f, 2.5f)},
-          .shape = {.kind = ShapeKind::Box, .size = {0.8f * width, 0.1f, 0.8f * width}},
-          .start = {.life = {0.5f, 0.9f},
-                    .speed = {0.4f, 0.9f},
-                    .size = {0.25f, 0.55f},
-                    .color = {{1, 0.55f, 0.15f, 0.9f}, {1, 0.82f, 0.35f, 0.8f}}},
-          .motion = {.gravity = -0.15f},
-          .overLife = {.color = cooling, .size = Curve::Eased({{0, 1}, {1, 0.3f}})}});
     Smoke(position + kUp * 0.6f, life + 4);
+    return Make("~W3D_fire", position + kUp * 0.15f, Blend::Additive,
+                {.duration = life,
+                 .emission = {.perSecond = 18 * Clamp(width, 0.6f, 2.5f)},
+                 .shape = {.kind = ShapeKind::Box, .size = {0.8f * width, 0.1f, 0.8f * width}},
+                 .start = {.life = {0.5f, 0.9f},
+                           .speed = {0.4f, 0.9f},
+                           .size = {0.25f, 0.55f},
+                           .color = {{1, 0.55f, 0.15f, 0.9f}, {1, 0.82f, 0.35f, 0.8f}}},
+                 .motion = {.gravity = -0.15f},
+                 .overLife = {.color = cooling, .size = Curve::Eased({{0, 1}, {1, 0.3f}})}});
 }
 
 void ZARN_W3DFx::Smoke(Vec3 position, float life) {

@@ -1,7 +1,7 @@
 // Fire, smoke, steam and dust in the 3D world. See docs/home.md.
 #pragma once
 
-#include "engine/math/vectors.hpp"
+#include "engine/scene/node.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -9,8 +9,9 @@ namespace Orvessa::Keepwright {
 /// one. Positions and widths are in metres; `life` is the seconds that it emits for.
 class ZARN_W3DFx {
 public:
-    /// With its own smoke.
-    static void Fire(Vec3 position, float width, float life);
+    /// With its own smoke. Gives the flames, for whoever wants them to end before; null when these
+    /// effects are off.
+    static Handle<Node> Fire(Vec3 position, float width, float life);
     static void Smoke(Vec3 position, float life);
     static void Steam(Vec3 position, float width);
     static void Dust(Vec3 position, float width);

@@ -2,6 +2,7 @@
 
 #include "core/log.hpp"
 #include "core/random.hpp"
+#include "effects/shots/effect_sheet.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/render/renderer.hpp"
 #include "engine/scene/node.hpp"
@@ -134,10 +135,10 @@ void Char(const std::vector<Handle<Node>>& timbers) {
     }
 }
 
-void Burn(const MpScene& scene, Vec3 at) {
+void Burn(const MpScene& scene, KvBridge& bridge, Vec3 at) {
     constexpr float kSeconds = 6;
     ZARN_W3DFx::Dust(at, 2 * scene.U());
-    ZARN_W3DFx::Fire(at, 0.9f * scene.U(), kSeconds);
+    bridge.flames.push_back(ZARN_W3DFx::Fire(at, 0.9f * scene.U(), kSeconds));
     ZARN_W3DFx::Smoke(at, kSeconds);
 }
 
@@ -159,6 +160,10 @@ void Break(ZARN_MpLab& lab, KvBridge& bridge, MpPoint at) {
                            .at = scene.root->ToWorld({at.x, ground.SeaLevel, at.z}),
                            .unit = scene.U()},
                           /*scale=*/1, /*steam=*/true);
+
+    for (const Handle<Node>& fire : bridge.flames) {
+        LetDieOut(fire, /*seconds=*/1);
+    }
 
     std::vector<SaggingPlanks> hanging;
     for (const HangingPlanks& planks : bridge.Hanging(ground)) {
@@ -204,7 +209,7 @@ bool KvBridgeHit(ZARN_MpLab& lab, std::vector<KvBridge>& bridges, MpPoint at) {
             *std::ranges::min_element(scorched, {}, [along](Handle<Node> timber) {
                 return glm::distance(Level(timber->LocalPosition()), {along, 0, 0});
             });
-        Burn(lab.scene, nearest->Position());
+        Burn(lab.scene, *struck, nearest->Position());
     }
     return true;
 }

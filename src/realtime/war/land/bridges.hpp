@@ -42,7 +42,8 @@ struct KvBridge {
     float half = 0.0f;  ///< of its length, in metres
     Handle<Node> go{};  ///< its timbers are below it
     int hits = 0;
-    std::optional<DeckGap> gap{};  ///< once it is broken
+    std::vector<Handle<Node>> flames{};  ///< on its deck, from the last hits
+    std::optional<DeckGap> gap{};        ///< once it is broken
 
     bool IsBroken() const { return gap.has_value(); }
     /// How far a point lies onward from the deck's start, in metres.
