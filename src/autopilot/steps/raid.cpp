@@ -106,12 +106,12 @@ Steps PbFind(Autopilot& run, std::string why) {
     co_await Seconds(0.8f);
 }
 
-Steps EndUnlessJudged(Autopilot& run) {
+Steps EndUnlessJudged(Autopilot& run, float pause) {
     if (!HasResult() && BattleStarted()) {
         co_await PbClick(run, UI_Battle::instanse->ZarnEndButton(), "ket_thuc_tran");
         co_await run.Wait([] { return Probe::Sim() && Probe::Sim()->end; }, 10, "tran ket thuc",
                           /*fatal=*/false);
-        co_await Seconds(1.5f);
+        co_await Seconds(pause);
     }
 }
 

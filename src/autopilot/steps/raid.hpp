@@ -29,8 +29,9 @@ Steps SearchOpponent(Autopilot& run);
 StepsOf<bool> PbStart(Autopilot& run);
 /// Searches unless the battle screen shows, and waits for the opponent.
 Steps PbFind(Autopilot& run, std::string why);
-/// Presses the end button of a battle that runs and has no result yet, and waits for its end.
-Steps EndUnlessJudged(Autopilot& run);
+/// Presses the end button of a battle that runs and has no result yet, waits for its end, and rests
+/// for `pause` seconds.
+Steps EndUnlessJudged(Autopilot& run, float pause);
 /// Ends a battle that has started by its end button, and goes home in any case.
 Steps PbEndAndClose(Autopilot& run, std::string why);
 

@@ -8,8 +8,10 @@
 #include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/login.hpp"
 #include "autopilot/steps/raid.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "battle/screen/ui_battle.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "launch/option.hpp"
@@ -374,16 +376,17 @@ Steps CastIntV1(Autopilot& run) {
         co_await stunner.Tick();
         co_await NextFrame();
     }
-    co_await EndUnlessJudged(run);
+    co_await EndUnlessJudged(run, /*pause=*/1);
     LogCounts(run, stunner.Sent());
     co_await Seconds(2);
     if (InBattle()) {
         UI_Battle::instanse->ZarnCloseBattle();
     }
     co_await Until([until = Time::Now() + 10] { return HasResult() || Time::Now() >= until; });
-    if (stunner.Sent() < Count(kMoments)) {
-        run.Fail("FAIL: chi choang {} lan", stunner.Sent());
-    }
+    run.failed = run.failed || stunner.Sent() < Count(kMoments);
+    LogVerdict(run);
+    co_await Seconds(0.5f);
+    Application::Quit();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -39,7 +39,7 @@ Steps Fight(Autopilot& run) {
         co_await run.Shot("gs_FIGHT");
     }
     co_await UntilOrAfter(began + kFightSeconds - Time::Now(), HasResult);
-    co_await EndUnlessJudged(run);
+    co_await EndUnlessJudged(run, /*pause=*/1.5f);
 }
 
 void LogRolls(Autopilot& run) {

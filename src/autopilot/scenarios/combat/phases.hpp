@@ -11,7 +11,7 @@ namespace Orvessa::Keepwright {
 Steps AckCases(Autopilot& run);
 /// Sells one item, then all white ones.
 Steps BagSale(Autopilot& run);
-/// Stuns the hero at four moments of its casts.
+/// Stuns the hero at four moments of its casts. It logs its own verdict.
 Steps CastIntV1(Autopilot& run);
 /// A picture of the skill slots.
 Steps LoadoutShot(Autopilot& run);
@@ -44,7 +44,7 @@ inline constexpr PhaseRow kCombatPhases[] = {
     {"co_combo", [](Autopilot& run) { return RunCombat(run, ComboBattle, {}); }},
     {"co_mxspam",
      [](Autopilot& run) { return RunCombat(run, MxSpamBattle, {.count = MxSpamTroops()}); }},
-    {"castint", CastIntV1},
+    {"castint", CastIntV1, Verdict::ByPhase},
     {"gearstats", GearStatsV1, Verdict::ByPhase},
 };
 
