@@ -160,11 +160,12 @@ Steps ResumeAfterAttack(TouchTrial& trial) {
             return !Probe::HeroIsManual();
         },
         16, /*began=*/0);
-    const bool isDone = attackEnded >= 0 && attackEnded < resumed;
+    const bool isDone = attackEnded >= 0 && resumed >= 0;
+    const bool isCut = attackEnded < 0 && resumed >= 0;
     const float gap = resumed - attackEnded;
     trial.McRes("HANDOFF_RESUME_AFTER_INTENT", isDone && gap >= 2.9f,
                 "y dinh danh xong -> TU DONG lai sau {} s (khong cat ngang y dinh: {})",
-                isDone ? Hundredths(gap) : "-", Format::Bool(isDone));
+                isDone ? Hundredths(gap) : "-", Format::Bool(!isCut));
 }
 
 }  // namespace
