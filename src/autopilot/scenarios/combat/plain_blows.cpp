@@ -194,7 +194,7 @@ Steps MxSpamBattle(Autopilot& run, Data::Unit hero) {
     Taskmaster taskmaster;
     while (film.Elapsed() < longest && Probe::Sim() && !Probe::Sim()->end && landed() < want) {
         co_await EndOfFrame();
-        if (Probe::McOver()) {
+        if (Probe::HeroU() == nullptr || !Probe::HeroU()->IsAlive()) {
             run.L("MXSPAM: nhan vat nga / mat sau {} nhat", landed());
             break;
         }

@@ -77,9 +77,10 @@ int CountOf(Autopilot& run, const Escort& escort) {
     return ToInt(run.NumberOption(escort.option, static_cast<float>(escort.count)));
 }
 
-Steps DeployTroops(int count) {
+/// A phase whose count is an option has their card chosen even when none are to come.
+Steps DeployTroops(Escort escort, int count) {
     const bool archers = TroopKind() == "archer";
-    if (count > 0) {
+    if (count > 0 || !escort.option.empty()) {
         co_await DeployRows(archers ? Data::UnitID::archer : Data::UnitID::barbarian, count,
                             {20, 10});
     }
@@ -115,7 +116,7 @@ Steps RunCombat(Autopilot& run, Steps (*scenario)(Autopilot&, Data::Unit hero), 
     co_await EnterStronghold(run, 1);
     const Data::Unit hero = ReportHero(run);
     co_await SendHero(run);
-    co_await DeployTroops(troops);
+    co_await DeployTroops(escort, troops);
     StartFollowCam(run);
     if (CapturesArrows()) {
         run.Run(ArrowCaps(run));
