@@ -97,8 +97,8 @@ Steps ShowSkill(Autopilot& run, Reel& reel, int slot, int skill) {
     TestPort::TestTap(slot);
     run.L("REEL chieu {} o{}", skill, slot + 1);
     co_await reel.Hold(skill == kCrescent ? 2.6f : 2.0f);
-    run.L("REEL chieu {} casts {} | hien +{}", skill, Probe::C(slot) - before,
-          Probe::VfxPlays() - shownBefore);
+    run.L("REEL chieu {} casts {}", skill, Probe::C(slot) - before);
+    run.L("REEL chieu {} hien +{}", skill, Probe::VfxPlays() - shownBefore);
 }
 
 /// The slots to press, counted from 0, in that order.
