@@ -6,6 +6,7 @@
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "base/camera/camera_controller.hpp"
 #include "battle/screen/ui_battle.hpp"
@@ -14,7 +15,6 @@
 #include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
-#include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/w3d_fx.hpp"
@@ -92,6 +92,12 @@ Steps LandRaid(Autopilot& run, float elapsed) {
           cell.x, cell.y);
 }
 
+/// "HALL@20,20", with a star for decorations.
+std::string PlaceOf(const Site& site) {
+    return fmt::format("{}{}@{},{}", site.type, site.decor ? "*" : "", site.foot.xMin,
+                       site.foot.yMin);
+}
+
 /// What has happened last: work, the raid, or a change of the alarm.
 struct RaidWatch {
     void FollowAlarm(Autopilot& run, float elapsed) {
@@ -145,7 +151,9 @@ Steps FilmRaid(Autopilot& run, Vec3 town) {
         }
         co_await film.Frame(fmt::format("{},{}", Enemies(), watch.mark));
     }
-    film.End();
+    const CityCounts& city = ZARN_W3DCity::Current().counts;
+    film.End(fmt::format("cong trinh {}+{} decor, tris ~{} | fx song {}", city.StatBuildings,
+                         city.StatDecor, city.StatTris, ZARN_W3DFx::Live));
 }
 
 }  // namespace
@@ -200,16 +208,11 @@ std::string CityFilm::Row(std::string_view values) const {
                        in(St::SHELTERED), in(St::WORK), in(St::CARRY), values);
 }
 
-void CityFilm::End() {
+void CityFilm::End(std::string_view town) {
     step_.reset();
     run_.Save(run_.PathFor(fmt::format("{}_{}.csv", kind_, tag_)), table_);
-    const CityCounts& city = ZARN_W3DCity::Current().counts;
-    run_.L(
-        "PERF {} | dan {} | tris dan ~{} | cong trinh {}+{} decor, tris ~{} | cay {} (~{} tris) "
-        "| fx song {} | nhan vat di {} m | khung {}",
-        probe_->End(run_.outDir), ZARN_CityLife::Count(), CivFigure::StatTris, city.StatBuildings,
-        city.StatDecor, city.StatTris, city.StatVeg, city.StatVegTris, ZARN_W3DFx::Live,
-        Format::Number(ZARN_HomeHero::Walked, "0"), pictures_ ? pictures_->Count() : 0);
+    run_.L("PERF {} | dan {} | tris dan ~{} | {} | khung {}", probe_->End(run_.outDir),
+           ZARN_CityLife::Count(), CivFigure::StatTris, town, pictures_ ? pictures_->Count() : 0);
 }
 
 int Enemies() {
@@ -234,15 +237,6 @@ const Site* LifeSite(std::string_view type) {
     return FindWhere(sites, [type](const Site& site) {
         return !site.decor && Strings::Contains(site.type, type);
     });
-}
-
-std::string SitesText() {
-    std::vector<std::string> texts;
-    for (const Site& site : ZARN_W3DCity::Sites()) {
-        texts.push_back(fmt::format("{}{}@{},{}/LV{}", site.type, site.decor ? "*" : "",
-                                    site.foot.xMin, site.foot.yMin, site.level));
-    }
-    return Strings::Join(texts, " ");
 }
 
 Vec2 MiddleOfSites() {
@@ -272,7 +266,7 @@ Steps CityScenario(Autopilot& run) {
     const Vec3 town = Cell(RoundToInt(middle.x), RoundToInt(middle.y));
     co_await Cam(run, town, FilmZoom(), /*settle=*/0.8f);
     run.L("CITY tam lang o ({},{}) | sites {}", Format::Number(middle.x, "0.0"),
-          Format::Number(middle.y, "0.0"), SitesText());
+          Format::Number(middle.y, "0.0"), JoinEach(ZARN_W3DCity::Sites(), " ", PlaceOf));
     HideUi();
     if (ShootsOverview()) {
         co_await run.Shot(fmt::format("CITY_{}_overview", FilmTag.Or("city")));

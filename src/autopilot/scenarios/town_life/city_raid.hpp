@@ -26,8 +26,8 @@ public:
 
     /// Waits a frame, and films it if it is its turn. `values` go into the caller's columns.
     Steps Frame(std::string values);
-    /// Writes the table, and logs what the frames have cost.
-    void End();
+    /// Writes the table, and logs what the frames have cost. `town` tells what stood in them.
+    void End(std::string_view town);
 
 private:
     std::string Row(std::string_view values) const;
@@ -52,8 +52,6 @@ std::string CityStat();
 
 /// The first site that is no decoration and whose type holds that text; null without one.
 const Site* LifeSite(std::string_view type);
-/// "HALL@20,20/LV1 FARM@24,13/LV1", with a star for decorations.
-std::string SitesText();
 /// The middle of the buildings' footprints; the origin without any.
 Vec2 MiddleOfSites();
 

@@ -2,6 +2,7 @@
 #include "autopilot/scenarios/town_life/city_raid.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
 #include "autopilot/steps/camera.hpp"
+#include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/login.hpp"
 #include "autopilot/steps/tally.hpp"
 #include "base/camera/camera_controller.hpp"
@@ -106,6 +107,35 @@ constexpr NumberOption LevelZoom{"-zarnh3zoomlv", 5.2f};
 /// The game seconds after which the film ends at the latest.
 constexpr NumberOption FilmEnds{"-zarnh3sec", 70};
 
+/// "HALL@20,20/LV1"
+std::string PlaceAndLevelOf(const Site& site) {
+    return fmt::format("{}@{},{}/LV{}", site.type, site.foot.xMin, site.foot.yMin, site.level);
+}
+
+/// "(20.5,17.0)"
+std::string CellText(Vec2 cell) {
+    return fmt::format("({},{})", Format::Number(cell.x, "0.0"), Format::Number(cell.y, "0.0"));
+}
+
+std::string HeroWalked() {
+    return fmt::format("di {} m", Format::Number(ZARN_HomeHero::Walked, "0"));
+}
+
+/// Once a second of the film.
+void LogStatus(Autopilot& run, CityFilm& film) {
+    if (film.IsStatusDue()) {
+        run.L("H3 t={} {} | nhan vat {} {}", Format::Number(film.Elapsed(), "0.0"), CityStat(),
+              CellText(ZARN_HomeHero::Cell()), HeroWalked());
+    }
+}
+
+void End(CityFilm& film) {
+    const CityCounts& city = ZARN_W3DCity::Current().counts;
+    film.End(fmt::format("cong trinh {}, tris ~{} | cay {} (~{} tris) | nhan vat {}",
+                         city.StatBuildings, city.StatTris, city.StatVeg, city.StatVegTris,
+                         HeroWalked()));
+}
+
 bool HomeStands() {
     return ZARN_World3D::InHome() && !ZARN_W3DCity::Sites().empty();
 }
@@ -123,18 +153,7 @@ void ListTown(Autopilot& run) {
               record.isConstructing ? " DANG XAY" : "");
     }
     run.L("tuong {} o | 3D {} | sites {}", walls, Format::Bool(ZARN_World3D::InHome()),
-          SitesText());
-}
-
-/// Waits until the town stands, and logs what stands in it.
-Steps OpenHome(Autopilot& run) {
-    co_await run.Require(Autopilot::Home, 20, "ve thanh");
-    co_await Seconds(3);
-    if (ZARN_World3D::HomeOn()) {
-        co_await run.Wait(HomeStands, 15, "nha 3D dung xong", /*fatal=*/false);
-    }
-    co_await Seconds(1.5f);
-    ListTown(run);
+          JoinEach(ZARN_W3DCity::Sites(), " ", PlaceAndLevelOf));
 }
 
 /// In cells.
@@ -185,7 +204,7 @@ public:
         nextWalk_ = elapsed + kPause;
         const Vec2 stop = stops_[next_];
         run.L("H3 t={} nhan vat di toi diem {} {} {}", Format::Number(elapsed, "0.0"), next_,
-              Format::Vector(stop, "0.0"), ZARN_HomeHero::WalkTo(stop) ? "" : "KHONG CO DUONG");
+              CellText(stop), ZARN_HomeHero::WalkTo(stop) ? "" : "KHONG CO DUONG");
         ++next_;
     }
 
@@ -245,6 +264,16 @@ Steps ClickFxV1(Autopilot& run) {
     Application::Quit();
 }
 
+Steps OpenHome(Autopilot& run) {
+    co_await run.Require(Autopilot::Home, 20, "ve thanh");
+    co_await Seconds(3);
+    if (ZARN_World3D::HomeOn()) {
+        co_await run.Wait(HomeStands, 15, "nha 3D dung xong", /*fatal=*/false);
+    }
+    co_await Seconds(1.5f);
+    ListTown(run);
+}
+
 Steps ShootHome(Autopilot& run) {
     if (ZARN_World3D::HomeOn()) {
         co_await run.Wait([] { return bool(UI_Main::instanse); }, 30, "man Game", /*fatal=*/false);
@@ -279,9 +308,7 @@ Steps FilmAlarm(Autopilot& run) {
             level = ZARN_CityLife::Level();
             run.L("H3 t={} ALERT {}", Format::Number(film.Elapsed(), "0.0"), Data::ToString(level));
         }
-        if (film.IsStatusDue()) {
-            run.L("H3 t={} {}", Format::Number(film.Elapsed(), "0.0"), CityStat());
-        }
+        LogStatus(run, film);
         if (level == Alert::SAFE && film.Elapsed() > kShortest &&
             Time::Now() - ZARN_CityLife::LevelSince() > kCalm) {
             run.L("H3 da tro lai binh thuong -> ket thuc");
@@ -289,7 +316,7 @@ Steps FilmAlarm(Autopilot& run) {
         }
         co_await film.Frame(HomeColumns());
     }
-    film.End();
+    End(film);
 }
 
 Steps FilmDay(Autopilot& run) {
@@ -300,14 +327,10 @@ Steps FilmDay(Autopilot& run) {
     while (film.Elapsed() < DayLasts()) {
         round.Tick(run, film.Elapsed());
         Follow(view);
-        if (film.IsStatusDue()) {
-            run.L("H3 t={} {} | nhan vat {} di {} m", Format::Number(film.Elapsed(), "0.0"),
-                  CityStat(), Format::Vector(ZARN_HomeHero::Cell(), "0.0"),
-                  Format::Number(ZARN_HomeHero::Walked, "0"));
-        }
+        LogStatus(run, film);
         co_await film.Frame(HomeColumns());
     }
-    film.End();
+    End(film);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -8,6 +8,8 @@ namespace Orvessa::Keepwright {
 /// Films how the people of a stronghold live through a raid.
 Steps CityScenario(Autopilot& run);
 
+/// Waits until the home town stands, and logs what stands in it.
+Steps OpenHome(Autopilot& run);
 /// The whole home town, and its hall.
 Steps ShootHome(Autopilot& run);
 /// The main kinds of building, a picture for each row of "-zarnw3dlvproof".
@@ -45,6 +47,7 @@ inline constexpr PhaseRow kTownLifePhases[] = {
     {"h3_lv", ShootLevelProof},
     {"h3_alert", FilmAlarm},
     {"h3_day", FilmDay},
+    {"h3_*", OpenHome},
     {"wall_walk", RunWallWalk},
     {"life_shots", RunLifeShots},
     {"life_check", RunLifeCheck},
