@@ -1,15 +1,8 @@
 #include "autopilot/scenarios/guilds/guild_steps.hpp"
 
 #include "autopilot/steps/answers.hpp"
-#include "engine/platform/application.hpp"
 
 namespace Orvessa::Keepwright {
-
-Steps GiveVerdict(Autopilot& run) {
-    run.L("RESULT: {}", run.failed ? "FAIL" : "PASS");
-    co_await Seconds(0.5f);
-    Application::Quit();
-}
 
 Steps AskGuildWar(std::function<void()> action) {
     constexpr float kPatience = 10;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "autopilot/steps/login.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "features/guildwar/guild_war.hpp"
 
 namespace Orvessa::Keepwright {
@@ -21,9 +22,6 @@ void LogCheck(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, 
         run.Fail("FAIL {}", text);
     }
 }
-
-/// Logs the run's verdict, and quits.
-Steps GiveVerdict(Autopilot& run);
 
 /// Does something that the clan's war service answers, and waits for that.
 Steps AskGuildWar(std::function<void()> action);

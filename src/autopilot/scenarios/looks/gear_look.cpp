@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "core/strings.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
@@ -190,6 +191,7 @@ Steps E2CrossContext(Autopilot& run) {
     co_await CloseToHome(run);
     run.L("XC KET THUC: {}", Look());
     run.failed = run.failed || !allPass;
+    EndIfFailed(run);
 }
 
 Steps E4Sets(Autopilot& run) {
@@ -216,6 +218,7 @@ Steps E4SetOnly(Autopilot& run) {
 
 Steps E2Equip(Autopilot& run) {
     co_await EnterTown(run);
+    co_await OpenGearPanel(run);
     run.L("E2 BAT DAU: {}", Look());
     co_await E2SetGear(run, {.vukhi = "ITEM_DAO_STARTER"});
     bool allMatch = true;
@@ -235,6 +238,7 @@ Steps E2Equip(Autopilot& run) {
     co_await CloseToHome(run);
     run.L("E2 KET THUC (bo LOW de kiem khoi dong lai): {}", Look());
     run.failed = run.failed || !allMatch;
+    EndIfFailed(run);
 }
 
 Steps E2Persist(Autopilot& run) {
@@ -242,6 +246,7 @@ Steps E2Persist(Autopilot& run) {
     run.L("E2 PERSIST sau khoi dong lai client: {}", Look());
     const BattleLook look = co_await E2Step(run, "S5_after_restart", kKept);
     run.failed = run.failed || !look.matches;
+    EndIfFailed(run);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -3,6 +3,7 @@
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/hero_panels.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "core/strings.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_models.hpp"
@@ -172,6 +173,7 @@ Steps E25CharScreen(Autopilot& run) {
     co_await CsRecord(run, "equip_head", 2.2f, kTwelfth);
     co_await run.Shot("cs_SCREEN_LOW_again");
     run.L("CS KET THUC: {}", Look());
+    EndIfFailed(run);
 }
 
 Steps E3WeaponScreen(Autopilot& run) {

@@ -86,18 +86,18 @@ Steps Replay3D(Autopilot& run);
 
 inline constexpr PhaseRow kLookPhases[] = {
     // Gear in battle
-    {"e2_persist", E2Persist},
-    {"e2_xctx", E2CrossContext},
+    {"e2_persist", E2Persist, Verdict::ByPhase},
+    {"e2_xctx", E2CrossContext, Verdict::ByPhase},
     {"e4_sets", E4Sets},
     {"e4_set", E4SetOnly},
     // The gear screen
-    {"e25_cs", E25CharScreen},
+    {"e25_cs", E25CharScreen, Verdict::ByPhase},
     {"e3_wpn", E3WeaponScreen},
     {"sp3_cs", Sp3CharScreen},
     {"efk_bake", EfkBake},
     {"efk_ncbake", EfkNcBake},
     // Any other of those names
-    {"e2_* e25_*", E2Equip},
+    {"e2_* e25_*", E2Equip, Verdict::ByPhase},
     // Stills
     {"sel3d", SectSelect3D},
     {"troop_snap", RunTroopSnap},
