@@ -53,7 +53,8 @@ Steps WalkAllWays(Autopilot& run, Handle<ZARN_Char3D> figure) {
     for (int way = 0; way < Count(kWays) && Probe::HeroU() != nullptr; ++way) {
         SteerOnScreen(UnitFigures::DirVec(way));
         co_await Seconds(0.85f);
-        run.L("DI {} | lung nghieng {} do | {}", kWays[way], LeanOf(figure), Probe::HeroStr());
+        run.L("DI {} | lung nghieng {} do", kWays[way], LeanOf(figure));
+        run.L("{}", Probe::HeroStr());
         if (way % 2 == 0) {
             co_await run.Shot(fmt::format("3d_move_{}_{}", way, kWays[way]));
         }

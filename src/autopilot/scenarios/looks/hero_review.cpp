@@ -210,7 +210,8 @@ Steps Shoot(Autopilot& run, CarryView view) {
     if (view.stand > 0) {
         co_await Halt(view.stand);
     }
-    run.L("{}: {} | {}", view.label, Carries(run), Probe::HeroStr());
+    run.L("{}: {}", view.label, Carries(run));
+    run.L("{}", Probe::HeroStr());
     co_await run.Shot(view.shot);
 }
 
