@@ -281,6 +281,9 @@ TEST_F(MouseInBattle, AClickWithinAFrameGoesToWhatItFoundAlone) {
     RunFrames();
     EXPECT_FALSE(Showing("q0")) << "it is said";
     EXPECT_FALSE(Mouse().mvHas) << "and the list has closed over ground";
+    Input::InjectClick(phrase);
+    RunFrames();
+    EXPECT_FALSE(Mouse().mvHas) << "nor does a double click go there";
 
     Input::InjectClick(ground);
     Input::Inject(MouseMoveEvent{.position = Testing::CenterOf(Showing("chatToggle"))});

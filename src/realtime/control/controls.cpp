@@ -79,7 +79,8 @@ Vec2 ShortenedToOne(Vec2 stick) {
 }  // namespace
 
 bool MpPointer::BeginsOnWidget() const {
-    return EventSystem::TookPress(id == kMouse ? kMousePointer : id);
+    return EventSystem::TookPress(id == kMouse ? kMousePointer : id) ||
+           EventSystem::EndsDoubleClick(position);
 }
 
 std::vector<MpPointer> MpPointer::OfFrame() {

@@ -24,7 +24,8 @@ struct MpPointer {
     Vec2 position{0.0f};
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
-    /// It begins on a widget, whose press it is.
+    /// It begins on a widget, whose press it is, or is the second half of a double click on one
+    /// that has closed.
     bool BeginsOnWidget() const;
     /// The mouse counts only while no finger is down.
     static std::vector<MpPointer> OfFrame();
