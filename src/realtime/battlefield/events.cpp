@@ -138,7 +138,7 @@ void MpBattlefieldEvents::ShowInScene(const Keepwright::BfEvent& event) const {
             if (Stage::room.isWar) {
                 return MpFx::Dust(lab, at, 2.4f);
             }
-            ZARN_W3DFx::Fire(lab.scene.WP(at), 1.4f * lab.scene.U(), 4.0f);
+            MpFx::Fire(lab, at, 1.4f, 4.0f);
             return ZARN_W3DFx::Smoke(lab.scene.WP(at), 6.0f);
         case BfCodes::BE_POT:
             return ZARN_W3DFx::Steam(lab.scene.WP(at) + kUp * 0.4f * lab.scene.U(),

@@ -11,6 +11,8 @@
 #include "realtime/mp_lab.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "stage/room.hpp"
+#include "world3d/city/w3d_city.hpp"
+#include "world3d/fire/building_burn.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 #include "world3d/world_react.hpp"
 
@@ -36,6 +38,20 @@ void Efk(const ZARN_MpLab& lab, const std::string& name, Vec3 at, float scale) {
 
 void Dust(const ZARN_MpLab& lab, Vec3 at, float width) {
     ZARN_W3DFx::Dust(lab.scene.WP(at), width * lab.scene.U());
+}
+
+void Fire(const ZARN_MpLab& lab, Vec3 at, float width, float seconds) {
+    constexpr float kMiddle = 0.35f;  // of the flames' picture, above their foot
+    const Vec3 foot = lab.scene.WP(at);
+    const float size = width * lab.scene.U();
+    ZARN_W3DFx::Fire(foot, size, seconds);
+    if (const Handle<ParticleSystem> flames = ZARN_BuildingBurn::Fire(
+            lab.scene.root, ZARN_W3DCity::Layer, foot + kUp * (kMiddle * size), size)) {
+        flames->effect.loops = false;
+        flames->effect.duration = seconds;
+        flames->effect.destroyWhenDone = true;
+        flames->effect.emission.bursts = {{.time = 0, .count = 1}};
+    }
 }
 
 void React(const ZARN_MpLab& lab, const Blow& blow) {

@@ -20,6 +20,8 @@ namespace MpFx {
 void Efk(const ZARN_MpLab& lab, const std::string& name, Vec3 at, float scale);
 
 void Dust(const ZARN_MpLab& lab, Vec3 at, float width);
+/// Flames as high as wide, over glowing sparks and with smoke. `at` is their foot.
+void Fire(const ZARN_MpLab& lab, Vec3 at, float width, float seconds);
 
 struct Blow {
     std::string_view sect;  ///< of whoever strikes

@@ -6,13 +6,12 @@
 #include "realtime/battlefield/scene/fortress.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/effects/blows.hpp"
+#include "realtime/effects/collapse.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/kit_library.hpp"
-#include "world3d/city/w3d_city.hpp"
-#include "world3d/fire/building_burn.hpp"
 #include "world3d/fire/w3d_fx.hpp"
 #include "world3d/post.hpp"
 
@@ -34,22 +33,6 @@ constexpr StructureLook kLooks[] = {
     {BfCodes::BB_HALL, "W_HALL_L8", 5.4f},
 };
 
-/// Flames as high as wide over glowing sparks, with their smoke. `at` is their foot.
-void Blaze(const MpScene& scene, Vec3 at, float metres, float seconds) {
-    const Vec3 foot = scene.WP(at);
-    const float width = metres * scene.U();
-    ZARN_W3DFx::Fire(foot, width, seconds);
-
-    constexpr float kMiddle = 0.35f;  // of the flames' picture, above their foot
-    const Handle<ParticleSystem> flames = ZARN_BuildingBurn::Fire(
-        scene.root, ZARN_W3DCity::Layer, foot + kUp * (kMiddle * width), width);
-    if (flames) {
-        flames->effect.loops = false;
-        flames->effect.duration = seconds;
-        flames->effect.destroyWhenDone = true;
-    }
-}
-
 /// The outer lanes' gates stand in the walls along the field.
 bool IsSideGate(const BfB& structure) {
     constexpr int kMiddleLane = 1;
@@ -62,6 +45,15 @@ float YawOf(const BfB& structure) {
         return 0.0f;
     }
     return structure.team == 0 ? 90.0f : -90.0f;
+}
+
+/// Its rubble lies there already, and the structure itself may rise again.
+void LetFall(Handle<Node> copy) {
+    if (copy) {
+        copy->SetName("~bf_falling");
+        copy->DestroyAfter(1);
+        BringDown(copy);
+    }
 }
 
 }  // namespace
@@ -172,8 +164,11 @@ void MpBfStructures::BfStructureUp(Shown& shown) {
 }
 
 void MpBfStructures::ShowFall(const BfB& structure) const {
+    if (shown_.contains(structure.id)) {
+        LetFall(BfStructureModel(structure));
+    }
     const Vec3 at = InRoom(structure.place);
-    Blaze(lab.scene, at + kUp * 0.5f, 2.4f, 6);
+    MpFx::Fire(lab, at + kUp * 0.5f, 2.4f, 6);
     ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 9);
     MpFx::Dust(lab, at, 6);
     ZARN_Post::Flash({1, 0.8f, 0.5f, 0.25f}, 0.2f);
@@ -188,7 +183,7 @@ void MpBfStructures::Burn() {
             continue;
         }
         const Vec3 at = InRoom(structure.place);
-        Blaze(lab.scene, at + kUp * 0.3f, 1.4f, 2.6f);
+        MpFx::Fire(lab, at + kUp * 0.3f, 1.4f, 2.6f);
         if (Random::Shared().Chance(0.5f)) {
             ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 4);
         }

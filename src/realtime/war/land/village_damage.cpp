@@ -5,6 +5,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/effects/collapse.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
@@ -21,33 +22,6 @@ float SizeOf(Data::BuildingID id) {
 Vec3 PlaceOf(const MpScene& scene, const ZARN_KvVillage::Bld& building) {
     return Level(scene.root->ToLocal(building.t->Position()));
 }
-
-/// A building that comes down: it leans, sinks ever faster into its dust, and is gone.
-class Collapsing final : public Component {
-public:
-    explicit Collapsing(float height) : height_(height) {}
-
-private:
-    void OnCreated() override {
-        place_ = GetNode()->Position();
-        turn_ = GetNode()->Rotation();
-    }
-
-    void Update() override {
-        constexpr float kSeconds = 0.7f;
-        constexpr Vec3 kLeaning{9, 0, -6};  // degrees
-        age_ += Time::Delta();
-        const float sunk = age_ * age_ / (kSeconds * kSeconds);
-        GetNode()->SetPosition(place_ - kUp * (height_ * sunk));
-        GetNode()->SetRotation(turn_ * Euler(kLeaning * sunk));
-        GetNode()->SetActive(sunk < 1);
-    }
-
-    float height_;  ///< world units
-    Vec3 place_{0};
-    Quat turn_{1, 0, 0, 0};
-    float age_ = 0;
-};
 
 bool HasLostHall(const WarVillage& village) {
     return std::ranges::any_of(village.blds, [](const ZARN_KvVillage::Bld& building) {
@@ -79,7 +53,7 @@ void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
 void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const {
     if (building.t) {
         ZARN_KvImpactFx::BuildingCollapse(SpotOf(building), SizeOf(building.id));
-        building.t->Add<Collapsing>(DrawnBounds(building.t).Size().y);
+        BringDown(building.t);
     }
 }
 
