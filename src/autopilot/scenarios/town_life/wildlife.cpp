@@ -15,7 +15,8 @@ namespace {
 /// Pictures what moves through the town, always from its left.
 class SideCamera {
 public:
-    SideCamera(Int2 pixels, LayerMask layers);
+    /// `distance` is in metres.
+    SideCamera(std::string name, Int2 pixels, LayerMask layers, float distance);
     ~SideCamera();
     SideCamera(const SideCamera&) = delete;
 
@@ -26,10 +27,11 @@ public:
 
 private:
     Handle<Camera> camera_;
+    const float distance_;
 };
 
-SideCamera::SideCamera(Int2 pixels, LayerMask layers)
-    : camera_(Node::Create("~TEST_sidecam")->Add<Camera>()) {
+SideCamera::SideCamera(std::string name, Int2 pixels, LayerMask layers, float distance)
+    : camera_(Node::Create(std::move(name))->Add<Camera>()), distance_(distance) {
     camera_->SetEnabled(false);
     camera_->target = std::make_shared<RenderTexture>(pixels.x, pixels.y);
     camera_->layers = layers;
@@ -43,9 +45,8 @@ SideCamera::~SideCamera() {
 
 void SideCamera::Film(Autopilot& run, Vec3 middle, Vec3 way, float size,
                       const std::filesystem::path& file) const {
-    constexpr float kDistance = 25;
     const Vec3 right = Cross(kUp, way);
-    camera_->GetNode()->SetPosition(middle - right * kDistance);
+    camera_->GetNode()->SetPosition(middle - right * distance_);
     camera_->GetNode()->SetRotation(LookRotation(right));
     camera_->orthographicSize = size;
     camera_->Render();
@@ -54,11 +55,10 @@ void SideCamera::Film(Autopilot& run, Vec3 middle, Vec3 way, float size,
     }
 }
 
-/// The direction along the ground, or `otherwise` for what stands still.
-Vec3 WayAlongGround(Vec3 move, Vec3 otherwise) {
-    constexpr float kStandsStill = 0.000001f;
+/// The direction along the ground, or `otherwise` for what moves less than `least`.
+Vec3 WayAlongGround(Vec3 move, float least, Vec3 otherwise) {
     const Vec3 along(move.x, 0, move.z);
-    return Normalized(LengthSquared(along) < kStandsStill ? otherwise : along);
+    return Normalized(Length(along) < least ? otherwise : along);
 }
 
 /// How an animal's bones were turned at one moment.
@@ -97,8 +97,9 @@ Node& Present(Autopilot& run, Handle<Node> animal) {
 
 Steps FilmAnimal(Autopilot& run, Handle<Node> model) {
     constexpr int kFrames = 24;
-    const SideCamera camera({480, 320},
-                            LayerBit(ZARN_W3DCity::Layer) | LayerBit(ZARN_Look::CHAR_LAYER));
+    const SideCamera camera("~TEST_anicam", {480, 320},
+                            LayerBit(ZARN_W3DCity::Layer) | LayerBit(ZARN_Look::CHAR_LAYER),
+                            /*distance=*/20);
     const std::filesystem::path folder = run.PathFor("anigif_" + ZARN_Animals::Last);
     const float height = RendBounds(model).value_or(Bounds{}).Size().y;
     Vec3 last = model->Position();
@@ -106,7 +107,7 @@ Steps FilmAnimal(Autopilot& run, Handle<Node> model) {
         co_await EndOfFrame();
         const Node& animal = Present(run, model);
         const Vec3 place = animal.Position();
-        const Vec3 way = WayAlongGround(place - last, animal.Forward());
+        const Vec3 way = WayAlongGround(place - last, /*least=*/0.001f, animal.Forward());
         last = place;
         camera.Film(run, place + kUp * (0.45f * height), way, std::max(0.2f, 0.9f * height),
                     folder / fmt::format("f{:02}_{}.png", frame, ZARN_Animals::CurClip()));
@@ -198,12 +199,14 @@ StepsOf<bool> Check(Autopilot& run, const Flight& flight) {
 
 Steps FilmFlock(Autopilot& run) {
     constexpr int kFrames = 60;
-    const SideCamera camera({640, 360}, LayerBit(ZARN_W3DCity::Layer));
+    const SideCamera camera("~TEST_birdcam", {640, 360}, LayerBit(ZARN_W3DCity::Layer),
+                            /*distance=*/30);
     const std::filesystem::path folder = run.PathFor("birdgif_" + Tag());
     for (int frame = 0; frame < kFrames; ++frame) {
         co_await Seconds(0.06f);
         co_await EndOfFrame();
-        camera.Film(run, flockTest.TestFlockPos, WayAlongGround(flockTest.TestFlockVel, kRight),
+        camera.Film(run, flockTest.TestFlockPos,
+                    WayAlongGround(flockTest.TestFlockVel, /*least=*/0.01f, kRight),
                     std::max(0.3f, 0.75f * flockTest.TestFlockSize),
                     folder / fmt::format("f{:03}.png", frame));
     }
