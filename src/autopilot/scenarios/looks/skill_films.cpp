@@ -131,7 +131,7 @@ private:
     Steps GetReady(int slot, float approachSeconds, std::string note) {
         co_await Approach(run_, slot, approachSeconds);
         co_await run_.Wait([slot] { return IsReady(slot); }, 16,
-                           fmt::format("o{} san sang{}", slot + 1, note), /*fatal=*/false);
+                           fmt::format("o {} san sang{}", slot + 1, note), /*fatal=*/false);
     }
 
     Autopilot& run_;
