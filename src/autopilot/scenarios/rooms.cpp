@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/rooms.hpp"
 
+#include "autopilot/scenarios/war/war_steps.hpp"
 #include "autopilot/steps/close_all_ui.hpp"
 #include "autopilot/steps/screen_changes.hpp"
 #include "autopilot/steps/verdict.hpp"
@@ -205,7 +206,7 @@ Steps RunBfTouch(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 25, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = GameModes::kBattlefield.NewRoomKey("testbf");
+    ZARN_MpLab::KeyOverride = NewTestRoom(GameModes::kBattlefield, "testbf");
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Wait([] { return ZARN_MpLab::Active(); }, 10, "vao Tran Dia", /*fatal=*/true);
 

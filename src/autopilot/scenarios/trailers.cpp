@@ -241,7 +241,7 @@ Steps AdBf(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
     ZARN_MpLab::TestAuto = true;
-    ZARN_MpLab::KeyOverride = GameModes::kBattlefield.NewRoomKey("adclip");
+    ZARN_MpLab::KeyOverride = NewTestRoom(GameModes::kBattlefield, "adclip");
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     co_await run.Require(ZARN_MpLab::Active, 15, "vao Tran Dia");
     co_await Seconds(Lead());
@@ -269,7 +269,7 @@ Steps AdBf(Autopilot& run) {
 Steps AdKv(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, GameModes::kWar.NewRoomKey("adclip"));
+    co_await EnterWar(run, NewTestRoom(GameModes::kWar, "adclip"));
     co_await Seconds(14);
     co_await RaiseArmy();
     const std::optional<Vec3> village = Attack();

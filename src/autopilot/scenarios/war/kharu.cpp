@@ -7,6 +7,7 @@
 #include "engine/render/render_counters.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "services/quality/quality_settings.hpp"
 #include "session/player.hpp"
 #include "sim/war_map/kv_terrain.hpp"
 
@@ -44,9 +45,9 @@ Steps Measure(Autopilot& run, KharuView view) {
     co_await run.Shot(fmt::format("KV_{}", view.name));
 }
 
-void LogDrawn(Autopilot& run, std::string_view what) {
+void LogDrawn(Autopilot& run, std::string_view what, std::string_view note = "") {
     const FrameCounters& drawn = GetRenderCounters().lastFrame;
-    run.L("KVDIAG {} gpuTris={} batches={}", what, drawn.triangles, drawn.draws);
+    run.L("KVDIAG {} gpuTris={} batches={}{}", what, drawn.triangles, drawn.draws, note);
 }
 
 /// What each kind of thing on the field costs.
@@ -64,7 +65,9 @@ Steps Weigh(Autopilot& run, KharuView whole) {
 
     const int shadowMapSide = std::exchange(Graphics::Settings().shadowMapSide, 0);
     co_await RealSeconds(0.6f);
-    LogDrawn(run, "-shadows");
+    LogDrawn(
+        run, "-shadows",
+        fmt::format(" (shadowDistance was {})", Format::Number(Quality::Get().shadowDistance)));
     Graphics::Settings().shadowMapSide = shadowMapSide;
 }
 

@@ -285,7 +285,7 @@ Steps WatchFight(Autopilot& run) {
         const std::optional<Vec3> fight = KvFightSpot();
         ViewInWar(fight);
         co_await Seconds(4);
-        run.L("KV4.{} {} view {}", k, KvStats(), PlaceText(fight));
+        run.L("KV4.{} {} view {}", k, KvStats(), PlaceText(ViewedPlace()));
         if (k == 2) {
             KvTestAimNearestEnemy();
             co_await Seconds(0.4f);
@@ -308,7 +308,7 @@ Steps KvWorldV1(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 30, "ve thanh");
     co_await Seconds(2);
     run.Run(KvSpikeWatch(run));
-    co_await EnterWar(run, GameModes::kWar.NewRoomKey("testkv"));
+    co_await EnterWar(run, NewTestRoom(GameModes::kWar, "testkv"));
     co_await Seconds(14);
 
     co_await BuyTroops(run);

@@ -8,6 +8,10 @@
 
 namespace Orvessa::Keepwright {
 
+std::string NewTestRoom(const GameMode& mode, std::string_view name) {
+    return mode.RoomKey(fmt::format("{}{}", name, Random::Shared().Range(100, 999)));
+}
+
 Steps EnterWar(Autopilot& run, std::string room) {
     ZARN_MpLab::TestAuto = true;
     MpWarCamera::TestDrives = true;

@@ -2,9 +2,12 @@
 #pragma once
 
 #include "autopilot/driver/autopilot.hpp"
+#include "net/wire/rooms/modes.hpp"
 
 namespace Orvessa::Keepwright {
 
+/// The key of a room for a test: the mode's, with `name` and a number.
+std::string NewTestRoom(const GameMode& mode, std::string_view name);
 /// From the town into the war room of that key. A run that gets no room ends.
 Steps EnterWar(Autopilot& run, std::string room);
 void LeaveWar();
