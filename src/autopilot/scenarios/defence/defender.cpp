@@ -211,7 +211,7 @@ Steps EnlargePost(Autopilot& run) {
 }
 
 Steps ShowTownAndGear(Autopilot& run) {
-    if (const Handle<Building> hall = HomeBuilding(townhall)) {
+    if (const Handle<Building> hall = HomeBuilding(voduong)) {
         co_await LookAt(run, hall, /*zoom=*/4.2f, /*settle=*/1);
     }
     co_await run.Shot("01_HOME_BUILDINGS");
