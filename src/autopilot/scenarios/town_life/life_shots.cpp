@@ -4,6 +4,7 @@
 #include "autopilot/steps/camera.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/files.hpp"
+#include "core/lookup.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/frame_series.hpp"
 #include "engine/render/mesh_renderer.hpp"
@@ -251,20 +252,20 @@ Steps ShootFrom(Autopilot& run, Vec3 point, float zoom, float settle, std::strin
     co_await run.Shot(LifePicture(suffix));
 }
 
+const Site* TrainingCamp() {
+    return FindWhere(ZARN_W3DCity::Sites(),
+                     [](const Site& site) { return !site.decor && site.asset == "W_TRAIQUAN"; });
+}
+
 Steps ShootSites(Autopilot& run) {
-    constexpr SiteShot kShots[] = {{"HALL", "_FLAG", 3.2f},
-                                   {"FARM", "_FARM", 3.4f, 2.5f},
-                                   {"GOLD_MINE", "_MINE", 3.4f, 2.5f},
-                                   {"GRANARY", "_GRANARY"},
-                                   {"WAREHOUSE", "_WAREHOUSE"}};
+    constexpr std::string_view kCamp = "";  // it has no type of its own
+    constexpr SiteShot kShots[] = {
+        {"HALL", "_FLAG", 3.2f}, {"FARM", "_FARM", 3.4f, 2.5f}, {"GOLD_MINE", "_MINE", 3.4f, 2.5f},
+        {kCamp, "_CAMP", 3, 3},  {"GRANARY", "_GRANARY"},       {"WAREHOUSE", "_WAREHOUSE"}};
     for (const SiteShot& shot : kShots) {
-        if (const Site* site = LifeSite(shot.type)) {
+        if (const Site* site = shot.type == kCamp ? TrainingCamp() : LifeSite(shot.type)) {
             co_await ShootFrom(run, LifeCell(site->foot), shot.zoom, shot.settle, shot.suffix);
         }
-    }
-    const auto camp = std::ranges::find(ZARN_W3DCity::Sites(), "W_TRAIQUAN", &Site::asset);
-    if (camp != ZARN_W3DCity::Sites().end()) {
-        co_await ShootFrom(run, LifeCell(camp->foot), /*zoom=*/3, /*settle=*/3, "_CAMP");
     }
 }
 
