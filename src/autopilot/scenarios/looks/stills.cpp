@@ -306,6 +306,7 @@ Steps RunGripShots(Autopilot& run) {
     for (const std::string& code : Strings::Split(PhotographedCodes(), ',')) {
         co_await PhotographHero(run, camera, code);
     }
+    run.L("RESULT: DONE");
 }
 
 Steps RunLook(Autopilot& run) {
