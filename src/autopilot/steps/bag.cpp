@@ -61,6 +61,12 @@ Handle<Button> MerchantButton() {
     return NavBar::instance ? NavBar::instance->btnMerchant : Handle<Button>();
 }
 
+Steps ArriveWithBag(Autopilot& run) {
+    co_await run.Require([] { return Autopilot::Home() && MerchantButton(); }, 20,
+                         "man nha + nut THUONG NHAN");
+    run.L("TUI DAU: {}", InvBag());
+}
+
 Steps SelectAndShot(Autopilot& run, std::string key, std::string shot, bool equippedOnly) {
     const std::optional<ZarnItem> item = InvFind(
         [&](const ZarnItem& each) { return each.key == key && (each.equipped || !equippedOnly); });

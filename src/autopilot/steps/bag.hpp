@@ -20,6 +20,8 @@ Steps ClickForAnswer(Autopilot& run, Handle<Button> button, std::string what, st
 GearScreen& GearPanel();
 /// The home screen's; empty without that screen.
 Handle<Button> MerchantButton();
+/// Waits for the town and the merchant's button, and logs what the bag holds.
+Steps ArriveWithBag(Autopilot& run);
 
 /// On the open gear panel: selects the first item of that kind, logs what its card says, and saves
 /// a picture. Without such an item the run has failed.

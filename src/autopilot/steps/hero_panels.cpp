@@ -57,8 +57,8 @@ Steps OpenPanel(Autopilot& run, std::string name) {
     co_await Seconds(1.2f);
 }
 
-Steps OpenGearPanel(Autopilot& run) {
-    co_await ShowPanel(run, GearScreen::kName, "man TRANG BI");
+Steps OpenGearPanel(Autopilot& run, std::string what) {
+    co_await ShowPanel(run, GearScreen::kName, std::move(what));
     co_await Seconds(1);
 }
 

@@ -10,7 +10,8 @@ bool IsPanelOpen(std::string_view name);
 
 /// Opens the panel unless it is open, and waits until it shows a state.
 Steps OpenPanel(Autopilot& run, std::string name);
-Steps OpenGearPanel(Autopilot& run);
+/// `what` names the wait in the log.
+Steps OpenGearPanel(Autopilot& run, std::string what = "man TRANG BI");
 /// Presses the open panel's close button, and waits for the town.
 Steps CloseToHome(Autopilot& run);
 

@@ -45,9 +45,7 @@ Steps AwaitQuestion(Autopilot& run, std::string what) {
 }
 
 Steps VisitMerchant(Autopilot& run) {
-    co_await run.Require([] { return Autopilot::Home() && MerchantButton(); }, 20,
-                         "man nha + nut THUONG NHAN");
-    run.L("TUI DAU: {}", InvBag());
+    co_await ArriveWithBag(run);
     run.Click(MerchantButton(), "THUONG NHAN");
     co_await run.Wait([] { return IsPanelOpen("gear") && Autopilot::S()->shopOpen; }, 10,
                       "server cap phien Thuong Nhan", /*fatal=*/true);
@@ -109,6 +107,11 @@ Steps SellInBulk(Autopilot& run) {
     run.failed |= !kept;
 }
 
+Steps OpenBag(Autopilot& run) {
+    co_await ArriveWithBag(run);
+    co_await OpenGearPanel(run, "man trang bi");
+}
+
 std::string SourcesText(const std::vector<ZarnItem>& items) {
     std::vector<std::string> sources;
     for (const ZarnItem& item : items) {
@@ -132,8 +135,7 @@ Steps SellToMerchant(Autopilot& run) {
 }
 
 Steps SellFromBag(Autopilot& run) {
-    co_await OpenGearPanel(run);
-    run.L("TUI DAU: {}", InvBag());
+    co_await OpenBag(run);
     const ZarnItem item = co_await Select(run, "do Trang de ban", [](const ZarnItem& each) {
         return IsForSale(each) && each.rarity == "trang";
     });
@@ -150,8 +152,7 @@ Steps SellFromBag(Autopilot& run) {
 }
 
 Steps DiscardItem(Autopilot& run) {
-    co_await OpenGearPanel(run);
-    run.L("TUI DAU: {}", InvBag());
+    co_await OpenBag(run);
     const ZarnItem blue = co_await Select(run, "do Xanh", [](const ZarnItem& item) {
         return IsForSale(item) && item.rarity == "xanh";
     });
@@ -170,7 +171,7 @@ Steps DiscardItem(Autopilot& run) {
 
 Steps TourIcons(Autopilot& run) {
     constexpr int kPictured = 6;
-    co_await OpenGearPanel(run);
+    co_await OpenBag(run);
     co_await run.Shot("ICONS_gear");
     const std::vector<ZarnItem> items = Autopilot::S()->items;
     for (int i = 0; i < std::min(kPictured, Count(items)); ++i) {

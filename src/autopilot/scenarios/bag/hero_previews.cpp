@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/bag/phases.hpp"
+#include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/hero_panels.hpp"
 #include "core/strings.hpp"
 #include "heroes/figure/hero_models.hpp"
@@ -148,7 +149,8 @@ Steps FilmGlow(Autopilot& run, int frames) {
 
 Steps RunPreviewLab(Autopilot& run) {
     const OwnLook restored;
-    co_await OpenGearPanel(run);
+    co_await ArriveWithBag(run);
+    co_await OpenGearPanel(run, "man trang bi");
     for (const std::string& code : Strings::Split(Codes(), ',')) {
         co_await ShowCode(run, code);
     }
