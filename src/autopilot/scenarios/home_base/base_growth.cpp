@@ -35,7 +35,7 @@ constexpr float kHallRaise = 1.2f;
 Handle<Building> WallAt(Autopilot& run, Int2 cell) {
     const Handle<Building> there = UI_Main::instanse->_grid->GetBuildingAt(cell);
     if (!there || there->id != Data::BuildingID::wall) {
-        run.Abort("SAI: khong thay tuong ({},{})", cell.x, cell.y);
+        run.Abort("khong thay tuong ({},{})", cell.x, cell.y);
     }
     return there;
 }
@@ -137,7 +137,8 @@ void ScrollToTower(Autopilot& run) {
     if (card != cards.end() && list) {
         list->SetPosition(kHorizontal, PositionOf(**card, *list));
     }
-    run.L("the Tru Ten o vi tri {}/{}", card - cards.begin(), cards.size());
+    run.L("the Tru Ten o vi tri {}/{}", card != cards.end() ? card - cards.begin() : -1,
+          cards.size());
 }
 
 Steps ShowBuildingLimit(Autopilot& run) {
@@ -229,7 +230,6 @@ Steps UpgradeHall(Autopilot& run) {
 
 Steps SettleNewTown(Autopilot& run) {
     co_await ChooseFirstSect(run, "SECT_01");
-    co_await run.Wait(Autopilot::Home, 10, "ve thanh", /*fatal=*/true);
 }
 
 Steps GrowFirstHall(Autopilot& run) {

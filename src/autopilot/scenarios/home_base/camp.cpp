@@ -57,9 +57,17 @@ Steps DeployBarbarians(Autopilot& run, int count) {
     co_await Seconds(5);
 }
 
-/// The hero and so many swordsmen march on the first stronghold, and do not come back.
+/// Goes to the first stronghold, and looks at it for so many game seconds.
+Steps March(Autopilot& run, float rest) {
+    co_await OpenStrongholds(run, 1);
+    co_await Seconds(0.6f);
+    co_await MarchOn(run, 1);
+    co_await Seconds(rest);
+}
+
+/// The hero and so many swordsmen march out, and do not come back.
 Steps SpendTroops(Autopilot& run, int count) {
-    co_await EnterStronghold(run, 1);
+    co_await March(run, 1.5f);
     co_await DeployBarbarians(run, count);
     co_await GiveUpAndGoHome(run);
     co_await SyncAndPause(4);
@@ -150,8 +158,12 @@ private:
 };
 
 Handle<Building> FinishedBuilding(Data::BuildingID kind) {
-    const Handle<Building> building = HomeBuilding(kind);
-    return building && building->level() >= 1 ? building : Handle<Building>();
+    for (const Handle<Building>& house : Houses()) {
+        if (house->id == kind && house->level() >= 1) {
+            return house;
+        }
+    }
+    return {};
 }
 
 std::string MissingButtons() {
@@ -218,7 +230,7 @@ Steps OpenByTap(Autopilot& run, Tally& tally, const ErrorWatch& errors, Data::Bu
 }  // namespace
 
 Steps FillCamps(Autopilot& run) {
-    co_await ArriveHome(run);
+    co_await ArriveHome(run, /*pause=*/2.5f);
     const std::string tag = Unicode::ToUpper(PictureTag());
     const auto [ready, training, capacity] = ZARN_BaseProgression::Housing();
     const int used = ready + training;
@@ -244,7 +256,7 @@ Steps FillCamps(Autopilot& run) {
 Steps TrimArmy(Autopilot& run) {
     constexpr float kUsualTarget = 20;
     const int target = ToInt(run.NumberOption("-zarntarget", kUsualTarget));
-    co_await ArriveHome(run);
+    co_await ArriveHome(run, /*pause=*/2.5f);
     run.L("TRIM: san sang {} -> muc tieu {}", ReadyHouse(), target);
     if (ReadyHouse() > target) {
         co_await SpendTroops(run, ReadyHouse() - target);
@@ -257,10 +269,9 @@ Steps TrimArmy(Autopilot& run) {
 
 Steps WatchCiviliansFlee(Autopilot& run) {
     constexpr Int2 kHouses{22, 15};
-    co_await ArriveHome(run);
+    co_await ArriveHome(run, /*pause=*/2.5f);
     const std::string tag = Unicode::ToUpper(PictureTag()) + "_FLEE_";
-    co_await EnterStronghold(run, 1);
-    co_await Seconds(2);
+    co_await March(run, 2);
     co_await Cam(run, Cell(kHouses.x, kHouses.y), /*zoom=*/2, /*settle=*/1);
     run.L("DAN PHU TRONG THANH BI DANH: {}", ZARN_HomeLife::battleCivilians);
     co_await run.Shot(tag + "0_BEFORE");

@@ -49,6 +49,7 @@ inline constexpr PhaseRow kHomeBasePhases[] = {
     {"sw_foot", ShowFootprint},
     {"sw_rm", ShowWallRemoval},
     {"sw_ui", ShowWallCap},
+    {"sw_*", RunSpine},
     {"hb_probe", ProbeTown},
     {"hb_campfull", FillCamps},
     {"hb_trim", TrimArmy},

@@ -99,7 +99,10 @@ std::string ServerCell(Handle<Building> building) {
 }
 
 Steps MoveLibrary(Autopilot& run, std::string tag) {
-    const Handle<Building> library = NeedBuilding(run, tangkinh);
+    const Handle<Building> library = HomeBuilding(tangkinh);
+    if (!library) {
+        run.Abort("khong co Tang Kinh Cac");
+    }
     const Int2 home = CellOf(library);
     const Vec3 view = (Cell(home.x, home.y) + Cell(39, 11)) / 2.0f + kUp * 0.6f;
     co_await Cam(run, view, kZoom, /*settle=*/1.5f);
@@ -270,7 +273,7 @@ Steps MeasureTown(Autopilot& run, std::string tag) {
 }
 
 Steps RecordLayout(Autopilot& run, std::string shot) {
-    co_await ArriveHome(run);
+    co_await ArriveHome(run, /*pause=*/2.5f);
     co_await Cam(run, HomeCam(), HOME_ZOOM, /*settle=*/2.5f);
     run.L("BO CUC: {}", Layout());
     run.L("camera {} {} | {} cong trinh", Format::Vector(Camera::Main()->GetNode()->Position()),
@@ -281,7 +284,7 @@ Steps RecordLayout(Autopilot& run, std::string shot) {
 }  // namespace
 
 Steps ProbeTown(Autopilot& run) {
-    co_await ArriveHome(run);
+    co_await ArriveHome(run, /*pause=*/2.5f);
     for (const Handle<Building>& house : Houses()) {
         run.L("CT {} cap {} {} | {}", Data::ToString(house->id), house->data().level,
               PlaceOf(*house), SpritesOf(*house));

@@ -13,9 +13,9 @@
 
 namespace Orvessa::Keepwright {
 
-Steps ArriveHome(Autopilot& run) {
+Steps ArriveHome(Autopilot& run, float pause) {
     co_await run.Require(Autopilot::Home, 15, "ve thanh");
-    co_await Seconds(3);
+    co_await Seconds(pause);
 }
 
 Steps SpineSet(Autopilot& run, int level, std::string sect) {

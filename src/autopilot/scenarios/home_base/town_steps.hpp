@@ -6,8 +6,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// Waits for the town, and lets it settle.
-Steps ArriveHome(Autopilot& run);
+/// Waits for the town, and lets it settle for so many game seconds.
+Steps ArriveHome(Autopilot& run, float pause = 3);
 
 /// The middle of a young town.
 Vec3 BaseCenter();

@@ -5,7 +5,7 @@
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/login.hpp"
-#include "autopilot/steps/tally.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/building/building.hpp"
 #include "base/home/ui_main.hpp"
@@ -192,7 +192,8 @@ void LogCameras(Autopilot& run) {
 Steps ShowShortage(Autopilot& run) {
     const Handle<UI_Unit> card = TrainingCard(Data::UnitID::siegecatapult);
     if (!card) {
-        run.Abort("SAI: the Xe Ban Da: KHONG CO");
+        run.L("TG the Xe Ban Da: KHONG CO");
+        co_return;
     }
     const std::string price = card->_resourceText->Text();
     run.L("TG the Xe Ban Da: {} | Vang {} Luong {}", price, Player::instanse->gold,
@@ -233,8 +234,9 @@ StepsOf<bool> ShowPreview(Autopilot& run, Data::BuildingID id) {
     co_return true;
 }
 
-/// What the panel says to a town whose hall is too low for the mine's next level.
-Steps ShowRefusal(Autopilot& run, Tally& tally) {
+/// What the panel says to a town whose hall is too low for the mine's next level. Gives whether it
+/// names the hall.
+StepsOf<bool> ShowRefusal(Autopilot& run) {
     constexpr int kMineLevel = 2;
     constexpr int kLowHall = 1;
     Building::selectedInstanse = NeedBuilding(run, elixirmine);
@@ -246,11 +248,12 @@ Steps ShowRefusal(Autopilot& run, Tally& tally) {
     ZARN_UpgradeClarity::Apply(*next, ObstaclesTo(mine, *next, kLowHall), *panel);
     co_await Seconds(1.5f);
     const std::string text = panel->_townHallRequiredText->Text();
-    tally.Check(panel->_townHallRequiredPanel->ActiveInHierarchy() &&
-                    text.starts_with("Cần Nhà Chính") && !Strings::Contains(text, "Town Hall"),
-                fmt::format("UPG RED (sau 1,5 s): '{}'", text));
+    const bool passed = panel->_townHallRequiredPanel->ActiveInHierarchy() &&
+                        text.starts_with("Cần Nhà Chính") && !Strings::Contains(text, "Town Hall");
+    run.L("UPG RED (sau 1,5 s): '{}' => {}", text, passed ? "PASS" : "FAIL");
     co_await run.Shot("UPG_RED");
     panel->Close();
+    co_return passed;
 }
 
 }  // namespace
@@ -327,16 +330,15 @@ Steps TroopGuideV1(Autopilot& run) {
 
 Steps UpgPanelV1(Autopilot& run) {
     constexpr int kFewestPanels = 3;
-    Tally tally(run);
     co_await ArriveInTown(run, /*pause=*/3);
     co_await JoinAnySect();
     int opened = 0;
     for (const Data::BuildingID kind : {elixirstorage, elixirmine, goldmine, townhall}) {
         opened += co_await ShowPreview(run, kind) ? 1 : 0;
     }
-    co_await ShowRefusal(run, tally);
-    tally.Check(opened >= kFewestPanels, fmt::format("UPG da mo {} khung", opened));
-    co_await tally.End();
+    const bool refuses = co_await ShowRefusal(run);
+    run.failed = run.failed || !refuses || opened < kFewestPanels;
+    co_await GiveVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright

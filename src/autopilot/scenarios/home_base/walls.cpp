@@ -12,6 +12,7 @@
 #include "autopilot/steps/login.hpp"
 #include "autopilot/steps/raid.hpp"
 #include "autopilot/steps/tally.hpp"
+#include "autopilot/steps/verdict.hpp"
 #include "autopilot/steps/widgets.hpp"
 #include "base/upgrade/added_buildings.hpp"
 #include "base/upgrade/extra_options.hpp"
@@ -238,7 +239,9 @@ Steps ShowFootprint(Autopilot& run) {
     const std::string tag = Unicode::ToUpper(PictureTag());
     const Handle<Building> hall = NeedBuilding(run, townhall);
     co_await LookAt(run, hall, /*zoom=*/5.4f, /*settle=*/0.8f);
-    co_await OpenUpgradePanel(hall);
+    hall->Selected();
+    co_await Seconds(0.6f);
+    UI_BuildingUpgrade::instanse->Open();
     co_await Seconds(1.5f);
     run.L("FOOT {}x{} cap {} | {} cong trinh chan={}", hall->columns(), hall->rows(), hall->level(),
           PreviewText(), ZARN_FootPreview::blockers);
@@ -321,25 +324,28 @@ Steps RotateGateV1(Autopilot& run) {
 }
 
 Steps WallRubbleV1(Autopilot& run) {
-    Tally tally(run);
-    co_await ArriveHome(run);
+    co_await run.Require(Autopilot::Home, 30, "vao thanh");
+    co_await Seconds(3);
     co_await FindWalledTown(run);
     const Handle<Button> start = UI_Battle::instanse->ZarnStartButton();
     co_await PbClick(run, start, "xuat_chien");
     co_await run.Wait(BattleStarted, 8, "bat dau", /*fatal=*/false);
     co_await Seconds(2);
 
-    const Targets targets = PickWalls(Probe::NeedSim(run));
+    if (!Probe::Sim()) {
+        run.Abort("RESULT: FAIL khong co sim");
+    }
+    const Targets targets = PickWalls(*Probe::Sim());
     if (targets.picked.empty()) {
-        run.Abort("SAI: khong co tuong trong tran");
+        run.Abort("RESULT: FAIL khong co tuong trong tran");
     }
     co_await Demolish(run, targets);
     const Handle<Node> rubble = Node::FindActive("~W3D_WALL_RUBBLE");
     const int pieces = rubble ? Count(rubble->Children()) : 0;
-    tally.Check(pieces > 0,
-                fmt::format("RUBBLE pha {} o (cong {}) -> manh do nat {}", targets.picked.size(),
-                            Format::Bool(targets.hasGate), pieces));
-    co_await tally.End();
+    run.L("RUBBLE pha {} o (cong {}) -> manh do nat {}", targets.picked.size(),
+          Format::Bool(targets.hasGate), pieces);
+    run.failed = run.failed || pieces == 0;
+    co_await GiveVerdict(run);
 }
 
 }  // namespace Orvessa::Keepwright
