@@ -23,7 +23,6 @@ constexpr float kLayoutSeconds = 0.5f;
 constexpr float kDailyAskSeconds = 60;
 constexpr Edges kFirstButton{250, 948, 250, 1048};
 constexpr float kGap = 14;
-constexpr float kNarrow = 180;
 constexpr Color kDotColor{0.86f, 0.12f, 0.08f, 1.0f};
 
 bool OptionsShowing() {
@@ -76,17 +75,6 @@ void PutLabelBeside(Handle<Button> button, Label& label, const Ref<Sprite>& icon
     label.SetWrap(true);
     label.SetAutoSize(kSmallestShare * size, size);
     label.GetRect()->SetOffsetMax(label.GetRect()->OffsetMax() - kClearOfRim);
-}
-
-/// For a button that is too narrow for a word beside its picture.
-void PutLabelBelow(Handle<Button> button, Label& label, const Ref<Sprite>& icon) {
-    constexpr float kRim = 4;
-    constexpr float kPicture = 50;
-    Kit::Raw(button, "Ic", icon,
-             Placement::At(Anchor::kTop, {0, -kRim}, Vec2(kPicture), Anchor::kTop));
-    LayoutRect& line = *label.GetRect();
-    line.SetOffsetMin(line.OffsetMin() + Vec2(0, kRim));
-    line.SetOffsetMax(line.OffsetMax() - Vec2(0, kPicture));
 }
 
 }  // namespace
@@ -175,11 +163,7 @@ Handle<Button> NavBar::AddItem(Handle<Node> root, const Entry& entry) {
         Edges::Sized(kFirstButton.l, kFirstButton.t, entry.width, kFirstButton.Height()),
         Kit::kPrimary, entry.action);
     Label& label = *button->GetNode()->Find<Label>("Label");
-    if (entry.width < kNarrow) {
-        PutLabelBelow(button, label, entry.icon);
-    } else {
-        PutLabelBeside(button, label, entry.icon, entry.inset);
-    }
+    PutLabelBeside(button, label, entry.icon, entry.inset);
     nav.push_back({.rt = button->GetRect(),
                    .w = entry.width,
                    .show = entry.show,
