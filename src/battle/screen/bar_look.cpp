@@ -49,11 +49,12 @@ constexpr Caption kHeroCaption{.name = "~ZARN_HeroLbl",
                                .overhang = 6};
 constexpr Caption kTroopCaption{.name = "~ZARN_TroopLbl", .size = 14, .leastSize = 8, .height = 22};
 
-void AddCaption(Handle<Node> slot, std::string_view text, const Caption& caption) {
+Handle<Label> AddCaption(Handle<Node> slot, std::string_view text, const Caption& caption) {
     const Handle<Label> label = Kit::Text(slot, caption.name, text, caption.size, caption.color,
                                           TextAlign::Center, caption.Strip(), Kit::kBold);
     label->SetWrap(false);
     label->SetAutoSize(caption.leastSize, caption.size);
+    return label;
 }
 
 /// The portrait, or else the visual's first frame. A frame without pixels would only blank the
@@ -97,8 +98,7 @@ void DecorateBar(const std::vector<Handle<UI_BattleUnit>>& slots) {
         SetSlotIcon(*slot, kind ? HeroArt::RosterArt3D("TROOP", *kind + "_FULL") : nullptr,
                     *visual);
         // Gold alone is lost against grass and thatch.
-        Kit::Panel(slot, "~ZARN_TroopPlate", "zarn_white", kTroopCaption.Strip(), Kit::WOOD);
-        AddCaption(slot, ZARN_TempArt::TroopName(slot->id), kTroopCaption);
+        AddCaption(slot, ZARN_TempArt::TroopName(slot->id), kTroopCaption)->SetOutline(0.25f);
     }
 }
 

@@ -49,14 +49,12 @@ void DeployItem::Add(std::int64_t databaseID) {
 }
 
 std::int64_t DeployItem::Get() {
-    constexpr Color kSpent{0.4f, 0.4f, 0.4f, 1};
     std::int64_t first = -1;
     if (!ids_.empty()) {
         first = ids_.front();
         ids_.pop_front();
     }
     ShowCount(prefixes_.deploying);
-    _icon->tint = ids_.empty() ? kSpent : kWhite;
     return first;
 }
 
