@@ -33,6 +33,19 @@ std::string ColorToHex(Color color) {
     return fmt::format("{:02X}{:02X}{:02X}", byte(color.r), byte(color.g), byte(color.b));
 }
 
+std::string WithoutTags(std::string_view text) {
+    std::string plain;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
+        if (end != text.npos && end > at + 1) {  // "<>" is no tag
+            at = end + 1;
+        } else {
+            plain += text[at++];
+        }
+    }
+    return plain;
+}
+
 std::string SecondsToTimeFormat(double seconds) {
     struct Unit {
         std::int64_t seconds;

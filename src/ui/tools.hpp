@@ -27,6 +27,9 @@ std::optional<Color> HexToColor(std::string_view text);
 /// "RRGGBB".
 std::string ColorToHex(Color color);
 
+/// Takes out whatever looks like a tag of rich text, known or not.
+std::string WithoutTags(std::string_view text);
+
 /// The two largest units of a duration: "1d 1H", "1H 5M", "1M 1s", "59s".
 std::string SecondsToTimeFormat(double seconds);
 

@@ -98,16 +98,7 @@ struct Sect {
 
 /// Without its tags, and without what follows a dot in the middle.
 std::string PlainName(std::string_view displayName) {
-    std::string name;
-    std::size_t tag = displayName.find('<');
-    std::size_t end = displayName.find('>', tag);
-    while (end != displayName.npos) {
-        name += displayName.substr(0, tag);
-        displayName.remove_prefix(end + 1);
-        tag = displayName.find('<');
-        end = displayName.find('>', tag);
-    }
-    name += displayName;
+    const std::string name = Tools::WithoutTags(displayName);
     const std::size_t dot = name.find(" · ");
     return dot == 0 ? name : name.substr(0, dot);
 }
@@ -150,7 +141,6 @@ std::string Sentence(const Sect& sect) {
 }
 
 Handle<Label> AddLine(const InfoPanel& panel, const Sect& sect) {
-    constexpr float kEndRoom = 12;
     const Handle<Node> line =
         Kit::Panel(panel._playerNameText, kLineName, "",
                    Placement::At(Anchor::kBottomLeft, {0, -2}, kLineSize, Anchor::kTopLeft),
@@ -160,10 +150,6 @@ Handle<Label> AddLine(const InfoPanel& panel, const Sect& sect) {
     const Handle<Label> label = Kit::Text(line, "Txt", Sentence(sect), 22, {0.96f, 0.92f, 0.82f, 1},
                                           TextAlign::Left, {.offsetMin = {indent, 0}});
     label->SetWrap(false);
-
-    // A long name widens the strip.
-    const Handle<LayoutRect> strip = line->Get<LayoutRect>();
-    strip->SetWidth(std::max(kLineSize.x, indent + label->PreferredSize(kHorizontal) + kEndRoom));
 
     const Handle<ZARN_FitLeftOf> fit = line->Add<ZARN_FitLeftOf>();
     fit->text = label;

@@ -9,10 +9,10 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "engine/text/rich_text.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/layout.hpp"
 #include "launch/option.hpp"
+#include "ui/tools.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -40,8 +40,7 @@ std::string Path(const Label& label) {
 /// On one line, without tags, and cut.
 std::string Short(const Label& label) {
     constexpr int kLongest = 50;
-    const std::string text =
-        Strings::Replace(Unicode::Encode(ParseRichText(label.Text()).characters), "\n", " / ");
+    const std::string text = Strings::Replace(Tools::WithoutTags(label.Text()), "\n", " / ");
     const std::string_view start = Unicode::Truncate(text, kLongest);
     return start.size() < text.size() ? std::string(start) + "…" : text;
 }
