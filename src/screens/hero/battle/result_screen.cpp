@@ -11,7 +11,6 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "screens/hero/hero_art.hpp"
-#include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "ui/kit.hpp"
@@ -76,7 +75,6 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
     Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
     Set(panel->Find<Label>("YouGit"), "Chiến lợi phẩm:");
     ShowSummary(result);
-    ZARN_Sfx::Ui(result.victory ? "eco_gift" : "ui_notify", 0.9f, /*minGap=*/1);
     // The usage events are taken from this line.
     Log::Info(
         "[ZARN_RESULT] {} | sao {} | pha huy {}% | Vang {} Luong {} HacLuong {} | cup {} | loai {}",
