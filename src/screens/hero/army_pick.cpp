@@ -66,14 +66,7 @@ void FitFormation(const ZarnState& state) {
 
 int Fill(const ZarnState& state) {
     std::vector<ZarnArmyRow> rows = state.army;
-    std::erase_if(rows, [](const ZarnArmyRow& row) { return Available(row) < 1; });
-    if (state.formationSet) {
-        // A limit above what is left of a kind does not show in its row, and would come back.
-        constexpr int kUnknown = -1;
-        for (ZarnArmyRow& row : rows) {
-            row.formation = kUnknown;
-        }
-    }
+    std::erase_if(rows, [](const ZarnArmyRow& row) { return row.total < 1; });
     return SendFitted(rows, state.armyCarry, Available);
 }
 

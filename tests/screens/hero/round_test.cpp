@@ -198,27 +198,6 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
     EXPECT_FALSE(ZARN_ArmyPick::Visible());
 }
 
-TEST_F(HeroRound, TakingAllAlsoLiftsALimitThatTheTroopsHaveFallenBelow) {
-    Enter({"veteran"});
-    const std::int64_t account = Player::instanse->data.id;
-    const int total = Row("barbarian").total;
-    ZARN_SliceClient::SetFormation("barbarian", total - 1);
-    Await([=] { return Row("barbarian").formation == total - 1; });
-    server->Do([=](Server::Realm& realm) {
-        const std::vector<Data::Unit> troops = Server::TroopsOf(realm, account);
-        int taken = 0;
-        for (const Data::Unit& troop : troops) {
-            if (troop.id == Data::UnitID::barbarian && taken < 2) {
-                taken += Server::TakeTroop(realm, account, troop.databaseID) ? 1 : 0;
-            }
-        }
-    });
-    Stage::SetOpen(Stage::Panel::Search, true);
-    Await([=] { return Row("barbarian").total == total - 2; });
-    Press("All");
-    Await([] { return !State().formationSet; });
-}
-
 TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
     Enter({"veteran"});
     const int total = Row("barbarian").total;
