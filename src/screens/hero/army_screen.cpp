@@ -98,16 +98,14 @@ bool HasFreeTroops(const ZarnArmyRow& row) {
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
     const std::string& kind = row.unitType;
     const std::string role = band.height < kRoomForTwoLines ? "" : RoleOf(row);
-    constexpr float kLowestName = 36;
-    const float nameBottom =
-        role.empty() ? band.bottom : band.top + std::max(80 * band.scale, kLowestName);
+    const float nameBottom = role.empty() ? band.bottom : band.top + 80 * band.scale;
     AddRow(root, "Row" + kind, {90, band.top, 1830, band.bottom}, kRowColor);
     AddPicture(root, kind, band);
     AddText(root, "RowN" + kind,
             fmt::format("{}  <size=72%><color=#E8C878>· {} chỗ/con</color></size>", row.name,
                         ZARN_SliceClient::HousingOf(kind)),
             {250, band.top, 650, nameBottom},
-            {.size = std::max(32 * band.textScale, 24.0f),
+            {.size = band.scale < 0.5f ? 17 : 32 * band.textScale,
              .align = role.empty() ? Left : BottomLeft,
              .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
