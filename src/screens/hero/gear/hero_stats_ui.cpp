@@ -82,7 +82,7 @@ void ZARN_HeroStatsUI::Open() {
     AddCard(root, "Card", {80, 40, 1840, 1040}, CARD);
     AddBox(root, "Edge", {80, 40, 1840, 46}, Kit::GOLD_D);
     AddHeading(root, "Title", "THUỘC TÍNH NHÂN VẬT", {80, 55, 1840, 110}, 38, Center);
-    AddButton(root, "Close", "ĐÓNG", {1630, 58, 1800, 108}, {.primary = false}, Close);
+    AddButton(root, "Close", "ĐÓNG", {1650, 58, 1820, 108}, {.primary = false}, Close);
 
     const auto state = ZARN_SliceClient::state;
     if (!state || state->heroStats.empty()) {

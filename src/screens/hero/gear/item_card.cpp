@@ -101,7 +101,7 @@ void AddWorth(Handle<Node> root, const ZarnItem& item) {
     }
     if (!item.serial.empty()) {
         const std::string roll = item.roll < 1 ? "" : fmt::format("   ·   Luyện +{}%", item.roll);
-        AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 582, 1836, 606},
+        AddText(root, "InfoSer", "Mã vật phẩm: " + item.serial + roll, {1300, 582, 1870, 606},
                 {.size = 16, .color = item.roll >= kFineRoll ? kFineRollInk : DIM, .align = Right});
     }
 }
@@ -217,7 +217,7 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
 }  // namespace
 
 void AddItemDetails(GearScreen& screen, Handle<Node> root) {
-    AddCard(root, "InfoCard", {940, 580, 1880, 1000}, CARD2);
+    AddRow(root, "InfoCard", {940, 580, 1880, 1000}, CARD2);
     const ZarnItem* item = GearScreen::FindItem(screen.selectedItem);
     if (!item) {
         AddText(root, "InfoHint",
@@ -231,7 +231,7 @@ void AddItemDetails(GearScreen& screen, Handle<Node> root) {
     if (IsGear(*item)) {
         AddAffixes(root, *item);
     }
-    AddText(root, "InfoR", Requirements(*item), {1600, 793, 1875, 876},
+    AddText(root, "InfoR", Requirements(*item), {1600, 795, 1875, 868},
             {.size = 19, .color = Fits(*item) ? DIM : NO, .align = TopLeft});
     AddComparison(root, *item);
     if (ZARN_SliceUI::DebugIds()) {
