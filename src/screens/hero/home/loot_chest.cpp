@@ -64,7 +64,6 @@ Handle<Node> AddItemCard(Handle<Node> canvas, const ZarnItem& item) {
     const Handle<Image> card = Kit::Panel(canvas, "Card", "zarn_white", Centered(kCardSize), kCard);
     card->catchesPointer = true;
     AddFrame(card, "Rim", "", {0, 0, kCardSize.x, kCardSize.y}, 4, color);
-    Kit::Box(card, "Halo", "zarn_fx_glow", {140, 0, 540, 300}, color.WithAlpha(0.5f));
     AddIcon(card, "Icon", ItemIcon(item), {220, 30, 460, 270});
     AddLine(card, "Name", item.name, {20, 270, 660, 330},
             {.size = 40, .color = color, .align = TextAlign::Center, .bold = true})
