@@ -107,7 +107,7 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
                                                      : "  (tối đa)";
     AddHeading(root, "HeroLv",
                fmt::format("CẤP NHÂN VẬT  {} / {}{}", state.heroLevel, state.heroCap, progress),
-               {100, 925, 540, 957}, 22);
+               {100, 925, 560, 957}, 22);
     AddBar(root, "HeroXpBg", "HeroXpFill", {100, 962, 540, 978},
            capped ? 1 : Share(state.heroXp, state.heroXpNeed), SEL);
 }
@@ -153,11 +153,8 @@ float Shift(const ZarnSkillState& skill) {
     return skill.learned && !skill.usableNow ? kWarningHeight : 0;
 }
 
-/// The last step asks for so much that it takes a third line.
 float HeightOf(const ZarnSkillState& skill) {
-    constexpr float kThirdLine = 22;
-    const bool isLastStep = skill.learned && skill.level == kMasteryLevel - 1;
-    return kRowHeight + Shift(skill) + (isLastStep ? kThirdLine : 0);
+    return kRowHeight + Shift(skill);
 }
 
 std::string Title(const ZarnSkillState& skill) {
