@@ -66,6 +66,11 @@ bool TellsOfBuilders(const Data::ServerBuilding& next) {
     return next.buildTime > 0 && Progress::Count(BuildingID::buildershut) > 0;
 }
 
+bool Allows(int townHallLevel, BuildingID kind, int level) {
+    const auto limits = Data::GetBuildingLimits(townHallLevel, kind);
+    return limits && limits->count >= 1 && limits->maxLevel >= level;
+}
+
 /// The town hall asks for other buildings, and each of them for a town hall.
 std::vector<Obstacle> LowBuildings(BuildingID kind, int toLevel, int townHallLevel) {
     std::vector<Obstacle> low;
@@ -78,11 +83,10 @@ std::vector<Obstacle> LowBuildings(BuildingID kind, int toLevel, int townHallLev
         }
         return low;
     }
-    const int hall = RequiredTownHall(kind, toLevel);
-    if (hall == 0 || hall > townHallLevel) {
+    if (!Allows(townHallLevel, kind, toLevel)) {
         low.push_back({.kind = Kind::TownHall,
                        .wanted = BuildingID::townhall,
-                       .level = hall,
+                       .level = RequiredTownHall(kind, toLevel),
                        .held = townHallLevel,
                        .inSummary = false});
     }
@@ -239,10 +243,9 @@ std::optional<int> TopReached(const Data::Building& building, int townHallLevel)
 }
 
 int RequiredTownHall(BuildingID kind, int level) {
-    for (int hall = 1; kind != BuildingID::townhall && hall <= Data::kLastProgressionLevel;
-         ++hall) {
-        const auto limits = Data::GetBuildingLimits(hall, kind);
-        if (limits && limits->count >= 1 && limits->maxLevel >= level) {
+    constexpr int kLastNamedHall = 8;
+    for (int hall = 1; kind != BuildingID::townhall && hall <= kLastNamedHall; ++hall) {
+        if (Allows(hall, kind, level)) {
             return hall;
         }
     }

@@ -38,7 +38,7 @@ std::vector<std::string> NeedsOf(const Data::Building& building, const Data::Ser
 /// The last level that the town hall can reach, once it is there.
 std::optional<int> TopReached(const Data::Building& building, int townHallLevel);
 
-/// The lowest town hall that allows the kind at that level; 0 when none does.
+/// The lowest of the first eight town halls that allows the kind at that level; 0 when none does.
 int RequiredTownHall(Data::BuildingID kind, int level);
 
 }  // namespace Orvessa::Keepwright

@@ -46,7 +46,8 @@ TEST(UpgradeClarity, TellsTimesInTwoUnitsAndFindsTheTownHall) {
     }
     using enum Data::BuildingID;
     EXPECT_EQ(RequiredTownHall(tangkinh, 1), 2);
-    EXPECT_EQ(RequiredTownHall(goldmine, 99), 0);
+    EXPECT_EQ(RequiredTownHall(goldmine, 8), 5);
+    EXPECT_EQ(RequiredTownHall(goldmine, 9), 0) << "named only among the first eight";
     EXPECT_EQ(RequiredTownHall(townhall, 2), 0);
 }
 
