@@ -18,7 +18,6 @@
 #include "sim/hero/auto_cast.hpp"
 #include "sim/hero/commands.hpp"
 #include "sim/paths/routes.hpp"
-#include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
 #include "ui/toast.hpp"
 
@@ -75,10 +74,8 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
     if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_ && !approach_) {
         ZARN_AgencyMarker::ClearTarget();
     }
-    // The figure of a steered hero is drawn ahead of its place in the simulation.
-    if (const Handle<Node> figure = Stage::HeroNode()) {
-        ZARN_AgencyMarker::HeroRing(figure->Position(), hero.zarnManual);
-    }
+    ZARN_AgencyMarker::HeroRing(Combat::BattleToWorld(Combat::ToVec(hero.position)),
+                                hero.zarnManual);
 
     if (!aiming && realInput && Input::Pressed(MouseButton::Right) && Camera::Main()) {
         const Vec2 point = Combat::ScreenToBattle(Input::MousePosition());

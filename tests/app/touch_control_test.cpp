@@ -190,9 +190,6 @@ TEST_F(TouchControl, TheHeroIsDrawnAheadWhileTroopsInOneCellStandApart) {
     SetKey(Key::A, true);
     FightFor(10);
     EXPECT_LT(lead().x, -0.05f);
-    const float drawn = Stage::HeroNode()->Position().x;
-    FightFor(1);
-    EXPECT_LE(Showing("~AgencyHeroRing")->Position().x, drawn) << "at most a frame behind";
     const float cell = ZARN_FX::CellSize();
     EXPECT_EQ(figure(0)->positionOffset, Vec3(0));
     EXPECT_EQ(figure(1)->positionOffset, cell * Vec3(-0.24f, -0.12f, 0));
