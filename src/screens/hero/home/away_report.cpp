@@ -9,6 +9,7 @@
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "net/sender.hpp"
+#include "screens/hero/home/loot_chest.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/audio/sfx.hpp"
@@ -115,7 +116,7 @@ void ZARN_AwayReport::Update() {
     const bool atHome = ZARN_SliceUI::AtHome() && !Stage::room.isOpen;
     homeT = atHome ? homeT + Time::UnscaledDelta() : 0;
     const auto state = ZARN_SliceClient::state;
-    if (!state || homeT < kSettleSeconds || !state->sectChosen || Stage::IsHomeCovered()) {
+    if (!state || homeT < kSettleSeconds || !state->sectChosen || ZARN_LootChest::Showing()) {
         return;
     }
     shown = true;
