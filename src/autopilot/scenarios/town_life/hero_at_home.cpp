@@ -300,13 +300,14 @@ Steps FilmAlarm(Autopilot& run) {
     constexpr float kCalm = 8;
     co_await OpenHome(run);
     CityFilm film(run, FilmTag.Or(run.phase), "home", kHomeColumns);
-    Alert level = ZARN_CityLife::Level();
+    std::optional<Alert> level;
     while (film.Elapsed() < FilmEnds()) {
         CameraController::instanse->FocusCamera(
             UI_Main::instanse->_grid->PointToWorld(CoreOfTown()), HomeFilmZoom());
-        if (ZARN_CityLife::Level() != level) {
+        if (level != ZARN_CityLife::Level()) {
             level = ZARN_CityLife::Level();
-            run.L("H3 t={} ALERT {}", Format::Number(film.Elapsed(), "0.0"), Data::ToString(level));
+            run.L("H3 t={} ALERT {}", Format::Number(film.Elapsed(), "0.0"),
+                  Data::ToString(*level));
         }
         LogStatus(run, film);
         if (level == Alert::SAFE && film.Elapsed() > kShortest &&

@@ -81,7 +81,7 @@ FrameSeries FilmOf(const Autopilot& run, std::string_view series) {
 Steps AddFrame(Autopilot& run, FrameSeries& film) {
     co_await EndOfFrame();
     run.Capture(film);
-    co_await Seconds(0.1f);
+    co_await Autopilot::Settle(0.1f);
 }
 
 /// Goes on with the next animal of the kind when one has left the town.
