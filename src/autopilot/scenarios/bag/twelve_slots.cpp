@@ -136,6 +136,7 @@ Steps FillSlots(Autopilot& run) {
     }
     LogWorn(run, "SAU KHI MAC");
     co_await OpenGearPanel(run);
+    co_await Seconds(1);
     const int hall = ZARN_BaseProgression::TownHallLevel();
     co_await run.Shot(fmt::format("e12_GEAR_TH{}", hall));
     const std::optional<ZarnItem> shown = InvFind([](const ZarnItem& item) {
@@ -154,6 +155,7 @@ Steps CheckSlots(Autopilot& run) {
     co_await Begin(run, tally);
     LogWorn(run, "SAU KHI MO LAI");
     co_await OpenGearPanel(run);
+    co_await Seconds(0.8f);
     co_await run.Shot(fmt::format("e12_RELOAD_TH{}", ZARN_BaseProgression::TownHallLevel()));
     co_await tally.End();
 }
