@@ -135,7 +135,7 @@ ParticleBirth PuffAt(Vec3 point, float size) {
         .color = Lerp(Color{0.62f, 0.52f, 0.4f}, Color{0.45f, 0.39f, 0.32f}, RandomBetween(0, 1))};
 }
 
-}  // namespace
+// What a hit leaves on the ground. Both are the same on every run.
 
 Ref<Texture> CraterTex() {
     const Crater crater;
@@ -145,6 +145,7 @@ Ref<Texture> CraterTex() {
     return texture;
 }
 
+/// Faceted, a little flat, and about one unit across.
 Ref<Mesh> Pebble() {
     Random random(3);
     std::map<std::array<float, 3>, float> swellOf;
@@ -164,6 +165,8 @@ Ref<Mesh> Pebble() {
     data.RecalculateNormals();
     return std::make_shared<Mesh>(std::move(data), "GH_PEBBLE");
 }
+
+}  // namespace
 
 void ZARN_GroundHit::Hit(Vec3 point, float size) {
     if (!ThrowsDust()) {

@@ -8,11 +8,6 @@
 
 namespace Orvessa::Keepwright {
 
-// What a hit leaves on the ground. Both are the same on every run.
-Ref<Texture> CraterTex();
-/// Faceted, a little flat, and about one unit across.
-Ref<Mesh> Pebble();
-
 /// Plays the hits. All share three particle systems, so that any number of them makes no new node.
 class ZARN_GroundHit : public Component {
 public:

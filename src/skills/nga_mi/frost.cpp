@@ -51,8 +51,9 @@ struct Crystal {
 };
 
 /// Six sides and a pointed end; its foot stays open.
-void AddCrystal(std::vector<Vec3>& corners, const Crystal& crystal) {
+void AddCrystal(Facets& cluster, const Crystal& crystal) {
     constexpr int kSides = 6;
+    constexpr float kWhiteAt = 0.85f;  // metres above the ground
     const Vec3 axis = crystal.lean * kUp;
     const Vec3 apex = crystal.foot + axis * (crystal.shaft + crystal.tip);
     const auto edge = [&](int side) {
@@ -64,25 +65,26 @@ void AddCrystal(std::vector<Vec3>& corners, const Crystal& crystal) {
         const Vec3 up = axis * crystal.shaft;
         for (const Vec3 corner :
              {left, left + up, right + up, left, right + up, right, left + up, apex, right + up}) {
-            corners.push_back(corner);
+            cluster.corners.push_back(corner);
+            cluster.uvs.emplace_back(0.5f, Clamp01(corner.y / kWhiteAt));
         }
     }
 }
 
 /// A tall one in the middle, and six that lean across it.
 MeshDef EnsureNmFrost() {
-    std::vector<Vec3> corners;
-    AddCrystal(corners, {.radius = 0.085f, .shaft = 0.5f, .tip = 0.24f});
+    Facets cluster;
+    AddCrystal(cluster, {.radius = 0.085f, .shaft = 0.5f, .tip = 0.24f});
     for (int i = 0; i < 6; ++i) {
         const float yaw = 60.0f * i + 30;
         const auto odd = static_cast<float>(i % 2);
-        AddCrystal(corners, {.foot = Compass(yaw) * 0.07f,
+        AddCrystal(cluster, {.foot = Compass(yaw) * 0.07f,
                              .lean = Euler(0, yaw, 0) * Euler(-(30 + 6 * odd), 0, 0),
                              .radius = 0.055f,
                              .shaft = 0.26f + 0.08f * odd,
                              .tip = 0.13f});
     }
-    return MakeIceDef("NM_FROSTLOTUS", corners, kColors);
+    return MakeIceDef("NM_FROSTLOTUS", std::move(cluster), kColors);
 }
 
 const MeshDef& Cluster() {

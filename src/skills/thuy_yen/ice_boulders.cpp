@@ -1,7 +1,4 @@
 // Five boulders of ice fall onto an area, one after another, and burst.
-#include <map>
-
-#include "engine/render/assets/primitives.hpp"
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 
@@ -10,38 +7,29 @@ namespace {
 
 constexpr Series kLandings{.from = 0.35f, .every = 0.15f, .count = 5};
 constexpr float kFallSeconds = 0.3f;
-constexpr IceColors kBlueIce{
-    .foot = {0.22f, 0.45f, 0.72f}, .middle = {0.55f, 0.82f, 0.98f}, .tip = {0.96f, 0.98f, 1}};
+constexpr IceColors kBlueIce{.foot = {0.22f, 0.45f, 0.72f},
+                             .middle = {0.55f, 0.82f, 0.98f},
+                             .tip = {0.96f, 0.98f, 1},
+                             .middleAt = 0.55f,
+                             .tipAt = 0.85f,
+                             .isGrained = true};
 
-/// A ball with large, uneven facets, always the same for a seed.
+/// A lump with flat facets, always the same for a seed.
 MeshDef EnsureIce(const std::string& name, float stretch, int seed) {
-    constexpr float kCorners = 2;  // on a radius
     Random random(seed);
-    std::map<std::array<int, 3>, Vec3> cornerAt;
-    const auto snapped = [&](Vec3 point) {
-        const Vec3 out = Normalized(point) * kCorners;
-        const std::array cell{RoundToInt(out.x), RoundToInt(out.y), RoundToInt(out.z)};
-        const auto [corner, isNew] = cornerAt.try_emplace(cell);
-        if (isNew) {
-            const Vec3 way = Normalized(Vec3(cell[0], cell[1], cell[2]));
-            const float wobble = 1 + 0.22f * std::sin(5 * way.x + seed) * std::cos(4 * way.z + 1);
-            corner->second =
-                way * Vec3(1, stretch, 1) * (0.5f * wobble * random.Range(0.78f, 1.18f));
-        }
-        return corner->second;
-    };
-    std::vector<Vec3> corners;
-    const MeshData& ball = Primitives::Sphere()->Data();
-    for (std::size_t i = 0; i + 2 < ball.indices.size(); i += 3) {
-        const auto corner = [&](std::size_t place) {
-            return snapped(ball.positions.at(ball.indices.at(i + place)));
-        };
-        const Vec3 facet[] = {corner(0), corner(1), corner(2)};
-        if (facet[0] != facet[1] && facet[1] != facet[2] && facet[2] != facet[0]) {
-            corners.insert(corners.end(), std::begin(facet), std::end(facet));
-        }
+    const Vec3 sides(0.5f, 0.5f * stretch, 0.5f);
+    Facets ice{.corners = CutBall(random, 6, {0.78f, 1.18f}, [=](Vec3 outward, float lump) {
+                   const float wobble =
+                       1 + 0.22f * std::sin(5 * outward.x + seed) * std::cos(4 * outward.z + 1);
+                   return outward * sides * (lump * wobble);
+               })};
+    for (std::size_t corner = 0; corner < ice.corners.size(); corner += 3) {
+        const Vec3 middle =
+            (ice.corners[corner] + ice.corners[corner + 1] + ice.corners[corner + 2]) / 3.0f;
+        ice.uvs.insert(ice.uvs.end(), 3,
+                       {random.Value(), Clamp01(middle.y / sides.y * 0.5f + 0.5f)});
     }
-    return MakeIceDef(name, corners, kBlueIce);
+    return MakeIceDef(name, std::move(ice), kBlueIce);
 }
 
 const MeshDef& Chunk() {
@@ -53,6 +41,29 @@ const MeshDef& Shard() {
     static const MeshDef shard = EnsureIce("TY_ICESHARD", 1.6f, 13);
     return shard;
 }
+
+/// A splinter that flies off, slides over the ground and dissolves.
+struct Splinter {
+    MA ice{};
+    Vec3 from{0};
+    Vec3 speed{0};
+    Vec3 spin{0};  ///< degrees a second
+    float size = 0;
+
+    void Place(float age) const {
+        constexpr float kLife = 1.05f;
+        constexpr float kHalfGravity = 4.9f;
+        constexpr float kLowest = 0.04f;
+        if (age > kLife) {
+            ice.Hide();
+            return;
+        }
+        const Vec3 at = from + speed * age - kUp * (kHalfGravity * age * age);
+        ice.Place({.at = Gd(at, std::max(at.y, kLowest)), .size = size, .rot = Euler(spin * age)});
+        ice.Fade(1 - Clamp01((age - 0.6f) / 0.4f));
+        ice.Set("_Dis", Clamp01((age - 0.7f) / 0.3f));
+    }
+};
 
 struct Boulder {
     Vec3 land{0};
@@ -171,17 +182,20 @@ private:
 
     static void ThrowShards(Seq& fx, Vec3 at, bool isMain) {
         constexpr Roll kTumble{-600, 600};
-        std::vector<Rock> shards;
+        std::vector<Splinter> splinters;
         for (int i = 0; i < (isMain ? 8 : 5); ++i) {
-            shards.push_back(
-                {.a = MakeIce(fx, Shard()),
-                 .p = at + kUp * 0.25f,
-                 .v = Compass(kAnyAngle()) * Roll(1.2f, 2.6f)() + kUp * Roll(1.8f, 3.4f)(),
-                 .w = {kTumble(), kTumble(), kTumble()},
-                 .sz = Roll(0.14f, 0.26f)() * (isMain ? 1.2f : 1),
-                 .life = 1.05f});
+            splinters.push_back(
+                {.ice = MakeIce(fx, Shard()),
+                 .from = at + kUp * 0.25f,
+                 .speed = Compass(kAnyAngle()) * Roll(1.2f, 2.6f)() + kUp * Roll(1.8f, 3.4f)(),
+                 .spin = {kTumble(), kTumble(), kTumble()},
+                 .size = Roll(0.14f, 0.26f)() * (isMain ? 1.2f : 1)});
         }
-        ThrowRocks(fx, std::move(shards));
+        fx.AfterStep([splinters = std::move(splinters), bornAt = fx.t](const Seq& running) {
+            for (const Splinter& splinter : splinters) {
+                splinter.Place(running.t - bornAt);
+            }
+        });
     }
 };
 

@@ -1,12 +1,12 @@
 #include "skills/toolkit/mesh_actor.hpp"
 
+#include <array>
 #include <map>
 
 #include "core/easing.hpp"
 #include "core/log.hpp"
-#include "effects/ground_hit.hpp"
 #include "engine/render/assets/model.hpp"
-#include "engine/render/assets/painting.hpp"
+#include "engine/render/assets/primitives.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -54,24 +54,40 @@ Ref<Material> MaterialFor(const MeshDef& def, std::string_view shader) {
     return material;
 }
 
-Ref<Texture> PaintIce(const IceColors& colors) {
-    constexpr float kTipShare = 0.7f;  // of the way from its middle, where it is white already
-    return PaintColor({8, 64}, [&colors](Vec2 at) {
-        const float height = (at.y + 1) / 2;
-        const float above = (height - colors.middleAt) / (1 - colors.middleAt);
-        return above < 0 ? Lerp(colors.foot, colors.middle, height / colors.middleAt)
-                         : Lerp(colors.middle, colors.tip, Easing::Smooth(above / kTipShare));
-    });
+Ref<Mesh> MakeMesh(const std::string& name, Facets facets) {
+    MeshData data{.positions = std::move(facets.corners), .uvs = std::move(facets.uvs)};
+    for (int i = 0; i < Count(data.positions); ++i) {
+        data.indices.push_back(i);
+    }
+    data.RecalculateNormals();
+    return std::make_shared<Mesh>(std::move(data), name);
 }
 
-constexpr float kRestHeight = 0.06f;
+Ref<Texture> PaintIce(const IceColors& colors) {
+    constexpr Int2 kSize{8, 64};
+    Bitmap picture(kSize.x, kSize.y);
+    for (int y = 0; y < kSize.y; ++y) {
+        const float height = static_cast<float>(y) / (kSize.y - 1);
+        const float above = (height - colors.middleAt) / (colors.tipAt - colors.middleAt);
+        const Color ice = above < 0 ? Lerp(colors.foot, colors.middle, height / colors.middleAt)
+                                    : Lerp(colors.middle, colors.tip, Easing::Smooth(above));
+        for (int x = 0; x < kSize.x; ++x) {
+            const int shade = (11 * y + 37 * x) % 8;
+            const float light = colors.isGrained ? 0.94f + 0.015f * static_cast<float>(shade) : 1;
+            picture.At(x, y) = Color32::From(ice * light);
+        }
+    }
+    return std::make_shared<Texture>(std::move(picture), Sampling{});
+}
 
 void Place(const Rock& rock, float age) {
+    constexpr float kLife = 1.6f;
+    constexpr float kRestHeight = 0.06f;
     constexpr float kFadesFor = 0.5f;
     constexpr float kMostTumbling = 0.5f;  // once it lies on the ground
     constexpr float kHalfGravity = 4.9f;
 
-    if (age > rock.life) {
+    if (age > kLife) {
         rock.a.Hide();
         return;
     }
@@ -80,7 +96,7 @@ void Place(const Rock& rock, float age) {
     rock.a.Place({.at = Gd(at, std::max(at.y, kRestHeight)),
                   .size = rock.sz,
                   .rot = Euler(rock.w * (lies ? std::min(age, kMostTumbling) : age))});
-    rock.a.Fade(Clamp01((rock.life - age) / kFadesFor));
+    rock.a.Fade(Clamp01((kLife - age) / kFadesFor));
 }
 
 /// Brown, and darker towards one corner, so that each facet can have a shade of its own.
@@ -97,17 +113,16 @@ Ref<Texture> PaintStone() {
     return std::make_shared<Texture>(std::move(picture), Sampling{});
 }
 
-/// A pebble of which each facet has one shade.
+/// A little flat. Each facet has one shade.
 Ref<Mesh> CutStone() {
     Random random(21);
-    MeshData data = Pebble()->Data();
-    for (std::size_t corner = 0; corner + 2 < data.indices.size(); corner += 3) {
-        const float shade = random.Range(0.0f, 1.0f);
-        for (std::size_t i = corner; i < corner + 3; ++i) {
-            data.uvs[data.indices[i]] = Vec2(shade);
-        }
+    Facets stone{.corners = CutBall(random, 3, {0.7f, 1.2f}, [](Vec3 outward, float lump) {
+                     return outward * Vec3(0.5f, 0.38f, 0.5f) * lump;
+                 })};
+    for (std::size_t corner = 0; corner < stone.corners.size(); corner += 3) {
+        stone.uvs.insert(stone.uvs.end(), 3, Vec2(random.Value()));
     }
-    return std::make_shared<Mesh>(std::move(data), "TVC_ROCK");
+    return MakeMesh("TVC_ROCK", std::move(stone));
 }
 
 }  // namespace
@@ -195,19 +210,27 @@ void MA::Set(PropertyId property, Color value) const {
     }
 }
 
-MeshDef MakeIceDef(const std::string& name, const std::vector<Vec3>& corners,
-                   const IceColors& colors) {
-    MeshData data{.positions = corners};
-    for (int i = 0; i < Count(corners); ++i) {
-        data.indices.push_back(i);
+std::vector<Vec3> CutBall(Random& random, float cells, Roll lump,
+                          const std::function<Vec3(Vec3 outward, float lump)>& place) {
+    std::map<std::array<int, 3>, float> lumps;
+    std::vector<Vec3> corners;
+    const MeshData& ball = Primitives::Sphere()->Data();
+    for (const std::uint32_t index : ball.indices) {
+        const Vec3 outward = Normalized(ball.positions[index]);
+        const Vec3 cell = outward * cells;
+        const auto [size, isNew] =
+            lumps.try_emplace({RoundToInt(cell.x), RoundToInt(cell.y), RoundToInt(cell.z)});
+        if (isNew) {
+            size->second = random.Range(lump.low, lump.high);
+        }
+        corners.push_back(place(outward, size->second));
     }
-    data.RecalculateNormals();
-    const auto mesh = std::make_shared<Mesh>(std::move(data), name);
-    const Bounds box = mesh->LocalBounds();
-    for (const Vec3& corner : corners) {
-        mesh->Edit().uvs.emplace_back(0.5f, InverseLerp(box.Min().y, box.Max().y, corner.y));
-    }
-    const Vec3 sides = box.Size();
+    return corners;
+}
+
+MeshDef MakeIceDef(const std::string& name, Facets facets, const IceColors& colors) {
+    const Ref<Mesh> mesh = MakeMesh(name, std::move(facets));
+    const Vec3 sides = mesh->LocalBounds().Size();
     return {.mesh = mesh, .tex = PaintIce(colors), .size = std::max({sides.x, sides.y, sides.z})};
 }
 

@@ -1,7 +1,9 @@
 // A solid thing in an effect: a stone, a sword, a hammer, a crystal of ice.
 #pragma once
 
+#include <functional>
 #include <optional>
+#include <vector>
 
 #include "engine/render/mesh_renderer.hpp"
 #include "skills/toolkit/seq.hpp"
@@ -59,20 +61,30 @@ MA MakeMA(Seq& fx, const MeshDef& def, std::string_view shader = "ZARN_W3DFxLit"
 /// On a node of the caller's.
 MA MakeMA(Handle<Node> node, const MeshDef& def, std::string_view shader);
 
-// ---- Ice in facets: boulders, splinters, crystals that grow from the ground
+// ---- Things in facets: ice and stones
 
-/// From its foot to its tip.
+/// Three corners for each triangle. None is shared, so that each facet catches the light by itself.
+struct Facets {
+    std::vector<Vec3> corners{};
+    std::vector<Vec2> uvs{};  ///< for each corner the place of its colour
+};
+
+/// A ball with lumps, each a cell of a grid that has `cells` of them on the ball's radius.
+/// `place` gives a point of its surface from the direction and from the size of the lump there.
+std::vector<Vec3> CutBall(Random& random, float cells, Roll lump,
+                          const std::function<Vec3(Vec3 outward, float lump)>& place);
+
+/// From the foot of the picture to its top, of which `middleAt` and `tipAt` are shares.
 struct IceColors {
     Color foot;
     Color middle;
     Color tip;
-    float middleAt = 0.55f;
+    float middleAt = 0.5f;
+    float tipAt = 1;
+    bool isGrained = false;  ///< its columns differ a little
 };
 
-/// `corners` holds three points for each triangle. None is shared, so that each facet catches the
-/// light by itself.
-MeshDef MakeIceDef(const std::string& name, const std::vector<Vec3>& corners,
-                   const IceColors& colors);
+MeshDef MakeIceDef(const std::string& name, Facets facets, const IceColors& colors);
 MA MakeIce(Seq& fx, const MeshDef& ice);
 
 // ---- Stones that a blow throws up
@@ -91,7 +103,6 @@ struct Rock {
     Vec3 v{0};
     Vec3 w{0};  ///< degrees a second
     float sz = 0;
-    float life = 1.6f;
 };
 
 /// Throws stones, which then move by themselves.
