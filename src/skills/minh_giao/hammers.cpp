@@ -68,7 +68,7 @@ void OpenFissure(Seq& fx, int number, Vec3 at) {
                        .color = {0.7f, 1, 0.8f, 0.85f},
                        .fin = 0.06f});
     Dust(fx, at + kUp * 0.15f, kUp * 0.5f + fx.aim.side * Roll(-0.6f, 0.6f)(), {0.14f, 0.4f}, 0.5f,
-         1.1f);
+         1.1f, /*rot=*/0);
     if (number % 2 == 0) {
         SpawnRocks(fx, at, 2, 0.7f);
     }

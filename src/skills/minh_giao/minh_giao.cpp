@@ -109,12 +109,12 @@ void Seal(Seq& fx, Vec3 at, const SealLook& look) {
                        .spin = look.spin});
 }
 
-void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life) {
+void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life, Roll rot) {
     fx.Bill(kSmokeFilm.Film(), {.at = at,
                                 .life = life,
                                 .size = size,
                                 .color = {0.5f, 0.46f, 0.38f, alpha},
-                                .rot = kAnyAngle,
+                                .rot = rot,
                                 .v = v});
 }
 

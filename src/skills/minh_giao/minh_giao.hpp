@@ -67,7 +67,8 @@ struct CrackLook {
 };
 void Crack(Seq& fx, Vec3 at, const CrackLook& look);
 /// A puff of it.
-void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life);
+void Dust(Seq& fx, Vec3 at, Vec3 v, const Sizes& size, float alpha, Roll life,
+          Roll rot = kAnyAngle);
 
 /// The circle of holy fire on the ground.
 struct SealLook {

@@ -68,7 +68,7 @@ private:
         body2.Push(at - ahead * 0.3f + kUp * 0.05f);
         if (Distance(Gd(at), lastCrack) > 0.45f) {
             lastCrack = Gd(at);
-            Furrow(fx, at, {.size = {0.3f, 0.34f}, .life = 1.4f, .alpha = 0.75f});
+            Furrow(fx, at, {.size = {0.3f, 0.34f}, .life = 1.4f, .alpha = 0.75f, .rot = kAnyAngle});
         }
         if (fx.Every(0.05f)) {
             fx.Bill(TC_ARCS, {.at = at + InBall() * 0.3f,

@@ -99,7 +99,8 @@ private:
                             .rot = ScreenAng(fx.aim.dir)});
         if (Distance(at, last) > 0.4f) {
             last = at;
-            Furrow(fx, at, {.size = {0.3f, 0.34f}, .life = 1.4f});
+            Furrow(fx, at,
+                   {.size = {0.3f, 0.34f}, .life = 1.4f, .rot = 45 - ScreenAng(fx.aim.dir)});
         }
     }
 

@@ -213,7 +213,7 @@ void Furrow(Seq& fx, Vec3 at, const FurrowLook& look) {
                          .alpha = true,
                          .fin = 0.03f,
                          .hold = look.hold,
-                         .rot = kAnyAngle});
+                         .rot = look.rot});
 }
 
 void WindStreak(Seq& fx, Color color) {

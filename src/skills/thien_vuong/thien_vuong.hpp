@@ -91,6 +91,7 @@ struct FurrowLook {
     float life = 1;
     float alpha = 0.8f;
     float hold = 0.4f;
+    Roll rot = 0;
 };
 /// A crack that a dash or a blow leaves in the ground.
 void Furrow(Seq& fx, Vec3 at, const FurrowLook& look);
