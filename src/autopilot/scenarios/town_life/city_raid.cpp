@@ -82,12 +82,14 @@ void HideUi() {
     }
 }
 
-/// Barbarians in rows of three, around a cell.
+/// Barbarians in rows of three, around a cell. The first begins the battle, and the others follow.
 Steps LandRaid(Autopilot& run, float elapsed) {
     const Int2 cell = RaidLandsAt();
-    co_await DeployRows(Data::UnitID::barbarian, Raiders(), cell - Int2(1, 0),
-                        {.length = 3, .step = 1, .pause = 0.08f});
-    co_await run.Wait(BattleStarted, 8, "tran bat dau", /*fatal=*/true);
+    for (int raider = 0; raider < Raiders(); ++raider) {
+        const Int2 place = cell + Int2(raider % 3 - 1, raider / 3);
+        co_await DeployRows(Data::UnitID::barbarian, 1, place, {.pause = 0.08f});
+        co_await UntilOrAfter(8, BattleStarted);
+    }
     run.L("CITY t={} THA {} quan tan cong tai {},{}", Format::Number(elapsed, "0.0"), Raiders(),
           cell.x, cell.y);
 }
