@@ -21,8 +21,8 @@ struct Meteor {
     Vec3 axis = kUp;
 
     bool operator()(Seq& fx) {
-        fx.BiasAt(fx.aim.g);
         if (fx.First()) {
+            fx.BiasAt(fx.aim.from);
             Begin(fx);
         }
         if (fx.Once(TN_SKY)) {
@@ -125,7 +125,7 @@ private:
         ++ZARN_SkillBench::counts.TnHits;
         stone.Place({.at = Gd(at, 0.15f), .size = 0.8f, .rot = AngleAxis(fx.t * spin, axis)});
         Flash(fx, Gd(at, 0.3f));
-        ScarTheGround(fx, at);
+        ScarTheGround(fx, Gd(at, 0.04f));
         for (int i = 0; i < 6; ++i) {
             fx.Bill(kSmokeFilm.Film(),
                     {.at = Gd(at, 0.39f) + Compass(kAnyAngle()) * Roll(0.1f, 0.4f)(),
@@ -142,7 +142,7 @@ private:
             {.direction = {fx.aim.dir.x, -1, 0}, .pixels = 10, .seconds = 0.28f, .zoom = 0.012f});
         Log::Info("[BENCH] TN156 CHAM t={} frame={}", Format::Number(fx.t, "0.00"),
                   Time::FrameCount());
-        fx.Impact(HOA, SIGNATURE, at, 1.3f, "TN156");
+        fx.Impact(HOA, SIGNATURE, Gd(at, 0.04f), 1.3f, "TN156");
     }
 
     static void Flash(Seq& fx, Vec3 at) {
@@ -188,14 +188,14 @@ private:
                             .color = {0.8f, 0.7f, 0.6f, 0.7f},
                             .alpha = true,
                             .fin = 0.04f});
-        fx.Ground(N_CRATER, {.at = Gd(at, 0.04f),
+        fx.Ground(N_CRATER, {.at = at,
                              .life = 4,
                              .size = {0.42f, 0.45f},
                              .alpha = true,
                              .fin = 0.02f,
                              .hold = 0.6f,
                              .rot = kAnyAngle});
-        fx.Ground(N_CRACK, {.at = Gd(at, 0.045f) + fx.aim.dir * 0.35f,
+        fx.Ground(N_CRACK, {.at = at + fx.aim.dir * 0.35f,
                             .life = 2.8f,
                             .size = {0.5f, 0.55f},
                             .color = {1, 0.9f, 0.85f, 0.95f},
