@@ -52,7 +52,7 @@ struct Curl {
         const float ripple = 0.06f * depth * std::sin(4 * up + 9 * across);
         return {
             .at = {(across - 0.5f) * width, y * whole, ahead * (0.85f + 0.15f * whole) + ripple},
-            .uv = {2 * across, up},
+            .uv = {across, 1.6f * up},
             .alpha = Clamp01(6 * up) * Clamp01(8 * (1 - up) + 0.25f) * Clamp01(3.5f * (1 - aside))};
     }
 };
