@@ -49,6 +49,9 @@ void DrawVeil(Seq& fx, float end) {
 }  // namespace
 
 bool TyThapDien(Seq& fx) {
+    if (fx.First() && !fx.aim.heroNode) {
+        return false;
+    }
     const float end = SecondsOf(fx);
     fx.aim.StayWithHero();
     fx.BiasAt(fx.aim.from);
@@ -73,6 +76,9 @@ bool TyThapDien(Seq& fx) {
 }
 
 bool TyNguTuyet(Seq& fx) {
+    if (fx.First() && !fx.aim.heroNode) {
+        return false;
+    }
     const float end = SecondsOf(fx);
     fx.aim.StayWithHero();
     if (fx.First()) {
