@@ -138,7 +138,7 @@ struct Burst {
 };
 
 void BurstFlash(Vec3 at, const Burst& burst) {
-    StarFlash(at, burst.starLife, burst.star.x, burst.star.y, burst.cat);
+    StarFlash(at, burst.starLife, burst.star.x, burst.star.y, 0.06f, burst.cat);
     Items::Add({.p = at,
                 .life = 0.22f,
                 .s0 = burst.glow.x,
@@ -147,8 +147,8 @@ void BurstFlash(Vec3 at, const Burst& burst) {
                 .cat = burst.cat});
 }
 
-/// Runs along the ground.
-void ShockRing(Vec3 at, float life, float from, float to, float width) {
+/// Runs along the ground. `fin` is as in `Item`.
+void ShockRing(Vec3 at, float life, float from, float to, float width, float fin) {
     Items::Add({.k = K::GRING,
                 .p = at,
                 .life = life,
@@ -157,7 +157,7 @@ void ShockRing(Vec3 at, float life, float from, float to, float width) {
                 .c = GOLD,
                 .cat = CAT_SHOCK,
                 .w = width,
-                .fin = 0.06f});
+                .fin = fin});
 }
 
 /// Sparks fly off the tip; in full, the ground below breaks open.
@@ -229,9 +229,15 @@ private:
             dragon_.emplace(tip + dir * 0.2f, DragonEnd(), full());
         }
         if (tipOk && !(ZARN_SkillBench::Flag() && Skills::TvBonLoiStart({tip, dir, feet}))) {
-            StarFlash(tip, 0.16f, 0.2f, 0.42f);
+            Items::Add({.p = tip,
+                        .life = 0.16f,
+                        .s0 = 0.2f,
+                        .s1 = 0.42f,
+                        .c = WGOLD,
+                        .cat = CAT_BURST,
+                        .reg = STAR});
         }
-        ShockRing(Gd(feet, 0.04f), 0.28f, 0.2f, 1.1f, 0.05f);
+        ShockRing(Gd(feet, 0.04f), 0.28f, 0.2f, 1.1f, 0.05f, 0.12f);
         if (full()) {
             Dust3(feet, 0.7f, 6);
             Audio("tv_phantom", 0.75f);
@@ -264,7 +270,7 @@ private:
             ChargeStrike(tip, dir, ground, cast_.lod);
         }
         constexpr float kReach[] = {1.6f, 1.2f, 0.8f};  // metres, by detail
-        ShockRing(ground, 0.3f, 0.3f, kReach[cast_.lod], 0.08f);
+        ShockRing(ground, 0.3f, 0.3f, kReach[cast_.lod], 0.08f, 0.06f);
         if (med()) {
             RingAroundSpear();
             cast_.tgt.Hit(dir, 0.12f);

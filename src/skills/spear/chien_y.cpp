@@ -34,7 +34,7 @@ public:
 private:
     void CyRaise() {
         if (tipOk) {
-            StarFlash(tip, 0.2f, 0.4f, 0.9f, CAT_AURA);
+            StarFlash(tip, 0.2f, 0.4f, 0.9f, 0.08f, CAT_AURA);
             Items::Add({.k = K::RING,
                         .p = tip,
                         .life = 0.25f,

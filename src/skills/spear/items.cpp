@@ -96,7 +96,7 @@ Vec3 Cone(Vec3 d, float degrees) {
     return Normalized(yaw * (side == Vec3(0) ? Quat() : AngleAxis(pitch, side)) * d);
 }
 
-void StarFlash(Vec3 at, float life, float from, float to, Category cat) {
+void StarFlash(Vec3 at, float life, float from, float to, float fin, Category cat) {
     Items::Add({.p = at,
                 .life = life,
                 .s0 = from,
@@ -105,11 +105,11 @@ void StarFlash(Vec3 at, float life, float from, float to, Category cat) {
                 .cat = cat,
                 .reg = STAR,
                 .rot = RandomBetween(0, 90),
-                .fin = 0.08f});
+                .fin = fin});
 }
 
 void ContactBurst(Vec3 at, Vec3 d, float strength, int lod) {
-    StarFlash(at, 0.12f, 0.32f * strength, 0.6f * strength);
+    StarFlash(at, 0.12f, 0.32f * strength, 0.6f * strength, 0.08f);
     if (lod <= 1) {
         Items::Add({.p = at,
                     .life = 0.18f,
