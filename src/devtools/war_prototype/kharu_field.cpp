@@ -204,8 +204,8 @@ void KharuField::BuildBridges(const KharuScene& scene) {
         const float middle = land.RiverX(ford);
         const float half = land.RiverHalfAt(ford) + 3.5f;
         const auto ground = [&land](Vec2 at) { return land.HeightAt(at.x, at.y); };
-        Count(AddTimberBridge(scene.root, {{middle - half, ford}, {middle + half, ford}},
-                              land.SeaLevel, ground));
+        const BridgeSpan span{{middle - half, ford}, {middle + half, ford}, {1.4f, 0.25f}};
+        Count(AddTimberBridge(scene.root, span, land.SeaLevel, ground));
     }
 }
 

@@ -12,19 +12,18 @@ constexpr float kPlankStep = 0.55f;
 constexpr float kRailFromMiddle = 1.7f;
 
 /// The height of the deck at a share of its length, between banks of those heights.
-float TimberDeckAt(float share, Vec2 banks) {
-    constexpr float kArch = 1.4f;
-    constexpr float kAboveBank = 0.25f;
-    return Lerp(banks.x, banks.y, share) + kArch * std::sin(kPi * share) + kAboveBank;
+float TimberDeckAt(float share, Vec2 banks, const DeckArch& arch) {
+    return Lerp(banks.x, banks.y, share) + arch.rise * std::sin(kPi * share) + arch.aboveBanks;
 }
 
 /// Works in the bridge's own frame: x along the deck from its start, z across it.
 class Carpenter {
 public:
-    Carpenter(Handle<Node> bridge, float length, Vec2 banks)
+    Carpenter(Handle<Node> bridge, float length, Vec2 banks, const DeckArch& arch)
         : bridge_(bridge),
           length_(length),
           banks_(banks),
+          arch_(arch),
           planks_(CeilToInt(length / kPlankStep)),
           wood_(KitLibrary::KitMaterial("W_PALISADE")) {}
 
@@ -33,7 +32,7 @@ public:
     /// Where the deck is after so many planks.
     Vec3 DeckAt(int plank) const {
         const float share = static_cast<float>(plank) / static_cast<float>(planks_);
-        return {length_ * share, TimberDeckAt(share, banks_), 0};
+        return {length_ * share, TimberDeckAt(share, banks_, arch_), 0};
     }
 
     void AddPlank(int plank) const {
@@ -72,6 +71,7 @@ private:
     Handle<Node> bridge_;
     float length_;
     Vec2 banks_;  ///< their heights
+    DeckArch arch_;
     int planks_;
     Ref<Material> wood_;
 };
@@ -142,7 +142,7 @@ Handle<Node> AddTimberBridge(Handle<Node> parent, const BridgeSpan& span, float 
     bridge->SetLocalRotation(FromToRotation(kRight, {along.x, 0, along.y}));
 
     const float length = glm::length(along);
-    const Carpenter carpenter(bridge, length, {bankAt(span.start), bankAt(span.end)});
+    const Carpenter carpenter(bridge, length, {bankAt(span.start), bankAt(span.end)}, span.arch);
     const int planks = carpenter.Planks();
     for (int i = 0; i <= planks; ++i) {
         carpenter.AddPlank(i);
@@ -167,7 +167,7 @@ float KvBridge::HeightAt(float onward, const ZARN_KvGround& ground) const {
         return BankHeight(ground.HeightAt(end.x, end.z), ground.SeaLevel);
     };
     return TimberDeckAt(onward / (2 * half),
-                        {bankAt(middle - along * half), bankAt(middle + along * half)});
+                        {bankAt(middle - along * half), bankAt(middle + along * half)}, DeckArch());
 }
 
 std::array<HangingPlanks, 2> KvBridge::Hanging(const ZARN_KvGround& ground) const {

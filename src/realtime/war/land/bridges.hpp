@@ -11,10 +11,17 @@
 
 namespace Orvessa::Keepwright {
 
+/// How far a deck's middle rises over its ends, and those over the banks, in metres.
+struct DeckArch {
+    float rise = 1.3f;
+    float aboveBanks = 0.2f;
+};
+
 /// A bridge's way from bank to bank, in metres: x and z.
 struct BridgeSpan {
     Vec2 start{0.0f};
     Vec2 end{0.0f};
+    DeckArch arch{};
 };
 
 /// A wooden bridge: an arched deck with rails, on piers that reach the river's bed.
