@@ -75,11 +75,6 @@ std::string StakesLine(Data::BattleTrophies trophies, Data::BattleType type) {
         trophies.lost);
 }
 
-/// Before the battle. Sentences need the width of the name above.
-Placement PreparationPlate(bool hasSentences) {
-    return Fractions({0.012f, 0.755f}, {hasSentences ? 0.283f : 0.2f, 0.835f});
-}
-
 }  // namespace
 
 LootTable::LootTable(Handle<Node> parent)
@@ -109,7 +104,7 @@ void LootTable::ZarnLootLayout(bool inBattle) {
         return;
     }
     zarnLootRoot->Place(inBattle ? Fractions({0.012f, 0.795f}, {0.16f, 0.835f})
-                                 : PreparationPlate(/*hasSentences=*/false));
+                                 : Fractions({0.012f, 0.755f}, {0.2f, 0.835f}));
     const auto show = [this](Row row, float bottom, float top) {
         zarnLootRows[row]->GetNode()->SetActive(top > bottom);
         zarnLootRows[row]->Place({.anchorMin = {0, bottom},
@@ -143,7 +138,6 @@ void LootTable::ShowStakes(Data::BattleTrophies trophies, Data::BattleType type)
     const bool isForClan =
         Stage::guildWar.attacking || (stronghold && ZARN_SliceClient::battleStage == GBOSS_STAGE);
     zarnLootRoot->GetNode()->SetActive(!stronghold || isForClan);  // a fort's reward comes later
-    zarnLootRoot->Place(PreparationPlate(isForClan));
     _winTrophiesText->SetText(std::to_string(trophies.won));
     _looseTrophiesText->SetText(stronghold ? "0" : fmt::format("-{}", trophies.lost));
     zarnCupWin->SetText(StakesLine(trophies, type));
