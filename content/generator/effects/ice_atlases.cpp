@@ -161,34 +161,31 @@ CellPainter Flakes(std::initializer_list<Flake> places) {
                     Carved({{flakes, kSnow, 1.5f, 0.6f}})});
 }
 
-/// Snow that whirls around whoever stands in its middle.
+/// Snow that whirls around whoever stands in its middle. The game shows it so faintly that only
+/// firm bands with dark edges can be seen.
 CellPainter SnowWhirl() {
-    const auto bands = [](Point at) {
-        const float height = (at.y + 1) / 2;
-        const float wall = 0.9f * std::sqrt(std::max(1 - 0.85f * at.y * at.y, 0.0f));
-        const float across = glm::clamp(at.x / wall, -1.0f, 1.0f);
-        const float turns = height + 0.13f * std::sqrt(1 - across * across) + 0.08f * across;
-        const float band = 0.5f + 0.5f * std::sin(19 * turns);
-        const float drift = 0.75f + 0.6f * Noise({3 * across, 9 * turns}, {.seed = 15});
-        // Thin in the middle: the hero stands there.
-        return std::min(2.6f * band * band * drift * (0.3f + 0.7f * across * across) *
-                            Edge(1, 0.85f, std::abs(across)) * Edge(0.02f, 0.15f, height) *
-                            Edge(0.98f, 0.85f, height),
-                        1.0f);
-    };
-    return Layered({FromColours([=](Point at) {
-                        const float light = bands(at);
-                        return Mix(kDeepIce, kWhite, Edge(0, 0.6f, light)).WithAlpha(light);
-                    }),
-                    Flakes({{{13, 36}, 17},
-                            {{85, 30}, 20},
-                            {{20, 74}, 21},
-                            {{80, 72}, 16},
-                            {{50, 11}, 14},
-                            {{34, 22}, 10},
-                            {{66, 88}, 12},
-                            {{90, 52}, 10},
-                            {{8, 56}, 11}})});
+    return Layered(
+        {FromColours([](Point at) {
+             const float height = (at.y + 1) / 2;
+             const float wall = 0.92f * std::sqrt(std::max(1 - 0.85f * at.y * at.y, 0.0f));
+             const float across = glm::clamp(at.x / wall, -1.0f, 1.0f);
+             const float turns = height + 0.13f * std::sqrt(1 - across * across) + 0.08f * across;
+             const float band =
+                 std::sin(19 * turns) + 0.5f * Noise({2 * across, 6 * turns}, {.seed = 15});
+             const float inside = Edge(1, 0.94f, std::abs(across)) * Edge(0.02f, 0.08f, height) *
+                                  Edge(0.98f, 0.92f, height);
+             return Mix(Hex(0x0c2c90), kWhite, Edge(0.3f, 0.4f, band))
+                 .WithAlpha(inside * Edge(-0.35f, -0.25f, band));
+         }),
+         Flakes({{{13, 36}, 17},
+                 {{85, 30}, 20},
+                 {{20, 74}, 21},
+                 {{80, 72}, 16},
+                 {{50, 11}, 14},
+                 {{34, 22}, 10},
+                 {{66, 88}, 12},
+                 {{90, 52}, 10},
+                 {{8, 56}, 11}})});
 }
 
 /// A frozen hollow, cracked towards its rim.

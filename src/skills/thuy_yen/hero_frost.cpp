@@ -32,7 +32,7 @@ void DrawVeil(Seq& fx, float end) {
     fx.Bill(YD_VORTEX, {.at = foot + kUp * 0.8f,
                         .life = kThisFrame,
                         .size = 0.42f,
-                        .color = {0.92f, 0.96f, 1, 0.4f * shown},
+                        .color = {0.92f, 0.96f, 1, 0.16f * shown},
                         .alpha = true});
     if (fx.Every(0.12f)) {
         constexpr Roll kAside{-0.3f, 0.3f};
