@@ -50,7 +50,7 @@ struct ImpactMaterials {
         return EffectMaterial(name, std::move(texture), /*additive=*/false);
     }
 
-    Ref<Material> dust = Make("KV_IMP_DUST", WarTextures::Radial(64, 1.5f));
+    Ref<Material> dust = Make("KV_IMP_DUST", WarTextures::SoftTex());
     Ref<Material> debris = Make("KV_IMP_DEBRIS", WarTextures::ChunkTex());
     Ref<Material> smoke = Make("KV_IMP_SMOKE", WarTextures::SmokeTex());
     Ref<Material> cracks[2] = {Make("KV_IMP_CRACK0", WarTextures::CrackTex()),

@@ -92,11 +92,15 @@ void CrackField::Stroke(Vec2 from, Vec2 to, float halfWidth, float gain) {
 
 }  // namespace
 
-Ref<Texture> Radial(int side, float power, Color color) {
+Ref<Texture> Radial(int side, float power, Color color, float grain) {
     return Paint(side, [&](Vec2 pixel, Vec2 at) {
         const float core = std::pow(Clamp01(1 - Length(at)), power);
-        return color.WithAlpha(core * (0.65f + 0.35f * NoiseAt(pixel, 0.15f)));
+        return color.WithAlpha(core * (0.65f + 0.35f * NoiseAt(pixel, grain)));
     });
+}
+
+Ref<Texture> SoftTex() {
+    return Radial(64, 1.5f, kWhite, 0.16f);
 }
 
 Ref<Texture> ChunkTex() {

@@ -5,8 +5,10 @@
 
 namespace Orvessa::Keepwright::WarTextures {
 
-/// A soft dot. The higher `power`, the smaller its core.
-Ref<Texture> Radial(int side, float power, Color color = kWhite);
+/// A soft dot. The higher `power`, the smaller its core; the higher `grain`, the finer its noise.
+Ref<Texture> Radial(int side, float power, Color color = kWhite, float grain = 0.15f);
+/// The dot of dust.
+Ref<Texture> SoftTex();
 /// A ragged splinter.
 Ref<Texture> ChunkTex();
 /// A lumpy puff.
