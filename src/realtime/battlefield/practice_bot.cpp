@@ -46,9 +46,10 @@ void MpPracticeBot::BfBotThink(MpControls& controls) {
 
 void MpPracticeBot::Shop() const {
     constexpr int kFramesBetween = 20;
+    constexpr int kLeast = 30;  // the server refuses what it cannot pay
     const BfState& state = lab.Find<MpBattlefield>()->match.state;
     const MpSupplies& supplies = *lab.Find<MpSupplies>();
-    if (state.bfQl >= BfShop::kPotionPrice && state.bfPot <= 1 && supplies.IsInShop() &&
+    if (state.bfQl >= kLeast && state.bfPot <= 1 && supplies.IsInShop() &&
         Time::FrameCount() % kFramesBetween == 0) {
         supplies.BfBuy(BfCodes::POTION);
     }
