@@ -209,9 +209,11 @@ void AddButtons(HomeWidgets& widgets) {
     };
     widgets._battleReportsButton =
         AddThemedButton(elements, "Button_Reports", medal(24, 0), Art("Icons/reports"));
+    widgets._chatButton = AddThemedButton(elements, "Button_Chat", medal(24, 1), Art("Icons/chat"));
+    // The events' icons stand beside this and the settings, and must be clear of each other.
     widgets._rankingButton =
-        AddThemedButton(elements, "Button_Ranking", medal(24, 1), Art("Icons/ranking"));
-    widgets._chatButton = AddThemedButton(elements, "Button_Chat", medal(24, 2), Art("Icons/chat"));
+        AddThemedButton(elements, "Button_Ranking", Edges::Sized(1800, 512, kMedalSide, kMedalSide),
+                        Art("Icons/ranking"));
     widgets._settingsButton =
         AddPictureButton(elements, "Button_Setting", medal(1800, 0), Art("ZARN_UI2/ui2_medal"));
     AddIcon(widgets._settingsButton, "~ZARN_SetIcon", Fractions(Vec2(0.21f), Vec2(0.79f)),

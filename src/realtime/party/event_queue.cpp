@@ -1,5 +1,7 @@
 #include "realtime/party/event_queue.hpp"
 
+#include <cmath>
+
 #include "core/clock.hpp"
 #include "core/format.hpp"
 #include "engine/platform/preferences.hpp"
@@ -136,7 +138,6 @@ void EventQueue::Update() {
         Close();
     }
     if (ZARN_MpLab::Active()) {
-        nextHello = 0;  // whoever leaves a match sees at once that he can go back
         const std::string room = ZARN_MpLab::KeyOverride.value_or("");
         played_ = event.mode.Has(room) ? room : played_;
     }
@@ -158,18 +159,6 @@ void EventQueue::TickIcon(bool isHome) {
         const bool canRejoin = !state.status.rejoinKey.empty();
         icon.Tick(canRejoin ? "VÀO LẠI " + std::string(event.mode.name) : IconText(), IsCalm());
         PlaceIcon();
-    }
-}
-
-Handle<LayoutRect> EventQueue::Neighbour() const {
-    return Kit::SceneButton("Button_Setting");
-}
-
-/// Clear of the home screen's own buttons.
-void EventQueue::PlaceIcon() const {
-    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
-    if (Kit::PinLeftOf(own, Neighbour())) {
-        Kit::KeepAbove(own, icon.iconT, Kit::SceneButton("Button_Shop"));
     }
 }
 
@@ -283,9 +272,15 @@ std::string ZARN_BfQueue::IconText() const {
     return TwoLines(state.status.registered ? "ĐÃ BÁO DANH {left}" : "BÁO DANH {left}");
 }
 
-Handle<LayoutRect> ZARN_BfQueue::Neighbour() const {
+void ZARN_BfQueue::PlaceIcon() const {
+    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
     const Handle<LayoutRect> war = ZARN_KvQueue::Icon();
-    return war ? war : EventQueue::Neighbour();
+    if (Kit::PinLeftOf(own, Kit::SceneButton("Button_Ranking")) && war) {
+        const float apart = std::abs(own->WorldRect().Center().y - war->WorldRect().Center().y);
+        if (apart < own->WorldRect().height) {
+            Kit::PinLeftOf(own, war);
+        }
+    }
 }
 
 void ZARN_BfQueue::TickHome() {
@@ -341,6 +336,14 @@ std::optional<std::string> ZARN_KvQueue::SlotsToday() {
 
 Handle<LayoutRect> ZARN_KvQueue::Icon() {
     return I && I->icon.hud->ActiveSelf() ? I->icon.icon->Get<LayoutRect>() : Handle<LayoutRect>();
+}
+
+/// Clear of the shop's button.
+void ZARN_KvQueue::PlaceIcon() const {
+    const Handle<LayoutRect> own = icon.icon->Get<LayoutRect>();
+    if (Kit::PinLeftOf(own, Kit::SceneButton("Button_Setting"))) {
+        Kit::KeepAbove(own, icon.iconT, Kit::SceneButton("Button_Shop"));
+    }
 }
 
 std::string ZARN_KvQueue::IconText() const {

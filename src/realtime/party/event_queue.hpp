@@ -62,8 +62,8 @@ protected:
     /// While the home screen shows.
     virtual bool ShowsIcon() const = 0;
     virtual std::string IconText() const = 0;
-    /// At whose left the icon stands.
-    virtual Handle<LayoutRect> Neighbour() const;
+    /// Beside a button of the home screen, in each frame that shows the icon.
+    virtual void PlaceIcon() const = 0;
     virtual bool IsCalm() const { return false; }
     /// In each frame of the home screen.
     virtual void TickHome() {}
@@ -73,7 +73,6 @@ protected:
 
 private:
     void TickIcon(bool isHome);
-    void PlaceIcon() const;
     void AnnounceRegistration();
     void AskNowAndThen();
 
@@ -99,7 +98,7 @@ public:
 private:
     bool ShowsIcon() const override;
     std::string IconText() const override;
-    Handle<LayoutRect> Neighbour() const override;
+    void PlaceIcon() const override;
     void TickHome() override;
 
     void TodayToast();
@@ -124,6 +123,7 @@ public:
 private:
     bool ShowsIcon() const override { return true; }
     std::string IconText() const override;
+    void PlaceIcon() const override;
     bool IsCalm() const override { return state.status.window <= BfQueueStatus::CLOSED; }
 
     /// To whoever has just left a war.
