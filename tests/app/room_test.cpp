@@ -6,6 +6,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
 #include "net/client.hpp"
+#include "realtime/control/aim.hpp"
 #include "realtime/entities/entities.hpp"
 #include "realtime/mp_lab.hpp"
 #include "server/rooms/client_logs.hpp"
@@ -88,6 +89,21 @@ TEST_F(RoomClient, WhoeverRisesIsNoLongerWhereHeFell) {
         Player::instanse->ReceivedPaket(packet);
     }
     EXPECT_FLOAT_EQ(Lab().entities.Find(9)->buf.At(0.0).at.x, 20.0f);
+}
+
+TEST_F(RoomClient, ASkillIsAimedAtTheNearestHeroWhoeverIsLocked) {
+    EnterDuel();
+    const auto foeAt = [](std::uint8_t ent, float x) {
+        return RoomEntity{
+            .ent = ent, .team = static_cast<std::uint8_t>(1 - Lab().link.myTeam), .x = x};
+    };
+    Packet packet(RequestsID::ROOM_SNAP);
+    WriteSnapshot(packet, {.entities = {{.ent = 1}, foeAt(8, 2.0f), foeAt(9, 4.0f)}});
+    Player::instanse->ReceivedPaket(packet);
+    MpAim& aim = *Lab().Find<MpAim>();
+    aim.BfSetLock(9);
+    EXPECT_EQ(aim.BfTarget()->code, 9);
+    EXPECT_EQ(aim.SkillTarget(/*slot=*/2, Vec3(0.0f)), Vec3(2.0f, 0.0f, 0.0f));
 }
 
 TEST_F(RoomClient, OfWhatTheFallenPressesOnlyHeldKeysCount) {

@@ -8,6 +8,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "net/sender.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/targets.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/entities/entity.hpp"
@@ -68,7 +69,9 @@ std::optional<MpTarget> MpAim::BfTarget() {
 
 std::optional<Vec3> MpAim::SkillTarget(int slot, Vec3 from) {
     const float reach = MpTargeting::AimReachOf(slot);
-    const std::optional<MpTarget> target = BfTarget();
+    // Where only heroes fight, it is the nearest, whoever is locked.
+    const bool fightsOthers = lab.fightsMonsters || MpBattlefield::BfActive();
+    const std::optional<MpTarget> target = fightsOthers ? BfTarget() : std::nullopt;
     const float edge =
         target && target->kind != MpTarget::Hero ? target->radius + target->reach : 0;
     if (target && Distance(OnFloor(from), OnFloor(target->at)) <= reach + edge) {

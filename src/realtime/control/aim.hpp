@@ -23,8 +23,8 @@ public:
     std::optional<MpTarget> BfTarget();
     /// Nothing when there is no such target any more.
     std::optional<MpTarget> BfResolve(int code) const;
-    /// What a skill of the slot is aimed at when the player does not aim it: the target, or else
-    /// the nearest foe within reach.
+    /// What a skill of the slot is aimed at when the player does not aim it: the target, unless
+    /// only heroes fight here, or else the nearest foe within reach.
     std::optional<Vec3> SkillTarget(int slot, Vec3 from);
     /// The hero or creature that the own hero turns to when its foe has fallen.
     std::optional<MpTarget> NextFoe() const;
