@@ -8,7 +8,6 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
-#include "services/audio/sound_manager.hpp"
 #include "ui/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -100,11 +99,7 @@ Handle<Canvas> ZARN_UIKit::MakeCanvas(std::string name, int order) {
 
 Handle<Canvas> ZARN_UIKit::MakePage(std::string name, int order, Action close, Stage::Panel panel) {
     const Handle<Canvas> canvas = MakeCanvas(std::move(name), order);
-    const auto closeAudibly = [close = std::move(close)] {
-        SoundManager::Click();
-        close();
-    };
-    canvas->GetNode()->Add<Stage::Page>(closeAudibly, panel);
+    canvas->GetNode()->Add<Stage::Page>(std::move(close), panel);
     return canvas;
 }
 
@@ -189,8 +184,7 @@ Handle<Button> ZARN_UIKit::Btn(Handle<Node> parent, std::string name, std::strin
                                Action onClick) {
     const char* plate = primary ? "zarn_btn_primary" : "zarn_btn_normal";
     const Handle<Button> button =
-        Clickable(Panel(parent, std::move(name), plate, placement), SoundManager::Click);
-    button->clicked.Connect(std::move(onClick));
+        Clickable(Panel(parent, std::move(name), plate, placement), std::move(onClick));
     if (auto pressed = ZARN_Art::S(primary ? "zarn_btn_primary_pressed" : "zarn_btn_pressed")) {
         button->transition = Transition::SpriteSwap;
         button->sprites = {.pressed = pressed, .disabled = ZARN_Art::S("zarn_btn_disabled")};

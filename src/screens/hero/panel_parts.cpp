@@ -2,7 +2,6 @@
 
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
-#include "services/audio/sound_manager.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
 
@@ -155,9 +154,7 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
 
 Handle<Button> MakeCell(Handle<Image> box, Action onClick) {
     ZARN_NoTheme::Mark(box);
-    const Handle<Button> cell = Kit::Clickable(box, SoundManager::Click);
-    cell->clicked.Connect(std::move(onClick));
-    return cell;
+    return Kit::Clickable(box, std::move(onClick));
 }
 
 void AddBar(Handle<Node> parent, std::string trackName, std::string fillName, const Edges& edges,
