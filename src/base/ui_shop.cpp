@@ -85,8 +85,7 @@ void UI_Building::Relink(const CopyMap& copies) {
     copies.Relink(_buttonInfo);
     copies.Relink(_icon);
     copies.Relink(_resourceIcon);
-    for (Handle<Label>* label :
-         {&_titleText, &_resourceText, &_timeText, &_countText, &_unlockText}) {
+    for (Handle<Label>* label : {&_titleText, &_resourceText, &_timeText, &_countText}) {
         copies.Relink(*label);
     }
 }
@@ -113,9 +112,6 @@ void UI_Building::Initialize(bool haveWorker) {
         // A hut stands at once, and needs no builder.
         const bool canBegin = haveWorker || id == BuildingID::buildershut;
         _button->interactable = canBegin && allowed && affordable;
-        if (allowed && !canBegin) {
-            _unlockText->SetText("Thợ đang bận");
-        }
         if (!_button->interactable) {
             whyClosed_ = Language::GetBuildingName(id) + ": " + WhyClosed(*row, count, canBegin);
         }
@@ -155,10 +151,7 @@ std::string UI_Building::WhyClosed(const Data::ServerBuilding& row, int count,
 bool UI_Building::ShowCount(int count) {
     const auto limit = Data::GetBuildingLimits(SyncedTownHallLevel(), id);
     _countText->SetText(limit ? fmt::format("{}/{}", count, limit->count) : "0/0");
-    const bool allowed = limit && count < limit->count;
-    const int hall = allowed ? 0 : HallForMore(id, count);
-    _unlockText->SetText(hall > 0 ? fmt::format("Nhà Chính {}", hall) : "");
-    return allowed;
+    return limit && count < limit->count;
 }
 
 bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
@@ -299,9 +292,6 @@ Handle<UI_Building> UI_Building::Build(Handle<Node> parent) {
     entry->_titleText =
         AddLabel(board, "Title", Placement::Inset(12, 4), "", {.size = 28, .color = Palette::INK});
     entry->_icon = AddIcon(card, "Picture", Edges{48, 72, 278, 284}, {});
-    entry->_unlockText =
-        AddLabel(card, "Unlock", Edges{20, 222, 306, 264}, "",
-                 {.size = 30, .align = TextAlign::Center, .color = Kit::GOLD, .outlined = true});
     AddIcon(card, "Clock", Edges::Sized(22, 270, 34, 34), Art("Icons/time"));
     const LabelOptions note{
         .size = 25, .align = TextAlign::Left, .color = Palette::INK, .outlined = true};

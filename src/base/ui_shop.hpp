@@ -27,7 +27,6 @@ public:
     Handle<Button> _button, _buttonInfo;
     Handle<Image> _icon, _resourceIcon;
     Handle<Label> _titleText, _resourceText, _timeText, _countText;
-    Handle<Label> _unlockText;  ///< the town hall that allows more, or that no builder is free
 
 private:
     void Start() override;
