@@ -19,18 +19,6 @@ constexpr Edges kHousingLine{40, 378, 1880, 472};
 constexpr float kQueueMargin = 18;
 constexpr float kCardSpacing = 0.01f * kReferenceSize.y;
 
-/// Shows a hint for as long as there are no tiles.
-class EmptyQueueHint : public Component {
-public:
-    EmptyQueueHint(Handle<Node> tiles, Handle<Label> hint) : tiles_(tiles), hint_(hint) {}
-
-private:
-    void LateUpdate() override { hint_->GetNode()->SetActive(tiles_->Children().empty()); }
-
-    Handle<Node> tiles_;
-    Handle<Label> hint_;
-};
-
 // On a card.
 const Placement kTitle = Fractions({0.08f, 0.83f}, {0.92f, 0.95f});
 const Placement kPortrait = Fractions({0.16f, 0.35f}, {0.84f, 0.84f});
@@ -79,14 +67,10 @@ QueueStrip AddQueueStrip(Handle<Node> elements) {
     grid->GetNode()->Add<HorizontalLayout>(
         LinearOptions{.spacing = kCardSpacing, .alignment = Anchor::kLeft});
 
-    const auto hint = AddLabel(well, "Hint", Placement::Inset(kQueueMargin, kQueueMargin),
-                               kEmptyQueue, {.size = 30, .color = Palette::DIM});
-    well->Add<EmptyQueueHint>(grid, hint);
-
     const auto housing = AddLabel(elements, "Housing", kHousingLine, "",
                                   {.color = Palette::INK, .wrap = true, .outlined = true});
     housing->SetAutoSize(14, 32);
-    return {.grid = grid, .housingText = housing, .emptyHint = hint, .tileSide = view->Height()};
+    return {.grid = grid, .housingText = housing, .tileSide = view->Height()};
 }
 
 void QueueTile::OnCreated() {

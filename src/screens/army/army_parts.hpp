@@ -26,13 +26,10 @@ struct CardGridOptions {
 /// Gives the parent of the cards. They are centred, or scroll sideways when they do not fit.
 Handle<Node> AddCardGrid(Handle<Node> elements, const CardGridOptions& options);
 
-inline constexpr std::string_view kEmptyQueue = "Hàng chờ trống. Bấm một thẻ bên dưới để bắt đầu.";
-
 /// The row of what is being made, with the housing line below it.
 struct QueueStrip {
     Handle<LayoutRect> grid;  ///< the parent of the tiles; it scales about its left end
     Handle<Label> housingText;
-    Handle<Label> emptyHint;  ///< shows for as long as there are no tiles
     float tileSide = 1;
 
     template <class Tile>

@@ -215,7 +215,6 @@ void UI_Train::Build(Handle<Node> canvas) {
     train._elements = screen.elements;
     train._closeButton = screen.close;
     train._housingText = strip.housingText;
-    train.queueHint_ = strip.emptyHint;
     train.queue = screen.root->Add<TrainingQueue>(strip);
     train.AddCards();
     screen.close->clicked.Connect(&train, &UI_Train::Close);
@@ -311,10 +310,6 @@ void UI_Train::ShowHousing() {
             "thẻ)",
             state->armyCarry);
     }
-    queueHint_->SetText(
-        places.cap > 0 && places.used >= places.cap
-            ? "Trại Quân đã đầy. Xuất chiến để có chỗ trống; trại cấp cao hơn chứa được nhiều hơn."
-            : kEmptyQueue);
     if (CampCapacity() < 1) {
         line += "\n<color=#F2C46C>Chưa có Trại Quân — xây Trại Quân để chứa lính</color>";
     }

@@ -64,7 +64,6 @@ public:
     std::vector<Handle<UI_Unit>> uiUnits;
     Handle<TrainingQueue> queue;
     Handle<Label> _housingText;
-    Handle<Label> queueHint_;
 
 private:
     void OnCreated() override;
