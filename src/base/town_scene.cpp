@@ -18,7 +18,6 @@
 #include "engine/math/rect.hpp"
 #include "engine/ui/canvas.hpp"
 #include "stage/canvas_order.hpp"
-#include "ui/layout/free_view.hpp"
 #include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -167,7 +166,6 @@ void AddWorldWidgets(TownParts& parts) {
     const auto addBubble = [&](const char* name, const char* icon) {
         const Handle<UI_Button> bubble = UI_Button::Build(parts.buttonsParent, name, icon);
         bubble->height = 0.036f;
-        bubble->GetNode()->Add<GivesWay>();
         return bubble;
     };
     parts.buttonCollectGold = addBubble("ButtonCollectGold", "Icons/gold");
@@ -177,7 +175,6 @@ void AddWorldWidgets(TownParts& parts) {
         UI_Bar::Build(parts.buttonsParent, "BarBuild", "ZARN/zarn_bar_elixir", /*labelled=*/true);
     parts.barBuild->height = 0.014f;
     parts.barBuild->aspect = 4.6f;
-    parts.barBuild->GetNode()->Add<GivesWay>();
 }
 
 }  // namespace

@@ -1,7 +1,5 @@
 #include "ui/layout/free_view.hpp"
 
-#include "engine/ui/widget_effects.hpp"
-#include "stage/canvas_order.hpp"
 #include "tests/ui/ui_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -9,39 +7,27 @@ namespace {
 
 using FreeView = UiTest;
 
-TEST_F(FreeView, MarksOfTheTownStepOutFromUnderWidgetsAndFromTheEdgesOrAreHidden) {
+TEST_F(FreeView, EndsAtWidgetsAndAtTheSafeArea) {
     Testing::LaunchWith({"-zarnsafe", "100,0,0,0"});
     AddWidget<Image>(canvas, "Veil", {}, kBlack.WithAlpha(0.5f));
     const Rect button = AddWidget<Image>(canvas, "Button", Edges{300, 300, 450, 450}, kWhite)
                             ->GetRect()
                             ->WorldRect();
-
-    const auto marks = Node::Create("Marks")->Add<Canvas>(CanvasOrder::kTownMarks);
-    const auto mark = AddWidget<Image>(marks, "Mark", Placement{.pivot = {0, 0}}, kWhite);
-    mark->GetRect()->SetAnchor(Anchor::kBottomLeft);
-    mark->GetRect()->SetSize({50, 50});
-    mark->GetNode()->Add<GivesWay>();
-
     const struct {
         const char* where;
         Vec2 at;
-        std::optional<Vec2> seenAt;
-    } cases[] = {{"in the open", {600, 100}, Vec2(600, 100)},
-                 {"beside the button", {button.Right(), button.y}, Vec2(button.Right(), button.y)},
-                 {"under it", button.Center() - 25.0f, {}},
-                 {"under its top", {button.x, button.Top() - 5}, Vec2(button.x, button.Top())},
-                 {"in the notch", {95, 100}, Vec2(100, 100)},
-                 {"half off the screen", {600, -25}, Vec2(600, 0)},
-                 {"beyond it", {600, -60}, {}}};
+        bool isUnderWidget;
+        bool isFree;
+    } cases[] = {{"in the open", {600, 100}, false, true},
+                 {"beside the button", {button.Right(), button.y}, false, true},
+                 {"under it", button.Center(), true, false},
+                 {"under its top", {button.x, button.Top() - 5}, true, false},
+                 {"in the notch", {95, 100}, false, false},
+                 {"half off the screen", {600, -25}, false, false}};
     for (const auto& each : cases) {
-        mark->GetRect()->SetAnchoredPosition(each.at);
-        RunFrames(1);
-        ASSERT_EQ(mark->GetNode()->Get<CanvasGroup>()->alpha > 0, each.seenAt.has_value())
-            << each.where;
-        if (each.seenAt) {
-            EXPECT_LT(glm::distance(mark->GetRect()->AnchoredPosition(), *each.seenAt), 0.1f)
-                << each.where;
-        }
+        const Rect place{each.at.x, each.at.y, 50, 50};
+        EXPECT_EQ(IsUnderWidget(place), each.isUnderWidget) << each.where;
+        EXPECT_EQ(IsInFreeView(place), each.isFree) << each.where;
     }
 }
 

@@ -6,7 +6,6 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/widget_effects.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/on_screen.hpp"
 #include "ui/layout/safe_area.hpp"
@@ -145,18 +144,6 @@ bool IsUnderWidget(const Rect& place) {
 
 std::optional<Vec2> WayIntoFreeView(const Rect& place, Vec2 farthest) {
     return View().WayInto(place, farthest);
-}
-
-void GivesWay::LateUpdate() {
-    const Handle<LayoutRect> rect = GetNode()->Get<LayoutRect>();
-    const Rect place = rect->WorldRect();
-    const std::optional<Vec2> aside = WayIntoFreeView(place, {place.width, place.height});
-    const Handle<CanvasGroup> group = GetNode()->GetOrAdd<CanvasGroup>();
-    group->alpha = aside ? 1 : 0;
-    group->catchesPointer = aside.has_value();
-    if (aside && *aside != Vec2(0.0f)) {
-        rect->SetAnchoredPosition(rect->AnchoredPosition() + *aside);
-    }
 }
 
 }  // namespace Orvessa::Keepwright

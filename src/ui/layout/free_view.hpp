@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "engine/math/rect.hpp"
-#include "engine/scene/component.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -17,16 +16,5 @@ bool IsUnderWidget(const Rect& place);
 /// The shortest way up, down or to a side that brings the place there. None if it is longer than
 /// `farthest` in either direction.
 std::optional<Vec2> WayIntoFreeView(const Rect& place, Vec2 farthest);
-
-/// Moves its widget into free view if that is within its own size, and hides it otherwise. The node
-/// stays active. On a canvas that counts in pixels, for a widget whose owner places it in every
-/// frame.
-class GivesWay : public Component {
-public:
-    std::unique_ptr<Component> Copy() const override { return std::make_unique<GivesWay>(*this); }
-
-private:
-    void LateUpdate() override;
-};
 
 }  // namespace Orvessa::Keepwright
