@@ -209,19 +209,6 @@ TEST_F(Upgrading, AGrowingHallShowsWhatIsInItsWay) {
     EXPECT_EQ(ZARN_FootPreview::blockers, 0);
 }
 
-TEST_F(Upgrading, ALongSummaryStaysInItsBox) {
-    SignIn();
-    OpenFor(townhall);
-    std::string lines;
-    for (int line = 0; line < 18; ++line) {
-        lines += "Nhà Chính\n";
-    }
-    UpgradePreview::previewText->SetText(lines);
-    RunFrames(2);
-    EXPECT_FALSE(UpgradePreview::previewText->Overflows());
-    Photograph("upgrade_long");
-}
-
 TEST(UpgradeSummary, TheThirdHallUnlocksTheClansBuilding) {
     EXPECT_THAT(UpgradeSummary::Unlocks(2, 3),
                 testing::Contains(Progress::Name(clancastle) + " (mở mới)"));

@@ -166,11 +166,6 @@ void UpgradePreview::LateUpdate() {
     LayoutRect& box = *GetNode()->Get<LayoutRect>();
     box.SetHeight(Clamp(previewText->PreferredSize(previewText->GetRect()->Width()).y + kMargins,
                         kLeastHeight, kMostHeight));
-    if (previewText->Overflows()) {
-        // A hall that lacks everything has more to tell than the smallest print brings in.
-        const TextLayout& text = previewText->Layout();
-        box.SetHeight(text.top - text.bottom + kMargins);
-    }
     last = previewText->Text();
     Log::Info("[ZARN_UPG] khung thong tin {}x{} (chu {})", RoundToInt(box.Width()),
               RoundToInt(box.Height()), Unicode::Length(*last));
