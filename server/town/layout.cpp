@@ -45,8 +45,8 @@ MoveStatus Move(Town& town, std::int64_t id, Layout layout, Cell cell) {
     if (!building) {
         return MoveStatus::NoBuilding;
     }
-    if (building->kind == Data::BuildingID::obstacle ||
-        !Fits(town, layout, cell, SideOf(town, *building), id)) {
+    const bool isRooted = building->kind == Data::BuildingID::obstacle && layout == Layout::Home;
+    if (isRooted || !Fits(town, layout, cell, SideOf(town, *building), id)) {
         return MoveStatus::PlaceTaken;
     }
     if (layout == Layout::War) {

@@ -192,13 +192,19 @@ TEST_F(ClanWar, LaysOutTheTownForWarAndLeavesItAsItWasAtHome) {
     editor.buildingItems.at(0)->PlaceWall(hallAtWar.x, hallAtWar.y);
     Press("Build/Shown/ButtonConfirm");
 
+    const auto tree = std::ranges::find(editor.buildingItems, BuildingID::obstacle,
+                                        [](const auto& tile) { return tile->globalID; });
+    ASSERT_NE(tree, editor.buildingItems.end());
+    (*tree)->Clicked();
+    Press("Build/Shown/ButtonConfirm");
+
     editor.FirstWall()->Clicked();
     for (int wall = 0; wall < 3; ++wall) {
         Press("Build/Shown/ButtonConfirm");
     }
     AwaitSync();
-    EXPECT_EQ(editor.buildingItems.size(), unplaced - 4);
-    EXPECT_EQ(Grid().buildings.size(), 4u);
+    EXPECT_EQ(editor.buildingItems.size(), unplaced - 5);
+    EXPECT_EQ(Grid().buildings.size(), 5u);
     EXPECT_TRUE(Grid().unidentifiedBuildings.empty());
     PhotographBoth("war_layout");
 

@@ -112,8 +112,7 @@ void UI_WarLayout::ClearItems() {
 void UI_WarLayout::PlaceBuildings() {
     ClearItems();
     for (const Data::Building& record : Records()) {
-        // Trees and rocks stay at home: the server would refuse them a war cell.
-        if (!HasWarCell(record) && record.id != Data::BuildingID::obstacle) {
+        if (!HasWarCell(record)) {
             buildingItems.Add()->Initialized(record);
         }
     }
