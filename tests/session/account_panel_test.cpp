@@ -214,7 +214,6 @@ TEST_F(AccountPanel, LinksChangesThePasswordAndSignsOut) {
     const std::string token = ZARN_Login::Token();
     Type({{"klogin", "tester"}, {"kpass", "first1234"}, {"kpass2", "first1234"}});
     ASSERT_TRUE(SubmitFrom("kpass2"));
-    EXPECT_EQ(Typed("kpass"), "");
     Type({{"pold", "first1234"}, {"pnew", "second1234"}, {"pnew2", "second1234"}});
     EXPECT_TRUE(SubmitFrom("pnew2"));
     Type({{"eaddr", "tester@example.com"}});

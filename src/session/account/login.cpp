@@ -172,9 +172,6 @@ void ZARN_Login::NoteResult(AccountOperation operation, const ZarnAuthState& ans
     ZARN_Funnel::Ev(answer.ok ? "auth_ok" : "auth_fail", fmt::format("{}:{}", number, answer.code));
     Log::Info("[ZARN_AUTH] op {} -> {} [{}] {}", number, answer.ok ? "OK" : "TU CHOI", answer.code,
               answer.message);
-    if (I && answer.ok && operation == LINK) {
-        I->inputs.ClearPasswords();
-    }
 }
 
 void ZARN_Login::SignIn(const ZarnAuthState& answer) {

@@ -66,7 +66,6 @@ Handle<ZARN_AuthInput> MakeInput(Handle<Node> canvas, const InputRow& row) {
     const Handle<Node> area = AddRect(node, "Area", Placement::Inset(14, 4));
     const Handle<Label> placeholder =
         Kit::Text(area, "Ph", row.placeholder, 22, LoginColors::DIM, TextAlign::Left, {});
-    placeholder->SetItalic(true);  // or the sample reads as something already typed
     const Handle<Label> text = Kit::Text(area, "Tx", "", 24, LoginColors::INK, TextAlign::Left, {});
 
     const Handle<ZARN_AuthInput> input = node->Add<ZARN_AuthInput>();

@@ -16,7 +16,6 @@ using enum AccountOperation;
 using SessionHooks::Room;
 
 constexpr Color kCard{0.1f, 0.075f, 0.055f, 0.99f};
-constexpr Color kDuskTint{0.55f, 0.5f, 0.5f, 1.0f};
 constexpr Edges kCloseButton{1290, 146, 1350, 200};
 
 const char* TitleOf(ZARN_Login::Mode mode) {
@@ -200,8 +199,7 @@ Handle<Node> LoginScreens::Build() {
     }
     Kit::Txt(root_, "Msg", ZARN_Login::lastMessage, 22,
              ZARN_Login::lastOk ? LoginColors::OK : LoginColors::NO, TextAlign::Center,
-             {580, 880, 1340, 950})
-        ->SetAutoSize(15, 22);
+             {580, 880, 1340, 950});
     return root_;
 }
 
@@ -216,12 +214,7 @@ void LoginScreens::ClearCanvas() {
 
 void LoginScreens::BuildFrame() {
     const bool signingIn = panel_.IsSigningIn();
-    const Handle<Node> dim =
-        Kit::Veil(canvas_, "Dim", {0.04f, 0.03f, 0.02f, signingIn ? 1.0f : 0.75f});
-    ZARN_NoTheme::Mark(dim);
-    if (signingIn) {
-        AddLandscape(dim, kDuskTint);
-    }
+    ZARN_NoTheme::Mark(Kit::Veil(canvas_, "Dim", {0.04f, 0.03f, 0.02f, signingIn ? 1.0f : 0.75f}));
     root_ =
         AddRect(canvas_, "Root", Shifted(Edges::Sized(0, 0, kReferenceSize.x, kReferenceSize.y)));
     ZARN_NoTheme::Mark(root_);

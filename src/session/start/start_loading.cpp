@@ -46,6 +46,15 @@ constexpr const char* kTerms =
     "5. Máy chủ lưu tên đăng nhập, email và mã máy để giữ nhân vật của bạn.\n"
     "6. Bạn có thể xoá tài khoản bất cứ lúc nào trong mục TÀI KHOẢN.";
 
+/// "Backdrop": the landscape, cropped to cover `parent` on a screen of any shape.
+void AddLandscape(Handle<Node> parent) {
+    const Handle<Image> picture = AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize),
+                                                   Template::Art("Start/backdrop"));
+    picture->color = picture->sprite ? kWhite : Kit::WOOD;
+    picture->catchesPointer = false;
+    picture->GetNode()->Add<CoverParent>();
+}
+
 }  // namespace
 
 void StartLoading::Start() {
@@ -173,15 +182,6 @@ Steps StartLoading::LoadGame() {
     }
     progressBar->fillAmount = 1.0f;
     load.Activate();
-}
-
-Handle<Image> AddLandscape(Handle<Node> parent, Color tint) {
-    const Handle<Image> picture = AddWidget<Image>(parent, "Backdrop", Centered(kReferenceSize),
-                                                   Template::Art("Start/backdrop"));
-    picture->color = picture->sprite ? tint : Kit::WOOD;
-    picture->catchesPointer = false;
-    picture->GetNode()->Add<CoverParent>();
-    return picture;
 }
 
 void AddLogo(Handle<Node> parent, const Placement& placement) {

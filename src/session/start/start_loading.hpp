@@ -69,12 +69,7 @@ private:
     RunningSteps loading_;
 };
 
-// ---- The pictures that the start scene and the account panel share
-
-/// "Backdrop": the landscape, cropped to cover `parent` on a screen of any shape.
-Handle<Image> AddLandscape(Handle<Node> parent, Color tint = kWhite);
-
-/// "Logo"; nothing when the picture is missing.
+/// "Logo"; nothing when the picture is missing. The account panel shows it, too.
 void AddLogo(Handle<Node> parent, const Placement& placement);
 
 }  // namespace Orvessa::Keepwright
