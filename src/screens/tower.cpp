@@ -200,7 +200,7 @@ class KnockOutNote : public Component {
 
 void AddKnockOutNote(Handle<Node> root) {
     const auto note =
-        Kit::Txt(root, "Ko", "", 22, kKnockedOut, TopLeft, Side(522, 606), Kit::kBold);
+        Kit::Txt(root, "Ko", "", 22, kKnockedOut, TopLeft, Side(530, 570), Kit::kBold);
     note->SetWrap(true);
     note->GetNode()->Add<KnockOutNote>();
 }
