@@ -67,7 +67,6 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
     Tell(told);
     RunFor(0.4f);
     Photograph("war_tower_falls");
-    RunFor(0.5f);
     EXPECT_FALSE(tower->t->ActiveSelf());
     EXPECT_FALSE(village.kvFallen);
 

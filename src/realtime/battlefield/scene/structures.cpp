@@ -6,7 +6,6 @@
 #include "realtime/battlefield/scene/fortress.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/effects/blows.hpp"
-#include "realtime/effects/collapse.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
@@ -45,15 +44,6 @@ float YawOf(const BfB& structure) {
         return 0.0f;
     }
     return structure.team == 0 ? 90.0f : -90.0f;
-}
-
-/// Its rubble lies there already, and the structure itself may rise again.
-void LetFall(Handle<Node> copy) {
-    if (copy) {
-        copy->SetName("~bf_falling");
-        copy->DestroyAfter(1);
-        BringDown(copy);
-    }
 }
 
 }  // namespace
@@ -164,9 +154,6 @@ void MpBfStructures::BfStructureUp(Shown& shown) {
 }
 
 void MpBfStructures::ShowFall(const BfB& structure) const {
-    if (shown_.contains(structure.id)) {
-        LetFall(BfStructureModel(structure));
-    }
     const Vec3 at = InRoom(structure.place);
     MpFx::Fire(lab, at + kUp * 0.5f, 2.4f, 6);
     ZARN_W3DFx::Smoke(lab.scene.WP(at + kUp), 9);

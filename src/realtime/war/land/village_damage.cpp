@@ -5,7 +5,6 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/battlefield.hpp"
-#include "realtime/effects/collapse.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/effects/kv_impact_fx.hpp"
@@ -53,7 +52,6 @@ void KvBuildingEffects::KvBldHitFx(const ZARN_KvVillage::Bld& building) const {
 void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const {
     if (building.t) {
         ZARN_KvImpactFx::BuildingCollapse(SpotOf(building), SizeOf(building.id));
-        BringDown(building.t);
     }
 }
 
@@ -61,6 +59,7 @@ void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<
     if (building.t) {
         constexpr float kLarger = 1.6f;
         constexpr Color kSooty{0.56f, 0.5f, 0.44f};
+        building.t->SetActive(false);
         const Vec3 place = PlaceOf(lab_.scene, building);
         const Handle<Node> rubble =
             MpKit::Kit(ruins, {.path = "ZARN_W3DKIT/P_ROCKS",
@@ -168,8 +167,7 @@ void KvVillageDamage::Restore(WarVillage& village) {
             ZARN_KvVillage::Bld& building = village.blds[i];
             building.dead = village.healthTold[i] == WarBuildingsTail::kDestroyed;
             building.hp = building.dead ? 0 : village.healthTold[i] & ~WarBuildingsTail::kJustHit;
-            if (building.dead && building.t) {
-                building.t->SetActive(false);
+            if (building.dead) {
                 effects_.LeaveRubble(building, village.ruins);
             }
             effects_.KvBldSmoke(building);

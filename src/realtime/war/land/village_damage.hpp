@@ -20,9 +20,9 @@ public:
 
     /// Dust and splinters, where the player can see them.
     void KvBldHitFx(const ZARN_KvVillage::Bld& building) const;
-    /// Brings it down, with splinters and smoke.
+    /// Splinters and smoke.
     void KvBldCollapse(const ZARN_KvVillage::Bld& building) const;
-    /// Puts rubble where it stood.
+    /// Puts rubble where it stood, and hides it.
     void LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<Node> ruins) const;
     /// Begins or ends the smoke over it, by its health.
     void KvBldSmoke(const ZARN_KvVillage::Bld& building);
