@@ -37,9 +37,8 @@ void Summon(Seq& fx, float radius) {
 }
 
 /// Within so much of the radius of the target's middle.
-void Spark(Seq& fx, float radius, Roll height, const QuadLook& look) {
+void Spark(Seq& fx, float radius, Roll height, QuadLook spark) {
     const Roll aside{-radius, radius};
-    QuadLook spark = look;
     spark.at = Gd(fx.aim.g, height()) + Vec3(aside(), 0, aside());
     spark.fin = 0.05f;
     spark.rot = kAnyAngle;

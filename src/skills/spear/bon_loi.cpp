@@ -138,7 +138,12 @@ struct Burst {
 };
 
 void BurstFlash(Vec3 at, const Burst& burst) {
-    StarFlash(at, burst.starLife, burst.star.x, burst.star.y, 0.06f, burst.cat);
+    StarFlash({.p = at,
+               .life = burst.starLife,
+               .s0 = burst.star.x,
+               .s1 = burst.star.y,
+               .cat = burst.cat,
+               .fin = 0.06f});
     Items::Add({.p = at,
                 .life = 0.22f,
                 .s0 = burst.glow.x,
@@ -147,17 +152,12 @@ void BurstFlash(Vec3 at, const Burst& burst) {
                 .cat = burst.cat});
 }
 
-/// Runs along the ground. `fin` is as in `Item`.
-void ShockRing(Vec3 at, float life, float from, float to, float width, float fin) {
-    Items::Add({.k = K::GRING,
-                .p = at,
-                .life = life,
-                .s0 = from,
-                .s1 = to,
-                .c = GOLD,
-                .cat = CAT_SHOCK,
-                .w = width,
-                .fin = fin});
+/// Adds it as a golden ring that runs along the ground.
+void ShockRing(Item ring) {
+    ring.k = K::GRING;
+    ring.c = GOLD;
+    ring.cat = CAT_SHOCK;
+    Items::Add(std::move(ring));
 }
 
 /// Sparks fly off the tip; in full, the ground below breaks open.
@@ -237,7 +237,7 @@ private:
                         .cat = CAT_BURST,
                         .reg = STAR});
         }
-        ShockRing(Gd(feet, 0.04f), 0.28f, 0.2f, 1.1f, 0.05f, 0.12f);
+        ShockRing({.p = Gd(feet, 0.04f), .life = 0.28f, .s0 = 0.2f, .s1 = 1.1f, .w = 0.05f});
         if (full()) {
             Dust3(feet, 0.7f, 6);
             Audio("tv_phantom", 0.75f);
@@ -270,7 +270,12 @@ private:
             ChargeStrike(tip, dir, ground, cast_.lod);
         }
         constexpr float kReach[] = {1.6f, 1.2f, 0.8f};  // metres, by detail
-        ShockRing(ground, 0.3f, 0.3f, kReach[cast_.lod], 0.08f, 0.06f);
+        ShockRing({.p = ground,
+                   .life = 0.3f,
+                   .s0 = 0.3f,
+                   .s1 = kReach[cast_.lod],
+                   .w = 0.08f,
+                   .fin = 0.06f});
         if (med()) {
             RingAroundSpear();
             cast_.tgt.Hit(dir, 0.12f);

@@ -34,7 +34,8 @@ public:
 private:
     void CyRaise() {
         if (tipOk) {
-            StarFlash(tip, 0.2f, 0.4f, 0.9f, 0.08f, CAT_AURA);
+            StarFlash(
+                {.p = tip, .life = 0.2f, .s0 = 0.4f, .s1 = 0.9f, .cat = CAT_AURA, .fin = 0.08f});
             Items::Add({.k = K::RING,
                         .p = tip,
                         .life = 0.25f,

@@ -101,7 +101,7 @@ private:
             target.ok ? target.Surface(tip, /*height=*/1) + cast_.off : tip + dir * kWithoutTarget;
         fly = Flight::Between(tip, end, dir);
         fv = fly->fv;
-        StarFlash(tip, 0.12f, 0.25f, 0.5f, 0.12f);
+        StarFlash({.p = tip, .life = 0.12f, .s0 = 0.25f, .s1 = 0.5f, .cat = CAT_BURST});
         if (full()) {
             Audio("tv_phantom", 0.9f);
         }

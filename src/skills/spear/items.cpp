@@ -96,20 +96,20 @@ Vec3 Cone(Vec3 d, float degrees) {
     return Normalized(yaw * (side == Vec3(0) ? Quat() : AngleAxis(pitch, side)) * d);
 }
 
-void StarFlash(Vec3 at, float life, float from, float to, float fin, Category cat) {
-    Items::Add({.p = at,
-                .life = life,
-                .s0 = from,
-                .s1 = to,
-                .c = WGOLD,
-                .cat = cat,
-                .reg = STAR,
-                .rot = RandomBetween(0, 90),
-                .fin = fin});
+void StarFlash(Item star) {
+    star.c = WGOLD;
+    star.reg = STAR;
+    star.rot = RandomBetween(0, 90);
+    Items::Add(std::move(star));
 }
 
 void ContactBurst(Vec3 at, Vec3 d, float strength, int lod) {
-    StarFlash(at, 0.12f, 0.32f * strength, 0.6f * strength, 0.08f);
+    StarFlash({.p = at,
+               .life = 0.12f,
+               .s0 = 0.32f * strength,
+               .s1 = 0.6f * strength,
+               .cat = CAT_BURST,
+               .fin = 0.08f});
     if (lod <= 1) {
         Items::Add({.p = at,
                     .life = 0.18f,

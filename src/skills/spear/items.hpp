@@ -63,8 +63,8 @@ Vec3 Cone(Vec3 d, float degrees);
 
 /// Sparks where a spear strikes along `d`. `lod` is 0 for all of them, up to 2 for the fewest.
 void ContactBurst(Vec3 at, Vec3 d, float strength, int lod);
-/// A star that flashes up. `fin` is as in `Item`.
-void StarFlash(Vec3 at, float life, float from, float to, float fin, Category cat = CAT_BURST);
+/// Adds it as a star, which is turned any way.
+void StarFlash(Item star);
 
 // A pool of light and a cloud of dust, on the ground below the point.
 void LightPool(Vec3 at, float size, float life, float alpha);
