@@ -169,8 +169,9 @@ std::vector<Icon> BankIcons() {
         {"time", Gilt(Motif::Hourglass())},
         {"lock", Gilt(Motif::Lock())},
         {"turn", Gilt(Motif::Turn())},
-        {"research", Emblems::BattlePlan()},
-        {"gate", Emblems::Gate()},
+        // Also that of the building options without a picture of their own: works, and books.
+        {"research",
+         Emblems::BattlePlan().Placed(0.94f, {47, 47}) + Emblems::Tools().Placed(0.6f, {69, 69})},
         {"confirm", Badge(Motif::Tick(), Hex(0x3f9440))},
     };
 }

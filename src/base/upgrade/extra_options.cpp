@@ -19,8 +19,8 @@ using enum Data::BuildingID;
 struct ScreenButton {
     BuildingID kind;
     std::string_view label;
-    const char* icon = nullptr;
-    bool standsIn = false;  ///< only while the town lacks the screen's own building
+    const char* icon = nullptr;  ///< none for the one of the entry that was copied
+    bool standsIn = false;       ///< only while the town lacks the screen's own building
 };
 
 constexpr ScreenButton kScreenButtons[] = {
@@ -29,7 +29,7 @@ constexpr ScreenButton kScreenButtons[] = {
     {armycamp, "Quân Đội", "ui2_nav_quandoi"},
     {.kind = barracks, .label = "Quân Đội", .icon = "ui2_nav_quandoi", .standsIn = true},
     {donthu, "Trú Quân", "ui2_nav_quandoi"},
-    {tangkinh, "Bí Kíp", "ui2_mk_cat_bikip"},
+    {tangkinh, "Bí Kíp"},
     {cho, "Chợ", "ui2_mk_cho"},
 };
 
@@ -43,13 +43,14 @@ void ExtraOptions::Entry::Show(std::string_view text, Action action) {
 
 void ExtraOptions::OnCreated() {
     instance = this;
-    Make(removeButton, "~ZARN_WallRemove", ZARN_Art::U("ui2_hud_tools"));
-    Make(cancelButton, "~ZARN_CancelBuild", ZARN_Art::U("ui2_hud_close"));
-    Make(rotateButton, "~ZARN_Rotate", Template::Art("Icons/turn"));
-    Make(optionButton, "~ZARN_BuildingAction", nullptr);
+    Make(removeButton, "~ZARN_WallRemove");
+    Make(cancelButton, "~ZARN_CancelBuild");
+    Make(rotateButton, "~ZARN_Rotate");
+    Make(optionButton, "~ZARN_BuildingAction");
+    optionIconDefault_ = optionButton.icon->sprite;
 }
 
-void ExtraOptions::Make(Entry& entry, std::string name, Ref<Sprite> icon) {
+void ExtraOptions::Make(Entry& entry, std::string name) {
     const Handle<Node> research = GetNode()->Get<UI_BuildingOptions>()->researchPanel;
     entry.root = research->Copy(research->Parent());
     entry.root->SetName(std::move(name));
@@ -57,9 +58,6 @@ void ExtraOptions::Make(Entry& entry, std::string name, Ref<Sprite> icon) {
     entry.button = entry.root->Find<Button>("Button");
     entry.label = entry.root->Find<Label>("Button/Text");
     entry.icon = entry.root->Find<Image>("Button/Image");
-    if (icon) {
-        entry.icon->sprite = std::move(icon);
-    }
     // A copy, since the action may have the bar choose its buttons anew.
     entry.button->clicked.Connect(this, [&entry] { Action(entry.onClick)(); });
 }
@@ -101,7 +99,7 @@ void ExtraOptions::OfferWall(const Data::Building& record) {
     if (!isGate) {
         removeButton.Show("Tháo Tường", [id] { ZARN_Buildings::AskRemoveWall(id); });
     }
-    optionButton.icon->sprite = Template::Art("Icons/gate");
+    optionButton.icon->sprite = optionIconDefault_;
     optionButton.Show(isGate ? "Bỏ Cổng" : "Làm Cổng", [id] {
         UI_BuildingOptions::instanse->SetStatus(false);
         ZARN_SliceClient::ToggleGate(id);
@@ -114,7 +112,7 @@ void ExtraOptions::OfferScreen(BuildingID kind) {
         (row->standsIn && ZARN_Buildings::Fallback(kind).empty())) {
         return;
     }
-    optionButton.icon->sprite = ZARN_Art::U(row->icon);
+    optionButton.icon->sprite = row->icon ? ZARN_Art::U(row->icon) : optionIconDefault_;
     optionButton.Show(row->label, [kind] { ZARN_Buildings::Open(kind); });
 }
 

@@ -33,10 +33,12 @@ public:
 
 private:
     void OnCreated() override;
-    void Make(Entry& entry, std::string name, Ref<Sprite> icon);
+    void Make(Entry& entry, std::string name);
     void OfferFor(Handle<Building> building);
     void OfferWall(const Data::Building& record);
     void OfferScreen(Data::BuildingID kind);
+
+    Ref<Sprite> optionIconDefault_;
 };
 
 }  // namespace Orvessa::Keepwright
