@@ -7,7 +7,7 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
-#include "realtime/scene/scene_kit.hpp"
+#include "realtime/scene/ground_ring.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
 #include "ui/art.hpp"
@@ -30,8 +30,8 @@ void AimMark::KvAimEnsure() {
         kvAimIcon->GetNode()->SetAsFirstSibling();  // behind the controls
     }
     if (!kvAimRing) {  // it goes with the scene
-        kvAimRing = MpKit::GlowDisc(
-            lab_.scene.root, {.name = "kvAimRing", .color = Color(1.0f, 60 / 255.0f, 45 / 255.0f)});
+        constexpr Color kRed{1.0f, 60 / 255.0f, 45 / 255.0f};
+        kvAimRing = KvRingGo(lab_.scene.root, "kvAimRing", MakeRingMaterial("KV_AIM_RING", kRed));
     }
 }
 

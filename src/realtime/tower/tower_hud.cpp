@@ -10,6 +10,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/audio/audio_bus.hpp"
+#include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "ui/kit.hpp"

@@ -5,17 +5,17 @@
 #include "engine/input/input.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/painting.hpp"
-#include "engine/render/assets/primitives.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/scene/ground_ring.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_camera.hpp"
 #include "realtime/war/war_commander.hpp"
 #include "services/quality/web_env.hpp"
 #include "world3d/city/w3d_city.hpp"
-#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -31,49 +31,43 @@ struct KvSelMats {
 constexpr Color kGold{1, 0.86f, 0.35f};
 constexpr Color kDash{1, 220 / 255.0f, 110 / 255.0f};
 
-/// A sharp ring with a soft halo.
-float RingAlpha(Vec2 point) {
-    constexpr float kRadius = 0.88f;
-    const float distance = glm::length(point);
-    const float off = std::abs(distance - kRadius);
-    const float ring = 0.75f * Clamp01(1 - off / 0.05f);
-    const float halo = 0.18f * Clamp01(1 - off / 0.14f);
-    return distance < 1 ? std::max(ring, halo) : 0;
-}
-
 /// A dash of nine pixels, then a gap of seven.
 float DashAlpha(Vec2 point) {
     constexpr float kEnd = 2 * 9 / 16.0f - 1;
     return point.x < kEnd ? 230 / 255.0f : 0;
 }
 
-Ref<Material> MakeMaterial(std::string name, Ref<Texture> texture) {
-    const auto material = std::make_shared<Material>(nullptr, std::move(name));
-    material->SetMainTexture(std::move(texture));
+Ref<Material> MakeDashMaterial() {
+    const auto material = std::make_shared<Material>(nullptr, "KV_DASH");
+    material->SetMainTexture(PaintAlpha({16, 4}, DashAlpha, kDash, {.wrap = TextureWrap::Repeat}));
     return material;
 }
 
 const KvSelMats& KvSelMats::Get() {
     static const KvSelMats& materials = *new KvSelMats{
-        .kvRingM = MakeMaterial("KV_RING", PaintAlpha({128, 128}, RingAlpha, kGold)),
-        .kvLineM = MakeMaterial(
-            "KV_DASH", PaintAlpha({16, 4}, DashAlpha, kDash, {.wrap = TextureWrap::Repeat}))};
+        .kvRingM = MakeRingMaterial("KV_RING", kGold), .kvLineM = MakeDashMaterial()};
     return materials;
-}
-
-/// Lies flat, and is one metre wide.
-Handle<Node> KvRingGo(Handle<Node> root, std::string name) {
-    const Handle<Node> ring =
-        AddWorldMesh(std::move(name), root, Primitives::Quad(), KvSelMats::Get().kvRingM);
-    ring->SetLocalRotation(Euler(90, 0, 0));
-    return ring;
 }
 
 // In metres.
 constexpr float kPathHeight = 0.3f;
-constexpr float kRingHeight = 0.5f;  // clear of the slopes under its rim
+constexpr float kGoalHeight = 0.3f;
+constexpr float kSelectedHeight = 0.25f;
 constexpr float kPathWidth = 0.13f;
 constexpr float kDashLength = 0.7f;
+
+struct RingPlace {
+    MpPoint at;
+    float width = 1;
+    float height = 0;  ///< over the ground at its middle
+};
+
+/// Along the slope, or the ground would cut it.
+void LayRing(const MpScene& scene, Handle<Node> ring, const RingPlace& place) {
+    MpKit::LayDisc(scene, ring, InRoom(place.at), place.width / 2);
+    ring->SetLocalPosition(scene.G(InRoom(place.at) + kUp * place.height));
+    ring->SetLocalScale({place.width, place.width, 1});
+}
 
 /// Swings between 0 and `length`.
 float PingPong(float time, float length) {
@@ -104,12 +98,12 @@ void MpOrderMarks::MarkSelected(const MpWar& war) {
             continue;
         }
         if (used == kvRings.size()) {
-            kvRings.push_back(KvRingGo(lab.scene.root, fmt::format("kvSelRing{}", used)));
+            kvRings.push_back(KvRingGo(lab.scene.root, fmt::format("kvSelRing{}", used),
+                                       KvSelMats::Get().kvRingM));
         }
         const Handle<Node> ring = kvRings[used++];
         ring->SetActive(true);
-        ring->SetLocalPosition(lab.scene.G(InRoom(at) + kUp * kRingHeight));
-        ring->SetLocalScale({width, width, 1});
+        LayRing(lab.scene, ring, {.at = at, .width = width, .height = kSelectedHeight});
     }
     for (; used < kvRings.size(); ++used) {
         kvRings[used]->SetActive(false);
@@ -154,7 +148,9 @@ MpOrderMarks::Marks MpOrderMarks::NewMarks(int sid) const {
     line->texturing = LineTexturing::Tile;
     line->facing = LineFacing::NodeZ;
     line->startWidth = line->endWidth = kPathWidth * lab.scene.U();
-    return {.line = line, .flag = KvRingGo(lab.scene.root, fmt::format("kvDest{}", sid))};
+    return {
+        .line = line,
+        .flag = KvRingGo(lab.scene.root, fmt::format("kvDest{}", sid), KvSelMats::Get().kvRingM)};
 }
 
 void MpOrderMarks::DrawOrder(const Marks& marks, const WarOrders& orders, int sid) {
@@ -164,8 +160,8 @@ void MpOrderMarks::DrawOrder(const Marks& marks, const WarOrders& orders, int si
         marks.line->points.push_back(lab.scene.WP(InRoom(point) + kUp * kPathHeight));
     }
     const float width = 2.4f + PingPong(2 * Time::Unscaled(), 0.6f);
-    marks.flag->SetLocalPosition(lab.scene.G(InRoom(orders.kvOrd.at(sid).to) + kUp * kRingHeight));
-    marks.flag->SetLocalScale({width, width, 1});
+    LayRing(lab.scene, marks.flag,
+            {.at = orders.kvOrd.at(sid).to, .width = width, .height = kGoalHeight});
 }
 
 // ---- The aim
