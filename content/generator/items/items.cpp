@@ -96,7 +96,6 @@ void AddGear(SpriteRecipes& recipes, const GearFamily& family) {
 void AddSupplies(SpriteRecipes& recipes) {
     Add(recipes, "ZARN_BF/bf_pot_hp", Flask(Hex(0xd03a30), Motif::Plus()));
     Add(recipes, "ZARN_BF/bf_pot_mp", Flask(Hex(0x3a6cd0), Motif::Drop()));
-    Add(recipes, "ZARN_BF/bf_scroll", RolledScroll(kJade));
     Add(recipes, "ZARN_BF/hophu", Amulet());
     Add(recipes, kFolder + "ITEM_RUONG_VANG", Casket(kYellow));
     Add(recipes, kFolder + "ITEM_RUONG_CAM", Casket(kOrange) + Sparkles());

@@ -25,7 +25,7 @@ struct MpSupplies::Good {
     int price = 0;
     int most = 0;
     MpRoundLook look;
-    std::string_view art;
+    std::string_view art{};  ///< none: its label says what it is
     float labelAt = -34.0f;  ///< above the button's middle
     float labelSize = 18.0f;
     float cooldownTicks = 0.0f;  ///< 0 for none
@@ -57,8 +57,7 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
      .price = BfShop::kScrollPrice,
      .most = BfShop::kMostScrolls,
      .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}},
-     .art = "ZARN_BF/bf_scroll",
-     .labelAt = -22.0f,  // of two lines
+     .labelAt = 0.0f,
      .labelSize = 16.0f},
 }};
 
@@ -142,7 +141,9 @@ void MpSupplies::Build() {
         const Good& good = kGoods[i];
         Widget& widget = widgets_[i];
         widget.button = AddRoundButton(controls, good.look);
-        if (const Ref<Sprite> art = LoadWholeSprite(std::string(good.art), good.look.name)) {
+        const Ref<Sprite> art =
+            good.art.empty() ? nullptr : LoadWholeSprite(std::string(good.art), good.look.name);
+        if (art) {
             Combat::Img(widget.button, "icon", {.sprite = art, .at = {0, 6}, .size = Vec2(84)})
                 ->keepAspect = true;
         }
@@ -151,7 +152,7 @@ void MpSupplies::Build() {
         }
         widget.label =
             Combat::Tx(widget.button, "t",
-                       {.at = {0, good.labelAt}, .box = {120, 40}, .size = good.labelSize});
+                       {.at = {0, good.labelAt}, .box = {120, 70}, .size = good.labelSize});
     }
     bfQlT = AddLine(controls, {.name = "ql",
                                .anchor = Anchor::kBottomRight,
