@@ -36,12 +36,9 @@ BfHallBars::Bar BfHallBars::AddBar(Handle<Node> safe, const std::string& name, f
     fill->SetFill({});
     fill->catchesPointer = false;
     return {.fill = fill,
-            .name = AddLine(safe, {.name = name + "t",
-                                   .anchor = Anchor::kTop,
-                                   .min = min,
-                                   .max = max,
-                                   .size = 17,
-                                   .outline = 0.2f})};
+            .name = AddLine(
+                safe,
+                {.name = name + "t", .anchor = Anchor::kTop, .min = min, .max = max, .size = 17})};
 }
 
 void BfHallBars::Refresh(const BfMatch& match, int ownTeam) const {

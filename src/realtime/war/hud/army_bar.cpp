@@ -161,8 +161,7 @@ void MpArmyBar::Build() {
                                  .min = {-520, 132},
                                  .max = {880, 230},
                                  .size = 22,
-                                 .align = TextAlign::BottomLeft,
-                                 .outline = 0.2f});
+                                 .align = TextAlign::BottomLeft});
     kvArmyT->SetAutoSize(18, 22);  // there may be many kinds
     kvArmyT->SetWrap(true);
     kvArmyT->GetNode()->Add<Untranslated>();  // it is worded in the language on show

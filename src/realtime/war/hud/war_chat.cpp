@@ -50,12 +50,14 @@ void MpWarChat::BuildKvChat() {
     kvChatFeed->GetNode()->Add<Untranslated>();  // it holds what players wrote
     AddInput();
     AddPhrases();
-    const auto fold = Kit::Btn(kvChatPanel, "kvChatMin", "−", 18, Share({0.72f, 0.88f}, {0.99f, 1}),
+    const auto fold = Kit::Btn(kvChatPanel, "kvChatMin", "−", 18, Share({0.84f, 0.88f}, {0.99f, 1}),
                                Kit::kNormal, [this] {
                                    kvChatMin = !kvChatMin;
                                    KvChatRefresh();
                                });
     foldLabel_ = fold->GetNode()->GetInTree<Label>();
+    foldLabel_->SetWrap(false);
+    foldLabel_->SetAutoSize(10, 18);
     KvChatRefresh();
 }
 

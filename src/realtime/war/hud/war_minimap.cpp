@@ -241,6 +241,7 @@ void MpWarMinimap::MarkCarts() {
         const float swell = Breathe(0.15f, 5);
         const bool isOwn = carts[i].team == lab.link.myTeam;
         const Handle<Label> label = LabelAt(kvMiniCartT, i, carts[i].at, kAbove);
+        label->SetOutline(0.25f);
         label->SetText(ZARN_I18N::T("XE"));
         label->color = kWhite;
         map_->BfPlaceDot({carts[i].at, 27 * swell, kBlack.WithAlpha(0.8f)});
