@@ -101,32 +101,22 @@ void AddSubtitle(Handle<Node> root, int carry) {
         {50, 178, 544, 224}, {.size = 17, .color = DIM, .align = TextAlign::TopLeft});
 }
 
-/// Many kinds leave each a low row, which two lines of text must fill.
+/// Many kinds leave each a low row.
 bool IsTight(float pitch) {
     return pitch < 60;
 }
 
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
     const std::string& kind = row.unitType;
-    AddRow(root, "Row" + kind, {42, y, 548, y + pitch - (IsTight(pitch) ? 4 : 8)}, kRow);
-    const int housing = ZARN_SliceClient::HousingOf(kind);
     const std::string home = row.garrison < 1 ? "" : fmt::format(" (+{} trú quân)", row.garrison);
-    const std::string owned = fmt::format("có {}{}", Available(row), home);
-    if (IsTight(pitch)) {
-        const float middle = y + 0.5f * pitch;
-        AddText(root, "N" + kind, row.name, {54, y - 3, 326, middle + 2},
-                {.color = kPageInk, .bold = true});
-        AddText(root, "H" + kind,
-                fmt::format("{}  ·  <color=#E8C878>{} chỗ</color>", owned, housing),
-                {54, middle - 3, 326, y + pitch - 2}, {.size = 20, .color = DIM});
-    } else {
-        AddLine(
-            root, "N" + kind,
-            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", row.name, housing),
+    AddRow(root, "Row" + kind, {42, y, 548, y + pitch - 8}, kRow);
+    AddLine(root, "N" + kind,
+            fmt::format("{}  <size=75%><color=#E8C878>{} chỗ</color></size>", row.name,
+                        ZARN_SliceClient::HousingOf(kind)),
             {54, y + 4, 290, y + 0.55f * pitch}, {.color = kPageInk, .bold = true});
-        AddText(root, "H" + kind, owned, {54, y + 0.5f * pitch, 310, y + pitch - 10},
-                {.size = 16, .color = DIM});
-    }
+    AddText(root, "H" + kind, fmt::format("có {}{}", Available(row), home),
+            {54, y + 0.5f * pitch, 310, y + pitch - 10}, {.size = 16, .color = DIM})
+        ->SetAutoSize(13, 16);  // in the lowest rows it reaches over its box
 }
 
 void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch, bool hasRoom) {
