@@ -109,7 +109,7 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
              .align = role.empty() ? Left : BottomLeft,
              .bold = true});
     AddText(root, "RowR" + kind, role, {250, nameBottom, 680, band.bottom},
-            {.size = 17, .color = DIM});
+            {.size = 17 * band.textScale, .color = DIM});
 }
 
 void AddCount(Handle<Node> root, std::string name, int count, const Edges& cell, const Band& band,
