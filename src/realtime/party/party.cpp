@@ -161,9 +161,6 @@ void ZARN_MpParty::Update() {
     constexpr float kHelloSeconds = 15.0f;
     const bool isHome = HomeShown();
     const float now = Time::Unscaled();
-    if (ZARN_MpLab::Active()) {
-        nextHello = 0;  // whoever leaves a match sees at once that he can go back
-    }
     if (open && !isHome) {
         Close();
     }

@@ -153,7 +153,10 @@ void PartyPanel::AddInvitation(ZARN_MpParty& party) const {
 
 void PartyPanel::AddSearch(const PartyLobby& lobby) {
     const bool isSearching = lobby.status.queued || lobby.status.registered;
-    search_ = AddText(nameRoot, "St", "", {402, 590, 980, 660},
+    // Beside the button that leads back into a match.
+    const Edges place =
+        lobby.status.rejoinKey.empty() ? Edges{402, 590, 1520, 640} : Edges{402, 590, 980, 660};
+    search_ = AddText(nameRoot, "St", "", place,
                       {.size = 26, .color = isSearching ? kSearching : Palette::INK});
     constexpr Edges kPlace{402, 680, 760, 760};
     if (isSearching) {
