@@ -205,7 +205,7 @@ TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
         Server::GiveTroops(realm, account, Data::UnitID::barbarian, 5);
     });
     Stage::SetOpen(Stage::Panel::Search, true);
-    Await([=] { return TextOf("Hbarbarian").starts_with(fmt::format("có {} ", total + 5)); });
+    Await([=] { return TextOf("Hbarbarian") == fmt::format("có {}", total + 5); });
 }
 
 TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
