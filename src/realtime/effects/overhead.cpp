@@ -3,6 +3,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
@@ -160,7 +161,8 @@ std::string MpNameTags::WorldText(const Ent& entity) const {
     }
     text += fmt::format("<color={}>{}</color>", color, NameOf(entity));
     if ((entity.fl & MpCodes::FL_CARRIES) != 0) {
-        text += "\n<color=#FFD45A>" + ZARN_I18N::T("MANG RƯƠNG") + "</color>";
+        const char* load = MpBattlefield::BfActive() ? "MANG BAO LƯƠNG" : "MANG RƯƠNG";
+        text += "\n<color=#FFD45A>" + ZARN_I18N::T(load) + "</color>";
     }
     return text;
 }
