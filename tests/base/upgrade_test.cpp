@@ -145,7 +145,7 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     EXPECT_EQ(Notice(), "");
     SetLevel(goldmine, 8);
     OpenFor(goldmine);
-    EXPECT_EQ(Notice(), "Cần Nhà Chính cấp 9 để nâng Mỏ Vàng lên cấp 9 (Nhà Chính hiện cấp 8)");
+    EXPECT_EQ(Notice(), "Cần nâng cấp Nhà Chính trước");
 
     ZarnState capped;
     capped.thMax = 8;
