@@ -133,7 +133,6 @@ void MpBfStructures::Shown::SetStanding(bool isStanding) const {
 
 void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
     constexpr float kLarger = 2.2f;
-    constexpr Color kSooty{0.62f, 0.56f, 0.5f};
     const bool isLow = structure.kind == BfCodes::BB_GATE;  // one walks over what is left of it
     shown.SetStanding(false);
     shown.rubble = MpKit::Kit(lab.scene.root, {.path = "ZARN_W3DKIT/P_ROCKS",
@@ -144,7 +143,6 @@ void MpBfStructures::BfStructureDown(const BfB& structure, Shown& shown) const {
     if (shown.rubble) {
         shown.rubble->SetLocalScale(shown.rubble->LocalScale() *
                                     Vec3(kLarger, isLow ? 1 : kLarger, kLarger));
-        MpKit::VColor(shown.rubble, kSooty);
     }
 }
 

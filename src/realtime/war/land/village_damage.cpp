@@ -58,7 +58,6 @@ void KvBuildingEffects::KvBldCollapse(const ZARN_KvVillage::Bld& building) const
 void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<Node> ruins) const {
     if (building.t) {
         constexpr float kLarger = 1.6f;
-        constexpr Color kSooty{0.56f, 0.5f, 0.44f};
         building.t->SetActive(false);
         const Vec3 place = PlaceOf(lab_.scene, building);
         const Handle<Node> rubble =
@@ -69,7 +68,6 @@ void KvBuildingEffects::LeaveRubble(const ZARN_KvVillage::Bld& building, Handle<
                                .yaw = 71.0f * place.x + 133.0f * place.z});  // another for each
         if (rubble) {
             rubble->SetLocalScale(rubble->LocalScale() * kLarger);
-            MpKit::VColor(rubble, kSooty);
         }
     }
 }
