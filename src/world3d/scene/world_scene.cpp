@@ -79,9 +79,6 @@ void WorldScene::Fill(const WorldBuildings& buildings, GroundCache& cache) {
     if (worldWeather.Active) {
         lights.ApplyWeather();
     }
-    if (ZARN_World3D::ShadowsOn()) {
-        lights.AlignSun(mapping);
-    }
 
     const GroundLayout layout = GroundLayout::Of(buildings, homeMode);
     ground = BuildGround(root, mapping, layout, cache);
@@ -165,6 +162,9 @@ void WorldScene::Follow() {
 }
 
 void WorldScene::TickShadows() {
+    if (!std::exchange(sunAligned, true)) {
+        lights.AlignSun(mapping);
+    }
     ZARN_W3DShadow::Tick();
     if (censusAt && Time::Unscaled() > *censusAt) {
         censusAt.reset();

@@ -43,6 +43,7 @@ private:
     std::optional<WorldOverlay> lines_;
     bool show3D = true;
     bool overlay = false;
+    bool sunAligned = false;
     std::optional<float> censusAt;
 };
 
