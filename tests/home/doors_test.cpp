@@ -93,7 +93,7 @@ TEST_F(DoorsTest, LetOneAtATimeIntoAHouseAndCloseBehindThem) {
     EXPECT_EQ(most, 1u);
     EXPECT_FLOAT_EQ(highest, door.sill) << "a step up";
     EXPECT_GE(door.counts.passes, 3);
-    EXPECT_GE(door.counts.maxQueue, 2);
+    EXPECT_EQ(door.counts.maxQueue, 1) << "without those who come out again";
     EXPECT_EQ(door.counts.violations, 0);
 
     crowd.civs.clear();

@@ -169,10 +169,10 @@ int Door::PlaceOf(int walker) const {
     return found == queue.end() ? -1 : static_cast<int>(found - queue.begin());
 }
 
-int Door::Join(int walker) {
+int Door::Join(int walker, bool isCounted) {
     if (PlaceOf(walker) < 0) {
         queue.push_back(walker);
-        counts.maxQueue = std::max(counts.maxQueue, Count(queue));
+        counts.maxQueue = std::max(counts.maxQueue, isCounted ? Count(queue) : 0);
     }
     return PlaceOf(walker);
 }

@@ -60,7 +60,7 @@ struct DoorCounts {
     int violations = 0;    ///< frames in which someone stood in it while it was shut,
     int closeOnActor = 0;  ///< and while it closed
     int reopens = 0;
-    int maxQueue = 0;
+    int maxQueue = 0;  ///< without those who come out of a house, or miss the line
     int denied = 0;  ///< frames in which someone waited without the key
     float waitSum = 0;
     int waitN = 0;
@@ -94,7 +94,7 @@ struct Door {
     /// 0 for the first in line; -1 for someone who does not wait.
     int PlaceOf(int walker) const;
     /// At the end of the line, unless they stand in it. Gives their place.
-    int Join(int walker);
+    int Join(int walker, bool isCounted = true);
     void StepIn(int walker, float now);
     void StepOut(int walker, float now);
     /// They are no longer here at all.

@@ -102,7 +102,7 @@ Thresholds::Trip& Thresholds::TripOf(const Civ& civ, Door& door, bool goesIn) {
     const auto [entry, isNew] = trips.try_emplace(civ.id);
     if (isNew || entry->second.goesIn != goesIn) {
         entry->second = {.door = door.id, .goesIn = goesIn, .from = civ.pos};
-        door.Join(civ.id);
+        door.Join(civ.id, /*isCounted=*/goesIn);
     }
     return entry->second;
 }
@@ -250,7 +250,7 @@ bool Passages::Approach(const Crowd& crowd, Civ& civ, Plan& plan, float& pace) {
 
 bool Passages::WaitAtDoor(Crowd& crowd, Civ& civ, Plan& plan) {
     Door& door = doors_[plan.door];
-    door.Join(civ.id);
+    door.Join(civ.id, /*isCounted=*/false);
     TurnToward(civ, door.center, crowd.step);
     plan.waitT0 = plan.waitT0.value_or(crowd.now);
     if (!door.CanPass(civ.kind)) {

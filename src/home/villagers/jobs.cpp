@@ -215,6 +215,7 @@ void SpawnSparrers(Crowd& crowd) {
                 .workSpot = spot,
                 .st = St::SOCIAL_IDLE},
                spot);
+        crowd.civs.back().actT = 0.7f * static_cast<float>(i);
     }
     Log::Info("[CITY] thao truong: {} linh tap vo truoc Trai Quan", kSparrers);
 }
