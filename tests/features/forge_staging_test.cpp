@@ -125,6 +125,9 @@ TEST_F(ForgeStagingTest, TheOddsFollowThePointsAndTheTables) {
         EXPECT_EQ(forge.Rate(*forge.Find(kSword)).rate, 0);
         EXPECT_EQ(forge.StonesText(), "");
     }
+    SetPlus(11);
+    EXPECT_EQ(PutStone(2), "") << "its kind allows no more, but the forge takes stones";
+    forge.ClearStones();
     SetPlus(3);
     forge.st->minStone[3] = 2;
     EXPECT_EQ(PutStone(1), "Lên +4 cần Tinh Thiết từ cấp 2 trở lên.");

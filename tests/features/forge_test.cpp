@@ -175,7 +175,7 @@ TEST_F(Forge, ACharmIsOfferedWhereALevelIsAtStake) {
     PhotographBoth("forge_max");
 }
 
-TEST_F(Forge, ARefusalKeepsTheChoiceAndALostAnswerFreesTheButton) {
+TEST_F(Forge, ARefusalKeepsTheChoiceAndOnlyAnAnswerFreesTheButton) {
     Enter({"trader"});
     ZARN_Forge::Open(State().items.front().id);
     Await([] { return ZARN_Forge::staging.st.has_value(); });
@@ -186,15 +186,16 @@ TEST_F(Forge, ARefusalKeepsTheChoiceAndALostAnswerFreesTheButton) {
     ZARN_Forge::staging.slotN[0] = 3;
     ZARN_Forge::lock.Take();
     ZARN_Forge::Build();
+    RunFor(10);
     EXPECT_EQ(TextOf("R/Ep"), "…");
-    RunFor(8.1f);
-    EXPECT_EQ(TextOf("R/Ep"), "ÉP");
 
     ZarnForgeState refusal = *ZARN_Forge::staging.st;
     refusal.hasResult = true;
     refusal.message = "Cần 2 Bạc.";
     Receive(RequestsID::FORGE, ForgeOperation::Enhance, refusal);
     EXPECT_EQ(Announced(), refusal.message);
+    RunFrames(2);
+    EXPECT_EQ(TextOf("R/Ep"), "ÉP");
     EXPECT_EQ(ZARN_Forge::staging.Pts(), 3);
 
     ZARN_Forge::staging.ClearStones();

@@ -187,12 +187,6 @@ void ZARN_Forge::Build() {
     page = Clamp(page, 0, PagesOfBag() - 1);
     cv = Kit::MakePage("~ZARN_Forge", CanvasOrder::kFeature, Close);
     ForgeViews::BuildScreen(cv->GetNode());
-    if (lock.IsOn()) {
-        cv->Run([]() -> Steps {
-            co_await Until([] { return !lock.IsOn(); });
-            Refresh();
-        });
-    }
     if (flash) {
         cv->Run([]() -> Steps {
             co_await Until([] { return !flash || Time::Unscaled() >= flash->until; });

@@ -116,7 +116,7 @@ std::string ForgeStaging::Put(const ZarnItem& item, int slot) {
 
 std::string ForgeStaging::PutCharm() {
     const ZarnItem* item = Selected();
-    if (item != nullptr && item->plus >= HighestPlus(item->rarity)) {
+    if (item != nullptr && item->plus >= kTopPlus) {
         return AtHighest(*item);
     }
     if (item == nullptr || !TakesCharm(*item)) {
@@ -195,7 +195,7 @@ std::string ForgeStaging::PutStones(int level, int slot) {
     if (item == nullptr) {
         return "Bỏ trang bị vào lò trước.";
     }
-    if (item->plus >= HighestPlus(item->rarity)) {
+    if (item->plus >= kTopPlus) {
         return AtHighest(*item);
     }
     if (ForgeEntry(st->needPts, item->plus) < 1) {
