@@ -3,7 +3,6 @@
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/page_parts.hpp"
-#include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 
 namespace Orvessa::Keepwright {
@@ -48,15 +47,6 @@ void AddContributors(Handle<Node> root, const ZarnGwarState& state) {
     }
 }
 
-/// The boss is dressed like a master of this sect when it fights.
-constexpr const char* kBossSect = "SECT_05";
-
-void AddPicture(Handle<Node> root) {
-    constexpr Edges kStage{1240, 420, 1720, 880};
-    HeroArt::AddStage(root, "BStage", kStage);
-    AddIcon(root, "BArt", HeroArt::SectPicture(kBossSect, "FULL"), kStage.Inset(10, 10));
-}
-
 }  // namespace
 
 void GuildWarViews::RenderBoss(Handle<Node> root) {
@@ -75,7 +65,6 @@ void GuildWarViews::RenderBoss(Handle<Node> root) {
                         WrittenNumber(state.bossSilver)),
             {200, 330, 1720, 400}, {.size = 21, .color = DIM, .align = TopLeft});
     AddContributors(root, state);
-    AddPicture(root);
     AddLine(root, "BLoss", "Lính thả ra trận không trở về.", {780, 900, 1340, 970},
             {.size = 20, .color = DIM, .align = Right});
     AddButton(root, "BGo", "ĐÁNH BOSS", {1360, 900, 1720, 970},
