@@ -124,7 +124,6 @@ void FriendsPanel::BuildHeader() {
 void FriendsPanel::BuildList() {
     if (!ZARN_Friends::List || ZARN_Friends::List->empty()) {
         AddRow(root_, "EmptyBg", kListArea, kBlack.WithAlpha(0.32f));
-        AddIcon(root_, "EmptyI", Art("Icons/friends"), {860, 420, 1060, 620}, Kit::GOLD_D);
         AddText(root_, "Empty",
                 ZARN_Friends::List ? "Chưa có hảo hữu — nhập tên nhân vật để kết bạn."
                                    : "Đang tải danh sách…",
@@ -267,7 +266,7 @@ void BuildFriendsButton() {
     const Handle<LayoutRect> chat = UI_Main::instanse->_chatButton->GetRect();
     const Handle<Button> button =
         AddIconButton(chat->GetNode()->Parent(), "Button_Friends", chat->GetPlacement(),
-                      Art("Icons/friends"), [] { ZARN_Friends::Open(); });
+                      Art("Icons/chat"), [] { ZARN_Friends::Open(); });
     ZARN_NoTheme::Mark(button);
     const Handle<Image> icon = button->GetNode()->Find<Image>("Icon");
     icon->color = kBronze;
