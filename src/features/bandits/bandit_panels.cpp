@@ -172,8 +172,7 @@ void BanditPanels::SetMayFight(bool may) const {
 
 void BanditPanels::OpenTactics(const ZarnBanditStatus& raid) {
     CloseTactics();
-    // Over the whole card of the next goal, which would look out above it.
-    tacticPanel = Kit::Box(root, "Tactic", kPlate, {510, 204, 1410, 704}, kWhite.WithAlpha(kSolid));
+    tacticPanel = Kit::Box(root, "Tactic", kPlate, {510, 290, 1410, 790}, kWhite.WithAlpha(kSolid));
     tacticPanel->catchesPointer = true;
     Kit::Text(tacticPanel, "T", "BÀY TRẬN", 38, kTitleInk, Center, AtTop(20, 20, 16, 74),
               Kit::kBold);

@@ -146,7 +146,7 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
     }
     AddButton(root, fmt::format("CB{}", index), BuyLabel(good, locked),
               {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
-              {.size = good.state.empty() ? 22.0f : 20.0f,  // "SOLD OUT" is wide
+              {.size = 22,
                .primary = good.usable,
                .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed,
                .whyNot = WhyNotForSale(good, isToBeClaimed)},
