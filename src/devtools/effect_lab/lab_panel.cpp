@@ -26,8 +26,7 @@ Rect LabPanel::Line(int number) {
 
 LabPanel::LabPanel(Lab& lab) {
     lab.stage.Clear();
-    // So far to the left that the panel hides neither.
-    lab.stage.SetCam({-0.65f, 0.95f}, 1.9f);
+    lab.stage.SetCam({-0.1f, 0.95f}, 1.9f);
     ic = lab.stage.Char(
         {.visual = LabCast::kSabreHero, .at = {-2, 0.1f}, .facing = {1.6f, 0}, .scale = 1.1f});
     it = lab.stage.Char({.visual = LabCast::kSwordsman, .at = {1.6f, 0}, .facing = {-2, 0.1f}});

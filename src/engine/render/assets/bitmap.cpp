@@ -1,6 +1,7 @@
 #include "engine/render/assets/bitmap.hpp"
 
 #include <algorithm>
+#include <array>
 #include <climits>
 #include <stdexcept>
 
@@ -31,6 +32,15 @@ std::vector<Color32> TopRowFirst(const Bitmap& bitmap) {
     std::vector<Color32> rows(bitmap.Pixels().size());
     CopyUpsideDown(bitmap.Pixels().data(), rows.data(), bitmap.Width(), bitmap.Height());
     return rows;
+}
+
+std::vector<std::array<std::uint8_t, 3>> WithoutAlpha(const std::vector<Color32>& pixels) {
+    std::vector<std::array<std::uint8_t, 3>> colors;
+    colors.reserve(pixels.size());
+    for (const Color32& pixel : pixels) {
+        colors.push_back({pixel.r, pixel.g, pixel.b});
+    }
+    return colors;
 }
 
 void AppendToString(void* text, void* bytes, int count) {
@@ -129,9 +139,15 @@ Bitmap Bitmap::Decode(std::string_view bytes) {
 
 std::string Bitmap::EncodePng() const {
     std::string file;
-    if (!IsEmpty()) {
-        stbi_write_png_to_func(AppendToString, &file, width_, height_, kChannels,
-                               TopRowFirst(*this).data(), 0);
+    if (IsEmpty()) {
+        return file;
+    }
+    const std::vector<Color32> rows = TopRowFirst(*this);
+    if (std::ranges::all_of(rows, [](Color32 pixel) { return pixel.a == 255; })) {
+        stbi_write_png_to_func(AppendToString, &file, width_, height_, 3, WithoutAlpha(rows).data(),
+                               0);
+    } else {
+        stbi_write_png_to_func(AppendToString, &file, width_, height_, kChannels, rows.data(), 0);
     }
     return file;
 }

@@ -38,6 +38,7 @@ public:
     static Bitmap Decode(std::string_view bytes);
     /// The size that such a file declares. Throws for any other file, and for too large a picture.
     static PixelRect AreaOfFile(std::string_view bytes);
+    /// 24-bit if nothing in it is transparent, else 32-bit.
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 90) const;
     /// Writes a JPEG if the name ends in .jpg or .jpeg, else a PNG. A failure is logged.
