@@ -88,8 +88,8 @@ void MpBattlefieldHud::BfBuildHud() {
                                  .anchor = Anchor::kTop,
                                  .min = {-620, -250},
                                  .max = {620, -170},
-                                 .size = 40,
-                                 .outline = 0.25f});
+                                 .size = 40});
+    bfCallT->SetOutline(0.25f, kBlack.WithAlpha(230.0f / 255));
     bfCallT->GetNode()->Add<Untranslated>();  // it may hold players' names
     hud.messagePlace = ToastLine::Place::UnderCalls;
 }

@@ -18,6 +18,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+constexpr TextOutline kOutline{.width = 0.22f, .color = kBlack.WithAlpha(220.0f / 255)};
 constexpr Color kHurtsSoldier{1, 0.92f, 0.55f};
 constexpr Color kHurtsStructure{1, 0.8f, 0.35f};
 constexpr Color kLocked{0.75f, 0.85f, 1};
@@ -87,7 +88,8 @@ void MpBattlefieldEvents::ShowDamage(const Keepwright::BfEvent& event) const {
     lab.Find<MpPops>()->Show({.text = std::to_string(event.value),
                               .at = InRoom(event.Place()) + kUp * (isSoldier ? 0.0f : 1.0f),
                               .color = isSoldier ? kHurtsSoldier : kHurtsStructure,
-                              .size = isSoldier ? 26.0f : 28.0f});
+                              .size = isSoldier ? 26.0f : 28.0f,
+                              .outline = kOutline});
 }
 
 void MpBattlefieldEvents::ShowPurchase(int item, int result) const {
@@ -97,6 +99,7 @@ void MpBattlefieldEvents::ShowPurchase(int item, int result) const {
                                   .at = own->vis + kUp * 1.5f,
                                   .color = isBought ? BfNews::GOOD : BfNews::WARN,
                                   .size = isBought ? 26.0f : 24.0f,
+                                  .outline = kOutline,
                                   .mustBeRead = true});
     }
 }
@@ -109,6 +112,7 @@ void MpBattlefieldEvents::ShowLock(const Keepwright::BfEvent& event) const {
              .at = InRoom(event.Place()) + kUp * 1.5f,
              .color = kLocked,
              .size = 24,
+             .outline = kOutline,
              .mustBeRead = true});
     }
 }
