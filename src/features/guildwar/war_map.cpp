@@ -160,21 +160,10 @@ void BaseNode::AddMerit() const {
             {.size = 18, .color = IsTaken() ? OK : Kit::GOLD, .align = Center, .bold = true});
 }
 
-std::vector<BaseNode> Nodes(Handle<Node> map, const std::vector<ZarnGwarMember>& side,
-                            bool enemySide) {
-    std::vector<BaseNode> nodes;
+void AddBases(Handle<Node> map, const std::vector<ZarnGwarMember>& side, bool enemySide) {
     for (int i = 0; i < Count(side); ++i) {
-        nodes.push_back({map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide});
-    }
-    return nodes;
-}
-
-/// The writing comes last, since high halls reach over the bases above them.
-void AddBases(const std::vector<BaseNode>& nodes) {
-    for (const BaseNode& node : nodes) {
+        const BaseNode node{map, side[i], GuildWarViews::SlotPos(i, enemySide), enemySide};
         node.AddHall();
-    }
-    for (const BaseNode& node : nodes) {
         node.AddTouch();
         node.AddNumber();
         node.AddName();
@@ -202,8 +191,8 @@ void AddMap(Handle<Node> root, const ZarnGwarState& state) {
     }
     AddBoard(map, "LblU", "PHE TA", 150, US, kOurBoard);
     AddBoard(map, "LblE", "PHE ĐỊCH", 750, THEM, kTheirBoard);
-    AddBases(Nodes(map, state.allies, /*enemySide=*/false));
-    AddBases(Nodes(map, state.enemies, /*enemySide=*/true));
+    AddBases(map, state.allies, /*enemySide=*/false);
+    AddBases(map, state.enemies, /*enemySide=*/true);
 }
 
 // ---- The details of one base
