@@ -269,7 +269,7 @@ Steps AdBf(Autopilot& run) {
 Steps AdKv(Autopilot& run) {
     co_await run.Require(Autopilot::Home, 60, "ve thanh");
     co_await Seconds(2);
-    co_await EnterWar(run, NewTestRoom(GameModes::kWar, "adclip"));
+    co_await EnterWar(run, NewTestRoom(GameModes::kWar, "adclip"), /*patience=*/15);
     co_await Seconds(14);
     co_await RaiseArmy();
     const std::optional<Vec3> village = Attack();

@@ -12,12 +12,12 @@ std::string NewTestRoom(const GameMode& mode, std::string_view name) {
     return mode.RoomKey(fmt::format("{}{}", name, Random::Shared().Range(100, 999)));
 }
 
-Steps EnterWar(Autopilot& run, std::string room) {
+Steps EnterWar(Autopilot& run, std::string room, float patience) {
     ZARN_MpLab::TestAuto = true;
     MpWarCamera::TestDrives = true;
     ZARN_MpLab::KeyOverride = std::move(room);
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
-    co_await run.Require([] { return ZARN_MpLab::Active(); }, 15, "vao Kharu");
+    co_await run.Require([] { return ZARN_MpLab::Active(); }, patience, "vao Kharu");
 }
 
 void LeaveWar() {

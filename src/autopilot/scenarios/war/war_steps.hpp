@@ -8,8 +8,8 @@ namespace Orvessa::Keepwright {
 
 /// The key of a room for a test: the mode's, with `name` and a number.
 std::string NewTestRoom(const GameMode& mode, std::string_view name);
-/// From the town into the war room of that key. A run that gets no room ends.
-Steps EnterWar(Autopilot& run, std::string room);
+/// From the town into the war room of that key. A run that gets no room in so many seconds ends.
+Steps EnterWar(Autopilot& run, std::string room, float patience = 10);
 void LeaveWar();
 /// Buys a squad of swordsmen, a catapult, riders and spearmen.
 Steps BuyOneOfEach();
