@@ -128,14 +128,17 @@ Handle<Node> BuildGround(const CellLayout& layout, const Rect& bounds) {
 }
 
 /// Round the town's 45 by 22.5 units: wide enough for the farthest zoom on a long phone.
-constexpr Rect kBounds = Rect::Between({-30, -4}, {30, 26.5f});
+constexpr Rect kBounds = Rect::Between({-30, 0}, {30, 30.5f});
+/// The town's lowest corner. As far from the lower bound as `BuildGrid::down` says, or the view
+/// would not open on the town's middle.
+constexpr Vec3 kTown{0, 4, 0};
 
 Handle<BuildGrid> AddGrid() {
-    const auto grid = Node::Create("Grid")->Add<BuildGrid>();
-    grid->left = -kBounds.x;
-    grid->right = kBounds.Right();
-    grid->down = -kBounds.y;
-    grid->up = kBounds.Top();
+    const auto grid = Node::Create("Grid")->Add<BuildGrid>(CellLayout{.origin = kTown});
+    grid->left = kTown.x - kBounds.x;
+    grid->right = kBounds.Right() - kTown.x;
+    grid->down = kTown.y - kBounds.y;
+    grid->up = kBounds.Top() - kTown.y;
     return grid;
 }
 

@@ -28,7 +28,7 @@ Rect BoundsOf(const BuildGrid& grid) {
 
 Vec3 StartPoint(const BuildGrid& grid) {
     const Vec3 position = grid.GetNode()->Position();
-    return {position.x, BoundsOf(grid).Center().y, position.z};
+    return {position.x, Lerp(grid.down, grid.up, 0.5f), position.z};
 }
 
 bool ViewToggles() {
