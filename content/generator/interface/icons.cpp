@@ -162,7 +162,6 @@ std::vector<Icon> BankIcons() {
         {"language_italian", Language("IT")},
         {"language_german", Language("DE")},
         {"chat", Glyph(Motif::Speech())},
-        {"friends", Glyph(Motif::Friends())},
         {"reports", Glyph(Motif::Scroll())},
         {"ranking", Glyph(Motif::Cup())},
         {"clan", Glyph(Motif::Banner())},

@@ -41,12 +41,6 @@ Shape Speech() {
            Circle({50, 43}, 6) - Circle({70, 43}, 6);
 }
 
-Shape Friends() {
-    const Shape front = Circle({36, 35}, 16) + Area("M8 84 C8 50 64 50 64 84 Z");
-    const Shape behind = Circle({68, 32}, 13) + Area("M44 76 C46 46 94 44 94 76 Z");
-    return behind - front.Stroked(14) + front;
-}
-
 Shape Turn() {
     return Line("M78 62 C68 92 20 88 20 52 C20 24 50 14 68 30", 14) +
            Area("M86 12 L88 48 L52 44 Z");

@@ -19,7 +19,6 @@ Shape Pause();
 Shape Info();
 Shape Cog();
 Shape Speech();
-Shape Friends();  ///< two people
 Shape Turn();
 Shape Hourglass();
 Shape Eye();
