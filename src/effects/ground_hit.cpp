@@ -135,16 +135,6 @@ ParticleBirth PuffAt(Vec3 point, float size) {
         .color = Lerp(Color{0.62f, 0.52f, 0.4f}, Color{0.45f, 0.39f, 0.32f}, RandomBetween(0, 1))};
 }
 
-// What a hit leaves on the ground. Both are the same on every run.
-
-Ref<Texture> CraterTex() {
-    const Crater crater;
-    const Ref<Texture> texture = PaintColor(
-        Int2(kCraterSide), [&](Vec2 point) { return crater.At(point); }, {.mipmaps = true});
-    texture->SetName("GH_CRATER");
-    return texture;
-}
-
 /// Faceted, a little flat, and about one unit across.
 Ref<Mesh> Pebble() {
     Random random(3);
@@ -167,6 +157,14 @@ Ref<Mesh> Pebble() {
 }
 
 }  // namespace
+
+Ref<Texture> CraterTex() {
+    const Crater crater;
+    const Ref<Texture> texture = PaintColor(
+        Int2(kCraterSide), [&](Vec2 point) { return crater.At(point); }, {.mipmaps = true});
+    texture->SetName("GH_CRATER");
+    return texture;
+}
 
 void ZARN_GroundHit::Hit(Vec3 point, float size) {
     if (!ThrowsDust()) {

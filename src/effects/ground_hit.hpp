@@ -8,6 +8,9 @@
 
 namespace Orvessa::Keepwright {
 
+/// What a hit leaves on the ground, the same on every run.
+Ref<Texture> CraterTex();
+
 /// Plays the hits. All share three particle systems, so that any number of them makes no new node.
 class ZARN_GroundHit : public Component {
 public:
