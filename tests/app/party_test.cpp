@@ -114,7 +114,7 @@ TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {
         open();
         RunFrames(2);
         CallToMatch();
-        PlayUntil([] { return ZARN_MpLab::Active(); });
+        PlayUntil([] { return ZARN_MpLab::Active() && ZARN_MpLab::I->link.joined; });
         EXPECT_FALSE(MessageBox::isActive()) << name << " lies over the match";
         ZARN_MpLab::Exit();
         PlayUntil([] { return !ZARN_MpLab::Active(); });
