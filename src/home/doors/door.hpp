@@ -61,7 +61,7 @@ struct DoorCounts {
     int closeOnActor = 0;  ///< and while it closed
     int reopens = 0;
     int maxQueue = 0;  ///< without those who come out of a house, or miss the line
-    int denied = 0;  ///< frames in which someone waited without the key
+    int denied = 0;    ///< frames in which someone waited without the key
     float waitSum = 0;
     int waitN = 0;
 };
