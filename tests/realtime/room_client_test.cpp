@@ -227,7 +227,9 @@ TEST(Walker, GoesRoundAWallThatReachesFromTheEdge) {
     }
     const MpPoint goal{17.5f, 2.5f};
     MpPoint own{2.5f, 2.5f};
-    MpWalker walker{.seconds = 1000};
+    float searchesFrom = 0.0f;
+    MpPoint next;
+    MpWalker walker{.pathT = searchesFrom, .wp = next, .seconds = 1000};
     for (int tick = 0; tick < 300 && Distance(own, goal) > 0.2f; ++tick) {
         const Vec2 stick = walker.Towards(&grid, own, goal, 0);
         own = own + MpPoint{stick.x, stick.y} * (SPEED * DT);

@@ -31,7 +31,9 @@ private:
     void Drink(MpControls& controls) const;
     void Fight(MpControls& controls, float away) const;
 
-    MpWalker walker_{.seconds = 0.5f, .frames = 15};
+    float botPathT = 0.0f;
+    MpPoint botWp;
+    MpWalker walker_{.pathT = botPathT, .wp = botWp, .seconds = 0.5f, .frames = 15};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -32,7 +32,9 @@ private:
     /// The way round an obstacle ends within `reach` of the goal.
     void WalkTo(MpControls& controls, MpPoint goal, float reach = 0.0f);
 
-    MpWalker walker_{.seconds = 0.4f};
+    float bfTgtPathT = 0.0f;
+    MpPoint bfTgtWp;
+    MpWalker walker_{.pathT = bfTgtPathT, .wp = bfTgtWp, .seconds = 0.4f};
     MpPoint post_;                   ///< where the hero last struck, or was last steered
     std::optional<MpPoint> refuge_;  ///< where it last stood out of the fire of towers
 };

@@ -102,7 +102,7 @@ void MpMouse::GoTo(MpPoint goal) {
     lab.controls.atkLatch = false;
     lab.controls.skL.fill(false);
     mvChase = 0;
-    walker_.mvPathT = 0.0f;
+    mvPathT = 0.0f;
     mvHas = true;
     mvGoal = goal;
 }

@@ -42,7 +42,9 @@ private:
     void MouseTestTick();
     Vec2 TestPoint() const;
 
-    MpWalker walker_{.seconds = 0.35f};
+    float mvPathT = 0.0f;
+    MpPoint mvWp;
+    MpWalker walker_{.pathT = mvPathT, .wp = mvWp, .seconds = 0.35f};
     bool mvPrepares = false;  ///< a round or a match is about to begin
     bool mvDrag = false;      ///< a button went down on the world and is still held
     float mvDownT = 0.0f;     ///< unscaled time of the last click

@@ -42,7 +42,7 @@ bool MpRoomBot::BotThink(MpControls& controls) {
     const bool isThere = Distance(lab.hero.pred.Place(), goal) <= 0.2f;
     controls.joy = isThere ? Vec2(0.0f) : WayTo(goal);
     if (Wanders()) {
-        controls.joy = botWander_;
+        controls.joy = botWander;
     }
     return true;
 }
@@ -107,13 +107,13 @@ Vec2 MpRoomBot::WayTo(MpPoint goal) {
 bool MpRoomBot::Wanders() {
     constexpr float kPause = 6.0f;  // seconds
     constexpr float kWandering = 0.8f;
-    botWanderT_ -= Time::UnscaledDelta();
-    if (botWanderT_ < -kPause && lab.Grid() == nullptr && Chance(0.01f)) {
-        botWanderT_ = kWandering;
+    botWanderT -= Time::UnscaledDelta();
+    if (botWanderT < -kPause && lab.Grid() == nullptr && Chance(0.01f)) {
+        botWanderT = kWandering;
         const MpPoint way = DirectionOf(Random::Shared().Range(0, 360));
-        botWander_ = {way.x, way.z};
+        botWander = {way.x, way.z};
     }
-    return botWanderT_ > 0.0f;
+    return botWanderT > 0.0f;
 }
 
 }  // namespace Orvessa::Keepwright

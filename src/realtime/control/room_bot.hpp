@@ -23,9 +23,11 @@ private:
     Vec2 WayTo(MpPoint goal);
     bool Wanders();
 
-    MpWalker walker_{.seconds = 0.3f, .frames = 10};
-    float botWanderT_ = 0.0f;  ///< above 0 while it wanders, and then the time since, below 0
-    Vec2 botWander_{0.0f};
+    float botPathT = 0.0f;
+    MpPoint botWp;
+    MpWalker walker_{.pathT = botPathT, .wp = botWp, .seconds = 0.3f, .frames = 10};
+    float botWanderT = 0.0f;  ///< above 0 while it wanders, and then the time since, below 0
+    Vec2 botWander{0.0f};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -11,17 +11,17 @@ constexpr float kThere = 0.1f;  // metres
 }  // namespace
 
 bool MpWalker::IsDue(MpPoint own) const {
-    return Time::Unscaled() >= mvPathT || Distance(own, mvWp) < kThere ||
+    return Time::Unscaled() >= pathT || Distance(own, wp) < kThere ||
            (frames > 0 && Time::FrameCount() % frames == 0);
 }
 
 Vec2 MpWalker::Towards(const ZarnMpGrid* grid, MpPoint own, MpPoint goal, int team, float reach) {
     if (grid != nullptr && !grid->Clear(own, goal, team)) {
         if (IsDue(own)) {
-            mvPathT = Time::Unscaled() + seconds;
-            mvWp = grid->PathStep(own, goal, team, reach - kThere).value_or(goal);
+            pathT = Time::Unscaled() + seconds;
+            wp = grid->PathStep(own, goal, team, reach - kThere).value_or(goal);
         }
-        goal = mvWp;
+        goal = wp;
     }
     return MpTargeting::StickTo(own, goal, Time::UnscaledDelta());
 }

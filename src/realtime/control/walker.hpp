@@ -5,12 +5,14 @@
 
 namespace Orvessa::Keepwright {
 
-/// Whoever steers a hero has one of his own, and tells it in each frame where the hero is to go.
+/// Whoever steers a hero has one of his own, and tells it in each frame where the hero is to go. He
+/// also keeps what it remembers: the time from which it looks for its way anew, and where to walk
+/// next.
 struct MpWalker {
+    float& pathT;  ///< unscaled
+    MpPoint& wp;
     float seconds = 0.0f;  ///< after which it looks for its way anew
     int frames = 0;        ///< unless 0, it does so in each frame whose number they divide, too
-    float mvPathT = 0.0f;  ///< unscaled time from which it does
-    MpPoint mvWp{};        ///< where to walk next
 
     /// It would look for a way in this frame.
     bool IsDue(MpPoint own) const;
