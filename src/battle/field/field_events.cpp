@@ -141,12 +141,7 @@ void BattleField::UnitSpawnCallBack(std::int64_t id) {
     figure->positionTarget = BattlePositionToWorldPosotion(unit->positionOnGrid());
     node->SetLocalPosition(figure->positionTarget);
     figure->Initialize(static_cast<int>(unit - battle->_units.begin()), id, unit->unit);
-    if (unit->unit.id == Data::UnitID::chuongmon) {
-        figure->healthBar = bars.Add(templates.heroBarTemplate);
-    } else {
-        figure->healthBar = bars.Add(templates.troopBarTemplate);
-        figure->healthBar->GetNode()->SetAsFirstSibling();  // below the hero's
-    }
+    figure->healthBar = bars.Add(templates.healthBarTemplate);
     unitsOnGrid.push_back(figure);
 
     Stage::AddUnit({.id = id, .index = figure->i, .node = node});

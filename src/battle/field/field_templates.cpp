@@ -8,7 +8,6 @@
 #include "data/troop_tables.hpp"
 #include "engine/scene/time.hpp"
 #include "session/player.hpp"
-#include "ui/template_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -96,20 +95,10 @@ Handle<UI_SpellEffect> AddSpellEffect(Handle<Node> holder, const BuildGrid& grid
                                                .lightnignPulse = strike});
 }
 
-Handle<UI_Bar> AddHealthBar(Handle<Node> holder, std::string_view fill, float aspect,
-                            float height = 0.014f) {
-    const auto bar = UI_Bar::Build(holder, "HealthBar", fill, /*labelled=*/false);
-    bar->height = height;
-    bar->aspect = aspect;
-    return bar;
-}
-
-/// A banner over it tells the hero from the crowd.
-Handle<UI_Bar> AddHeroBar(Handle<Node> holder) {
-    const Handle<UI_Bar> bar = AddHealthBar(holder, "ZARN/zarn_bar_gold", 3.2f);
-    const Handle<Image> banner = Template::AddIcon(bar, "Banner", Fractions({0, 1.1f}, {1, 5}),
-                                                   Template::Art("ZARN/zarn_gl_banner"));
-    banner->color = Kit::GOLD;
+Handle<UI_Bar> AddHealthBar(Handle<Node> holder) {
+    const auto bar = UI_Bar::Build(holder, "HealthBar", "ZARN/zarn_bar_son", /*labelled=*/false);
+    bar->height = 0.012f;
+    bar->aspect = 3;
     return bar;
 }
 
@@ -135,9 +124,7 @@ void FieldTemplates::Build() {
             instance->battleUnits.push_back(figure);
         }
     }
-    instance->healthBarTemplate = AddHealthBar(holder, "ZARN/zarn_bar_son", 3.6f);
-    instance->troopBarTemplate = AddHealthBar(holder, "ZARN/zarn_bar_elixir", 2, 0.01f);
-    instance->heroBarTemplate = AddHeroBar(holder);
+    instance->healthBarTemplate = AddHealthBar(holder);
     instance->spellEffectTemplate = AddSpellEffect(holder, *UI_Main::instanse->_grid);
 }
 

@@ -32,8 +32,6 @@ public:
 
     std::vector<Handle<BattleUnit>> battleUnits;
     Handle<UI_Bar> healthBarTemplate;
-    Handle<UI_Bar> troopBarTemplate;
-    Handle<UI_Bar> heroBarTemplate;
     Handle<UI_SpellEffect> spellEffectTemplate;
 
 private:
