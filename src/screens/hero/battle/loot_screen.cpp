@@ -189,18 +189,6 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
             Across(716, 742), loss.empty() ? Centred(17, DIM) : Centred(20, NO, Kit::kBold));
 }
 
-/// A try at a clan's boss mostly just wears it down.
-bool OnlyWoreItDown(const ZarnBattleResult& result) {
-    return result.stage == GBOSS_STAGE && result.items.empty();
-}
-
-const char* TitleOf(const ZarnBattleResult& result) {
-    if (!result.victory) {
-        return "THUA TRẬN";
-    }
-    return OnlyWoreItDown(result) ? "ĐÃ GÓP SỨC" : "CHIẾN LỢI PHẨM";
-}
-
 Steps OpenGearLater() {
     co_await NextFrame();
     ZARN_SliceUI::I->OpenGear();
@@ -248,14 +236,13 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddCard(root, "Card", {460, 110, 1460, 980}, kCard);
     AddBox(root, "CardEdge", {460, 110, 1460, 116}, Kit::GOLD);
     ZARN_ResultSeal::Card(root, result.victory);
-    AddText(root, "T", TitleOf(result), Across(135, 215),
+    AddText(root, "T", result.victory ? "CHIẾN LỢI PHẨM" : "THUA TRẬN", Across(135, 215),
             Centred(60, result.victory ? Kit::GOLD : NO, Kit::kBold))
         ->SetOutline(0.2f);
     AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
-    const bool hasGains = result.victory && !OnlyWoreItDown(result);
-    btnLootOk = AddButton(root, "Ok", hasGains ? "NHẬN" : "VỀ LÀNG", {560, 838, 920, 940},
+    btnLootOk = AddButton(root, "Ok", result.victory ? "NHẬN" : "VỀ LÀNG", {560, 838, 920, 940},
                           {.size = 34}, [this] { LootClose(false); });
     btnLootBag = AddButton(root, "Bag", "MỞ TÚI ĐỒ", {1000, 838, 1360, 940},
                            {.size = 30, .primary = false}, [this] { LootClose(true); });
