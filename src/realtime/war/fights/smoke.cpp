@@ -60,13 +60,14 @@ bool IsSameFight(MpPoint one, MpPoint other) {
     return (one - other).SquaredLength() < kWithin * kWithin;
 }
 
-/// So many metres under the top of a hall's roof.
-Vec3 UnderTheTop(const MpScene& scene, const HallFires::Hall& hall, float metres) {
+/// In a hall's roof, where one sees flames however high it is.
+Vec3 InTheRoof(const MpScene& scene, const HallFires::Hall& hall) {
+    constexpr float kUnderTheTop = 1.5f;  // metres
     constexpr float kUsualHeight = 5.0f;
     const std::optional<Bounds> shown = hall.model ? ShownBounds(hall.model) : std::nullopt;
     const Vec3 top =
         shown ? shown->center + kUp * shown->extents.y : hall.at + kUp * kUsualHeight * scene.U();
-    return top - kUp * metres * scene.U();
+    return top - kUp * kUnderTheTop * scene.U();
 }
 
 Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hall) {
@@ -77,7 +78,7 @@ Handle<ParticleSystem> AddSmoke(const MpScene& scene, const HallFires::Hall& hal
                        .size = 6,
                        .color = {{0.14f, 0.12f, 0.11f, 0.85f}, {0.28f, 0.26f, 0.24f, 0.8f}},
                        .most = 34});
-    smoke->GetNode()->SetPosition(UnderTheTop(scene, hall, 1));
+    smoke->GetNode()->SetPosition(hall.at + kUp * 4.0f * scene.U());
     smoke->Play();
     return smoke;
 }
@@ -111,7 +112,7 @@ Handle<ParticleSystem> AddFire(const MpScene& scene, const HallFires::Hall& hall
         const BfB& told = hall.told;
         Log::Info("[KV] nha chinh chay id {} phe {} mau {}/{} dead {}", told.id, told.team, told.hp,
                   told.maxHp, Format::Bool(told.dead));
-        fire->GetNode()->SetPosition(UnderTheTop(scene, hall, 1.5f));
+        fire->GetNode()->SetPosition(InTheRoof(scene, hall));
     }
     return fire;
 }
@@ -248,17 +249,8 @@ void HallFires::KvHallFireTick(const MpScene& scene, const Hall& hall) {
         Destroy(flames.fire->GetNode());
         flames.fire = {};
     }
-    if (hall.health <= 0) {
-        BurnOnTheGround(flames, hall.at + kUp * scene.U());
-    }
-}
-
-/// The hall's roof has come down, and its smoke and fire with it.
-void HallFires::BurnOnTheGround(const Flames& flames, Vec3 place) {
-    for (const Handle<ParticleSystem>& rising : {flames.smoke, flames.fire}) {
-        if (rising) {
-            rising->GetNode()->SetPosition(place);
-        }
+    if (hall.health <= 0 && flames.fire) {  // the roof has come down, and its fire with it
+        flames.fire->GetNode()->SetPosition(hall.at + kUp * scene.U());
     }
 }
 

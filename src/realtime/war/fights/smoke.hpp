@@ -56,7 +56,6 @@ private:
         Handle<ParticleSystem> smoke;
         Handle<ParticleSystem> fire;
     };
-    static void BurnOnTheGround(const Flames& flames, Vec3 place);
 
     std::map<int, Flames> flames_;  ///< by the hall's id
 };

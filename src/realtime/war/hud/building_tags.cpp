@@ -114,10 +114,12 @@ std::optional<Vec3> MpBuildingTags::PlaceOn(ZARN_KvVillage::Bld& building) const
     if (!building.tagOk) {
         KvTagFit(building);
     }
-    if (!building.tagOk || !lab.scene.cam) {
+    if (!lab.scene.cam) {
         return std::nullopt;
     }
-    const Vec3 top = lab.scene.root->ToWorld(building.tagTop);
+    constexpr float kUsualHeight = 3.8f;  // metres
+    const Vec3 top = building.tagOk ? lab.scene.root->ToWorld(building.tagTop)
+                                    : building.t->Position() + kUp * kUsualHeight * lab.scene.U();
     const Vec3 screen = lab.scene.cam->WorldToScreen(ZARN_World3D::To2D(top));
     return Vec3(screen.x, screen.y, 1.0f);
 }
