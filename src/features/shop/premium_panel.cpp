@@ -189,8 +189,7 @@ void AddCodes(Handle<Node> root, bool topUp) {
         ->interactable = !waiting;
     if (const auto& verdict = ZarnClosedAlpha::codes.state) {
         Kit::Txt(root, "TRes", verdict->message, 20, verdict->ok ? OK : NO, Left,
-                 {1160, 786, 1660, 836})
-            ->SetAutoSize(12, 20);
+                 {1160, 786, 1660, 836});
     }
 }
 
@@ -231,8 +230,7 @@ Handle<Node> Build(Handle<Node> canvas, bool topUp) {
     }
     if (const auto& outcome = ZARN_BaoCac::outcome) {
         Kit::Txt(root, "Res", outcome->lastMessage, 24, OutcomeColor(*outcome), Center,
-                 {240, 920, 1680, 990})
-            ->SetAutoSize(16, 24);
+                 {240, 920, 1680, 990});
     }
     return root;
 }

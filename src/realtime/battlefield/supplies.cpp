@@ -167,8 +167,7 @@ void MpSupplies::Build() {
                                  .min = {-1180, 470},
                                  .max = {-560, 506},
                                  .size = 22,
-                                 .align = TextAlign::Right,
-                                 .outline = 0.2f});
+                                 .align = TextAlign::Right});
 }
 
 void MpSupplies::RefreshHud() {
