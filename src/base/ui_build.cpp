@@ -156,7 +156,7 @@ void UI_Build::Begin(Handle<Building> building, Int2 cell, std::optional<WarDrop
     SetStatus(true);
 }
 
-std::string_view UI_Build::WhyNot() const {
+std::string_view UI_Build::CheckLimit() const {
     if (!HasRoomFor(Building::buildInstanse->id)) {
         return "Đã đạt giới hạn số công trình này ở cấp Nhà Chính hiện tại.";
     }
@@ -170,7 +170,7 @@ void UI_Build::Confirm() {
         return;
     }
     if (!drop_) {
-        if (const std::string_view refusal = WhyNot(); !refusal.empty()) {
+        if (const std::string_view refusal = CheckLimit(); !refusal.empty()) {
             Toast(refusal);
             Cancel();
             return;

@@ -45,7 +45,7 @@ public:
     void Confirm();
     void Cancel();
     /// Why the player cannot have the building being placed. Empty when he can.
-    std::string_view WhyNot() const;
+    std::string_view CheckLimit() const;
     /// The server's answer to the oldest open request. A refused building is taken back.
     void BuildAnswered(bool accepted);
 
