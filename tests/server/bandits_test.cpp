@@ -285,7 +285,7 @@ TEST(Bandits, AreHuntedByShootersToo) {
 
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
-    for (const int hall : {kStarterTown, 2, 10}) {
+    for (const int hall : {kStarterTown, 3, 4, 7, 8, 10, 11}) {
         SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
@@ -293,10 +293,11 @@ TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
             const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
             const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
             EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
-            if (hall <= 2) {
-                EXPECT_GE(hold.victories, outside.victories) << "a small village";
+            if (hall <= 4) {  // a small village
+                EXPECT_GE(hold.victories, outside.victories);
+                EXPECT_LT(hold.destructionPct, outside.destructionPct);
             } else {
-                EXPECT_GT(hold.destructionPct, outside.destructionPct) << "a wide one";
+                EXPECT_GT(hold.destructionPct, outside.destructionPct);
             }
         });
     }
