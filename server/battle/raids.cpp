@@ -77,7 +77,7 @@ double ShieldMinutesAfter(const Battle& sim) {
 }
 
 /// Gives the loot. A computer's town is as rich for the next raider.
-Goods RobDefender(Realm& realm, const Outcome& outcome) {
+Goods RobDefender(Realm& realm, Outcome& outcome) {
     const Battle& sim = outcome.fight.Field();
     if (IsBot(realm, outcome.defender)) {
         return outcome.fight.Looted();
@@ -90,7 +90,9 @@ Goods RobDefender(Realm& realm, const Outcome& outcome) {
                                    .elixir = placed.lootedElixir,
                                    .dark = placed.lootedDark});
         }
+        const int before = town.trophies;
         ChangeTrophies(town, -outcome.trophies);
+        outcome.defenderTrophies = town.trophies - before;
         town.shieldEnd =
             std::max(town.shieldEnd, town.time.AddSeconds(ShieldMinutesAfter(sim) * 60.0));
     });

@@ -44,6 +44,12 @@ constexpr Sql kFewReplays = R"(
         WHERE place > 30);
 )";
 
+/// Nobody loses more than he has.
+constexpr Sql kDefenderTrophies = R"(
+    ALTER TABLE reports ADD COLUMN defender_trophies INTEGER NOT NULL DEFAULT 0;
+    UPDATE reports SET defender_trophies = -trophies;
+)";
+
 void DropOldReplay(Realm& realm, AccountId attacker) {
     realm.db.Run(R"(UPDATE reports SET has_replay = 0, replay = '' WHERE id = (
                         SELECT id FROM reports WHERE attacker = ?
@@ -65,7 +71,7 @@ Data::BattleReportItem ItemFor(Realm& realm, AccountId reader, const Row& row) {
             .username = Data::EncodeString(row.Text("name")),
             .time = TimeShown(realm, row),
             .stars = row.Int("stars"),
-            .trophies = attacked ? row.Int("trophies") : -row.Int("trophies"),
+            .trophies = row.Int(attacked ? "trophies" : "defender_trophies"),
             .gold = row.Int("gold"),
             .elixir = row.Int("elixir"),
             .dark = row.Int("dark"),
@@ -77,8 +83,8 @@ void HandleList(Request& request) {
     Realm& realm = request.realm;
     const std::vector<Row> rows =
         realm.db.Rows(R"(
-        SELECT reports.id, attacker, defender, name, time, stars, trophies, gold, elixir, dark, seen,
-            has_replay, avenged
+        SELECT reports.id, attacker, defender, name, time, stars, trophies, defender_trophies, gold,
+            elixir, dark, seen, has_replay, avenged
         FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
         WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
                       request.account, BattleRulesOf(realm).reportsListed);
@@ -159,12 +165,13 @@ void FileReport(Realm& realm, const Outcome& outcome) {
     const bool isHome = realm.peers.IsOnline(outcome.defender);
     realm.db.Run(R"(
         INSERT INTO reports
-            (attacker, defender, time, stars, trophies, gold, elixir, dark, replay, news)
-        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
+            (attacker, defender, time, stars, trophies, defender_trophies, gold, elixir, dark,
+            replay, news)
+        VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?))",
                  outcome.attacker, outcome.defender, realm.clock.Now(),
-                 outcome.fight.Field().stars(), outcome.trophies, outcome.loot.gold,
-                 outcome.loot.elixir, outcome.loot.dark, Data::ToJson(outcome.fight.Report()),
-                 !isHome);
+                 outcome.fight.Field().stars(), outcome.trophies, outcome.defenderTrophies,
+                 outcome.loot.gold, outcome.loot.elixir, outcome.loot.dark,
+                 Data::ToJson(outcome.fight.Report()), !isHome);
     DropOldReplay(realm, outcome.attacker);
     if (isHome) {
         TellWithState(realm, outcome.defender, NewsOf(realm, outcome));
@@ -184,7 +191,7 @@ void MarkAvenged(Realm& realm, std::int64_t report) {
 }
 
 void InstallReports(Realm& realm) {
-    realm.schema.Add("reports", {kFirstStep, kFewReplays});
+    realm.schema.Add("reports", {kFirstStep, kFewReplays, kDefenderTrophies});
     realm.router.On(RequestsID::BATTLEREPORTS, HandleList);
     realm.router.On(RequestsID::BATTLEREPORT, HandleReplay);
     realm.State<AccountEvents>().signingIn.Add(TellUnread);

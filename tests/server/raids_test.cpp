@@ -258,6 +258,8 @@ TEST_F(Raids, ATestersHeroTakesTheDevelopersCommands) {
 
 TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     const std::string token = AddVictim();
+    server.Do(
+        [this](Realm& realm) { EditTown(realm, victim, [](Town& town) { town.trophies = 12; }); });
     raider.Grow(3);
     ASSERT_TRUE(raider.Start(raider.Find()));
     raider.DeployAll();
@@ -271,6 +273,10 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     EXPECT_EQ(state.awayWin, 0);
     EXPECT_GT(state.awayGold, 0);
     EXPECT_EQ(Data::DecodeString(state.awayFoe), "Tester");
+    Packet list = returned.Ask(RequestsID::BATTLEREPORTS);
+    ASSERT_EQ(list.ReadInt(), 1);
+    EXPECT_EQ(ReadRecord<std::vector<Data::BattleReportItem>>(list).at(0).trophies, -12)
+        << "that is all he had";
 
     EXPECT_EQ(Raider(server).Status(RequestsID::REVENGE, 1, state.awayFoeBattle), 0);
     EXPECT_EQ(returned.Ask(RequestsID::REVENGE, 1, state.awayFoeBattle).ReadInt(), 1);
