@@ -72,8 +72,13 @@ void ComeHome(Realm& realm, const Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
     if (outcome.fight.Report().type == Data::BattleType::normal && !outcome.isForGuild) {
         KeepInjuries(realm, outcome.attacker, field);
-        RewardRaid(realm, outcome.attacker, field.stars());
-        PushState(realm, outcome.attacker);
+        const std::vector<std::string> found = RewardRaid(realm, outcome.attacker, field.stars());
+        if (found.empty()) {
+            PushState(realm, outcome.attacker);
+        } else {
+            TellWithState(realm, outcome.attacker,
+                          fmt::format("Nhặt được: {}.", Strings::Join(found, ", ")));
+        }
     }
 }
 

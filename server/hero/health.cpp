@@ -1,5 +1,7 @@
 #include "server/hero/health.hpp"
 
+#include <algorithm>
+
 #include "core/numbers.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
@@ -54,9 +56,10 @@ void KeepInjuries(Realm& realm, AccountId account, const Battle& battle) {
     }
 }
 
-void RewardRaid(Realm& realm, AccountId account, int stars) {
+std::vector<std::string> RewardRaid(Realm& realm, AccountId account, int stars) {
+    std::vector<OwnedItem> found;
     if (stars < 1) {
-        return;
+        return {};
     }
     CountDeed(realm, account, Deed::RAID);
     EditHero(realm, account, [&](Hero& hero) {
@@ -65,9 +68,20 @@ void RewardRaid(Realm& realm, AccountId account, int stars) {
         for (const Drop& drop : rules.raidDrops) {
             if (const std::optional<std::string> key = RollDrop(hero, drop)) {
                 hero.Give(*key);
+                const auto pile = std::ranges::find(found, *key, &OwnedItem::key);
+                if (pile != found.end()) {
+                    ++pile->stack;
+                } else {
+                    found.push_back({.key = *key, .stack = 1});
+                }
             }
         }
     });
+    std::vector<std::string> names;
+    for (const OwnedItem& pile : found) {
+        names.push_back(ItemName(realm, pile));
+    }
+    return names;
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -40,7 +40,8 @@ int HeroStartHealth(Realm& realm, AccountId account);
 /// Leaves the hero as hurt as the battle did. A hero who stayed out of it is not touched.
 void KeepInjuries(Realm& realm, AccountId account, const Battle& battle);
 
-/// For a raid on another player that has ended: experience by its stars, and the daily quest.
-void RewardRaid(Realm& realm, AccountId account, int stars);
+/// For a raid on another player that has ended: experience by its stars, and the daily quest. Gives
+/// the names of what the hero has found.
+std::vector<std::string> RewardRaid(Realm& realm, AccountId account, int stars);
 
 }  // namespace Orvessa::Keepwright::Server
