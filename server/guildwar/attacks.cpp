@@ -4,9 +4,11 @@
 
 #include "net/wire/battle.hpp"
 #include "server/accounts/passwords.hpp"
+#include "server/frame/wording.hpp"
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/guildwar/wars.hpp"
+#include "server/ledger/purse.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -39,7 +41,10 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
         GuildHit hit = Assess(realm, outcome.fight.Field());
         hit.attacker = outcome.attacker;
         hit.defender = outcome.defender;
+        const std::int64_t silver = BalanceOf(realm, outcome.attacker, Currency::bac);
         RecordHit(realm, *war, hit);
+        // The milestones that this attack has reached.
+        const std::int64_t paid = BalanceOf(realm, outcome.attacker, Currency::bac) - silver;
         if (hit.merit > 0) {
             outcome.rewards.push_back(fmt::format("Chiến Công {}", hit.merit));
         }
@@ -47,6 +52,9 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
         message = fmt::format("CHIẾN CÔNG {} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
                               hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",
                               orders - post->ordersUsed - 1, orders);
+        if (paid > 0) {
+            message += fmt::format(" · +{} Bạc", Written(paid));
+        }
     }
     ZarnGwarState state = GuildWarView(realm, outcome.attacker);
     state.ok = post != nullptr;
