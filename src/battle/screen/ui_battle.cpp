@@ -39,12 +39,14 @@ constexpr const char* kNoRoom =
 
 /// The view goes to him at once. Nothing happens unless he lives.
 void FindHero() {
-    constexpr float kAbove = 0.15f;  // of the way to the upper edge: a foe above him is seen, too
+    constexpr float kAbove = 0.15f;    // of the way to the upper edge: a foe above him is seen, too
+    constexpr float kFarthest = 3.6f;  // from where he stands out among his troops
     const Sim::Unit* hero = Stage::HeroUnit();
     if (hero != nullptr && hero->IsAlive()) {
         CameraController& camera = *CameraController::instanse;
-        const Vec3 rise(0, kAbove * camera.ZarnZoom(), 0);
-        camera.FocusCamera(Stage::SimToWorld(hero->position) + rise, camera.ZarnZoom());
+        const float zoom = std::min(camera.ZarnZoom(), kFarthest);
+        const Vec3 rise(0, kAbove * zoom, 0);
+        camera.FocusCamera(Stage::SimToWorld(hero->position) + rise, zoom);
         camera.AdjustBounds();
     }
 }
