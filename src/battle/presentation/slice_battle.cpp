@@ -70,18 +70,18 @@ struct View {
     float zoom = 0;
 };
 
-/// The area with some ground around it.
-View ViewOf(const Rect& area, float groundAround) {
-    constexpr float kRise = 0.08f;  // of the zoom, since the cards hide more than the clock
+/// The area with some ground around it, raised by a share of the zoom.
+View ViewOf(const Rect& area, float groundAround, float rise) {
     const float zoom =
         std::max(area.height, area.width / Camera::Main()->Aspect()) / 2 + groundAround;
-    return {.centre = Vec3(area.Center() - Vec2(0, kRise * zoom), 0), .zoom = zoom};
+    return {.centre = Vec3(area.Center() - Vec2(0, rise * zoom), 0), .zoom = zoom};
 }
 
 /// Troops are put down around the town, so that ground has to be in view, too.
 void ShowWholeTown(const UI_Battle& screen) {
     constexpr float kGroundAround = 4;
-    const View view = ViewOf(TownArea(screen.field), kGroundAround);
+    constexpr float kRise = 0.08f;  // the cards hide more than the clock
+    const View view = ViewOf(TownArea(screen.field), kGroundAround, kRise);
     CameraController::instanse->FocusCamera(view.centre, view.zoom);
 }
 
@@ -135,12 +135,13 @@ void ZARN_SliceBattle::OnReplayDisplayed(const BattleField& field, std::optional
     DefenderFigures::DecorateAll(field.buildingsOnGrid);
 
     constexpr float kGroundAround = 1;
+    constexpr float kRise = -0.12f;  // only the clock hides some of it
     Rect area = TownArea(field);
     if (landing) {
         const Vec2 at = UI_Main::instanse->_grid->GetCenterPosition(landing->x, landing->y, 1, 1);
         area = Rect::Between(glm::min(area.Min(), at), glm::max(area.Max(), at));
     }
-    const View view = ViewOf(area, kGroundAround);
+    const View view = ViewOf(area, kGroundAround, kRise);
     CameraController::instanse->CutTo(view.centre, view.zoom);
 }
 
