@@ -75,6 +75,7 @@ Slot CastAt(Realm& realm, const Skill& skill, int level) {
     // The hit lands when the figure's clip lets it go, unless its picture strikes later.
     if (const float release = ZarnReleaseTable::Get(skill.id); release > 0.0f) {
         cast.castTime = skill.hitTime.value_or(release);
+        cast.castWhileMoving = cast.castWhileMoving && !skill.hitTime;
     }
     return cast;
 }
