@@ -125,7 +125,11 @@ void BanditPanels::EnsureUi() {
     rewardVeil = Kit::Veil(canvas->GetNode(), "RewardVeil", kBlack.WithAlpha(0.6f));
     root = MiddlePage::AddRoot(canvas->GetNode())->GetNode();
 
-    banner = Kit::Box(root, "Banner", kPlate, {560, 118, 1360, 196}, kWhite.WithAlpha(kSolid));
+    // Above the goals of the home screen, which stand at its top.
+    const Handle<Node> top = AddRect(canvas->GetNode(), "Top",
+                                     Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop))
+                                 ->GetNode();
+    banner = Kit::Box(top, "Banner", kPlate, {560, 118, 1360, 196}, kWhite.WithAlpha(kSolid));
     bannerText = Kit::Text(banner, "Text", "", 25, {0.98f, 0.80f, 0.62f, 1}, Left,
                            {.offsetMin = {24, 6}, .offsetMax = {-250, -6}});
     bannerText->SetWrap(false);
