@@ -40,7 +40,7 @@ void MpSight::Draw(float /*dt*/) {
 }
 
 /// Woods could hide a whole fight, so they open wide where the own side's men are, up to the next
-/// village: its houses have to stay.
+/// village. Houses stay as they are.
 void MpSight::KvFoliageSee() const {
     constexpr float kUsual = 4.4f;  // metres
     constexpr float kFight = 16.0f;
@@ -58,8 +58,7 @@ void MpSight::KvFoliageSee() const {
             wide = std::min(wide, Distance(plot.Ground(), middle) - kHalfAVillage);
         }
     }
-    KeepClear(view, {.radius = std::max(wide, kUsual), .isForCrowd = wide > kUsual},
-              SeesThroughInWar());
+    KeepClear(view, {.radius = std::max(wide, kUsual), .isForCrowd = true}, SeesThroughInWar());
 }
 
 void MpSight::KeepClear(Vec3 at, Clearing clearing, bool on) const {
