@@ -300,7 +300,7 @@ void BuildScreen(Handle<Node> canvas) {
     const ForgeStaging& forge = ZARN_Forge::staging;
     const Handle<Node> root = FullPage::Build(canvas, {.artName = "ForgeArt",
                                                        .art = HeroArt::Picture(kFolder, "forge_bg"),
-                                                       .icon = {"LoIc", ForgeIcons::LoIcon(), 690},
+                                                       .icon = {"LoIc", ForgeIcons::LoIcon(), 656},
                                                        .title = Title(forge),
                                                        .close = ZARN_Forge::Close});
     AddModeButtons(root, forge);

@@ -167,7 +167,8 @@ void MpSupplies::Build() {
                                  .min = {-1180, 470},
                                  .max = {-560, 506},
                                  .size = 22,
-                                 .align = TextAlign::Right});
+                                 .align = TextAlign::Right,
+                                 .outline = 0.2f});  // on sunlit paving
 }
 
 void MpSupplies::RefreshHud() {
