@@ -285,7 +285,7 @@ TEST(Bandits, AreHuntedByShootersToo) {
 
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
-    for (const int hall : {kStarterTown, 3, 4, 7, 8, 10, 11}) {
+    for (const int hall : {kStarterTown, 2, 3, 4, 6, 7, 8, 9, 10, 11}) {
         SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
