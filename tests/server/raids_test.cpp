@@ -259,7 +259,7 @@ TEST_F(Raids, ATestersHeroTakesTheDevelopersCommands) {
 TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     const std::string token = AddVictim();
     server.Do(
-        [this](Realm& realm) { EditTown(realm, victim, [](Town& town) { town.trophies = 12; }); });
+        [this](Realm& realm) { EditTown(realm, victim, [](Town& town) { town.trophies = 1; }); });
     raider.Grow(3);
     ASSERT_TRUE(raider.Start(raider.Find()));
     raider.DeployAll();
@@ -275,7 +275,7 @@ TEST_F(Raids, ALostConnectionSettlesTheBattleAndTheVictimMayAvengeIt) {
     EXPECT_EQ(Data::DecodeString(state.awayFoe), "Tester");
     Packet list = returned.Ask(RequestsID::BATTLEREPORTS);
     ASSERT_EQ(list.ReadInt(), 1);
-    EXPECT_EQ(ReadRecord<std::vector<Data::BattleReportItem>>(list).at(0).trophies, -12)
+    EXPECT_EQ(ReadRecord<std::vector<Data::BattleReportItem>>(list).at(0).trophies, -1)
         << "that is all he had";
 
     EXPECT_EQ(Raider(server).Status(RequestsID::REVENGE, 1, state.awayFoeBattle), 0);
