@@ -4,7 +4,6 @@
 #include "server/party/events.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/sides.hpp"
-#include "server/rooms/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -14,7 +13,9 @@ void BfQueue::SendStatus(Realm& realm, AccountId account) const {
 
 BfWindow BfQueue::WindowAt(Realm& realm, DateTime local) const {
     BfSchedule schedule = realm.tables.Get<EventRules>("battlefield_queue").schedule;
-    schedule.everySeconds *= PaceOf(realm);
+    if (realm.seeds.IsPlanted("brisk")) {
+        schedule.everySeconds = schedule.briskSeconds;
+    }
     return schedule.WindowAt(local,
                              realm.tables.Get<BattlefieldRules>("battlefield").battleSeconds);
 }

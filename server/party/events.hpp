@@ -40,10 +40,11 @@ struct BfSchedule {
     std::vector<BfHours> daily;
     /// Without daily matches, registration is always open, and a match begins this often.
     double everySeconds = 0.0;
+    double briskSeconds = 0.0;  ///< the same with the seed "brisk"
 
     BfWindow WindowAt(DateTime local, double battleSeconds) const;
 };
-RECORD(BfSchedule, daily, everySeconds);
+RECORD(BfSchedule, daily, everySeconds, briskSeconds);
 
 struct EventRewards {
     Reward win;
