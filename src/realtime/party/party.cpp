@@ -268,7 +268,6 @@ void ZARN_MpParty::OnPacket(Packet& packet) {
         case PartyAnswer::MATCH_FOUND:
             I->Close();
             lobby.status.queued = false;
-            I->nextHello = 0;  // if he is busy, the lobby asks for the match once he is home
             MatchCall::Begin(packet.ReadString());
             break;
         case PartyAnswer::REWARD: {
