@@ -210,7 +210,7 @@ CivFigure::CivFigure(const Civ& civ, Handle<Node> crowd)
     DressModel(civ);
     model->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
     bones_ = CivBones::Of(model);
-    tool = bones_.Dress(civ.kind, model, height_ / kCommonHeight);
+    tool = bones_.Dress(civ.kind, model);
     poser_ = CivPoser(civ, model);
 }
 

@@ -167,25 +167,25 @@ const std::map<std::string, std::vector<Prim>>& Tools() {
     return tools;
 }
 
-void WearHat(const CivBones& bones, float metre) {
+void WearHat(const CivBones& bones) {
     constexpr float kBelowCrown = 0.035f;
     if (!bones.head) {
         return;
     }
-    const Handle<Node> hat = AddProp("non_la", bones.head, metre, ConeMesh(), HatMat());
-    hat->SetPosition(bones.head->Position() - kUp * (kBelowCrown * metre));
+    const Handle<Node> hat = AddProp("non_la", bones.head, 1, ConeMesh(), HatMat());
+    hat->SetPosition(bones.head->Position() - kUp * kBelowCrown);
     hat->SetRotation(Quat());
 }
 
-void WearApron(Handle<Node> model, const CivBones& bones, float metre) {
+void WearApron(Handle<Node> model, const CivBones& bones) {
     constexpr Color kApron{0.30f, 0.22f, 0.16f};
     if (!bones.spine) {
         return;
     }
     static const Ref<Mesh> apron =
         Joined("apron", std::array{Prim{.color = kApron, .size = {0.34f, 0.72f, 0.03f}}});
-    const Handle<Node> node = AddProp("apron", bones.spine, metre, apron);
-    node->SetPosition(bones.spine->Position() + metre * (model->Forward() * 0.13f - kUp * 0.38f));
+    const Handle<Node> node = AddProp("apron", bones.spine, 1, apron);
+    node->SetPosition(bones.spine->Position() + model->Forward() * 0.13f - kUp * 0.38f);
     node->SetRotation(model->Rotation());
 }
 
@@ -211,11 +211,11 @@ CivBones CivBones::Of(Handle<Node> model) {
     return bones;
 }
 
-Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model, float metre) const {
+Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model) const {
     if (kind == "FARMER") {
-        WearHat(*this, metre);
+        WearHat(*this);
     } else if (kind == "BLACKSMITH") {
-        WearApron(model, *this, metre);
+        WearApron(model, *this);
     }
     const auto parts = Tools().find(kind);
     if (parts == Tools().end() || !grip) {
@@ -224,7 +224,7 @@ Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model, float 
     static std::map<std::string, Ref<Mesh>> meshes;
     Ref<Mesh>& mesh = meshes[kind];
     mesh = mesh ? mesh : Joined("tool", parts->second);
-    return AddProp("tool", grip, metre, mesh);
+    return AddProp("tool", grip, 1, mesh);
 }
 
 // ---- CarriedLoad

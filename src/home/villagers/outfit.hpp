@@ -43,8 +43,8 @@ struct CivBones {
     static CivBones Of(Handle<Node> model);
 
     /// Gives a farmer the leaf hat, a smith the apron, and whoever works a tool, which it returns.
-    /// `metre` is the length of a metre for a person of 1.7 m.
-    Handle<Node> Dress(const std::string& kind, Handle<Node> model, float metre) const;
+    /// All are as large for a tall person as for a short one.
+    Handle<Node> Dress(const std::string& kind, Handle<Node> model) const;
 
     Handle<Node> head{};
     Handle<Node> spine{};  ///< between the shoulders
