@@ -256,7 +256,7 @@ void Twister::SuckDust(const TwisterLook& look) const {
                    {.at = Around(look.at, angle, 1.9f * radius, 0.12f),
                     .life = 0.7f,
                     .size = {0.12f * radius, 0.3f * radius},
-                    .color = Dust(0.5f * look.alpha),
+                    .color = Dust((snow_ ? 0.45f : 0.5f) * look.alpha),
                     .v = Blown(angle, -2.2f * radius, 1.6f * radius, 0.15f)});
 }
 

@@ -15,7 +15,10 @@ const Ref<Material>& TrailMaterial() {
         const auto material = std::make_shared<Material>(
             ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFxAdd"), "BENCH_TRAIL");
         const Ref<Texture> gradient =
-            PaintAlpha({8, 32}, [](Vec2 at) { return std::pow(1 - std::abs(at.y), 1.6f); });
+            // The outermost rows of the 32 are clear.
+            PaintAlpha({8, 32}, [](Vec2 at) {
+                return std::pow(std::max(1 - std::abs(at.y) * 32 / 31, 0.0f), 1.6f);
+            });
         gradient->SetName("ZARN_TRAIL_GRAD");
         material->SetMainTexture(gradient);
         return material;
