@@ -49,6 +49,7 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
      .most = BfShop::kMostBottles,
      .look = {"mana", {-810, 370}, 100, {0.04f, 0.08f, 0.25f, 0.88f}, {0.45f, 0.65f, 1, 0.95f}},
      .art = "ZARN_BF/bf_pot_mp",
+     .labelSize = 16.0f,
      .cooldownTicks = 360,
      .cooldown = &BfState::bfManaCd},
     {.item = BfCodes::SCROLL,
