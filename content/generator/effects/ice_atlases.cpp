@@ -162,7 +162,7 @@ CellPainter Flakes(std::initializer_list<Flake> places) {
 }
 
 /// Snow that whirls around whoever stands in its middle. The game shows it so faintly that only
-/// firm bands with dark edges can be seen.
+/// firm bands with blue edges can be seen.
 CellPainter SnowWhirl() {
     return Layered(
         {FromColours([](Point at) {
@@ -174,8 +174,8 @@ CellPainter SnowWhirl() {
                  std::sin(19 * turns) + 0.5f * Noise({2 * across, 6 * turns}, {.seed = 15});
              const float inside = Edge(1, 0.94f, std::abs(across)) * Edge(0.02f, 0.08f, height) *
                                   Edge(0.98f, 0.92f, height);
-             return Mix(Hex(0x0c2c90), kWhite, Edge(0.3f, 0.4f, band))
-                 .WithAlpha(inside * Edge(-0.35f, -0.25f, band));
+             return Mix(Hex(0x3f7fd0), kWhite, Edge(0.25f, 0.75f, band))
+                 .WithAlpha(inside * Edge(-0.2f, 0.3f, band) * (0.7f + 0.3f * across * across));
          }),
          Flakes({{{13, 36}, 17},
                  {{85, 30}, 20},
