@@ -90,7 +90,7 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
 /// houses. Or the troops surround the hall, and the hero stands beside it, on the side from which
 /// the bandits come.
 Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
-    constexpr float kHeroOutside = 0.2f;
+    constexpr float kHeroOutside = 0.4f;
     constexpr float kTroopsOutside = 0.1f;
     constexpr int kBesideHall = 2;  ///< from its middle
     if (tactic == BanditTactic::Intercept) {
@@ -118,7 +118,7 @@ float CellsToWall(Cell post, const std::vector<Data::Building>& buildings) {
 /// they would lean on them, and the hero looks less far than the troops. Whoever went out goes no
 /// farther than to the nearest wall, and so lets some slip past.
 void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
-    constexpr float kHeroAroundHall = 6.0f;
+    constexpr float kHeroAroundHall = 10.0f;
     constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
     constexpr float kLeastOutside = 4.0f;
     constexpr float kFarthest = 24.0f;
