@@ -230,8 +230,8 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
         }
     }
 
-    Player::instanse->gold = 100;
-    Player::instanse->elixir = 2000;
+    EditOnServer([](Server::Town& town) { town.stock.gold = 100; });
+    AwaitSync();
     ZarnTroopLabState dear;
     dear.ids = {"thuongbinh", "nothu"};
     dear.unlockGold = {1500, 7};

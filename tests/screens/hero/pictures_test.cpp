@@ -33,7 +33,8 @@ TEST_F(HeroPictures, OfANewHero) {
     Enter({"knockedout"}, {"-zarnnextgoal", "1"});
     HeroHooks::enterWorldRoom.Fill([](const std::string&) {});
     PlayUntil([] { return ZARN_Daily::state && Showing("Bg2"); });
-    Player::instanse->gold = 400;
+    EditOnServer([](Server::Town& town) { town.stock.gold = 400; });
+    AwaitSync();
     PlayUntil([] { return ShowsText("còn thiếu 600 Vàng"); });
     PhotographBoth("hero_home");
     HeroHooks::enterWorldRoom.Clear();
