@@ -32,7 +32,8 @@ std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
            (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");
 }
 
-void TellResult(const ZarnState& state) {
+/// A plain sentence follows the news that the same state has brought: the line shows one at a time.
+void TellResult(const ZarnState& state, const std::string& news) {
     const std::string& message = state.message;
     const auto begins = [&](std::string_view code) { return message.starts_with(code); };
     if (message.empty() || message == "SHOP_OPEN" || message == "SHOP_CLOSED") {
@@ -49,7 +50,8 @@ void TellResult(const ZarnState& state) {
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
     } else {
-        Toast(Untagged(begins("INV_") ? Human(message) : message));
+        const std::string sentence = Untagged(begins("INV_") ? Human(message) : message);
+        Toast(news.empty() ? sentence : news + "\n" + sentence);
     }
 }
 
@@ -66,27 +68,31 @@ std::string Human(std::string_view message) {
 }
 
 void Announcer::Tell(const ZarnState& state) {
-    TellProgress(state);
-    TellNewSkill(state);
-    TellResult(state);
+    const std::string progress = TellProgress(state);
+    const std::string learned = TellNewSkill(state);
+    TellResult(state, learned.empty() ? progress : learned);
 }
 
-void Announcer::TellProgress(const ZarnState& state) {
+std::string Announcer::TellProgress(const ZarnState& state) {
+    std::string news;
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
-        Announce(fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel), kLevelUp);
+        news = fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel);
+        Announce(news, kLevelUp);
     } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
                state.heroLevel < state.heroCap) {
         const int gain = state.heroXp - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
-        Announce(fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
-                             state.heroXpNeed),
-                 kExperience);
+        news = fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
+                           state.heroXpNeed);
+        Announce(news, kExperience);
     }
     lastHeroLv = state.heroLevel;
     lastHeroXp = state.heroXp;
+    return news;
 }
 
-void Announcer::TellNewSkill(const ZarnState& state) {
+std::string Announcer::TellNewSkill(const ZarnState& state) {
+    std::string news;
     bool told = !lastLearned || state.message.starts_with(kLearnCode);
     std::set<std::string> learned;
     for (const ZarnSkillState& skill : state.skills) {
@@ -96,12 +102,13 @@ void Announcer::TellNewSkill(const ZarnState& state) {
         learned.insert(skill.def->id);
         if (!told && !lastLearned->contains(skill.def->id)) {
             told = true;
-            Announce(fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
-                                 WhatToDoWith(skill.def->id, state)),
-                     kLearned);
+            news = fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
+                               WhatToDoWith(skill.def->id, state));
+            Announce(news, kLearned);
         }
     }
     lastLearned = std::move(learned);
+    return news;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -14,14 +14,15 @@ namespace Orvessa::Keepwright {
 std::string Human(std::string_view message);
 
 /// Remembers the hero's progress from state to state; the first one only fills that memory.
-/// Of several announcements the last stays on show.
+/// Of several announcements the last stays on show; a plain sentence of the server joins it.
 class Announcer {
 public:
     void Tell(const ZarnState& state);
 
 private:
-    void TellProgress(const ZarnState& state);
-    void TellNewSkill(const ZarnState& state);
+    // Each gives what it has announced, or nothing.
+    std::string TellProgress(const ZarnState& state);
+    std::string TellNewSkill(const ZarnState& state);
 
     int lastHeroLv = -1;
     int lastHeroXp = 0;

@@ -39,6 +39,8 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
         {[](ZarnState& s) { s.message = "INV_FULL Túi đầy"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "SHOP_CLOSED"; }, "Túi đầy"},
         {[](ZarnState& s) { s.message = "ODD_CODE stays"; }, "ODD_CODE stays"},
+        {[](ZarnState& s) { s.heroLevel = 4, s.message = "Nhặt được: Kiếm."; },
+         "NHÂN VẬT LÊN CẤP 4!\nNhặt được: Kiếm."},
     };
     for (const auto& c : cases) {
         Pretend(c.change);
