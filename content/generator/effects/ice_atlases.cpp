@@ -161,8 +161,8 @@ CellPainter Flakes(std::initializer_list<Flake> places) {
                     Carved({{flakes, kSnow, 1.5f, 0.6f}})});
 }
 
-/// Snow that whirls around whoever stands in its middle. The game shows it so faintly that only
-/// firm bands with blue edges can be seen.
+/// Snow that whirls around whoever stands in its middle. The game shows it so faintly that
+/// only bands with blue edges can be seen.
 CellPainter SnowWhirl() {
     return Layered(
         {FromColours([](Point at) {

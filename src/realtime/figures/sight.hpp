@@ -1,5 +1,5 @@
-// Keeps in sight what the player looks at, whatever stands before it: the own hero, or the middle
-// of a war's view. The shaders of plants and buildings see to it.
+// Keeps in sight what the player looks at: the own hero, whatever stands before him, or the middle
+// of a war's view, before which only plants give way. Their shaders see to it.
 #pragma once
 
 #include "realtime/layer.hpp"
