@@ -161,7 +161,8 @@ void SessionTest::AwaitSync() {
     const Subscriber counter;
     SessionEvents::synced.Connect(&counter, [&] { --owed; });
     Player::RushSync();
-    Await([&] { return owed <= 0; });
+    // An answer that came in between may have called for one more.
+    Await([&] { return owed <= 0 && !Player::instanse->updating && Player::instanse->timer > 0; });
 }
 
 Handle<Node> SessionTest::Showing(std::string_view path) {

@@ -61,7 +61,7 @@ protected:
     static void Await(const std::function<bool()>& condition);
     /// `Await` while time passes, at the pace of about twenty to one.
     static void PlayUntil(const std::function<bool()>& condition);
-    /// Until a sync that was sent after this call has been applied.
+    /// Until a sync that was sent after this call has been applied, and no other is to follow soon.
     static void AwaitSync();
 
     /// Hands the session an answer as if the server had sent it.
