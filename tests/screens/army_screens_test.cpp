@@ -93,8 +93,8 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     AwaitSync();
     RunFrames(3);
     EXPECT_THAT(Tiles(), ElementsAre("archer x2", "barbarian x1", "archer x1"));
-    EXPECT_GT(queue.at(1)->_bar->fillAmount, 0) << "the cancelled one holds nobody up";
-    EXPECT_EQ(queue.at(2)->_bar->fillAmount, 0);
+    EXPECT_GT(queue.at(0)->_bar->fillAmount, 0) << "the cancelled one holds nobody up";
+    EXPECT_EQ(queue.at(1)->_bar->fillAmount, 0);
 
     Skip(RowAt(UnitID::archer, 1)->trainTime);
     EXPECT_EQ(Card(UnitID::archer)->haveCount(), archers + 1);
@@ -282,6 +282,28 @@ TEST_F(ArmyScreens, SpellsBrewInTheOrderOfTheServerAndCanBeCancelled) {
     Skip(RowAt(Data::SpellID::lightning, 1)->brewTime * 2);
     EXPECT_TRUE(queue.empty());
     EXPECT_EQ(UI_Spell::instanse->uiSpells.front()->haveCount(), 1);
+}
+
+TEST_F(ArmyScreens, ASyncThatWasOnItsWayBringsBackWhatWasCancelledOnlyUntilTheNext) {
+    SignInGrown("fulltown");
+    server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM army"); });
+    AwaitSync();
+    const auto expectNoneAfterCancelling = [](const auto& queue) {
+        Await([&] { return queue.size() == 1 && queue.front()->databaseID() > 0; });
+        const Data::Player before = Player::instanse->data;
+        queue.front()->Remove();
+        Receive(RequestsID::SYNC, 1, before);
+        AwaitSync();
+        RunFrames();
+        EXPECT_EQ(queue.size(), 0u);
+    };
+    UI_Train::instanse->Open();
+    Press("UI_Unit_barbarian/Button");
+    expectNoneAfterCancelling(UI_Train::instanse->queue->trainigItems);
+    Press("Train/Elements/ButtonClose");
+    OpenFrom(BuildingID::spellfactory, "ButtonSpell");
+    Press("UI_SpellItem_lightning/Button");
+    expectNoneAfterCancelling(UI_Spell::instanse->brewingItems);
 }
 
 TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {

@@ -174,9 +174,8 @@ void TrainingQueue::ClearTrainingItems() {
 }
 
 void TrainingQueue::RemoveTrainedItems() {
-    const std::vector<Data::Unit>& units = Player::instanse->data.units;
     for (const Item& item : std::vector(trainigItems)) {
-        if (std::ranges::count(units, item->databaseID(), &Data::Unit::databaseID) > 0) {
+        if (item->IsConfirmed()) {
             RemoveTrainingItem(item);
         }
     }

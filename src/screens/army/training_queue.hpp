@@ -54,7 +54,8 @@ public:
     void Cancel(std::int64_t troop);
     void ClearTrainingItems();
 
-    // A sync drops every tile whose troop it lists, then makes tiles for the unfinished troops.
+    // A sync drops every confirmed tile, then makes tiles for the unfinished troops. One that was
+    // on its way during a cancellation still lists the troop, and the next one no longer does.
     void RemoveTrainedItems();
     void UpdateTrainingList();
 

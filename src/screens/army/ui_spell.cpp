@@ -158,8 +158,9 @@ void UI_Spell::Sync() {
     strip_.housingText->SetText(fmt::format("{}/{}", used, factory ? factory->capacity : 0));
 
     for (int place = Count(brewingItems) - 1; place >= 0; --place) {
-        const Data::Spell* synced = SyncedSpell(brewingItems[place]->databaseID());
-        if (synced && synced->ready) {
+        const std::int64_t spell = brewingItems[place]->databaseID();
+        const Data::Spell* synced = SyncedSpell(spell);
+        if (spell > 0 && (!synced || synced->ready)) {
             RemoveTrainingItem(place);
         }
     }
