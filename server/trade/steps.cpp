@@ -11,6 +11,15 @@ namespace {
 
 constexpr const char* kNoTrade = "Không có giao dịch nào đang mở.";
 
+/// Shows a player his changed trade. If he had locked, he still reads so: he hears that it is over.
+void PushChange(Realm& realm, const TradeSide& before, const TradeSide& now) {
+    std::optional<OrderResult> news;
+    if (before.locked && !now.locked) {
+        news = Refused("Khoá đã mở: hãy xem lại đồ và tiền.");
+    }
+    PushTrade(realm, now.account, news);
+}
+
 /// Changes the open trade of a player, and shows the partner what is new.
 template <class Change>
 OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
@@ -18,11 +27,11 @@ OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
     if (!trade || !trade->open) {
         return Refused(kNoTrade);
     }
-    const TradeRecord before = *trade;
+    Trade before = *trade;
     const OrderResult result = change(*trade);
     if (!trade->IsSettled() && *trade != before) {
         StoreTrade(realm, *trade);
-        PushTrade(realm, trade->PartnerOf(account).account);
+        PushChange(realm, before.PartnerOf(account), trade->PartnerOf(account));
     }
     return result;
 }
@@ -214,11 +223,12 @@ void ReviewOffer(Realm& realm, AccountId account) {
     if (!trade || !trade->open) {
         return;
     }
+    const TradeRecord before = *trade;
     if (DropLost(realm, account, trade->SideOf(account).offer)) {
         trade->Unlock();
         StoreTrade(realm, *trade);
-        PushTrade(realm, trade->host.account);
-        PushTrade(realm, trade->guest.account);
+        PushChange(realm, before.host, trade->host);
+        PushChange(realm, before.guest, trade->guest);
     }
 }
 

@@ -207,7 +207,7 @@ TEST_F(MerchantsTest, OneIsThereToTradeWith) {
     player.Ask(RequestsID::TRADE, TradeOperation::Lock, "1", "", "");
     server.Do(ContinueTrades);
     ZarnTradeState answer;
-    while (!answer.hasResult) {
+    while (player.HasReceived(RequestsID::TRADE)) {  // the last one stays on show
         Packet pushed = player.Receive(RequestsID::TRADE);
         pushed.ReadInt();
         answer = ReadRecord<ZarnTradeState>(pushed);

@@ -192,6 +192,20 @@ TEST_F(TradeTest, AStepThatChangesNothingIsNotShownToThePartner) {
     EXPECT_FALSE(isShown(Lock, "1"));
 }
 
+TEST_F(TradeTest, WhoeverHadLockedHearsThatItIsOver) {
+    Open();
+    const auto told = [&] {
+        Packet pushed = binh.Receive(RequestsID::TRADE);
+        pushed.ReadInt();
+        return ReadRecord<ZarnTradeState>(pushed).message;
+    };
+    binh.Trade(Lock, "1");
+    anh.Trade(Offer, "", "0", "100");
+    EXPECT_EQ(told(), "Khoá đã mở: hãy xem lại đồ và tiền.");
+    anh.Trade(Offer, "", "0", "200");
+    EXPECT_EQ(told(), "") << "there was no lock any more";
+}
+
 TEST_F(TradeTest, GivenIngotsPayTheGameFirstAndNeverReachAnotherPlayer) {
     Testing::ArrangeClan(server, Testing::ClanForm("Lam Sơn"), {anh.Account(), binh.Account()});
     server.SkipSeconds(72 * 3600);
