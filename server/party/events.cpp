@@ -134,9 +134,13 @@ void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
 
 BfQueueStatus Registration::StatusOf(Realm& realm, AccountId account) const {
     const DateTime now = LocalTime(realm);
-    const BfWindow window = WindowAt(realm, now);
-    const bool isPlayed = window.stage == BfQueueStatus::PLAYING;
     ArrangedMatches& matches = realm.State<ArrangedMatches>();
+    BfWindow window = WindowAt(realm, now);
+    if (window.stage == BfQueueStatus::PLAYING && registered_.empty() &&
+        !matches.HasOfficial(realm, mode_)) {
+        window = WindowAt(realm, window.closes);  // it was won early, or nobody came
+    }
+    const bool isPlayed = window.stage == BfQueueStatus::PLAYING;
     std::string rejoinKey = matches.RejoinKeyOf(realm, account, mode_, /*isOfficial=*/true);
     const bool isExpected = registered_.contains(account) || (isPlayed && !rejoinKey.empty());
     // A practice that waits must not stand in the way of the registration.

@@ -41,6 +41,13 @@ bool ArrangedMatches::IsOfficial(const RoomKey& key) const {
     return found != matches_.end() && found->second.isOfficial;
 }
 
+bool ArrangedMatches::HasOfficial(Realm& realm, std::string_view mode) {
+    ForgetEnded(realm);
+    return std::ranges::any_of(matches_, [mode](const auto& entry) {
+        return entry.second.isOfficial && entry.second.key.mode == mode;
+    });
+}
+
 std::optional<RoomTeams> ArrangedMatches::TakeTeams(Realm& realm, const RoomKey& key) {
     const auto found = matches_.find(key.instance);
     if (found == matches_.end() || found->second.hasOpened || found->second.key != key) {

@@ -23,6 +23,8 @@ public:
                         bool isOfficial = false);
     /// Whether people had registered for that match, so that it pays.
     bool IsOfficial(const RoomKey& key) const;
+    /// Whether such a match of that mode runs, or is about to.
+    bool HasOfficial(Realm& realm, std::string_view mode);
     /// For the one room that opens under a key. None when that match is over.
     std::optional<RoomTeams> TakeTeams(Realm& realm, const RoomKey& key);
     /// Nobody can come back to it.

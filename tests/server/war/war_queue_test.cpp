@@ -212,6 +212,8 @@ TEST_F(WarQueueTest, WhoeverStaysToTheEndHearsWhatHeDid) {
         EXPECT_NE(told.find("Phá địch: 100%"), std::string::npos) << told;
         EXPECT_NE(told.find("Quân địch hạ được: 0"), std::string::npos) << told;
         EXPECT_EQ(told.find("NHẬN") != std::string::npos, isOfficial) << told;
+        const BfQueueStatus next = Ask(second, WarQueueRequest::STATUS).queue;
+        EXPECT_NE(next.window, BfQueueStatus::PLAYING) << "whatever is left of its time";
     }
 }
 
