@@ -37,6 +37,16 @@ std::vector<int> FromTheRear(const WarMap& map, int team, int teamSize) {
     return villages;
 }
 
+/// The hall level that suits the bots.
+int AverageHall(Realm& realm, const RoomTeams& people) {
+    constexpr int kLowest = 3;  // below it a village has next to nothing
+    int sum = 0;
+    for (const auto& [account, team] : people) {
+        sum += LoadTown(realm, account).HallLevel();
+    }
+    return std::max((sum + Count(people) / 2) / Count(people), kLowest);
+}
+
 }  // namespace
 
 NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
@@ -91,12 +101,10 @@ void WarRoom::Expect(Realm& realm, AccountId account) {
 
 /// Everybody who is known to come finds the own town there from the beginning.
 void WarRoom::SetUp(Realm& realm, AccountId first) {
-    constexpr int kLowestHall = 3;  // below it a village has next to nothing
-    const int hallLevel = std::max(LoadTown(realm, first).HallLevel(), kLowestHall);
-    const auto seed = static_cast<std::uint64_t>(first);
-    Kharu::Setup setup = BotWar(realm, rules_, hallLevel, seed);
     teams_.try_emplace(first, 0);
     std::erase_if(teams_, [&](const auto& entry) { return !FindAccount(realm, entry.first); });
+    const auto seed = static_cast<std::uint64_t>(first);
+    Kharu::Setup setup = BotWar(realm, rules_, AverageHall(realm, teams_), seed);
     std::array<int, 2> seated{};
     for (const auto& [account, team] : teams_) {
         const int village = FromTheRear(land_->map, team, rules_.teamSize).at(seated.at(team)++);

@@ -20,7 +20,8 @@ public:
     bool IsOver() const override { return war_ && war_->result; }
     /// As long as somebody has played a while ago: whoever comes back finds everything as it is.
     bool KeepsSeat(bool hasLeft) const override;
-    /// The war is set up for the first player: its bots are about as strong.
+    /// The first player brings the war about. Its bots are as strong as those who are known to
+    /// come.
     void Expect(Realm& realm, AccountId account) override;
 
     void Advance(Field& field) override;
