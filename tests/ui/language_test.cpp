@@ -19,6 +19,7 @@ TEST_F(LanguageTest, NamesFollowTheStoredLanguage) {
     EXPECT_EQ(Preferences::GetInt("language"), 8);
     EXPECT_EQ(Language::GetSpellName(Data::SpellID::recall), "Recall");
 
+    ZARN_I18N::Set("en");
     const std::tuple<int, const char*, const char*> names[] = {
         {0, "Rock", "Swordsman"}, {1, "سنگ", "سرباز"}, {5, "", ""}, {42, "", ""}};
     for (const auto& [stored, rock, swordsman] : names) {
@@ -28,6 +29,10 @@ TEST_F(LanguageTest, NamesFollowTheStoredLanguage) {
         EXPECT_EQ(Language::GetUnitName(Data::UnitID::barbarian), swordsman);
         EXPECT_FALSE(Language::GetUnitName(Data::UnitID::kybinh).empty());
     }
+
+    Language::instanse()->SetLanguage(LanguageID::english);
+    ZARN_I18N::Set("vi");
+    EXPECT_EQ(Language::GetBuildingName(BuildingID::barracks), "Doanh Trại") << "as all else";
 }
 
 TEST(LocalizationVI, TranslatesWholeTextsAndKnownBeginnings) {

@@ -28,7 +28,8 @@ LanguageID StoredLanguage() {
 }
 
 /// Vietnamese has no table of names: they are the English ones, translated. English players read
-/// that Vietnamese translated back, and so meet one name for a thing in the whole game.
+/// that Vietnamese translated back, and so meet one name for a thing in the whole game. Preferences
+/// of older versions may say English here while all else is shown in Vietnamese.
 template <class NameFor>
 std::string InCurrentLanguage(NameFor nameFor) {
     const LanguageID current = Language::instanse()->language;
@@ -37,7 +38,7 @@ std::string InCurrentLanguage(NameFor nameFor) {
     }
     const std::string english = nameFor(LanguageID::english);
     const std::string name = LocalizationVI::Get(english).value_or(english);
-    return current == LanguageID::english ? ZARN_I18N::InEnglish(name) : name;
+    return current == LanguageID::english ? ZARN_I18N::T(name) : name;
 }
 
 template <class Id>
