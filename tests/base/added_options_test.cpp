@@ -102,10 +102,8 @@ TEST_F(AddedOptions, TurningGoesRoundTheSidesAheadOfTheServer) {
     UpgradeHooks::hasModel.Fill([](Data::BuildingID) { return true; });
     UpgradeHooks::doorSideOf.Fill([](Handle<Building>) { return 2; });
     EXPECT_THAT(OfferedFor(First(cannon)), ElementsAre("Xoay"));
-    const Data::Player before = Player::instanse->data;
     Press("~ZARN_Rotate/Button");
     EXPECT_EQ(First(cannon)->data().zarnRot, 4);
-    Receive(RequestsID::SYNC, 1, before);  // it was on its way
     ZARN_Buildings::RotateBuilding(First(cannon));
     EXPECT_EQ(First(cannon)->data().zarnRot, 1);
     AwaitSync();

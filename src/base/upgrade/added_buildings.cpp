@@ -6,7 +6,6 @@
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
 #include "base/upgrade/progression.hpp"
-#include "core/clock.hpp"
 #include "core/log.hpp"
 #include "data/building_limits.hpp"
 #include "session/slice_client.hpp"
@@ -130,7 +129,6 @@ void ZARN_Buildings::RotateBuilding(Handle<Building> building) {
     const int turned = (side + 1) % kSides;
     // At once, so that the next tap turns it further before the server has answered.
     record.zarnRot = turned + 1;
-    building->lastChange = Clock::Now();
     ZARN_SliceClient::Rotate(record.databaseID, record.zarnRot);
     Log::Info("[ZARN] XOAY {} #{} canh cua {} -> {}", Data::ToString(building->id),
               record.databaseID, side, turned);
