@@ -59,15 +59,10 @@ void Invite(Request& request, AccountId guest) {
         return;
     }
     PartiesOf(request).Invite(party, guest, request.account);
-    // Whoever has left a match can only return to it. His status brings the invitation later.
-    if (realm.State<ArrangedMatches>()
-            .RejoinKeyOf(realm, guest, GameModes::kPassDefence.key)
-            .empty()) {
-        const std::string host = NameOf(realm, request.account);
-        realm.peers.Push(guest,
-                         PartyMessage(PartyAnswer::INVITATION,
-                                      PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
-    }
+    const std::string host = NameOf(realm, request.account);
+    realm.peers.Push(guest,
+                     PartyMessage(PartyAnswer::INVITATION,
+                                  PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
     SendNotice(realm, request.account, fmt::format("Đã mời {}.", Verbatim(NameOf(realm, guest))));
     SendPartyStatus(realm, party);
 }

@@ -299,6 +299,8 @@ TEST(PartyLobby, AnnouncesAHostOnceAMinute) {
     EXPECT_FALSE(lobby.ShouldAnnounce("Lan", 69));
     EXPECT_TRUE(lobby.ShouldAnnounce("Minh", 69));
     EXPECT_TRUE(lobby.ShouldAnnounce("Lan", 70));
+    lobby.status.rejoinKey = "q1@thuai";
+    EXPECT_FALSE(lobby.ShouldAnnounce("Minh", 200)) << "he could not accept";
 }
 
 TEST(MpChatFeed, KeepsTheLastLinesForAWhile) {

@@ -175,13 +175,6 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, "");
     second.Send(ROOM_LEAVE);
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
-
-    third.Send(PARTY, PartyRequest::INVITE_ACCOUNT, second.Account());
-    NextOfParty(third, PartyAnswer::NOTICE);
-    while (second.HasReceived(PARTY)) {
-        EXPECT_NE(second.Receive(PARTY).ReadInt(), PartyAnswer::INVITATION) << "he cannot accept";
-    }
-    EXPECT_NE(Ask(second, PartyRequest::STATUS, "").invitation.invitePid, 0) << "but find it later";
 }
 
 TEST_F(PartyTest, BotsComeAfterAMinuteAlsoToWhoeverIsAloneOnTheServer) {

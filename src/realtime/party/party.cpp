@@ -58,6 +58,9 @@ void PartyLobby::Invite(PartyInvitation told) {
 
 bool PartyLobby::ShouldAnnounce(const std::string& host, double clockSeconds) {
     constexpr double kAnnouncementGap = 60.0;
+    if (!status.rejoinKey.empty()) {
+        return false;
+    }
     std::erase_if(announcedAt, [clockSeconds](const auto& announced) {
         return clockSeconds - announced.second >= kAnnouncementGap;
     });

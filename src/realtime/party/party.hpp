@@ -31,7 +31,8 @@ struct PartyLobby {
     bool IsInParty() const { return status.partyId > 0; }
     bool MaySearch() const { return !IsInParty() || status.leader; }
 
-    /// However often a host invites, the player is told once a minute.
+    /// However often a host invites, the player is told once a minute. Who can only return to his
+    /// match finds the mark on the icon later.
     bool ShouldAnnounce(const std::string& host, double clockSeconds);
 
     /// Whether a time of the day lies between the beginning of registration and the end.
