@@ -1,6 +1,7 @@
 #include "core/clock.hpp"
 
 #include <chrono>
+#include <cmath>
 #include <mutex>
 
 namespace Orvessa::Clock {
@@ -8,15 +9,20 @@ namespace {
 
 using Duration = std::chrono::duration<double>;
 
+double MachineCalendar() {
+    return Duration(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
 struct State {
     const std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
-    const DateTime calendarAtStart = DateTime::FromUnixSeconds(
-        Duration(std::chrono::system_clock::now().time_since_epoch()).count());
+    const double calendarAtStart = MachineCalendar();  ///< Unix seconds
 
     std::mutex mutex;
     double rate = 1.0;
     double machineAtChange = 0.0;  ///< when the rate was last set
     double secondsAtChange = 0.0;
+    double shift = 0.0;
+    double movedByTests = 0.0;
 
     double SecondsAt(double machine) const {
         return secondsAtChange + (machine - machineAtChange) * rate;
@@ -35,12 +41,28 @@ double Seconds() {
     return TheClock().SecondsAt(MachineSeconds());
 }
 
+DateTime Steady() {
+    return DateTime::FromUnixSeconds(TheClock().calendarAtStart).AddSeconds(Seconds());
+}
+
 DateTime UtcNow() {
-    return TheClock().calendarAtStart.AddSeconds(Seconds());
+    return Steady();
 }
 
 DateTime Now() {
     return UtcNow().ToLocal();
+}
+
+double Shift() {
+    constexpr double kNoticed = 1.0;  // seconds: the two clocks drift apart by less
+    State& clock = TheClock();
+    const std::scoped_lock lock(clock.mutex);
+    const double moved =
+        MachineCalendar() - clock.calendarAtStart - MachineSeconds() + clock.movedByTests;
+    if (std::abs(moved - clock.shift) >= kNoticed) {
+        clock.shift = moved;
+    }
+    return clock.shift;
 }
 
 double MachineSeconds() {
@@ -65,6 +87,11 @@ double Rate() {
 void Advance(double seconds) {
     const std::scoped_lock lock(TheClock().mutex);
     TheClock().secondsAtChange += seconds;
+}
+
+void MoveCalendar(double seconds) {
+    const std::scoped_lock lock(TheClock().mutex);
+    TheClock().movedByTests += seconds;
 }
 
 }  // namespace Orvessa::Clock

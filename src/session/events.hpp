@@ -1,9 +1,9 @@
 // What the session announces, and what the game remembers of an account.
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "core/checked_optional.hpp"
 #include "core/signal.hpp"
 #include "data/building.hpp"
 
@@ -32,6 +32,9 @@ inline Signal<> storeSynced;
 
 /// After every sync, whatever is on show.
 inline Signal<> synced;
+/// Before `synced`, when the sync's local date is another than the last one's: daily limits begin
+/// anew.
+inline Signal<> dayChanged;
 
 /// The server has let the player in: at the start, and again after a lost connection.
 inline Signal<> signedIn;
@@ -50,7 +53,7 @@ inline Signal<int> unreadReportsChanged;
 ///
 ///     static inline OfAccount<ZarnTowerState> st;
 template <class Value>
-class OfAccount : public std::optional<Value> {
+class OfAccount : public CheckedOptional<Value> {
 public:
     OfAccount() {
         SessionEvents::accountChanged.Connect(&subscriber_, [this] { this->reset(); });
@@ -58,7 +61,7 @@ public:
     OfAccount(const OfAccount&) = delete;
     OfAccount& operator=(const OfAccount&) = delete;
 
-    using std::optional<Value>::operator=;
+    using CheckedOptional<Value>::operator=;
 
 private:
     Subscriber subscriber_;

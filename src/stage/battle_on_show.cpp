@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "stage/fight_end.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::Stage {
@@ -31,13 +32,17 @@ void ShowBattle(BattleShow show) {
 }
 
 void CloseBattle() {
-    if (std::exchange(isOnShow, false)) {
+    const bool wasOnShow = std::exchange(isOnShow, false);
+    if (wasOnShow) {
         ZARN_TLSkillFx::Runner::Clear();
         battleClosed.Raise();
     }
     current = {};
     units.clear();
     hero = {};
+    if (wasOnShow) {
+        EndFight();
+    }
 }
 
 void AddUnit(const BattlePiece& unit) {

@@ -77,11 +77,11 @@ public:
         }
     }
 
-    bool ActsOnce() const override { return actsOnce; }
+    bool Repeats() const override { return repeats; }
 
     std::unique_ptr<Component> Copy() const override { return std::make_unique<Button>(*this); }
 
-    bool actsOnce = false;  ///< however fast it is clicked again
+    bool repeats = false;  ///< each click counts, however fast they come
     Signal<> clicked;
     Signal<> refused;  ///< clicked while it is not `interactable`
 };

@@ -15,25 +15,25 @@ struct {
     float time = -1;  ///< unscaled
     Vec2 position{0.0f};
     std::string widget;  ///< its path, since a page may be built anew after each click
-    bool actsOnce = false;
+    bool repeats = false;
 } lastClick;
 
-bool ActsOnce(const Node& widget) {
+bool Repeats(const Node& widget) {
     return std::ranges::any_of(widget.GetAll<Component>(), [](const Handle<Component>& component) {
         const auto* const handler = dynamic_cast<const ClickHandler*>(component.Get());
-        return handler != nullptr && handler->ActsOnce();
+        return handler != nullptr && handler->Repeats();
     });
 }
 
-/// Whoever clicks twice where once would do means nothing by the second half, and certainly not the
-/// widget that the first half has brought to that place.
+/// Whoever clicks twice by habit means one thing: the second half counts only where the same widget
+/// is there again, and is one that repeats.
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
     if (EventSystem::EndsDoubleClick(position) &&
-        (lastClick.actsOnce || lastClick.widget != path)) {
+        (!lastClick.repeats || lastClick.widget != path)) {
         return false;
     }
-    lastClick = {Time::Unscaled(), position, std::move(path), ActsOnce(widget)};
+    lastClick = {Time::Unscaled(), position, std::move(path), Repeats(widget)};
     return true;
 }
 

@@ -44,9 +44,9 @@ class ClickHandler {
 public:
     /// Pressed and let go over this node, without another node having been dragged.
     virtual void OnClick(const PointerEvent& event) = 0;
-    /// True where the second half of a double click would spend again, or take back what the first
-    /// has done. It is then none.
-    virtual bool ActsOnce() const { return false; }
+    /// True for what one clicks several times in a row, such as a stepper: each click counts. Of
+    /// all else, the second half of a double click is none.
+    virtual bool Repeats() const { return false; }
 
 protected:
     ~ClickHandler() = default;

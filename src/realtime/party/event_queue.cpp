@@ -100,10 +100,10 @@ void QueuePanel::AddButtons(EventQueue& queue) const {
         AddButton(root_, "Rj", "VÀO LẠI TRẬN ĐANG DIỄN RA", {400, 600, 960, 680}, {.size = 26},
                   [&queue] { queue.Rejoin(queue.event.panelRejoins); });
     } else if (status.registered && status.window >= BfQueueStatus::REGISTERING) {
-        AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690},
-                  {.size = 26, .primary = false, .actsOnce = true}, [&queue] { queue.Cancel(); });
+        AddButton(root_, "Cx", "HUỶ BÁO DANH", {400, 600, 800, 690}, {.size = 26, .primary = false},
+                  [&queue] { queue.Cancel(); });
     } else if (status.window == BfQueueStatus::REGISTERING) {
-        AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28, .actsOnce = true},
+        AddButton(root_, "Reg", "BÁO DANH", {400, 600, 900, 690}, {.size = 28},
                   [&queue] { queue.Register(); });
     }
     if (status.practice) {

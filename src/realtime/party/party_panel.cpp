@@ -161,10 +161,9 @@ void PartyPanel::AddSearch(const PartyLobby& lobby) {
     constexpr Edges kPlace{402, 680, 760, 760};
     if (isSearching) {
         AddButton(nameRoot, "Q", lobby.status.queued ? "HUỶ TÌM" : "HUỶ BÁO DANH", kPlace,
-                  {.primary = false, .actsOnce = true},
-                  Ask(RequestsID::QUEUE, QueueRequest::CANCEL));
+                  {.primary = false}, Ask(RequestsID::QUEUE, QueueRequest::CANCEL));
     } else if (lobby.MaySearch()) {
-        AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26, .actsOnce = true},
+        AddButton(nameRoot, "Q", lobby.SearchWord(), kPlace, {.size = 26},
                   Ask(RequestsID::QUEUE, QueueRequest::SEARCH));
     }
 }
@@ -176,7 +175,7 @@ void PartyPanel::AddPlay(ZARN_MpParty& party) {
     }
     const bool isInParty = party.lobby.IsInParty();
     AddButton(nameRoot, isInParty ? "Lv" : "Mk", isInParty ? "RỜI ĐỘI" : "LẬP ĐỘI",
-              {780, 680, 1060, 760}, {.primary = false, .actsOnce = true},
+              {780, 680, 1060, 760}, {.primary = false},
               Ask(RequestsID::PARTY, isInParty ? PartyRequest::LEAVE : PartyRequest::CREATE));
     AddButton(nameRoot, "Pr", "LUYỆN ẢI (đánh với máy)", {1080, 680, 1520, 760},
               {.size = 22, .primary = false}, [&party] { party.Practise(); });

@@ -50,7 +50,6 @@ void ClanFormPanel::OnCreated() {
                               {.onClick = [] { UI_Clan::instanse->Open(); }});
     _createConfirm = AddButton(GetNode(), "ButtonConfirm", kButtons.Column(1, 2, 24), "Xác nhận",
                                {.primary = true, .onClick = [this] { CreateConfirm(); }});
-    _createConfirm->actsOnce = true;
     _createConfirm->refused.Connect([this] {
         if (!editingProfile) {
             ClanNotices::NotCreated(CharterStatus::NoSilver);

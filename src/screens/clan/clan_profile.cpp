@@ -159,7 +159,6 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
     };
     _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary,
                        [] { Requests::JoinClan(UI_Clan::instanse->profileClan.value().id); });
-    _profileJoin->actsOnce = true;
     _profileJoin->refused.Connect([] { ClanNotices::NotJoined(JoinStatus::Full); });
     _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
     _profileWarHistory =

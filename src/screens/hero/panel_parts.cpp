@@ -139,7 +139,7 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
     const Handle<Button> button = Kit::Button4(parent, std::move(name), label, look.size, edges,
                                                look.primary, std::move(onClick));
     button->interactable = look.enabled;
-    button->actsOnce = look.actsOnce;
+    button->repeats = look.repeats;
     if (!look.whyNot.empty()) {
         button->refused.Connect([why = look.whyNot] { Toast(why); });
     }

@@ -62,8 +62,8 @@ struct ButtonLook {
     float size = 24;
     bool primary = true;
     bool enabled = true;
-    std::string whyNot;     ///< what a press says while it is not enabled
-    bool actsOnce = false;  ///< for what a double click must not do twice, or undo
+    std::string whyNot;    ///< what a press says while it is not enabled
+    bool repeats = false;  ///< for what one presses several times in a row
 };
 Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
                          const Edges& edges, const ButtonLook& look, Action onClick);

@@ -138,16 +138,17 @@ TEST_F(EventTest, AClickThatDestroysItsOwnPanelDoesNotFallThroughToTheWorld) {
     EXPECT_FALSE(EventSystem::IsPointerOverWidget());
 }
 
-TEST_F(EventTest, ASecondClickMeansNothingToAnotherWidgetNorWhereOneActsOnce) {
+TEST_F(EventTest, ASecondClickCountsOnlyOnTheSameWidgetAndOneThatRepeats) {
     const Placement place = Box(100, 100, 50, 50);
     int steps = 0;
     const Handle<Button> step = AddButton(canvas, place);
     step->clicked.Connect([&] { ++steps; });
+    step->repeats = true;
     Click(step);
     Click(step);
     EXPECT_EQ(steps, 2);
 
-    step->actsOnce = true;
+    step->repeats = false;
     RunFor(0.6f);
     Click(step);
     Click(step);

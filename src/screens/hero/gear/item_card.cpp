@@ -168,12 +168,11 @@ void AddManualActions(Controls& controls, Handle<Node> root, const ZarnItem& ite
 
 void AddGearActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
     Controls& controls = screen.controls;
-    controls.btnItemAction =
-        AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {.actsOnce = true},
-                  [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
+    controls.btnItemAction = AddButton(root, "InfoB", "MẶC", kActions.Column(0, 3, 5), {},
+                                       [item] { ZARN_SliceClient::Equip(item.id, item.slot); });
     if (item.sellable) {
-        controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5),
-                                     {.actsOnce = true}, [item] { AskSell(item); });
+        controls.btnSell = AddButton(root, "InfoSell", "BÁN", kActions.Column(1, 3, 5), {},
+                                     [item] { AskSell(item); });
     }
     controls.btnDiscard = AddDiscard(root, item, kActions.Column(2, 3, 5), 24);
 }
@@ -187,9 +186,9 @@ void AddActions(GearScreen& screen, Handle<Node> root, const ZarnItem& item) {
                     ? "Vũ khí duy nhất — không bán / vứt được."
                     : "Đang mặc — tháo ra mới bán / vứt được.",
                 16);
-        controls.btnItemAction = AddButton(root, "InfoB", "THÁO", {1620, 878, 1860, 952},
-                                           {.size = 28, .primary = false, .actsOnce = true},
-                                           [item] { ZARN_SliceClient::Unequip(item.slot); });
+        controls.btnItemAction =
+            AddButton(root, "InfoB", "THÁO", {1620, 878, 1860, 952}, {.size = 28, .primary = false},
+                      [item] { ZARN_SliceClient::Unequip(item.slot); });
     } else if (item.key == "ITEM_RUONG_CAM" || item.key == "ITEM_RUONG_VANG") {
         AddHint(root,
                 item.key == "ITEM_RUONG_CAM" ? "Nhận 1 trang bị Cam ngẫu nhiên"

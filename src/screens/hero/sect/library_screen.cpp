@@ -122,8 +122,7 @@ void LibraryScreen::AddManual(Handle<Node> root, const ZarnItem& manual, int ind
                   {780, y + 100, 960, y + 176},
                   {.size = 28,
                    .enabled = manual.canLearn,
-                   .whyNot = Strings::Join(manual.learnBlockers, " "),
-                   .actsOnce = true},
+                   .whyNot = Strings::Join(manual.learnBlockers, " ")},
                   [id = manual.id] { ZARN_SliceClient::Learn(id); });
 }
 
@@ -162,10 +161,9 @@ void LibraryScreen::AddOffer(Handle<Node> list, const ZarnShopView& offer, float
     AddText(list, "ShopB" + key, offer.canBuy ? WrittenNumber(manual.desc) : offer.blocker,
             {125, y + 86, 580, y + 175},
             {.size = 18, .color = offer.canBuy ? DIM : NO, .align = TopLeft});
-    buyButtons[key] =
-        AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
-                  {.size = 26, .enabled = offer.canBuy, .whyNot = offer.blocker, .actsOnce = true},
-                  [key] { ZARN_SliceClient::BuyManual(key); });
+    buyButtons[key] = AddButton(list, "ShopBtn" + key, "MUA", {620, y + 100, 785, y + 170},
+                                {.size = 26, .enabled = offer.canBuy, .whyNot = offer.blocker},
+                                [key] { ZARN_SliceClient::BuyManual(key); });
 }
 
 }  // namespace Orvessa::Keepwright

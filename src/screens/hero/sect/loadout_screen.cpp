@@ -274,7 +274,6 @@ void LoadoutScreen::AddSkill(Handle<Node> list, const ZarnState& state, const Za
     }
     loadoutSkillButtons[id] =
         Kit::HitArea(list, "SkBtn_" + id, row, [this, id] { LoadoutSelect(id); });
-    loadoutSkillButtons[id]->actsOnce = true;  // a second press would clear the selection
 }
 
 void LoadoutScreen::AddSlots(Handle<Node> root, const ZarnState& state) {
@@ -341,7 +340,7 @@ void LoadoutScreen::AddAutoSwitch(Handle<Node> root, const ZarnLoadoutView& load
     const bool on = index >= Count(loadout.activeAuto) || loadout.activeAuto[index];
     loadoutAutoButtons.at(index) = AddButton(
         root, fmt::format("Auto{}", index), on ? "TỰ DÙNG: BẬT" : "TỰ DÙNG: TẮT", edges,
-        {.size = 17, .primary = on, .actsOnce = true}, [index, on] {
+        {.size = 17, .primary = on}, [index, on] {
             ZARN_SliceClient::Loadout(kActive, ZARN_SliceClient::LOADOUT_AUTO, index, on ? 0 : 1);
         });
 }

@@ -284,12 +284,10 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
             {.size = 23, .align = TopLeft});
     AddHeading(root, "ReqH", "ĐIỀU KIỆN", {1320, 400, 1830, 445}, 28);
     Tags(root, "Up", state.sectUpRequirements, {1320, 455, 1840, 505});
-    btnSectUp = AddButton(root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
-                          {.size = 28,
-                           .enabled = state.canSectUp,
-                           .whyNot = WhatLacks(state.sectUpRequirements),
-                           .actsOnce = true},
-                          ZARN_SliceClient::SectUp);
+    btnSectUp = AddButton(
+        root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
+        {.size = 28, .enabled = state.canSectUp, .whyNot = WhatLacks(state.sectUpRequirements)},
+        ZARN_SliceClient::SectUp);
 }
 
 void SectScreen::BuildSkillList(Handle<Node> root, const ZarnState& state, const Edges& column) {
@@ -352,10 +350,7 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
     skillUpButtons[id] = AddButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
         {row.r - 170, top + 84, row.r - 12, top + 132},
-        {.size = 18,
-         .enabled = skill.canUpgrade,
-         .whyNot = WhatLacks(skill.nextRequirements),
-         .actsOnce = true},
+        {.size = 18, .enabled = skill.canUpgrade, .whyNot = WhatLacks(skill.nextRequirements)},
         [id] { ZARN_SliceClient::SkillUp(id); });
 }
 
