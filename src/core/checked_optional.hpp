@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <optional>
 #include <utility>
 
@@ -11,7 +12,18 @@ template <class Value>
 class CheckedOptional : public std::optional<Value> {
 public:
     using std::optional<Value>::optional;
-    using std::optional<Value>::operator=;
+    CheckedOptional(std::optional<Value> value) : std::optional<Value>(std::move(value)) {}
+
+    CheckedOptional& operator=(std::nullopt_t) {
+        this->reset();
+        return *this;
+    }
+    template <class Other = Value>
+        requires std::assignable_from<std::optional<Value>&, Other>
+    CheckedOptional& operator=(Other&& other) {
+        std::optional<Value>::operator=(std::forward<Other>(other));
+        return *this;
+    }
 
     // `value()` throws where the operators of `std::optional` would abort.
     const Value* operator->() const { return &this->value(); }
