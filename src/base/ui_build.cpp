@@ -108,6 +108,7 @@ Handle<UI_Build> UI_Build::Build(Handle<Node> parent) {
         return button;
     };
     bar->clickConfirmButton = addButton("ButtonConfirm", "Icons/confirm", &UI_Build::Confirm);
+    bar->clickConfirmButton->repeats = true;  // it lays one wall after another
     bar->clickConfirmButton->refused.Connect(
         [] { Toast("Không đặt được ở đây. Hãy kéo tới chỗ đất trống."); });
     bar->buttonConfirm = bar->clickConfirmButton->GetRect();

@@ -233,15 +233,19 @@ void AddFloorButtons(Handle<Node> root, int index) {
     Kit::Button4(root, "Back", "QUAY LẠI", 24, {30, 18, 250, 80}, Kit::kNormal,
                  [] { Tower::Pick(Tower::kFloorList); });
     const auto goTo = [](int floor) { return [floor] { Tower::Pick(floor); }; };
-    HeroParts::AddButton(
-        root, "Prev", "TẦNG DƯỚI", {1300, 840, 1570, 900},
-        {.size = 22, .primary = false, .enabled = index > 0, .whyNot = "Đây là tầng thấp nhất."},
-        goTo(index - 1));
+    HeroParts::AddButton(root, "Prev", "TẦNG DƯỚI", {1300, 840, 1570, 900},
+                         {.size = 22,
+                          .primary = false,
+                          .enabled = index > 0,
+                          .whyNot = "Đây là tầng thấp nhất.",
+                          .repeats = true},
+                         goTo(index - 1));
     HeroParts::AddButton(root, "Next", "TẦNG TRÊN", {1590, 840, 1860, 900},
                          {.size = 22,
                           .primary = false,
                           .enabled = index < kSummit,
-                          .whyNot = "Đây là tầng cao nhất."},
+                          .whyNot = "Đây là tầng cao nhất.",
+                          .repeats = true},
                          goTo(index + 1));
 }
 

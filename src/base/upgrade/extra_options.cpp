@@ -47,6 +47,7 @@ void ExtraOptions::OnCreated() {
     Make(cancelButton, "~ZARN_CancelBuild");
     Make(rotateButton, "~ZARN_Rotate");
     Make(optionButton, "~ZARN_BuildingAction");
+    rotateButton.button->repeats = true;
     optionIconDefault_ = optionButton.icon->sprite;
 }
 

@@ -163,7 +163,8 @@ void KharuControls::BuildBuyPanel() {
         Btn(buyPanel_,
             fmt::format("{} +1 ({} chỗ)", ZARN_TempArt::TroopName(kind), army_.SlotsOf(kind)),
             {0, -kRow * static_cast<float>(i)}, Anchor::kTopRight, {0.3f, 0.22f, 0.12f},
-            [this, kind] { Buy(kind); });
+            [this, kind] { Buy(kind); })
+            ->repeats = true;
     }
     buyPanel_->GetNode()->SetActive(false);
 }

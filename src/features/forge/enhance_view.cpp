@@ -47,9 +47,11 @@ void AddStoneSlot(Handle<Node> root, int slot) {
     };
     Kit::Clickable(box, change(&ForgeStaging::TakeOut));
     Kit::Button4(root, fmt::format("SM{}", slot), "−", 22, {x - 6, 756, x + 50, 796}, Kit::kNormal,
-                 change(&ForgeStaging::RemoveStone));
+                 change(&ForgeStaging::RemoveStone))
+        ->repeats = true;
     Kit::Button4(root, fmt::format("SA{}", slot), "+", 22, {x + 60, 756, x + 116, 796},
-                 Kit::kPrimary, [slot] { ZARN_Forge::AddStone(slot); });
+                 Kit::kPrimary, [slot] { ZARN_Forge::AddStone(slot); })
+        ->repeats = true;
 }
 
 void AddCharmSlot(Handle<Node> root, const ZarnItem* item) {

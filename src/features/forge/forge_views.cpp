@@ -243,11 +243,14 @@ void TurnPage(int by) {
 }
 
 void AddPager(Handle<Node> root, int pages) {
-    Kit::Button4(root, "PgP", "TRƯỚC", 18, {40, 1000, 190, 1048}, Kit::kNormal,
-                 [] { TurnPage(-1); });
+    const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int by) {
+        Kit::Button4(root, name, label, 18, edges, Kit::kNormal, [by] { TurnPage(by); })->repeats =
+            true;
+    };
+    addTurn("PgP", "TRƯỚC", {40, 1000, 190, 1048}, -1);
     Kit::Txt(root, "PgT", fmt::format("{} / {}", ZARN_Forge::page + 1, pages), 18, INK, Center,
              {190, 1006, 350, 1042});
-    Kit::Button4(root, "PgN", "SAU", 18, {350, 1000, 500, 1048}, Kit::kNormal, [] { TurnPage(1); });
+    addTurn("PgN", "SAU", {350, 1000, 500, 1048}, 1);
 }
 
 /// The bag at the left.

@@ -153,7 +153,7 @@ void AddAd(Handle<Node> root, const ZarnRaoPost& ad, int index) {
 
 void AddPager(Handle<Node> root, const ZarnRaoState& state) {
     const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int by) {
-        AddButton(root, name, label, edges, {.size = 20, .primary = false},
+        AddButton(root, name, label, edges, {.size = 20, .primary = false, .repeats = true},
                   [by, last = state.pages - 1] {
                       Desk().raoPage = Clamp(Desk().raoPage + by, 0, last);
                       Board().RaoList();
@@ -277,7 +277,7 @@ void AddPhrase(Handle<Node> root, const ZarnRaoState& state) {
     const int phrase = Desk().rPhrase;
     const bool hasPhrase = phrase > 0 && phrase < Count(phrases);
     AddChoice(root, "FPh", "Câu: " + (hasPhrase ? phrases[phrase] : "(không kèm câu)"),
-              {1284, 566, 1830, 604}, {.size = 15, .primary = false},
+              {1284, 566, 1830, 604}, {.size = 15, .primary = false, .repeats = true},
               [next = phrase + 1 < Count(phrases) ? phrase + 1 : 0] { Desk().rPhrase = next; });
 }
 

@@ -50,7 +50,8 @@ struct Editor {
     void AddButtonAt(const std::string& suffix, std::string_view label, float left, float width,
                      std::int64_t result) const {
         AddButton(parent, name + suffix, label, Edges::Sized(at.x + left, at.y, width, height),
-                  {.size = textSize, .primary = false}, [set = set, result] { set(result); });
+                  {.size = textSize, .primary = false, .repeats = true},
+                  [set = set, result] { set(result); });
     }
     void AddStep(const std::string& suffix, float left, std::int64_t step) const {
         const std::int64_t from = Within(0, value);

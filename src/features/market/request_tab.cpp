@@ -74,7 +74,7 @@ void AddCategories(Handle<Node> root) {
 
 void AddPager(Handle<Node> root, int page, int pages) {
     const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int to) {
-        AddButton(root, name, label, edges, {.size = 20, .primary = false}, [to] {
+        AddButton(root, name, label, edges, {.size = 20, .primary = false, .repeats = true}, [to] {
             ZARN_Market::market.desk.reqPage = to;
             ZARN_Market::Rebuild();
         });

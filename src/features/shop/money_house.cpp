@@ -132,15 +132,18 @@ void AddAmountButtons(Handle<Node> root, int card) {
         return change([=](ExchangeAmounts& amounts) { amounts.Add(card, step); });
     };
     Kit::Button4(root, named("CM"), "−", 30, {x + 30, 530, x + 110, 600}, Kit::kNormal,
-                 change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); }));
+                 change([card](ExchangeAmounts& amounts) { amounts.Subtract(card); }))
+        ->repeats = true;
     Kit::Txt(root, named("CV"), WrittenNumber(Bank::amounts[card]), 30, INK, Center,
              {x + 110, 540, x + 450, 590}, Kit::kBold);
     Kit::Button4(root, named("CA"), "+", 30, {x + 450, 530, x + 530, 600}, Kit::kPrimary,
-                 add(look.steps.front()));
+                 add(look.steps.front()))
+        ->repeats = true;
     for (int i = 0; i < Count(look.steps); ++i) {
         Kit::Button4(root, fmt::format("CS{}{}", card, i), "+" + WrittenNumber(look.steps[i]), 22,
                      Edges::Sized(x + 30 + 128 * static_cast<float>(i), 620, 118, 56), Kit::kNormal,
-                     add(look.steps[i]));
+                     add(look.steps[i]))
+            ->repeats = true;
     }
     const float end = x + 30 + 128 * static_cast<float>(Count(look.steps));
     Kit::Button4(

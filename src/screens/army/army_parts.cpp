@@ -82,6 +82,7 @@ void QueueTile::OnCreated() {
         AddPictureButton(plate, "ButtonRemove", Fractions({0.73f, 0.73f}, {0.98f, 0.98f}),
                          Art("ZARN_UI2/ui2_hud_close"));
     _buttonRemove->clicked.Connect(this, &QueueTile::Remove);
+    _buttonRemove->repeats = true;
 }
 
 void ArmyCard::AddFace() {
@@ -156,6 +157,7 @@ std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view go
 
 void StockCard::OnCreated() {
     AddFace();
+    _button->repeats = true;
     _countText = AddCornerNote(_button, "Count");
     housingIcon_ = AddLineIcon(_button, "HousingIcon", "ZARN_UI2/ui2_nav_quandoi");
     _housingText = AddLine(_button, "Housing");

@@ -111,7 +111,6 @@ void UI_Unit::Initialize(const Data::ServerUnit& row) {
     canTrain = Data::IsUnitUnlocked(id, player.barracksLevel, player.darkBarracksLevel) &&
                (!rule || townHall >= rule->townHall);
     learnMode = false;
-    _button->repeats = true;
     lockMsg.clear();
 
     const ShownCost cost = ShowCost(Price::ToMake(row));
@@ -123,6 +122,7 @@ void UI_Unit::Initialize(const Data::ServerUnit& row) {
     } else if (!cost.IsMet()) {
         lockMsg = fmt::format("Không đủ {} để luyện.", cost.currencyName);
     }
+    _button->repeats = !learnMode;  // or the second half of a double click would train one
 }
 
 void UI_Unit::ShowLock(int townHall) {
@@ -141,7 +141,6 @@ void UI_Unit::ShowLock(int townHall) {
 
 void UI_Unit::OfferLearning(const Price& price) {
     learnMode = CanAfford(price);
-    _button->repeats = !learnMode;  // or the second half of a double click would train one
     _resourceText->SetText("HỌC " + BothGoods(ZarnK(price.elixir), ZarnK(price.gold)));
     _resourceText->color = learnMode ? kLearnText : kShortOfResources;
     if (!learnMode) {

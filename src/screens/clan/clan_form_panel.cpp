@@ -103,11 +103,13 @@ Handle<Label> ClanFormPanel::AddStepper(Handle<Node> parent, std::string name, c
     constexpr float kArrow = 92;
     const Handle<Node> well = AddPlate(parent, std::move(name), edges, Plate::Slot);
     const auto addArrow = [&](const char* arrowName, float left, const char* sign, int direction) {
+        const auto step = [=, this] {
+            stepped(direction);
+            ShowChoices();
+        };
         AddButton(well, arrowName, Edges::Sized(left, 0, kArrow, edges.Height()), sign,
-                  {.onClick = [=, this] {
-                      stepped(direction);
-                      ShowChoices();
-                  }});
+                  {.onClick = step})
+            ->repeats = true;
     };
     addArrow("ButtonPrev", 0, "◀", -1);
     addArrow("ButtonNext", edges.Width() - kArrow, "▶", 1);

@@ -132,7 +132,8 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
               {.size = 28,
                .primary = false,
                .enabled = taken > 0,
-               .whyNot = "Bạn không mang lính loại này."},
+               .whyNot = "Bạn không mang lính loại này.",
+               .repeats = true},
               send(std::max(0, taken - 1)));
     AddText(
         root, "V" + kind, std::to_string(taken), {390, top + 2, 460, bottom - 2},
@@ -141,7 +142,8 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
         root, "P" + kind, "+", {460, top, 520, bottom},
         {.size = 28,
          .enabled = hasMore && hasRoom,
-         .whyNot = hasMore ? "Không còn chỗ để mang thêm." : "Không còn lính loại này để mang."},
+         .whyNot = hasMore ? "Không còn chỗ để mang thêm." : "Không còn lính loại này để mang.",
+         .repeats = true},
         send(taken + 1));
 }
 

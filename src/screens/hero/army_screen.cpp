@@ -147,10 +147,14 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
                       {.size = size,
                        .primary = false,
                        .enabled = stepper.canLower,
-                       .whyNot = stepper.whyNotLower},
+                       .whyNot = stepper.whyNotLower,
+                       .repeats = true},
                       sending(-1)),
             AddButton(root, stepper.prefix + "P" + kind, "+", band.Cell(x + 240, x + 310),
-                      {.size = size, .enabled = stepper.canRaise, .whyNot = stepper.whyNotRaise},
+                      {.size = size,
+                       .enabled = stepper.canRaise,
+                       .whyNot = stepper.whyNotRaise,
+                       .repeats = true},
                       sending(1))};
 }
 

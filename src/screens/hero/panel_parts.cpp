@@ -243,7 +243,7 @@ Handle<Node> ZARN_CardStrip::Make(Handle<Node> parent, const std::string& name, 
         const auto scrollBy = [strip](float share) {
             return [=] { ScrollTo(*strip, strip->Position(kHorizontal) + share); };
         };
-        const ButtonLook look{.size = 34, .primary = false};
+        const ButtonLook look{.size = 34, .primary = false, .repeats = true};
         strip->SetBar(AddScrollBar(parent, name + "Bar", {l + 90, b + 14, r - 90, b + 40}));
         AddButton(parent, name + "Prev", "<", {l, b + 2, l + 80, b + 52}, look,
                   scrollBy(-measures.step / span));

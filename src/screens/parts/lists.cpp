@@ -16,6 +16,7 @@ void Pager::OnCreated() {
     const auto add = [&](const char* name, int column, const char* sign, void (Pager::*turn)()) {
         const auto button = Template::AddButton(GetNode(), name, place(column), sign, {.size = 28});
         button->clicked.Connect(this, turn);
+        button->repeats = true;
         return button;
     };
     _firstButton = add("ButtonFirst", 0, "◀◀", &Pager::OpenClansListFirst);

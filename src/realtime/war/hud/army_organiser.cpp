@@ -23,13 +23,14 @@ void KvOrgBtn(Handle<Node> row, std::string name, std::string_view label, float 
     constexpr Vec2 kSize{60, 38};
     const Placement placement = Placement::At(Anchor::kRight, {right, 0}, kSize, Anchor::kRight);
     if (on) {
-        AddWarButton(row,
-                     {.name = std::move(name),
-                      .label = label,
-                      .placement = placement,
-                      .size = 32,
-                      .color = {0.55f, 0.35f, 0.1f, 0.97f}},
-                     std::move(action));
+        const auto button = AddWarButton(row,
+                                         {.name = std::move(name),
+                                          .label = label,
+                                          .placement = placement,
+                                          .size = 32,
+                                          .color = {0.55f, 0.35f, 0.1f, 0.97f}},
+                                         std::move(action));
+        button->GetNode()->Get<Button>()->repeats = true;
         return;
     }
     const auto plate =

@@ -94,7 +94,8 @@ void MpTroopMarket::AddCard(int place, int kind) {
         AddWarPlate(kvBuy, fmt::format("u{}", kind),
                     Placement::At(Anchor::kTopLeft, corner, {140, 192}, Anchor::kTopLeft),
                     {0.22f, 0.17f, 0.1f, 0.96f});
-    Kit::Clickable(card, [this, kind] { lab.Find<MpWarCommander>()->KvBuyUnit(kind); });
+    const auto buy = [this, kind] { lab.Find<MpWarCommander>()->KvBuyUnit(kind); };
+    Kit::Clickable(card, buy)->repeats = true;
     if (const Ref<Sprite> icon = KvIcon(kind)) {
         Kit::Raw(card, "p", icon,
                  {.anchorMin = Anchor::kTopLeft, .offsetMin = {6, -124}, .offsetMax = {-6, -6}});

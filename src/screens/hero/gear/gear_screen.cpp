@@ -84,10 +84,11 @@ void AddQuickSale(GearScreen& screen, Handle<Node> root) {
 
 void AddPager(GearScreen& screen, Handle<Node> root, int pages) {
     const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int by) {
-        return AddButton(root, name, label, edges, {.size = 16, .primary = false}, [&screen, by] {
-            screen.bagPage += by;
-            screen.Build();
-        });
+        return AddButton(root, name, label, edges, {.size = 16, .primary = false, .repeats = true},
+                         [&screen, by] {
+                             screen.bagPage += by;
+                             screen.Build();
+                         });
     };
     AddLine(root, "BagPg",
             fmt::format("{} {}/{}", ZARN_I18N::EN() ? "Page" : "Trang", screen.bagPage + 1, pages),

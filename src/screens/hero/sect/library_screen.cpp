@@ -100,9 +100,10 @@ void LibraryScreen::AddPager(Handle<Node> root, int pages) {
         };
     };
     AddButton(root, "ManPrev", "◀ TRƯỚC", {70, 830, 300, 890},
-              {.size = 22, .primary = false, .enabled = manPage > 0}, turning(-1));
+              {.size = 22, .primary = false, .enabled = manPage > 0, .repeats = true}, turning(-1));
     AddButton(root, "ManNext", "SAU ▶", {740, 830, 970, 890},
-              {.size = 22, .primary = false, .enabled = manPage < pages - 1}, turning(1));
+              {.size = 22, .primary = false, .enabled = manPage < pages - 1, .repeats = true},
+              turning(1));
     AddText(root, "ManPg", fmt::format("{} / {}", manPage + 1, pages), {300, 840, 740, 880},
             {.color = DIM, .align = Center});
 }
