@@ -66,7 +66,7 @@ std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint seco
     };
     std::vector<Near> near;
     for (const Soldier& soldier : war.troops.soldiers) {
-        if (soldier.IsAlive()) {
+        if (soldier.HoldsSlot()) {
             const float distance = std::min((soldier.at - first).SquaredLength(),
                                             (soldier.at - second).SquaredLength());
             const bool wasListed = std::ranges::binary_search(listed, soldier.id);

@@ -20,9 +20,8 @@ void CountLoss(War& war, const Soldier& soldier, const Striker& striker) {
 
 void HurtSoldier(War& war, int slot, float damage, const Striker& striker) {
     Soldier& soldier = war.troops.soldiers[slot];
-    const bool wasAlive = soldier.health > 0;
     soldier.health -= damage;
-    if (wasAlive && soldier.health <= 0) {
+    if (!soldier.IsAlive()) {
         CountLoss(war, soldier, striker);
     }
     war.troops.squads[soldier.squad].hitSeconds = 0;
@@ -114,7 +113,7 @@ bool IsGood(const War& war, const Target& target) {
             return false;
         case Target::What::Soldier: {
             const Soldier& soldier = war.troops.soldiers[target.index];
-            return soldier.id == target.id && soldier.health > 0;
+            return soldier.id == target.id && soldier.IsAlive();
         }
         case Target::What::General:
             return !war.lords[target.index].general.isDown;
@@ -172,7 +171,7 @@ void HurtAround(War& war, MpPoint at, float reach, float damage, const Striker& 
 void Bury(War& war) {
     for (int slot = 0; slot < Count(war.troops.soldiers); ++slot) {
         const Soldier& soldier = war.troops.soldiers[slot];
-        if (soldier.IsAlive() && soldier.health <= 0) {
+        if (soldier.HoldsSlot() && !soldier.IsAlive()) {
             war.news.push_back({.type = BfCodes::BE_NDIE,
                                 .b = BfCodes::CODE_NPC + soldier.id,
                                 .at = soldier.at,

@@ -32,7 +32,7 @@ Choice NearestEnemy(const War& war, const Soldier& soldier, float sight) {
     Choice choice{.distance = sight};
     war.crowd.ForEachNear(soldier.at, sight, [&](int slot) {
         const Soldier& other = war.troops.soldiers[slot];
-        if (other.team != soldier.team && other.IsAlive() && other.health > 0) {
+        if (other.team != soldier.team && other.IsAlive()) {
             choice.Consider(SoldierAt(war, slot), Distance(soldier.at, other.at));
         }
     });
@@ -228,7 +228,9 @@ void MoveSquad(War& war, int number, float seconds) {
     Squad& squad = war.troops.squads[number];
     squad.heedlessSeconds -= seconds;
     for (const int slot : squad.men) {
-        MoveOne(war, slot, squad, seconds);
+        if (war.troops.soldiers[slot].IsAlive()) {
+            MoveOne(war, slot, squad, seconds);
+        }
     }
 }
 

@@ -89,8 +89,7 @@ std::vector<Foe> FoesNear(const War& war, int lord) {
     std::vector<Foe> foes;
     war.crowd.ForEachNear(from, kSight, [&](int slot) {
         const Soldier& soldier = war.troops.soldiers[slot];
-        if (soldier.IsAlive() && soldier.team != team && soldier.health > 0 &&
-            Distance(from, soldier.at) < kSight) {
+        if (soldier.IsAlive() && soldier.team != team && Distance(from, soldier.at) < kSight) {
             foes.push_back({.code = BfCodes::CODE_NPC + soldier.id,
                             .target = SoldierAt(war, slot),
                             .at = soldier.at});

@@ -80,7 +80,7 @@ Target AimOf(const War& war, const House& tower) {
     };
     war.crowd.ForEachNear(tower.At(), tower.range, [&](int slot) {
         const Soldier& soldier = war.troops.soldiers[slot];
-        if (soldier.IsAlive() && soldier.team != tower.team && soldier.health > 0) {
+        if (soldier.IsAlive() && soldier.team != tower.team) {
             consider(SoldierAt(war, slot), soldier.at);
         }
     });

@@ -49,7 +49,9 @@ struct Soldier {
     float thinkIn = 0.0f;  ///< seconds until it looks round again
     float reloadIn = 0.0f;
 
-    bool IsAlive() const { return id >= 0; }
+    /// False in a free slot. Who falls keeps his until he is buried, at the end of the tick.
+    bool HoldsSlot() const { return id >= 0; }
+    bool IsAlive() const { return HoldsSlot() && health > 0; }
     int Kind() const { return WarSoldierId::KindOf(id); }
 };
 

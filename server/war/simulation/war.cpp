@@ -124,7 +124,7 @@ void Crowd::Place(const std::vector<Soldier>& soldiers) {
         return RowOf(soldier.at.z) * columns_ + ColumnOf(soldier.at.x);
     };
     for (const Soldier& soldier : soldiers) {
-        if (soldier.IsAlive()) {
+        if (soldier.HoldsSlot()) {
             ++firsts_[squareOf(soldier)];
         }
     }
@@ -132,7 +132,7 @@ void Crowd::Place(const std::vector<Soldier>& soldiers) {
     std::partial_sum(firsts_.begin(), firsts_.end(), firsts_.begin());
     slots_.resize(firsts_.back());
     for (int slot = static_cast<int>(soldiers.size()) - 1; slot >= 0; --slot) {
-        if (soldiers[slot].IsAlive()) {
+        if (soldiers[slot].HoldsSlot()) {
             slots_[--firsts_[squareOf(soldiers[slot])]] = slot;
         }
     }
@@ -211,7 +211,7 @@ double SecondsLeft(const War& war) {
 void Replace(War& war, int lord, const Muster& muster) {
     for (int slot = 0; slot < Count(war.troops.soldiers); ++slot) {
         const Soldier& soldier = war.troops.soldiers[slot];
-        if (!soldier.IsAlive()) {
+        if (!soldier.HoldsSlot()) {
             continue;
         }
         const Squad& squad = war.troops.squads[soldier.squad];

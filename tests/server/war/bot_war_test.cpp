@@ -18,10 +18,29 @@ struct Ending {
     double firstBlood = 0.0;         ///< seconds until the first soldier fell
     std::array<int, 2> destroyed{};  ///< percent, by team
     std::map<int, int> news;
+    std::vector<int> fallen;  ///< men who were buried, by lord
+    std::vector<int> lost;    ///< what the lords are told at the end
 
     bool operator==(const Ending& other) const {
         return seconds == other.seconds && destroyed == other.destroyed && news == other.news;
     }
+};
+
+/// Whose man each number means, of those on the field.
+class Rolls {
+public:
+    void Read(const War& war) {
+        for (const Soldier& soldier : war.troops.soldiers) {
+            if (soldier.HoldsSlot()) {
+                lords_[soldier.id] = war.troops.squads[soldier.squad].lord;
+            }
+        }
+    }
+    int LordOf(int id) const { return lords_.at(id); }
+
+private:
+    std::vector<int> lords_ =
+        std::vector<int>(WarSoldierId::Of(WarKind::kCart + 1, 0), Squad::kNobody);
 };
 
 Ending Fight(int seed, const std::function<void(Rules&)>& change) {
@@ -36,11 +55,19 @@ Ending Fight(int seed, const std::function<void(Rules&)>& change) {
         setup = BotWar(realm, rules, kHallLevel, static_cast<std::uint64_t>(seed));
     });
     War war(land->map, std::move(setup), static_cast<std::uint64_t>(seed));
-    Ending ending;
+    Ending ending{.fallen = std::vector<int>(war.lords.size())};
+    Rolls rolls;
     while (!war.result) {
+        rolls.Read(war);
         Advance(war);
         for (const News& news : std::exchange(war.news, {})) {
             ++ending.news[news.type];
+            if (news.type != BfCodes::BE_NDIE) {
+                continue;
+            }
+            if (const int lord = rolls.LordOf(news.b - BfCodes::CODE_NPC); lord != Squad::kNobody) {
+                ++ending.fallen[lord];
+            }
         }
         if (ending.firstBlood == 0 && ending.news.contains(BfCodes::BE_NDIE)) {
             ending.firstBlood = war.seconds;
@@ -48,6 +75,8 @@ Ending Fight(int seed, const std::function<void(Rules&)>& change) {
     }
     ending.result = *war.result;
     ending.seconds = war.seconds;
+    std::ranges::transform(war.lords, std::back_inserter(ending.lost),
+                           [](const Lord& lord) { return lord.deeds.lost; });
     ending.destroyed = {DestroyedPercent(war, 0), DestroyedPercent(war, 1)};
     return ending;
 }
@@ -71,6 +100,7 @@ TEST_P(BotWars, BothSidesSufferAndWhoeverSuffersLessWins) {
         EXPECT_TRUE(ending.news.contains(kind)) << kind;
     }
     EXPECT_EQ(ending.news.at(BfCodes::BE_WIN), 1);
+    EXPECT_EQ(ending.lost, ending.fallen) << "each man falls once";
 }
 
 void MakeSmall(Rules& rules) {
