@@ -23,18 +23,20 @@ const RoomTarget* IntruderOf(const Battleground& ground, const Field& field,
 void BfGenerals::Advance(Battleground& ground, Field& field) {
     for (const int team : {0, 1}) {
         Post& post = posts_.at(team);
-        if (post.slam && --post.slam->ticks == 0) {
-            Land(ground, field, *post.slam, team);
-            post.slam.reset();
-        }
         const bool wasAway = post.awayTicks > 0;
         post.awayTicks = std::max(post.awayTicks - 1, 0);
         if (post.soldier == 0 || (wasAway && post.awayTicks == 0)) {
             Return(ground, team);
         }
-        if (BfSoldier* general = ground.FindSoldier(post.soldier)) {
-            Fight(ground, field, post, *general);
+        BfSoldier* general = ground.FindSoldier(post.soldier);
+        if (general == nullptr || !general->Lives()) {
+            continue;  // he may have fallen in this tick
         }
+        if (post.slam && --post.slam->ticks == 0) {
+            Land(ground, field, *post.slam, team);
+            post.slam.reset();
+        }
+        Fight(ground, field, post, *general);
     }
 }
 

@@ -194,6 +194,24 @@ TEST_F(BattlefieldRulesTest, NobodyStrikesAGeneralBehindHisGates) {
     EXPECT_TRUE(canStrike());
 }
 
+TEST_F(BattlefieldRulesTest, AGeneralWhoHasFallenStrikesNobody) {
+    for (const bool falls : {false, true}) {
+        Open();
+        BfSoldier& general = *std::ranges::find_if(Ground().soldiers, [](const auto& soldier) {
+            return soldier.kind == BfCodes::BK_GEN && soldier.team == 1;
+        });
+        Put(1, general.place + MpPoint{1.0f, 0.0f});
+        Play(1);
+        Hero(1).health = Hero(1).maxHealth;
+        general.coolTicks = 0;
+        if (falls) {
+            Ground().HurtSoldier(general, 1, general.health);
+        }
+        Play(1);
+        EXPECT_EQ(Hero(1).health == Hero(1).maxHealth, falls);
+    }
+}
+
 TEST_F(BattlefieldRulesTest, ABlowUnderWayFellsNobodyAfterTheEnd) {
     constexpr int kNever = 99;
     for (const int endsAfter : {0, 1, 2, 3, kNever}) {
