@@ -99,7 +99,7 @@ void Battleground::TakeStock(const Field& field) {
         std::vector<RoomTarget>& foes = foes_.at(team);
         foes.clear();
         for (const RoomHero& hero : field.heroes) {
-            if (hero.Team() != team && !hero.IsDown()) {
+            if (hero.Team() != team && hero.CanBeHurt()) {
                 foes.push_back(TargetOf(hero));
             }
         }
@@ -167,7 +167,7 @@ void Battleground::Strike(Field& field, const BfStrength& strength, const RoomTa
 }
 
 void Battleground::HurtHero(Field& field, RoomHero& hero, int damage) {
-    if (hero.IsDown() || hero.shieldedTicks > 0 || hero.IsDodging()) {
+    if (!hero.CanBeHurt() || hero.IsDodging()) {
         return;
     }
     const int taken = Withstand(hero, damage);

@@ -68,7 +68,8 @@ public:
 
     /// Ends a tick: the dead are removed, and all others are counted for the next one.
     void TakeStock(const Field& field);
-    /// Everybody and everything that a team's foes have, as it stood when the tick began.
+    /// Everybody and everything that a team's foes have, as it stood when the tick began, without
+    /// heroes who cannot be hurt.
     const std::vector<RoomTarget>& FoesOf(int team) const { return foes_.at(team); }
     /// False for a structure that cannot be attacked yet.
     static bool IsOpen(const RoomTarget& target);

@@ -169,7 +169,7 @@ void FloorFight::SpendTime(Field& field) {
 
 void FloorFight::HurtHero(Field& field, RoomHero& hero, Monster& monster) {
     constexpr int kHundred = 100;
-    if (hero.IsDown() || hero.shieldedTicks > 0 || !monster.Lives()) {
+    if (!hero.CanBeHurt() || !monster.Lives()) {
         return;
     }
     if (hero.IsDodging() || field.random.Range(0, kHundred) < hero_->dodgePct) {

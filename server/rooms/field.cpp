@@ -35,6 +35,20 @@ int Alternating(int index) {
     return index % 2 == 1 ? (index + 1) / 2 : -index / 2;
 }
 
+template <class Test>
+const RoomHero* NearestOfOthers(const Field& field, const RoomHero& hero, Test counts) {
+    const RoomHero* nearest = nullptr;
+    float distance = std::numeric_limits<float>::max();
+    for (const RoomHero& other : field.heroes) {
+        const float away = Distance(hero.Place(), other.Place());
+        if (other.Team() != hero.Team() && counts(other) && away < distance) {
+            nearest = &other;
+            distance = away;
+        }
+    }
+    return nearest;
+}
+
 }  // namespace
 
 void HalveCooldowns(RoomHero& hero) {
@@ -108,16 +122,11 @@ RoomHero* Field::Find(int ent) {
 }
 
 const RoomHero* Field::NearestFoe(const RoomHero& hero) const {
-    const RoomHero* nearest = nullptr;
-    float distance = std::numeric_limits<float>::max();
-    for (const RoomHero& other : heroes) {
-        const float away = Distance(hero.Place(), other.Place());
-        if (other.Team() != hero.Team() && !other.IsDown() && away < distance) {
-            nearest = &other;
-            distance = away;
-        }
-    }
-    return nearest;
+    return NearestOfOthers(*this, hero, [](const RoomHero& other) { return !other.IsDown(); });
+}
+
+const RoomHero* Field::NearestPrey(const RoomHero& hero) const {
+    return NearestOfOthers(*this, hero, std::mem_fn(&RoomHero::CanBeHurt));
 }
 
 void Field::Step(RoomHero& hero, const RoomInput& input) {

@@ -88,6 +88,8 @@ struct RoomHero {
     int Team() const { return mover.team; }
     bool IsDown() const { return downTicks > 0; }
     bool IsDodging() const { return dodgeTicks > 0; }
+    /// Soldiers and bots leave anybody else alone.
+    bool CanBeHurt() const { return !IsDown() && shieldedTicks == 0; }
     MpPoint Place() const { return mover.Place(); }
     /// The skill that was fired; null for anything else, and for an empty slot.
     const RoomSkill* SkillOf(int fired) const;
@@ -134,6 +136,8 @@ public:
     const RoomHero* Find(int ent) const;
     /// Null when nobody of another team lives.
     const RoomHero* NearestFoe(const RoomHero& hero) const;
+    /// Of those who can be hurt just now.
+    const RoomHero* NearestPrey(const RoomHero& hero) const;
 
     /// Moves a hero by one input, and starts what that fires.
     void Step(RoomHero& hero, const RoomInput& input);

@@ -254,7 +254,7 @@ void WarRoom::HurtGenerals(Field& field) {
     for (const Kharu::Wound& wound : std::exchange(war_->wounds, {})) {
         float& sum = wounds_[wound.lord];
         RoomHero* hero = field.Find(war_->lords[wound.lord].general.ent);
-        if (hero == nullptr || hero->IsDown() || hero->shieldedTicks > 0) {
+        if (hero == nullptr || !hero->CanBeHurt()) {
             sum = 0;
             continue;
         }

@@ -212,6 +212,21 @@ TEST_F(BattlefieldRulesTest, AGeneralWhoHasFallenStrikesNobody) {
     }
 }
 
+TEST_F(BattlefieldRulesTest, SoldiersPassByAHeroWhoHasLeft) {
+    for (const bool hasLeft : {false, true}) {
+        Open();
+        const MpPoint place = match->ground.map.bfLanes[BfMap::LaneOf(0, 1)][1];
+        const int id = Ground().Enlist(BfCodes::BK_MELEE, 0, 1, place).id;
+        Ground().FindSoldier(id)->next = 1;
+        Put(2, place + MpPoint{2.0f, 0.0f});
+        if (hasLeft) {
+            match->room->StepOut(2);
+        }
+        Play(ToTicks(10.0));
+        EXPECT_EQ(Distance(Ground().FindSoldier(id)->place, Hero(2).Place()) > 5.0f, hasLeft);
+    }
+}
+
 TEST_F(BattlefieldRulesTest, ABlowUnderWayFellsNobodyAfterTheEnd) {
     constexpr int kNever = 99;
     for (const int endsAfter : {0, 1, 2, 3, kNever}) {

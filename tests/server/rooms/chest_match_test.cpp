@@ -85,6 +85,23 @@ TEST_P(BotMatch, BothTeamsTakeChestsAndTheSecondAttackDecides) {
     EXPECT_EQ(match.room.Mode().Objective().score0, 0);
 }
 
+TEST(ChestMatch, BotsLeaveAloneWhoeverCannotBeHurt) {
+    for (const bool isShielded : {false, true}) {
+        Field field(std::nullopt, /*seed=*/1);
+        const RoomHero& bot = field.Add(Testing::RoomBot(), 0);
+        RoomHero& foe = field.Add(Testing::RoomBot(), 1);
+        foe.mover.x = bot.mover.x;
+        foe.mover.z = bot.mover.z;
+        foe.shieldedTicks = isShielded ? kTicksAMinute : 0;
+        Bot mind;
+        int presses = 0;
+        for (int i = 0; i < kTicksAMinute; ++i) {
+            presses += mind.Think(field, bot, {.place = bot.Place()}).btn != 0 ? 1 : 0;
+        }
+        EXPECT_EQ(presses == 0, isShielded);
+    }
+}
+
 /// They may run into each other, but not stand or walk on like that.
 TEST(ChestMatch, BotsOfATeamSoonStepOutOfEachOther) {
     constexpr float kInside = 0.5f;
