@@ -168,7 +168,9 @@ void Monsters::Replace(Field& field, const RoomHero& hero, bool bossIsDue) {
     const auto anywhere = [&] {
         return FreePlace(field, field.Centre(), rules_.nearest, rules_.farthest);
     };
-    if (bossIsDue && std::ranges::none_of(all_, &Monster::isBoss)) {
+    const bool hasBoss = std::ranges::any_of(
+        all_, [](const Monster& monster) { return monster.isBoss && monster.Lives(); });
+    if (bossIsDue && !hasBoss) {
         Add(field, isNew ? anywhere() : PlaceNear(field, hero), /*isBoss=*/true);
     }
     while (isNew && std::ssize(all_) < plan_.monsters) {

@@ -385,6 +385,27 @@ TEST_F(TowerFloors, ManaIsDrunkByAHurtHeroWhoseSkillsAreSpent) {
     EXPECT_GT(drunk(8), 0);
 }
 
+TEST_F(TowerFloors, ABossWhoseDeathCallsForTheNextHasASuccessor) {
+    server.Do([](Realm& realm) {
+        const auto& rules = realm.tables.Get<TowerFightRules>("floors");
+        Monsters monsters(rules, rules.floors.front(), /*strength=*/100);
+        Field field(std::nullopt, /*seed=*/1);
+        const RoomHero& hero = field.Add({}, 0);
+        const auto bosses = [&] {
+            return std::ranges::count_if(monsters.All(), [](const Monster& monster) {
+                return monster.isBoss && monster.Lives();
+            });
+        };
+        monsters.Replace(field, hero, /*bossIsDue=*/true);
+        monsters.Replace(field, hero, /*bossIsDue=*/true);
+        ASSERT_EQ(bosses(), 1) << "one at a time";
+        const auto boss = std::ranges::find_if(monsters.All(), &Monster::isBoss);
+        monsters.Find(Monster::kFirstCode + boss->id)->health = 0.0f;
+        monsters.Replace(field, hero, /*bossIsDue=*/true);
+        EXPECT_EQ(bosses(), 1);
+    });
+}
+
 TEST_F(TowerFloors, ABossLeavesSomethingWithoutLuck) {
     const Drop iron{.key = "ITEM_TINH_THIET_1", .chance = 0.0f};
     server.Do([&](Realm& realm) {
