@@ -98,6 +98,9 @@ void SaveLife(Vec3 unit, float health) {
 }
 
 void GiveEnergy(Vec3 unit, float percent) {
+    if (RoundToInt(percent) == 0) {
+        return;
+    }
     ZARN_FloatText::Spawn({.at = unit + kUp * 1.7f,
                            .text = fmt::format("NỘI LỰC +{}%", RoundToInt(percent)),
                            .color = {0.5f, 0.85f, 1},

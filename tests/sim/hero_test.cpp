@@ -224,6 +224,21 @@ TEST_F(HeroTest, AurasPulseEverySecondAndGearHealsOnItsCooldown) {
     EXPECT_EQ(DamageToHuts(), (std::vector<float>{60, 0, 0, 0}));
 }
 
+TEST_F(HeroTest, TellsWhatAHealAndABreathReallyGave) {
+    Start({{.skillId = "BREATHE",
+            .targetMode = SELF,
+            .healPct = 10,
+            .autoCast = false,
+            .manaPct = 20}});
+    std::vector<float> told;
+    TheHero().callbacks.healCallback = [&](std::int64_t, float gained) { told.push_back(gained); };
+    battle->callbacks.zarnEventCallback = [&](int, int, float value) { told.push_back(value); };
+    TheHero().health = 970.0f;
+    TheHero().zarnResource = 95.0f;
+    Send({.type = kCast}, 10);
+    EXPECT_EQ(told, (std::vector{30.0f, 5.0f}));
+}
+
 TEST_F(HeroTest, ADashStopsShortOfItsTargetAndOfWhatBlocksIt) {
     for (const auto& [target, end] : {std::pair(0, 14.25f), std::pair(2, 14.75f)}) {
         ZarnHeroSlot dash = Skill(TARGET_ENEMY);

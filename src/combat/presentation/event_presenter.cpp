@@ -174,7 +174,9 @@ void EventPresenter::ShowOnUnit(const CombatEvent& event, Handle<Node> unit) {
 }
 
 void EventPresenter::ShowAutoHeal(Handle<Node> unit, float amount) const {
-    ShowWord(unit->Position(), fmt::format("BẤT DIỆT BẤT TUYỆT  +{}", RoundToInt(amount)),
+    const int gained = RoundToInt(amount);
+    ShowWord(unit->Position(),
+             gained > 0 ? fmt::format("BẤT DIỆT BẤT TUYỆT  +{}", gained) : "BẤT DIỆT BẤT TUYỆT",
              {0.55f, 1, 0.7f}, {.height = 1.9f, .size = 2.6f});
     const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(unit);
     ZARN_Vfx::PlaySkill(

@@ -119,13 +119,10 @@ void LayDamageOverTime(Building& building, const DamageOverTime& effect) {
 }
 
 float HealByPercent(BattleState& battle, Unit& unit, float percent) {
-    const float amount =
-        std::min(percent * unit.MaxHealth() / 100.0f, unit.MaxHealth() - unit.health);
-    if (amount > 0.0f) {
-        unit.Heal(amount);
-        battle.stats.zarnHealDone += amount;
-    }
-    return amount;
+    const float gained =
+        unit.Heal(std::min(percent * unit.MaxHealth() / 100.0f, unit.MaxHealth() - unit.health));
+    battle.stats.zarnHealDone += gained;
+    return gained;
 }
 
 float ZarnWeakMul(const Building& building) {

@@ -29,7 +29,7 @@ struct DamageOverTime {
 /// Rate and time keep the larger value; kind and credit go to the latest.
 void LayDamageOverTime(Building& building, const DamageOverTime& effect);
 
-/// Heals by a percent of the unit's maximum, but no more than it lacks, and gives that amount.
+/// Heals by a percent of the unit's maximum, and gives what the unit gained.
 float HealByPercent(BattleState& battle, Unit& unit, float percent);
 
 /// The factor on a building's attacks: below 1 while it is weakened.

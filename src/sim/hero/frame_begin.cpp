@@ -31,12 +31,11 @@ void TryAutoHeal(BattleState& battle, int index) {
     const Data::Unit& gear = hero.unit;
     if (gear.zarnAutoHealPct > 0.0f && hero.zarnAutoHealT <= 0.0 &&
         hero.health < gear.zarnAutoHealBelow * hero.MaxHealth()) {
-        const float amount = gear.zarnAutoHealPct * hero.MaxHealth() / 100.0f;
-        hero.Heal(amount);
+        const float gained = hero.Heal(gear.zarnAutoHealPct * hero.MaxHealth() / 100.0f);
         hero.zarnAutoHealT = gear.zarnAutoHealCd;
         ++battle.stats.zarnAutoTriggers;
-        battle.stats.zarnHealDone += amount;
-        battle.RaiseEvent(HeroEvent::kAutoHeal, index, amount);
+        battle.stats.zarnHealDone += gained;
+        battle.RaiseEvent(HeroEvent::kAutoHeal, index, gained);
     }
 }
 

@@ -62,9 +62,7 @@ private:
 
     void HealSelf() {
         if (skill_.healPct > 0.0f) {
-            const float amount = skill_.healPct * hero_.MaxHealth() / 100.0f;
-            hero_.Heal(amount);
-            battle_.stats.zarnHealDone += amount;
+            battle_.stats.zarnHealDone += hero_.Heal(skill_.healPct * hero_.MaxHealth() / 100.0f);
         }
     }
 
@@ -88,10 +86,11 @@ private:
     void RestoreMana() {
         if (skill_.manaPct > 0.0f) {
             const float most = hero_.unit.zarnResourceMax;
-            hero_.zarnResource =
-                std::min(most, hero_.zarnResource + skill_.manaPct * most / 100.0f);
+            const float before = hero_.zarnResource;
+            hero_.zarnResource = std::min(most, before + skill_.manaPct * most / 100.0f);
             ++battle_.stats.zarnManaRestored;
-            Report(HeroEvent::kMana, index_, skill_.manaPct);
+            Report(HeroEvent::kMana, index_,
+                   most > 0.0f ? (hero_.zarnResource - before) / most * 100.0f : 0.0f);
         }
     }
 
@@ -104,13 +103,13 @@ private:
 
     void HealAllies() {
         if (skill_.allyHealPct > 0.0f) {
-            ForEachAlly(
-                battle_, index_, hero_.position, HealRadius(skill_), [&](int index, Unit& ally) {
-                    if (const float amount = HealByPercent(battle_, ally, skill_.allyHealPct);
-                        amount > 0.0f) {
-                        Report(HeroEvent::kSelfSkillHeal, index, amount);
-                    }
-                });
+            ForEachAlly(battle_, index_, hero_.position, HealRadius(skill_),
+                        [&](int index, Unit& ally) {
+                            if (ally.IsHurt()) {
+                                Report(HeroEvent::kSelfSkillHeal, index,
+                                       HealByPercent(battle_, ally, skill_.allyHealPct));
+                            }
+                        });
         }
     }
 

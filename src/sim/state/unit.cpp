@@ -5,11 +5,6 @@
 namespace Orvessa::Keepwright::Sim {
 namespace {
 
-float StartHealth(const Data::Unit& unit) {
-    const bool wounded = unit.zarnStartHealth > 0;
-    return static_cast<float>(wounded ? std::min(unit.zarnStartHealth, unit.health) : unit.health);
-}
-
 void StartWalking(Unit& unit, float distance) {
     unit.pathTraveledTime = 0.0;
     // No distance takes no time, even at no speed.
@@ -18,9 +13,14 @@ void StartWalking(Unit& unit, float distance) {
 
 }  // namespace
 
+float Unit::HealableTo() const {
+    const bool wounded = unit.zarnStartHealth > 0;
+    return static_cast<float>(wounded ? std::min(unit.zarnStartHealth, unit.health) : unit.health);
+}
+
 void Unit::Initialize(BattleVector2Int cell) {
     position = GridToWorldPosition(cell);
-    health = StartHealth(unit);
+    health = HealableTo();
 }
 
 void Unit::TakeDamage(float damage) {
@@ -35,11 +35,15 @@ void Unit::TakeDamage(float damage) {
     }
 }
 
-void Unit::Heal(float amount) {
-    if (amount > 0.0f && IsAlive()) {
-        health = std::min(health + amount, StartHealth(unit));
-        Raise(callbacks.healCallback, unit.databaseID, amount);
+float Unit::Heal(float amount) {
+    if (!(amount > 0.0f && IsAlive())) {
+        return 0.0f;
     }
+    const float before = health;
+    health = std::min(health + amount, HealableTo());
+    const float gained = std::max(0.0f, health - before);
+    Raise(callbacks.healCallback, unit.databaseID, gained);
+    return gained;
 }
 
 TargetList Unit::GetAllTargets() const {

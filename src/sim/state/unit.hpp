@@ -123,6 +123,8 @@ struct Unit : UnitMemory, UnitStatuses, HeroSkillState, HeroOrders {
 
     bool IsAlive() const { return health > 0.0f; }
     float MaxHealth() const { return static_cast<float>(unit.health); }
+    /// A hero that entered wounded is never healed above that.
+    float HealableTo() const;
     bool IsHurt() const { return IsAlive() && health < MaxHealth(); }
     bool IsFlying() const { return unit.movement == Data::UnitMoveType::fly; }
     bool IsGround() const { return unit.movement == Data::UnitMoveType::ground; }
@@ -136,8 +138,8 @@ struct Unit : UnitMemory, UnitStatuses, HeroSkillState, HeroOrders {
     /// Puts it on the centre of a battle cell, with the health that it starts with.
     void Initialize(BattleVector2Int cell);
     void TakeDamage(float damage);
-    /// A hero that entered wounded is never healed above that. The dead stay dead.
-    void Heal(float amount);
+    /// Gives what it gained. The dead stay dead.
+    float Heal(float amount);
 
     /// The other targets, then the resources, then the defences.
     TargetList GetAllTargets() const;
