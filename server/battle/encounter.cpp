@@ -137,7 +137,7 @@ void HandleStart(Request& request) {
     auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
                                          ArmyFor(realm, request.account, *encounter));
     request.Answer(true, true, encounter->winTrophies, encounter->loseTrophies, fight->Lootable(),
-                   fight->Reserve().heroStartHealth);
+                   fight->Reserve().heroStartHealth, fight->Report().zarnMoveLock);
     realm.State<Encounters>().running[request.account] = {
         .encounter = std::move(*encounter),
         .peer = request.peer,
@@ -200,7 +200,7 @@ Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter) {
             .type = encounter.type,
             .buildings = encounter.buildings,
             .zarnElemProfile = encounter.elementProfile,
-            .zarnMoveLock = 1};
+            .zarnMoveLock = 2};
 }
 
 void SettleLeftBattle(Realm& realm, AccountId attacker) {

@@ -14,6 +14,7 @@ constexpr std::size_t kMostCommands = 8192;
 
 Sim::Switches SwitchesFor(const Data::BattleReport& report, const Army& army) {
     return {.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
+            .mendedFallsAndHeals = report.zarnMoveLock > 1,
             .zarnDevCommands = army.isTester,
             .elements = Data::ElementTuningNamed(report.zarnElemProfile)};
 }

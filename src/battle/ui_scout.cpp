@@ -130,6 +130,7 @@ void UI_Scout::Display() {
     field.Open(
         Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)),
         town_);
+    field.battle->switches.mendedFallsAndHeals = _report->zarnMoveLock > 1;
     ZARN_SliceBattle::OnReplayDisplayed(field, FirstLanding(_report->frames));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     ShowControl(_playButton);

@@ -85,7 +85,9 @@ struct BattleReport {
     std::vector<Building> buildings;  ///< as they stood at the start
     std::vector<BattleFrame> frames;
     std::string zarnElemProfile;
-    int zarnMoveLock = 0;  ///< positive: casts root the hero for their release time
+    /// The rules by which it was fought: from 1, casts root the hero for their release time; from
+    /// 2, `Sim::Switches::mendedFallsAndHeals` holds too.
+    int zarnMoveLock = 0;
 };
 RECORD(BattleReport, attacker, defender, totalFrames, type, buildings, frames, zarnElemProfile,
        zarnMoveLock);

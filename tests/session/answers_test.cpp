@@ -112,6 +112,9 @@ TEST_F(Answer, BattleAnswersMayLackTheirTails) {
     Receive(BATTLESTART, true, true, 30, 20, std::vector<Data::BattleStartBuildingData>(2));
     EXPECT_FALSE(std::get<0>(starts.at(0)).confirmed);
     EXPECT_EQ(std::get<0>(starts.at(1)).loseTrophies, 20);
+    EXPECT_EQ(std::get<0>(starts.at(1)).moveLock, 1);
+    Receive(BATTLESTART, true, true, 30, 20, std::vector<Data::BattleStartBuildingData>(2), 0, 2);
+    EXPECT_EQ(std::get<0>(starts.at(2)).moveLock, 2);
 
     const auto& ends = Heard(Answers::battleEnded);
     Receive(BATTLEEND, 1, 2, 3, 4, 5, 6, 7);

@@ -25,7 +25,7 @@ TEST(Battle, BuildingsBlockTheirCoreAndRefuseDeploymentOnTheirWholeFootprint) {
         EXPECT_FALSE(battle->CanAddUnit(10, 9 + c.building.rows));
         EXPECT_TRUE(battle->CanAddUnit(10, 10 + c.building.rows));
 
-        battle->_buildings[0].TakeDamage(1000.0f, battle->terrain, *battle);
+        battle->_buildings[0].TakeDamage(1000.0f, *battle);
         EXPECT_EQ(battle->terrain.BlockedTileCount(), 0);
         EXPECT_TRUE(battle->CanAddUnit(10, 10));
     }
@@ -42,7 +42,7 @@ TEST(Battle, LootFollowsDamageAndStarsFollowDestruction) {
     battle->winTrophies = 25;
     battle->loseTrophies = 9;
     const auto hit = [&](int index, float damage) {
-        battle->_buildings[index].TakeDamage(damage, battle->terrain, *battle);
+        battle->_buildings[index].TakeDamage(damage, *battle);
     };
 
     hit(0, 25.0f);

@@ -132,6 +132,22 @@ TEST(HeroBuildings, ChaseWithinTheirLeashAndGoHome) {
     EXPECT_EQ(master.building.x, 13);
 }
 
+TEST(HeroBuildings, LeaveTheWallStandingThatTheyFellBeside) {
+    for (const bool mended : {false, true}) {
+        const auto battle =
+            StartBattle({Master(20, 20), Wall(18, 20)}, {.mendedFallsAndHeals = mended});
+        battle->AddUnit(Bystander(), 16, 20);
+        RunFrames(*battle, 40);
+        const Battle::Building& wall = battle->_buildings[1];
+        ASSERT_EQ(battle->_buildings[0].building.x, wall.building.x) << "it leans on the wall";
+
+        battle->_buildings[0].TakeDamage(1000.0f, *battle);
+        EXPECT_EQ(battle->terrain.ZarnWalkable(wall.worldCenterPosition), !mended)
+            << "old replays stay as they were";
+        EXPECT_EQ(battle->percentage, 1.0);
+    }
+}
+
 TEST(HeroBuildings, UseTheSecondSkillFirstAndSplashHalf) {
     Data::Building master = Master(11, 11);
     master.zarnSkillCooldown = 0.5f;

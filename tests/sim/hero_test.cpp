@@ -224,6 +224,49 @@ TEST_F(HeroTest, AurasPulseEverySecondAndGearHealsOnItsCooldown) {
     EXPECT_EQ(DamageToHuts(), (std::vector<float>{60, 0, 0, 0}));
 }
 
+TEST_F(HeroTest, AHeroWhoCameInWoundedKeepsWhatARevivalGave) {
+    for (const bool mended : {false, true}) {
+        Start({Skill(SELF)}, {.mendedFallsAndHeals = mended});
+        TheHero().unit.zarnStartHealth = 200;
+        TheHero().unit.zarnAuraRegenPct = 1.0f;
+        TheHero().health = 200.0f;
+        TheHero().zarnReviveT = 1.0;
+        TheHero().zarnRevivePct = 40.0f;
+        Sim::ZarnHitUnit(*battle, {.source = "D:test", .target = 0, .damage = 5000.0f});
+        EXPECT_EQ(TheHero().health, 400.0f);
+        RunFrames(*battle, 25);
+        EXPECT_EQ(TheHero().health, mended ? 400.0f : 200.0f) << "old replays stay as they were";
+    }
+}
+
+TEST_F(HeroTest, NobodyHealsAHeroWhoIsAsWellAsSheCanBe) {
+    for (const bool mended : {false, true}) {
+        ZarnHeroSlot own{.skillId = "OWN", .targetMode = SELF, .healPct = 10};
+        ZarnHeroSlot ally{.skillId = "ALLY", .targetMode = TARGET_ALLY, .healPct = 10};
+        ZarnHeroSlot around{.skillId = "ALL", .targetMode = SELF, .allyHealPct = 10};
+        Start({own, ally, around}, {.mendedFallsAndHeals = mended});
+        Data::Unit healer = Troop(Data::UnitID::ysu);
+        healer.attackRange = 3.0f;
+        battle->AddUnit(healer, 0, 0);
+        Data::Unit& gear = TheHero().unit;
+        gear.zarnStartHealth = 200;
+        gear.zarnAutoHealPct = 10.0f;
+        gear.zarnAutoHealBelow = 0.5f;
+        gear.zarnAutoHealCd = 30.0f;
+        TheHero().health = 200.0f;
+        RunFrames(*battle, 100);
+        const int heals = mended ? 0 : 1;
+        EXPECT_EQ(battle->stats.zarnAutoBySlot, (std::array{heals, heals, heals, 0}));
+        EXPECT_EQ(battle->stats.zarnAutoTriggers, heals);
+        EXPECT_EQ(battle->_units[2].target, heals ? 0 : -1);
+        EXPECT_EQ(battle->stats.zarnHealDone, 0.0f);
+
+        TheHero().health = 150.0f;
+        RunFrames(*battle, 600);
+        EXPECT_EQ(TheHero().health, 200.0f);
+    }
+}
+
 TEST_F(HeroTest, TellsWhatAHealAndABreathReallyGave) {
     Start({{.skillId = "BREATHE",
             .targetMode = SELF,

@@ -30,7 +30,7 @@ constexpr std::string_view kBalanceSets =
 
 TEST(RecordedRaids, UnderThePlainRulesWithEitherSearch) {
     for (const bool keep : {true, false}) {
-        Replay replay(Raid(1), {.keepSearchTrees = keep});
+        Replay replay(Raid(1), {.mendedFallsAndHeals = false, .keepSearchTrees = keep});
         EXPECT_EQ(Hashes(replay), kPlainRules);
 
         const Battle& battle = replay.Played();
@@ -43,7 +43,8 @@ TEST(RecordedRaids, UnderThePlainRulesWithEitherSearch) {
 }
 
 TEST(RecordedRaids, UnderTheBalanceSets) {
-    Replay replay(Raid(2), {.zarnKim = Sim::ZarnKimParams::Preset("B"),
+    Replay replay(Raid(2), {.mendedFallsAndHeals = false,
+                            .zarnKim = Sim::ZarnKimParams::Preset("B"),
                             .zarnRoute = Sim::ZarnRouteParams::Preset("SECT_01_R2"),
                             .elements = Data::ElementTuningNamed("B")});
     EXPECT_EQ(Hashes(replay), kBalanceSets);

@@ -110,7 +110,7 @@ TEST(Troops, JoinANearbyWallAndLeaveItWhenAnotherWayOpens) {
     EXPECT_NE(battle->_units[1].target, wall) << "too far away";
     EXPECT_EQ(battle->_units[2].target, wall);
 
-    battle->_buildings[wall + 1].TakeDamage(100.0f, battle->terrain, *battle);
+    battle->_buildings[wall + 1].TakeDamage(100.0f, *battle);
     battle->ExecuteFrame();
     EXPECT_EQ(battle->_units[0].target, 0);
 }

@@ -146,6 +146,7 @@ bool BattleSession::Confirm(const Answers::BattleStart& answer) {
     }
     battle->winTrophies = answer.winTrophies;
     battle->loseTrophies = answer.loseTrophies;
+    battle->switches.mendedFallsAndHeals = answer.moveLock > 1;
     if (answer.buildings) {
         AdoptLoot(*answer.buildings);
     }

@@ -64,6 +64,7 @@ void ReadStart(Packet& packet) {
         start.loseTrophies = packet.ReadInt();
         start.buildings = ReadRecord<std::vector<Data::BattleStartBuildingData>>(packet);
         start.battleStart = HasInts(packet, 1) ? packet.ReadInt() : 0;
+        start.moveLock = HasInts(packet, 1) ? packet.ReadInt() : 1;
     }
     battleStarted.Raise(start);
 }

@@ -29,6 +29,7 @@ struct BattleStart {
     int loseTrophies = 0;
     std::optional<std::vector<Data::BattleStartBuildingData>> buildings{};
     int battleStart = 0;  ///< for the hero's injury display; 0 when refused
+    int moveLock = 1;     ///< the rules, as `Data::BattleReport::zarnMoveLock` names them
 };
 /// `BATTLESTART`.
 inline Signal<const BattleStart&> battleStarted;

@@ -74,6 +74,11 @@ bool ReviveGuardSaves(BattleState& battle, int index, float damage) {
         return false;
     }
     unit.health = std::max(1.0f, unit.zarnRevivePct * unit.MaxHealth() / 100.0f);
+    int& startHealth = unit.unit.zarnStartHealth;
+    if (startHealth > 0 && battle.switches.mendedFallsAndHeals) {
+        // Or her next heal would take her back to what she came in with.
+        startHealth = std::max(startHealth, CeilToInt(unit.health));
+    }
     unit.zarnReviveT = 0.0;
     ++battle.stats.zarnRevived;
     battle.RaiseEvent(HeroEvent::kRevived, index, unit.health);
@@ -291,7 +296,7 @@ void ZarnHitBuilding(BattleState& battle, const Hit& hit) {
     }
 
     const float taken = ZarnDmg(battle, hit.source, VictimOf(building), damage, building.health);
-    building.TakeDamage(damage, battle.terrain, battle);
+    building.TakeDamage(damage, battle);
     if (building.IsWall() && taken > 0.0f && !building.IsStanding()) {
         CountBrokenWall(battle);
     }

@@ -118,6 +118,11 @@ void LayDamageOverTime(Building& building, const DamageOverTime& effect) {
     building.zarnDotHero = effect.hero;
 }
 
+bool CanGainHealth(const BattleState& battle, const Unit& unit) {
+    return battle.switches.mendedFallsAndHeals ? unit.IsAlive() && unit.health < unit.HealableTo()
+                                               : unit.IsHurt();
+}
+
 float HealByPercent(BattleState& battle, Unit& unit, float percent) {
     const float gained =
         unit.Heal(std::min(percent * unit.MaxHealth() / 100.0f, unit.MaxHealth() - unit.health));

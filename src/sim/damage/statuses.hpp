@@ -29,6 +29,9 @@ struct DamageOverTime {
 /// Rate and time keep the larger value; kind and credit go to the latest.
 void LayDamageOverTime(Building& building, const DamageOverTime& effect);
 
+/// Whether a heal would give the unit anything.
+bool CanGainHealth(const BattleState& battle, const Unit& unit);
+
 /// Heals by a percent of the unit's maximum, and gives what the unit gained.
 float HealByPercent(BattleState& battle, Unit& unit, float percent);
 

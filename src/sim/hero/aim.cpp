@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/damage/statuses.hpp"
 #include "sim/paths/routes.hpp"
 
 namespace Orvessa::Keepwright::Sim {
@@ -54,8 +55,7 @@ int ZarnPeekAlly(const BattleState& battle, const Unit& hero, const Data::ZarnHe
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& unit = battle._units[index];
         const bool isInRange = unit.position.DistanceTo(hero.position) <= skill.castRange;
-        if (unit.IsAlive() && unit.unit.health > 0 && isInRange &&
-            unit.health / unit.MaxHealth() < lowest) {
+        if (CanGainHealth(battle, unit) && isInRange && unit.health / unit.MaxHealth() < lowest) {
             worst = index;
             lowest = unit.health / unit.MaxHealth();
         }

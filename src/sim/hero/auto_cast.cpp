@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sim/damage/statuses.hpp"
 #include "sim/hero/aim.hpp"
 #include "sim/hero/casting.hpp"
 #include "sim/hero/commands.hpp"
@@ -42,7 +43,8 @@ int ZarnCountBuildingsNear(const BattleState& battle, BattleVector2 point, float
 int ZarnCountInjuredNear(const BattleState& battle, BattleVector2 point, float radius,
                          float below) {
     return static_cast<int>(std::ranges::count_if(battle._units, [&](const Unit& unit) {
-        return unit.IsAlive() && IsBelow(unit, below) && unit.position.DistanceTo(point) <= radius;
+        return CanGainHealth(battle, unit) && IsBelow(unit, below) &&
+               unit.position.DistanceTo(point) <= radius;
     }));
 }
 
@@ -53,6 +55,7 @@ public:
         : battle_(battle), hero_(hero), skill_(skill) {}
 
     bool IsBelow(float share) const { return Sim::IsBelow(hero_, share); }
+    bool IsWorthHealing() const { return IsBelow(kWounded) && CanGainHealth(battle_, hero_); }
     bool IsEngaged() const { return HasTargetWithin(battle_, hero_, CloseRange(hero_) + 1.0f); }
 
     bool Has(Guard guard) const {

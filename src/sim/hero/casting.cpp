@@ -76,7 +76,7 @@ struct Aiming {
 
     int AtAlly() const {
         const bool mayBeChosen =
-            InRange(command.b, battle._units) && battle._units[command.b].IsHurt() &&
+            InRange(command.b, battle._units) && CanGainHealth(battle, battle._units[command.b]) &&
             battle._units[command.b].position.DistanceTo(hero.position) <= skill.castRange;
         cast.ally = mayBeChosen ? command.b : ZarnPeekAlly(battle, hero, skill, 1.0f);
         if (cast.ally < 0) {

@@ -30,7 +30,7 @@ void TryAutoHeal(BattleState& battle, int index) {
     Unit& hero = battle._units[index];
     const Data::Unit& gear = hero.unit;
     if (gear.zarnAutoHealPct > 0.0f && hero.zarnAutoHealT <= 0.0 &&
-        hero.health < gear.zarnAutoHealBelow * hero.MaxHealth()) {
+        hero.health < gear.zarnAutoHealBelow * hero.MaxHealth() && CanGainHealth(battle, hero)) {
         const float gained = hero.Heal(gear.zarnAutoHealPct * hero.MaxHealth() / 100.0f);
         hero.zarnAutoHealT = gear.zarnAutoHealCd;
         ++battle.stats.zarnAutoTriggers;

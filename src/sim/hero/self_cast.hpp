@@ -26,7 +26,7 @@ bool IsWorthCastingOnSelf(const Caster& hero, const Data::ZarnHeroSlot& skill) {
         return (hero.IsEngaged() || hero.IsBelow(share)) && !hero.Has(guard);
     };
     if (skill.healPct > 0.0f) {
-        return hero.IsBelow(kWounded);
+        return hero.IsWorthHealing();
     }
     if (skill.buffSec > 0.0f) {
         return hero.IsWorthBuffing();
@@ -35,7 +35,7 @@ bool IsWorthCastingOnSelf(const Caster& hero, const Data::ZarnHeroSlot& skill) {
         return needs(Guard::Revival, kWounded);
     }
     if (skill.allyHealPct > 0.0f) {
-        return hero.HasInjuredAllies() || hero.IsBelow(kWounded);
+        return hero.HasInjuredAllies() || hero.IsWorthHealing();
     }
     if (skill.manaPct > 0.0f) {
         return hero.IsSpent();

@@ -11,6 +11,7 @@ public:
     explicit Caster(const MpSelf& self) : self_(self) {}
 
     bool IsBelow(float share) const { return self_.health < share; }
+    bool IsWorthHealing() const { return IsBelow(Sim::kWounded); }
     bool IsEngaged() const { return self_.isEngaged; }
     bool IsSpent() const { return self_.isSpent; }
     bool IsWorthBuffing() const { return self_.isEngaged; }

@@ -1,7 +1,7 @@
 #include "sim/state/building.hpp"
 
 #include "core/numbers.hpp"
-#include "sim/paths/terrain.hpp"
+#include "sim/state/battle_state.hpp"
 
 namespace Orvessa::Keepwright::Sim {
 namespace {
@@ -60,7 +60,7 @@ void Building::Initialize() {
     zarnHome = worldCenterPosition;
 }
 
-void Building::TakeDamage(float damage, Terrain& terrain, Score& score) {
+void Building::TakeDamage(float damage, BattleState& battle) {
     if (!IsStanding()) {
         return;
     }
@@ -74,12 +74,15 @@ void Building::TakeDamage(float damage, Terrain& terrain, Score& score) {
         return;
     }
 
-    terrain.Free(building);
+    // A hero building blocks no cell: what stands where it falls is another's.
+    if (!IsZarnMaster() || !battle.switches.mendedFallsAndHeals) {
+        battle.terrain.Free(building);
+    }
     if (percentage > 0.0) {
-        score.percentage += percentage;
+        battle.percentage += percentage;
     }
     Raise(callbacks.destroyCallback, building.databaseID, percentage);
-    AwardStars(*this, score);
+    AwardStars(*this, battle);
 }
 
 }  // namespace Orvessa::Keepwright::Sim

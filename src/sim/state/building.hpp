@@ -33,7 +33,7 @@ struct LootedResources {
     bool operator==(const LootedResources&) const = default;
 };
 
-class Terrain;
+struct BattleState;
 
 /// What skills and weapons have laid on a building. Timers are seconds left.
 struct BuildingStatuses {
@@ -98,7 +98,7 @@ struct Building : BuildingStatuses, MasterState {
     void Initialize();
 
     /// Gives up loot with its health. When it falls, its cells are freed and the score rises.
-    void TakeDamage(float damage, Terrain& terrain, Score& score);
+    void TakeDamage(float damage, BattleState& battle);
 };
 
 /// False for decorations, obstacles and traps.

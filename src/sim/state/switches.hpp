@@ -86,6 +86,9 @@ struct Switches {
     /// A cast roots the hero for its skill's release time, not for a fixed one. Old replays lack
     /// it.
     bool ZARN_MOVE_LOCK = true;
+    /// A hero building opens no wall when it falls; a revived hero keeps the health that this gave
+    /// her; and nobody heals where there is nothing to gain. Older replays lack it.
+    bool mendedFallsAndHeals = true;
     /// A stun or death interrupts a cast that has not landed.
     bool ZARN_CASTINT = false;
     bool zarnDevCommands = false;

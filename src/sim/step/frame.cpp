@@ -38,7 +38,7 @@ void StrikeWithLightning(BattleState& battle, const Spell& spell) {
         const double share = GetBuildingInSpellRangePercentage(spell, building);
         const auto damage = static_cast<float>(std::ceil(share * spell.Row().pulsesValue));
         if (damage > 0.0f) {
-            building.TakeDamage(damage, battle.terrain, battle);
+            building.TakeDamage(damage, battle);
         }
     }
 }

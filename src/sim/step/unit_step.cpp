@@ -1,5 +1,6 @@
 #include "sim/step/unit_step.hpp"
 
+#include "sim/damage/statuses.hpp"
 #include "sim/hero/movement.hpp"
 #include "sim/paths/routes.hpp"
 #include "sim/state/building.hpp"
@@ -89,7 +90,7 @@ void FindHealerTargets(const BattleState& battle, Unit& healer) {
     float nearest = kFarthest;
     for (int index = 0; index < Count(battle._units); ++index) {
         const Unit& other = battle._units[index];
-        if (&other == &healer || !other.IsHurt() || other.IsFlying()) {
+        if (&other == &healer || !CanGainHealth(battle, other) || other.IsFlying()) {
             continue;
         }
         if (const float distance = other.position.DistanceTo(healer.position); distance < nearest) {
@@ -135,7 +136,7 @@ void Treat(BattleState& battle, Unit& healer, double dt) {
 
 void HandleHealer(BattleState& battle, Unit& healer, double dt) {
     healer.moving = false;
-    if (healer.target < 0 || !battle._units[healer.target].IsHurt()) {
+    if (healer.target < 0 || !CanGainHealth(battle, battle._units[healer.target])) {
         healer.target = -1;
         FindHealerTargets(battle, healer);
     }

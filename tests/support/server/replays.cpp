@@ -14,6 +14,7 @@ std::unique_ptr<Battle> Replay(Data::BattleReport report,
     }
     auto battle = std::make_unique<Battle>(
         Sim::Switches{.ZARN_MOVE_LOCK = report.zarnMoveLock > 0,
+                      .mendedFallsAndHeals = report.zarnMoveLock > 1,
                       .elements = Data::ElementTuningNamed(report.zarnElemProfile)});
     battle->Initialize(Data::BuildingsToBattleBuildings(report.buildings, report.type));
     while (battle->frameCount < report.totalFrames) {
