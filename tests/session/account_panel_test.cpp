@@ -232,6 +232,29 @@ TEST_F(AccountPanel, LinksChangesThePasswordAndSignsOut) {
     EXPECT_FALSE(Preferences::Has(Player::username_key()));
 }
 
+TEST_F(AccountPanel, OffersTheLastLoginNameOnceAndForgetsWhatWasTyped) {
+    OpenLogin();
+    TestClient(server->Port()).Operate(AccountOperation::REGISTER, "second", "songda2026", "Hai|");
+    for (const auto& [login, password] :
+         {std::pair("hero_99", "matkhau123"), {"second", "songda2026"}}) {
+        Type({{"login", login}, {"pass", password}});
+        ASSERT_TRUE(Submit("Go")) << ZARN_Login::lastMessage;
+        PlayUntilSynced();
+        OpenAccount();
+        Type({{"eaddr", "mine@example.com"}, {"ecode", "123456"}});
+        ASSERT_TRUE(Submit("Out"));
+        PlayUntil([] { return ZARN_Login::IsOpen() && ZarnVersion::Checked; });
+        EXPECT_EQ(Typed("login"), login);
+        EXPECT_EQ(Typed("eaddr") + Typed("ecode"), "");
+        RunFor(1);  // two presses at once would be a double press
+
+        Type({{"login", ""}});
+        EXPECT_FALSE(Submit("Go"));
+        EXPECT_EQ(Typed("login"), "");
+        RunFor(1);
+    }
+}
+
 TEST_F(AccountPanel, DeletesTheAccountOnlyWithItsPassword) {
     SignIn({.seeds = {"player"}, .login = "hero_99"});
     OpenAccount();

@@ -69,8 +69,20 @@ void ZARN_Login::Open(Mode mode) {
         canvas_->SetParent(GetNode());
     }
     canvas_->SetActive(true);
+    // What was asked before has no answer here: its connection may be gone.
+    watchdog_.StopWaiting();
     SwitchTo(mode);
+    if (mode == Mode::Login) {
+        OfferLastLogin();
+    }
     ZARN_Funnel::Ev("login_screen", kModeNames[static_cast<int>(mode)]);
+}
+
+/// Once, so that the player can empty the field.
+void ZARN_Login::OfferLastLogin() {
+    if (const auto login = inputs.Find("login"); login->Text().empty()) {
+        login->SetTextSilently(LastLogin());
+    }
 }
 
 void ZARN_Login::Hide() {
@@ -142,7 +154,7 @@ void ZARN_Login::OnPacket(Packet& packet) {
     const auto [operation, answer] = ReadLayout<AccountAnswer>(packet);
     state = answer;
     if (I) {
-        I->watchdog_.Answered();
+        I->watchdog_.StopWaiting();
     }
     if (answer.hasResult) {
         NoteResult(operation, answer);
@@ -199,9 +211,8 @@ void ZARN_Login::SignOut() {
 
 void ZARN_Login::Leave() {
     if (I) {
-        // The next person at this machine must not find a password filled in, nor another's form.
-        I->inputs.ClearPasswords();
-        I->inputs.Clear({"rlogin", "rname", "remail"});
+        // The next person at this machine must not find what this one has typed.
+        I->inputs.ClearAll();
         I->agree = false;
         I->Unlock();
     }

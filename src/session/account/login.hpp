@@ -10,6 +10,7 @@
 #include "data/auth_state.hpp"
 #include "net/wire/packet.hpp"
 #include "session/account/login_inputs.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -25,7 +26,8 @@ public:
     explicit LoginWatchdog(ZARN_Login& panel) : panel_(panel) {}
 
     void RequestSent();
-    void Answered() { pendingSince_.reset(); }
+    /// The answer has come, or is not wanted any more.
+    void StopWaiting() { pendingSince_.reset(); }
     /// Every frame while a sign-in screen shows.
     void Check();
 
@@ -50,7 +52,7 @@ public:
 
     static inline Handle<ZARN_Login> I;
     /// The account as the last answer described it.
-    static inline std::optional<ZarnAuthState> state;
+    static inline OfAccount<ZarnAuthState> state;
     /// The message line, and whether it shows as good news.
     static inline std::string lastMessage;
     static inline bool lastOk = false;
@@ -101,6 +103,7 @@ public:
 private:
     void Update() override;
     void Open(Mode mode);
+    void OfferLastLogin();
     void Submit(const std::string& key);
     /// False when the screen has no usable button of that name.
     bool Press(std::string_view name) const;

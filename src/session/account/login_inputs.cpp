@@ -151,11 +151,9 @@ void LoginInputs::Clear(std::initializer_list<std::string_view> keys) {
     }
 }
 
-void LoginInputs::ClearPasswords() {
-    for (const InputRow& row : kInputs) {
-        if (row.kind == Kind::Password) {
-            Clear({row.key});
-        }
+void LoginInputs::ClearAll() {
+    for (const auto& [key, input] : inputs_) {
+        Clear({key});
     }
 }
 

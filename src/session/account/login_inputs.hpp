@@ -45,7 +45,7 @@ public:
     Signal<const std::string&> submitted;
 
     void Clear(std::initializer_list<std::string_view> keys);
-    void ClearPasswords();
+    void ClearAll();
 
 private:
     std::map<std::string, Handle<ZARN_AuthInput>, std::less<>> inputs_;

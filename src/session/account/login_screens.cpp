@@ -284,9 +284,6 @@ void LoginScreens::AddButton(std::string name, std::string_view label, const But
 void LoginScreens::BuildLogin() {
     Hint("L1", "Tên đăng nhập", 20, {640, 310, 1280, 340});
     Field("login", {640, 344, 1280, 404});
-    if (const auto login = panel_.inputs.Find("login"); login->Text().empty()) {
-        login->SetTextSilently(ZARN_Login::LastLogin());
-    }
     Hint("L2", "Mật khẩu", 20, {640, 420, 1280, 450});
     Field("pass", {640, 454, 1280, 514});
     AddButton("Go", "VÀO GAME", {.size = 30, .primary = true, .locks = true}, {640, 560, 1280, 640},
