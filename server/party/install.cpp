@@ -200,8 +200,7 @@ void InstallParty(Realm& realm) {
     realm.State<MatchEvents>().left.Add(TellOfHisPlace);
     realm.State<MatchEvents>().missed.Add(
         [](Realm& realm, AccountId account) { SendPartyStatus(realm, account); });
-    realm.State<AccountEvents>().deleting.Add(
-        [](Realm& realm, AccountId account) { realm.State<Parties>().Leave(account); });
+    realm.State<AccountEvents>().deleting.Add(ForgetPlayer);
 }
 
 }  // namespace Orvessa::Keepwright::Server

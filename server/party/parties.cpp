@@ -86,6 +86,20 @@ void Parties::Invite(Party& party, AccountId guest, AccountId host) {
     party.invited[guest] = host;
 }
 
+std::map<AccountId, AccountId> Parties::TakeBackInvitations(AccountId host) {
+    std::map<AccountId, AccountId> sent;
+    for (Party& party : parties_) {
+        std::erase_if(party.invited, [&](const auto& invitation) {
+            const bool isHis = invitation.second == host;
+            if (isHis) {
+                sent.insert(invitation);
+            }
+            return isHis;
+        });
+    }
+    return sent;
+}
+
 std::vector<AccountId> Parties::AwayFor(const Realm& realm, double seconds) {
     std::map<AccountId, DateTime> awaySince;
     std::vector<AccountId> away;
@@ -168,6 +182,13 @@ void LeaveAndTell(Realm& realm, AccountId account) {
             SendNotice(realm, rest->Leader(), "Đội trưởng đã rời đội: nay bạn là đội trưởng.");
         }
     }
+}
+
+void ForgetPlayer(Realm& realm, AccountId account) {
+    // Also those of a party that he has left.
+    const auto sent = realm.State<Parties>().TakeBackInvitations(account);
+    LeaveAndTell(realm, account);
+    SendPartyStatus(realm, sent);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -38,6 +38,8 @@ public:
     void Leave(AccountId account);
     /// Replaces any earlier invitation of the guest's.
     void Invite(Party& party, AccountId guest, AccountId host);
+    /// Ends all invitations that the player has sent, and gives them.
+    std::map<AccountId, AccountId> TakeBackInvitations(AccountId host);
 
     /// Those who have been without a connection for so long. Ask regularly.
     std::vector<AccountId> AwayFor(const Realm& realm, double seconds);
@@ -79,5 +81,8 @@ void TellParty(Realm& realm, const Party& party, AccountId about, std::string_vi
 
 /// Takes a player out of the party, and tells the others.
 void LeaveAndTell(Realm& realm, AccountId account);
+
+/// For an account that is being deleted: nobody may be told its name any more.
+void ForgetPlayer(Realm& realm, AccountId account);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -131,6 +131,17 @@ TEST_F(PartyTest, AnInvitationEndsWithItsParty) {
     EXPECT_EQ(NextStatus(second).invitation.invitePid, 0);
 }
 
+TEST_F(PartyTest, AnInvitationEndsWithTheAccountThatHasSentIt) {
+    MakeParty();
+    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    Invitation(third);
+    first.Send(PARTY, PartyRequest::LEAVE);
+    Ask(first, PartyRequest::STATUS, "");
+    server.Do([&](Realm& realm) { DeleteAccount(realm, first.Account()); });
+    EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").invitation.invitePid, 0);
+    EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").members.size(), 1U);
+}
+
 TEST_F(PartyTest, TheOthersHearWhoStopsTheSearchOrGoesElsewhere) {
     MakeParty();
     first.Send(QUEUE, QueueRequest::SEARCH);
