@@ -80,7 +80,8 @@ std::optional<std::string> FindResult(const Request& request, std::string_view c
 void KeepResult(const Request& request, std::string_view clientId, std::string_view result);
 
 /// Carries out an order once: a repetition under the same client id, after a lost answer or a
-/// restart, only gets the first result again. An empty id is never a repetition.
+/// restart, only gets the first result again. An empty id is never a repetition, and a refusal,
+/// which has changed nothing, does not stand in the way of a later try.
 template <class Act>
 auto DoOnce(const Request& request, std::string_view clientId, const Act& act) {
     using Result = std::invoke_result_t<Act>;
@@ -88,7 +89,9 @@ auto DoOnce(const Request& request, std::string_view clientId, const Act& act) {
         return OnceDone<Result>{Data::FromJson<Result>(*kept), true};
     }
     OnceDone<Result> done{act()};
-    KeepResult(request, clientId, Data::ToJson(done.result));
+    if (done.result.ok) {
+        KeepResult(request, clientId, Data::ToJson(done.result));
+    }
     return done;
 }
 

@@ -52,6 +52,17 @@ void AnswerCode(Request& request) {
                                               .replay = repeated});
 }
 
+/// A repeated press may be meant as a second exchange, so the player hears that there was none.
+OrderResult ExchangeGems(const Request& request, int amount, int clientId) {
+    auto [result, repeated] = DoOnce(request, clientId == 0 ? "" : std::to_string(clientId), [&] {
+        return TurnGemsToGold(request.realm, request.account, amount);
+    });
+    if (repeated) {
+        result.message = "Lần bấm trước đã đổi xong, lần này không đổi thêm.\n" + result.message;
+    }
+    return result;
+}
+
 /// Nothing for a look.
 std::optional<OrderResult> Exchange(const Request& request, ExchangeOperation operation, int amount,
                                     int clientId) {
@@ -64,9 +75,7 @@ std::optional<OrderResult> Exchange(const Request& request, ExchangeOperation op
         case ExchangeOperation::SilverToGold:
             return BuyGold(realm, request.account, amount);
         case ExchangeOperation::GemsToGold:
-            return DoOnce(request, clientId == 0 ? "" : std::to_string(clientId),
-                          [&] { return TurnGemsToGold(realm, request.account, amount); })
-                .result;
+            return ExchangeGems(request, amount, clientId);
     }
     return Refused("Yêu cầu không hợp lệ.");
 }

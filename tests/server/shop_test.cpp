@@ -179,8 +179,15 @@ TEST_F(ShopTest, GemsForWhichTheStoreHasNoRoomStay) {
     EXPECT_EQ(full.gold, capacity - 10);
     EXPECT_EQ(full.reqId, 77);
     SetGold(0);
-    EXPECT_EQ(Exchange(ExchangeOperation::GemsToGold, 5, 77).knb, 498) << "a repetition";
+    const ZarnExchangeState again = Exchange(ExchangeOperation::GemsToGold, 5, 77);
+    EXPECT_EQ(again.knb, 498);
+    EXPECT_EQ(again.message, "Lần bấm trước đã đổi xong, lần này không đổi thêm.\n" + full.message);
     EXPECT_EQ(Exchange(ExchangeOperation::GemsToGold, 1, 78).knb, 497);
+
+    SetGold(capacity);
+    EXPECT_FALSE(Exchange(ExchangeOperation::GemsToGold, 1, 79).ok);
+    SetGold(0);
+    EXPECT_TRUE(Exchange(ExchangeOperation::GemsToGold, 1, 79).ok) << "there is room by now";
 }
 
 TEST_F(ShopTest, SilverBuysOnlyTheGoldThatTheStoreHasRoomFor) {
