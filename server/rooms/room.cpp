@@ -18,7 +18,7 @@ RoomEntity EntityOf(const RoomHero& hero) {
             .hp = static_cast<std::int16_t>(hero.health),
             .fl = static_cast<std::uint8_t>((hero.IsDown() ? MpCodes::FL_DOWN : 0) |
                                             (hero.mover.carry ? MpCodes::FL_CARRIES : 0) |
-                                            (hero.isBot ? MpCodes::FL_BOT : 0)),
+                                            (hero.isBot && !hero.isAwaited ? MpCodes::FL_BOT : 0)),
             .act = Fit<std::uint8_t>(hero.act),
             .age = Fit<std::uint8_t>(hero.actAge)};
 }
@@ -110,7 +110,8 @@ void Room::Advance() {
 void Room::Move(Seat& seat) {
     RoomHero& hero = *field_.Find(seat.ent);
     hero.isBot = !seat.IsPlayed();
-    if (IsAwaited(seat) && !hero.mover.carry) {
+    hero.isAwaited = IsAwaited(seat);
+    if (hero.isAwaited && !hero.mover.carry) {
         constexpr int kUntilNextTick = 2;
         hero.shieldedTicks = std::max(hero.shieldedTicks, kUntilNextTick);
         field_.Step(hero, {});

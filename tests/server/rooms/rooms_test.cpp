@@ -134,6 +134,12 @@ TEST_F(RoomConnections, WhoeverLeavesAMatchCanComeBackUnlessHeHasGoneElsewhere) 
     EXPECT_EQ(waiting(), "");
     first.Send(ROOM_LEAVE);
     EXPECT_EQ(waiting(), kKey);
+    Join(second, kKey);
+    second.Send(ROOM_INPUT, 7, std::uint8_t{0}, std::uint8_t{0}, std::uint8_t{0});
+    const Seen without = WaitFor(second, [](const Seen& now) { return now.own.ack == 7; });
+    const auto hero = std::ranges::find(without.entities, before.ent, &RoomEntity::ent);
+    EXPECT_EQ(hero->fl & MpCodes::FL_BOT, 0) << "no computer plays for him";
+
     const RoomJoined after = Join(first, kKey);
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);
