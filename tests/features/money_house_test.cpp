@@ -26,12 +26,12 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     PhotographBoth("money_house");
 
     const ZarnExchangeState before = Purse();
-    Press("R/CA0");
-    Press("R/CG0");
+    Testing::DoubleClick(Showing("R/CA0"));
+    Testing::DoubleClick(Showing("R/CG0"));
     EXPECT_EQ(TextOf("R/CG0"), "…");
     AwaitAnswer();
-    EXPECT_EQ(Purse().gold, before.gold - 110);
-    EXPECT_EQ(Purse().silver, before.silver + 110);
+    EXPECT_EQ(Purse().gold, before.gold - 210);
+    EXPECT_EQ(Purse().silver, before.silver + 210);
 
     Press("R/CG2");
     PhotographBoth("money_house_confirm");
@@ -42,7 +42,7 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     Press("R/KcYes");
     AwaitAnswer();
     EXPECT_EQ(Purse().knb, before.knb - 1);
-    EXPECT_EQ(Purse().gold, before.gold - 110 + 20);
+    EXPECT_EQ(Purse().gold, before.gold - 210 + 20);
 }
 
 TEST_F(MoneyHouse, WithNothingLeftForTheDayTheAmountStaysAndTheServerRefuses) {

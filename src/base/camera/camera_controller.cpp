@@ -205,10 +205,11 @@ bool CameraController::ZarnTyping() {
 }
 
 /// A press that leaves a room ends in the town, and means nothing there. Nor does the second half
-/// of a double click whose first half has closed a window.
+/// of a double click whose first half has closed a window, or brought the buttons under it.
 void CameraController::ScreenClicked() {
     Tap tap = Tap::At(inputs.Main().PointerPosition().value);
-    const bool endsDoubleClick = tap.hits.empty() && EventSystem::EndsDoubleClick(tap.position);
+    const bool endsDoubleClick = tap.hits.empty() ? EventSystem::EndsDoubleClick(tap.position)
+                                                  : EventSystem::EndsDoubleTap(tap.position);
     if (!pressedInRoom_ && !endsDoubleClick) {
         taps_.push_back(std::move(tap));
     }

@@ -1,6 +1,7 @@
 #include "engine/ui/event_system.hpp"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/input/input.hpp"
@@ -10,13 +11,35 @@
 namespace Orvessa {
 namespace {
 
-/// The last click that counted.
+constexpr float kNever = -std::numeric_limits<float>::infinity();
+
+/// Unscaled, as all times here. A press that came during a long frame is heard of only after it.
+float EarliestInput() {
+    return Time::Unscaled() - Time::UnscaledDelta();
+}
+
+/// What may turn out to be the first half of a double click.
+struct FirstHalf {
+    static FirstHalf At(Vec2 position) { return {Time::Unscaled(), position}; }
+    bool IsFollowedBy(Vec2 position) const;
+
+    float time = kNever;
+    Vec2 at{0.0f};
+};
+
 struct {
-    float time = -1;  ///< unscaled
-    Vec2 position{0.0f};
+    FirstHalf click;  ///< on a widget, and counted
+    FirstHalf tap;    ///< anywhere, on the world, too, and whether or not it counted
+    // Of the widget whose click counted, unless the world has been tapped since.
     std::string widget;  ///< its path, since a page may be built anew after each click
     bool repeats = false;
-} lastClick;
+} last;
+
+bool FirstHalf::IsFollowedBy(Vec2 position) const {
+    constexpr float kLongest = 0.5f;     // seconds
+    constexpr float kSamePlace = 20.0f;  // pixels
+    return EarliestInput() - time < kLongest && Distance(position, at) < kSamePlace;
+}
 
 bool Repeats(const Node& widget) {
     return std::ranges::any_of(widget.GetAll<Component>(), [](const Handle<Component>& component) {
@@ -29,12 +52,21 @@ bool Repeats(const Node& widget) {
 /// is there again, and is one that repeats.
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
-    if (EventSystem::EndsDoubleClick(position) &&
-        (!lastClick.repeats || lastClick.widget != path)) {
+    if (EventSystem::EndsDoubleTap(position) && (!last.repeats || last.widget != path)) {
         return false;
     }
-    lastClick = {Time::Unscaled(), position, std::move(path), Repeats(widget)};
+    last.click = FirstHalf::At(position);
+    last.widget = std::move(path);
+    last.repeats = Repeats(widget);
     return true;
+}
+
+void RememberTap(const PointerEvent& event) {
+    last.tap = FirstHalf::At(event.position);
+    if (!event.hit) {
+        last.widget.clear();
+        last.repeats = false;
+    }
 }
 
 /// One mouse or finger on its way over the widgets. It works out hovering, presses, clicks, drags
@@ -117,11 +149,13 @@ void Pointer::Press() {
 void Pointer::Release() {
     const bool clicks = clickable_ && clickable_ == FindHandler<ClickHandler>(event_.hit);
     SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
-    if (clicks) {
-        if (Counts(*clickable_, event_.position)) {
-            SendEvent(clickable_, &ClickHandler::OnClick, event_);
-        }
-    } else if (event_.dragged) {
+    const bool counts = clicks && Counts(*clickable_, event_.position);
+    if (clicks || Distance(event_.position, event_.pressPosition) < kDragThreshold) {
+        RememberTap(event_);
+    }
+    if (counts) {
+        SendEvent(clickable_, &ClickHandler::OnClick, event_);
+    } else if (!clicks && event_.dragged) {
         SendEventUpward(event_.hit, &DropHandler::OnDrop, event_);
     }
     Cancel();
@@ -277,10 +311,15 @@ bool EventSystem::TookPress(int pointerId) {
 }
 
 bool EventSystem::EndsDoubleClick(Vec2 screenPoint) {
-    constexpr float kLongest = 0.5f;     // seconds
-    constexpr float kSamePlace = 20.0f;  // pixels
-    return Time::Unscaled() - lastClick.time < kLongest &&
-           Distance(screenPoint, lastClick.position) < kSamePlace;
+    return last.click.IsFollowedBy(screenPoint);
+}
+
+bool EventSystem::EndsDoubleTap(Vec2 screenPoint) {
+    return last.tap.IsFollowedBy(screenPoint);
+}
+
+void EventSystem::ForgetTaps() {
+    last = {};
 }
 
 Handle<Node> EventSystem::Selected() {
@@ -312,7 +351,7 @@ void EventSystem::Update() {
 
 void EventSystem::Reset() {
     state = {};
-    lastClick = {};
+    ForgetTaps();
 }
 
 }  // namespace Orvessa

@@ -24,6 +24,8 @@ public:
 
     /// A click there, now, would be the second half of a double one, whose first half hit a widget.
     static bool EndsDoubleClick(Vec2 screenPoint);
+    /// The same, whose first half hit anything, the world included.
+    static bool EndsDoubleTap(Vec2 screenPoint);
 
     /// The node that has the keyboard: the control last pressed, while it is active.
     static Handle<Node> Selected();
@@ -32,7 +34,10 @@ public:
 
     /// The frame's stage, right after input.
     static void Update();
-    /// Forgets pointers and selection without telling anyone; for tests.
+    // For tests.
+    /// Makes the next click a first one.
+    static void ForgetTaps();
+    /// Forgets pointers and selection without telling anyone.
     static void Reset();
 };
 

@@ -1,5 +1,6 @@
 #include "engine/ui/event_system.hpp"
 
+#include "core/clock.hpp"
 #include "engine/input/input.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "tests/engine/ui/widget_fixture.hpp"
@@ -138,32 +139,49 @@ TEST_F(EventTest, AClickThatDestroysItsOwnPanelDoesNotFallThroughToTheWorld) {
     EXPECT_FALSE(EventSystem::IsPointerOverWidget());
 }
 
-TEST_F(EventTest, ASecondClickCountsOnlyOnTheSameWidgetAndOneThatRepeats) {
+TEST_F(EventTest, TheSecondHalfOfADoubleClickCountsOnlyOnAButtonThatRepeats) {
     const Placement place = Box(100, 100, 50, 50);
+    const Vec2 middle(125, 125);
     int steps = 0;
     const Handle<Button> step = AddButton(canvas, place);
     step->clicked.Connect([&] { ++steps; });
+    DoubleClick(step);
+    EXPECT_EQ(steps, 1);
     step->repeats = true;
-    Click(step);
-    Click(step);
-    EXPECT_EQ(steps, 2);
-
-    step->repeats = false;
-    RunFor(0.6f);
-    Click(step);
-    Click(step);
+    DoubleClick(step);
     EXPECT_EQ(steps, 3);
 
+    // What the first half has closed or brought makes no difference.
     const Handle<Node> page = AddRect(canvas, "Page");
     AddButton(page, place)->clicked.Connect([page] { page->SetActive(false); });
-    RunFor(0.6f);
-    Click(step);  // the page's own button lies over it
-    Click(step);
+    DoubleClick(step);  // the page's own button lies over it
     EXPECT_FALSE(page->ActiveSelf());
-    EXPECT_EQ(steps, 3) << "the first half has closed the page over it";
+    EXPECT_EQ(steps, 3);
+    EXPECT_TRUE(EventSystem::EndsDoubleClick(middle));
+
+    step->GetNode()->SetActive(false);
+    ClickAt(middle);  // the world
+    step->GetNode()->SetActive(true);
+    EXPECT_FALSE(EventSystem::EndsDoubleClick(middle));
+    EXPECT_TRUE(EventSystem::EndsDoubleTap(middle));
+    Input::InjectClick(middle);
+    RunFrames();
+    EXPECT_EQ(steps, 3);
     RunFor(0.6f);
-    Click(step);
+    Input::InjectClick(middle);
+    RunFrames();
     EXPECT_EQ(steps, 4);
+}
+
+TEST_F(EventTest, ALongFrameDoesNotPartTheHalvesOfADoubleClick) {
+    int presses = 0;
+    const Handle<Button> next = AddButton(canvas, Box(100, 100, 50, 50));
+    next->clicked.Connect([&] { ++presses; });
+    Click(next);
+    Clock::Advance(2);
+    Input::InjectClick(CenterOf(next));
+    RunFrames();
+    EXPECT_EQ(presses, 1);
 }
 
 TEST_F(EventTest, SelectionFollowsPressesAndSurvivesOnlyABriefHiding) {

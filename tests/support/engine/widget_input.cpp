@@ -2,6 +2,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/ui/canvas.hpp"
+#include "engine/ui/event_system.hpp"
 #include "tests/support/engine/scene_test.hpp"
 
 namespace Orvessa::Testing {
@@ -37,12 +38,23 @@ void TurnWheel(Vec2 at, float notches) {
 }
 
 void ClickAt(Vec2 point) {
+    EventSystem::ForgetTaps();
     PressMouse(point);
     ReleaseMouse(point);
 }
 
 void Click(Handle<Node> widget) {
     ClickAt(CenterOf(widget));
+}
+
+void DoubleClickAt(Vec2 point) {
+    ClickAt(point);
+    PressMouse(point);
+    ReleaseMouse(point);
+}
+
+void DoubleClick(Handle<Node> widget) {
+    DoubleClickAt(CenterOf(widget));
 }
 
 void Drag(Vec2 from, Vec2 to, int frames) {

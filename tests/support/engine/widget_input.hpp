@@ -15,9 +15,12 @@ void PressMouse(Vec2 at);
 void ReleaseMouse(Vec2 at);
 void TurnWheel(Vec2 at, float notches);
 
+/// A click of its own, however soon after another.
 void ClickAt(Vec2 point);
 /// Clicks its middle, and so whatever covers it.
 void Click(Handle<Node> widget);
+void DoubleClickAt(Vec2 point);
+void DoubleClick(Handle<Node> widget);
 
 /// Presses, moves in a straight line over some frames, and lets go at full speed.
 void Drag(Vec2 from, Vec2 to, int frames = 10);
