@@ -108,6 +108,24 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
 }
 
+TEST_F(ArmyScreens, TheXOfAQueueEndsWithItsKind) {
+    SignInGrown();
+    OpenFrom(BuildingID::barracks, "ButtonTrain");
+    for (const char* kind : {"archer", "barbarian", "barbarian", "barbarian"}) {
+        Press(fmt::format("UI_Unit_{}/Button", kind));
+    }
+    const auto& queue = UI_Train::instanse->queue->trainigItems;
+    Await([&] { return std::ranges::all_of(queue, &UI_UnitsTraining::IsConfirmed); });
+    RunFrames();
+    const Vec2 first = Testing::CenterOf(Showing("UI_UnitsTraining_archer/Plate/ButtonRemove"));
+    Testing::DoubleClickAt(first);
+    AwaitSync();
+    EXPECT_THAT(Tiles(), ElementsAre("barbarian x3"));
+    Testing::DoubleClickAt(first);
+    AwaitSync();
+    EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
+}
+
 TEST_F(ArmyScreens, ACardThatIsHeldTrainsOneAfterAnother) {
     SignInGrown();
     OpenFrom(BuildingID::barracks, "ButtonTrain");
@@ -214,8 +232,8 @@ TEST_F(ArmyScreens, AKindIsLearnedFromItsCard) {
     UI_Train::instanse->Open();
     Await([] { return Card(UnitID::thuongbinh)->learnMode; });
     PhotographBoth("train_learn");
-    Press("UI_Unit_thuongbinh/Button");
-    Press("UI_Unit_thuongbinh/Button");
+    RunFrames();
+    Testing::DoubleClick(Showing("UI_Unit_thuongbinh/Button"));
     Await([] { return ZARN_TroopLab::Results == 1; });
     EXPECT_TRUE(ZARN_TroopLab::Learned(UnitID::thuongbinh));
     EXPECT_FALSE(Card(UnitID::thuongbinh)->learnMode);

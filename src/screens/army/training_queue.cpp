@@ -125,8 +125,11 @@ void TrainingQueue::Cancel(std::int64_t troop) {
     }
 }
 
-Item TrainingQueue::Append() {
-    return trainigItems.emplace_back(strip_.AddTile<UI_UnitsTraining>("UI_UnitsTraining"));
+/// The tile is named after its kind: whoever presses the X of one kind until it is gone does not
+/// mean the next, which then moves under his finger.
+Item TrainingQueue::Append(Data::UnitID kind) {
+    return trainigItems.emplace_back(
+        strip_.AddTile<UI_UnitsTraining>("UI_UnitsTraining_" + Data::ToString(kind)));
 }
 
 void TrainingQueue::OnCreated() {
@@ -139,7 +142,7 @@ void TrainingQueue::OnCreated() {
 }
 
 void TrainingQueue::StartTrainUnit(Data::UnitID kind) {
-    Append()->Initialize(kind);
+    Append(kind)->Initialize(kind);
     awaited_.push_back(kind);
 }
 
@@ -187,7 +190,7 @@ void TrainingQueue::UpdateTrainingList() {
             continue;
         }
         const auto pending = LastPending(unit.id);
-        (pending == trainigItems.rend() ? Append() : *pending)->Initialize(unit);
+        (pending == trainigItems.rend() ? Append(unit.id) : *pending)->Initialize(unit);
     }
 }
 

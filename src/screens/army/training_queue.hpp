@@ -66,7 +66,7 @@ private:
     void Update() override;
     void TrainAnswered(bool accepted);
     std::vector<Handle<UI_UnitsTraining>>::reverse_iterator LastPending(Data::UnitID kind);
-    Handle<UI_UnitsTraining> Append();
+    Handle<UI_UnitsTraining> Append(Data::UnitID kind);
     void RemoveTrainingItem(Handle<UI_UnitsTraining> item);
     void SortByServerOrder();
     void ZarnGroupQueue();

@@ -178,7 +178,7 @@ void UI_Spell::UpdateBrewingList() {
         };
         if (!spell.ready && std::ranges::none_of(brewingItems, holdsIt)) {
             const auto pending = std::find_if(brewingItems.rbegin(), brewingItems.rend(), awaitsIt);
-            (pending == brewingItems.rend() ? Append() : *pending)->Initialize(spell);
+            (pending == brewingItems.rend() ? Append(spell.id) : *pending)->Initialize(spell);
         }
     }
     // Pending tiles are adopted from the last, and the server brews in the order of its ids.
@@ -188,12 +188,14 @@ void UI_Spell::UpdateBrewingList() {
     ResetBrewingItemsIndex();
 }
 
-Handle<UI_SpellBrewing> UI_Spell::Append() {
-    return brewingItems.emplace_back(strip_.AddTile<UI_SpellBrewing>("UI_SpellBrewing"));
+/// Named after its kind, as the tiles of troops are.
+Handle<UI_SpellBrewing> UI_Spell::Append(SpellID kind) {
+    return brewingItems.emplace_back(
+        strip_.AddTile<UI_SpellBrewing>("UI_SpellBrewing_" + Data::ToString(kind)));
 }
 
 void UI_Spell::StartBrewingSpell(SpellID kind) {
-    Append()->Initialize(kind);
+    Append(kind)->Initialize(kind);
 }
 
 void UI_Spell::ResetBrewingItemsIndex() {

@@ -65,7 +65,7 @@ public:
 
 private:
     void OnCreated() override;
-    Handle<UI_SpellBrewing> Append();
+    Handle<UI_SpellBrewing> Append(Data::SpellID kind);
     void UpdateBrewingList();
     void ResetBrewingItemsIndex();
     void ClearBrewingItems();
