@@ -77,6 +77,22 @@ TEST_F(CityDamage, BuildingsDarkenAndCollapseWhereTheyStandAndWallsLeaveRubbleOn
     Photograph("city_ruins");
 }
 
+TEST_F(CityDamage, WhatStillStandsOfABrokenGateIsSeen) {
+    const auto gate = std::ranges::find_if(Town().Sites, [](const Site& site) {
+        return site.type == "GATE" && site.foot.width + site.foot.height > 2;
+    });
+    ASSERT_NE(gate, Town().Sites.end());
+    const int standing = Town().counts.StatWallCells;
+    SetHealth(gate->simIndex, 0);
+    RunFor(0.3f);
+    EXPECT_FALSE(gate->go->ActiveSelf());
+    EXPECT_EQ(Town().counts.StatWallCells, standing + gate->foot.width * gate->foot.height - 1);
+
+    LookAt(CellAt(gate->foot.Center()), 5);
+    RunFrames(2);
+    Photograph("city_broken_gate");
+}
+
 using Burn = ZARN_BuildingBurn;
 
 TEST_F(CityDamage, AFireGrowsWithTheDamageSpreadsIsHeardAndLeavesAsh) {

@@ -56,12 +56,20 @@ void TintByLevel(Handle<Node> piece, int level) {
     }
 }
 
+/// A gate's one model spans all of its cells, and goes with the first that falls.
+bool HasLostItsGate(const City& city, Int2 cell) {
+    return std::ranges::any_of(city.Sites, [cell](const Site& site) {
+        return site.type == "GATE" && site.foot.Contains(cell) && site.go && !site.go->ActiveSelf();
+    });
+}
+
 std::vector<WallRun> StandingRuns(const City& city, const std::vector<bool>& stands) {
     const CellMask all = WallMask(city);
     std::vector<WallRun> runs;
     for (int i = 0; i < Count(city.wallCells); ++i) {
-        if (stands[i] && !city.wallCells[i].gate) {
-            runs.push_back(WallRun::Through(city.wallCells[i].cell, all));
+        const auto& [cell, isGate, simIndex] = city.wallCells[i];
+        if (stands[i] && (!isGate || HasLostItsGate(city, cell))) {
+            runs.push_back(WallRun::Through(cell, all));
         }
     }
     return runs;
