@@ -1,10 +1,13 @@
 #include "skills/voz_eved/dragons.hpp"
 
+#include "base/building/building.hpp"
+#include "core/format.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/signatures.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/voz_eved/dragon_spine.hpp"
 #include "tests/support/skills/skill_test.hpp"
+#include "world3d/world_3d.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -67,6 +70,19 @@ TEST_F(Dragons, ComeInTheNumberOfTheirKindAndLetTheirTargetGo) {
     EXPECT_EQ(HangLongCount(2), 1);
     EXPECT_EQ(HangLongCount(4), 2);
     EXPECT_EQ(HangLongCount(9), 3);
+}
+
+TEST_F(Dragons, StrikeABuildingInItsMiddle) {
+    EnterWithEffects();
+    const FixedStep pace(0.05f);
+    const Handle<Building> hall = First(Data::BuildingID::townhall);
+    SkillCast cast = CastAtTarget();
+    cast.target = hall;
+    CbDragon(cast, DragonKind::Palm, /*count=*/1);
+    RunFrames(40);
+    const Vec3 middle = ZARN_World3D::To3D(VisualCenter(*hall), 0.9f).value();
+    EXPECT_TRUE(logs.Has("to " + Format::Vector(middle, "0.0")));
+    ZARN_SkillBench::ClearAll();
 }
 
 TEST_F(Dragons, AndPalmsLeaveAStruckBuildingInItsPlace) {

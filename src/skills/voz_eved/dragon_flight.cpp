@@ -1,5 +1,6 @@
 #include "skills/voz_eved/dragon_flight.hpp"
 
+#include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "heroes/figure/hero_anchors.hpp"
@@ -170,7 +171,9 @@ void DragonFlight::Charge(Seq& fx) const {
 
 void DragonFlight::Release(Seq& fx) {
     if (const Handle<Node> target = fx.aim.cast.target) {
-        to3 = ZARN_World3D::To3D(target->Position(), kTargetHeight).value_or(to3);
+        const Handle<Building> building = target->Get<Building>();
+        const Vec3 at = building ? VisualCenter(*building) : target->Position();
+        to3 = ZARN_World3D::To3D(at, kTargetHeight).value_or(to3);
     }
     const Vec3 way = Normalized(to3 - from3);
     dir = way == Vec3(0) ? kForward : way;
