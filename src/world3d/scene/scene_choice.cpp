@@ -72,6 +72,13 @@ bool IsSettled(Handle<Building> building) {
            building != PlacementGhost::CarriedBuilding();
 }
 
+/// The town is not built anew in the middle of a drag, which would send everybody home. A wall is
+/// an exception: its row has to be built without it.
+bool HoldsOffBuild() {
+    const Handle<Building> carried = PlacementGhost::CarriedBuilding();
+    return carried && carried->id != Data::BuildingID::wall;
+}
+
 std::uint32_t SignatureOf(const Building& building) {
     const Data::Building& record = building.data();
     const auto term = [](auto value, std::uint32_t weight) {
@@ -126,7 +133,7 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
         return {};
     }
 
-    const bool changed = signature != builtFor && now - pendT > kSettleSeconds;
+    const bool changed = signature != builtFor && now - pendT > kSettleSeconds && !HoldsOffBuild();
     const bool forced = rebuildEvery > 0 && age > rebuildEvery;
     if (isMissing || ((changed || forced) && !Stage::room.holdsWorld)) {
         return Build(SceneKind::Home, signature);

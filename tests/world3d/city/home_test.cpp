@@ -3,6 +3,7 @@
 #include "engine/render/render_counters.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "server/town/town.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/world3d/world_test.hpp"
 #include "ui/assets_bank.hpp"
 #include "world3d/city/shadows.hpp"
@@ -154,6 +155,22 @@ TEST_F(HomeCity, AMovedBuildingsGhostLingersUntilTheCityHasCaughtUp) {
     PlayUntil([&] { return !model; });
     EXPECT_FALSE(Ghost());
     EXPECT_EQ(siteOfMine().foot.Min(), target);
+}
+
+TEST_F(HomeCity, IsNotBuiltAnewWhileABuildingIsCarried) {
+    SignIn();
+    const Handle<Building> mine = First(goldmine);
+    const Handle<Node> built = Town().cityRoot;
+    const Int2 target = Grid().GetBestBuildingPlace(mine->rows(), mine->columns());
+    Select(mine);
+    Testing::PressMouse(ScreenOf(CellOf(mine)));
+    Testing::MoveMouse(ScreenOf(target));
+    RunFor(1.5f);
+    EXPECT_TRUE(Ghost());
+    EXPECT_TRUE(built);
+    Testing::ReleaseMouse(ScreenOf(target));
+    mine->Deselected();
+    PlayUntil([&] { return !built; });
 }
 
 TEST_F(HomeCity, AWallIsTakenWhereItIsSeenAndStandsUntilItIsDragged) {
