@@ -17,10 +17,10 @@ namespace {
 /// Shows a building in 3D while it is being placed or moved.
 constexpr OnUnlessZero ShowsPlacement{"-zarnplace3d"};
 
-/// It stays for a moment where it was put down, until the town has been built anew.
+/// It stays where it was put down until the town has been built anew.
 constexpr OnUnlessZero Lingers{"-zarnplacesettle"};
 
-constexpr float kLingerSeconds = 3;
+constexpr float kLingerSeconds = 3;  ///< of a moved building, whose own model waits meanwhile
 constexpr Color kBadTint{1, 0.45f, 0.40f};
 
 void EndSight() {
@@ -52,9 +52,13 @@ bool SpotIsRefused() {
     return bar && bar->clickConfirmButton && !bar->clickConfirmButton->interactable;
 }
 
-Handle<Node> WallGhost(const City& city, Int2 cell, int level) {
+Int2 CellOf(const Building& building) {
+    return CellRect::Of(building).Min();
+}
+
+Handle<Node> WallGhost(const City& city, Int2 cell, const CellMask& walls, int level) {
     const Handle<Node> ghost = AddWorldNode("~W3D_PLACE_WALL", city.cityRoot);
-    AddWallPieces(city, ghost, WallRun::Through(cell, WallMask(city)), level);
+    AddWallPieces(city, ghost, WallRun::Through(cell, walls), level);
     return ghost;
 }
 
@@ -77,7 +81,11 @@ Handle<Node> BuildingGhost(const City& city, const Building& building, int level
 
 void PlacementGhost::Forget() {
     DropGhost();
+    std::vector<Confirmed> confirmed = std::exchange(confirmed_, {});
     *this = {};
+    for (const Confirmed& each : confirmed) {
+        confirmed_.push_back({.building = each.building});  // the next city may lack it, too
+    }
 }
 
 void PlacementGhost::PreviewTick(City& city) {
@@ -90,18 +98,21 @@ void PlacementGhost::PreviewTick(City& city) {
     } else {
         Settle(city);
     }
+    TendConfirmed(city);
 }
 
 Handle<Building> PlacementGhost::CarriedBuilding() {
     const Handle<CameraController> view = CameraController::instanse;
     const Handle<Building> held =
         view && view->isReplacingBuilding ? Building::selectedInstanse : Handle<Building>();
-    const bool isAway =
-        held && Int2(held->originalX(), held->originalY()) != CellRect::Of(*held).Min();
+    const bool isAway = held && Int2(held->originalX(), held->originalY()) != CellOf(*held);
     return isAway ? held : Handle<Building>();
 }
 
 void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) {
+    if (ghostB != building) {
+        LeaveConfirmed();
+    }
     if (settleT || !ghost) {
         DropGhost();
     }
@@ -120,7 +131,7 @@ void PlacementGhost::Follow(City& city, Handle<Building> building, bool moving) 
     const Key key{.id = record.id,
                   .level = std::max(record.level, 1),
                   .rotation = record.zarnRot,
-                  .cell = CellRect::Of(*building).Min(),
+                  .cell = CellOf(*building),
                   .moving = moving};
     if (std::exchange(ghostKey, key) != key) {
         Remake(city);
@@ -144,26 +155,73 @@ void PlacementGhost::HideMovedModel(const City& city) {
 void PlacementGhost::Remake(City& city) {
     HideAndDestroy(ghost);
     ghostBad = false;
-    ghost = ghostKey->id == Data::BuildingID::wall
-                ? WallGhost(city, ghostKey->cell, ghostKey->level)
-                : BuildingGhost(city, *ghostB, ghostKey->level);
-    if (ghost) {
-        ZARN_W3DShadow::Examine(ghost);
-    }
+    ghost = MakeGhost(city, ghostB);
     KeepInSight(ghost);
-    city.hidden.HideFor(ghostB);
+}
+
+Handle<Node> PlacementGhost::MakeGhost(City& city, Handle<Building> building) const {
+    const int level = std::max(building->data().level, 1);
+    Handle<Node> made;
+    if (building->data().id == Data::BuildingID::wall) {
+        CellMask walls = WallMask(city);
+        for (const Confirmed& each : confirmed_) {
+            if (each.building && each.building->id == Data::BuildingID::wall) {
+                walls.Add(CellOf(*each.building));
+            }
+        }
+        made = WallGhost(city, CellOf(*building), walls, level);
+    } else {
+        made = BuildingGhost(city, *building, level);
+    }
+    if (made) {
+        ZARN_W3DShadow::Examine(made);
+    }
+    city.hidden.HideFor(building);
     city.hidden.Apply2D(true);
+    return made;
+}
+
+void PlacementGhost::LeaveConfirmed() {
+    const bool isNew = ghostKey && !ghostKey->moving && ghostB != Building::buildInstanse;
+    if (!isNew || !WasPutDown() || !Lingers()) {
+        return;
+    }
+    const Int2 cell = CellOf(*ghostB);
+    confirmed_.push_back({.building = ghostB, .ghost = std::exchange(ghost, nullptr)});
+    for (Confirmed& each : confirmed_) {
+        // The row in which it stands turns with it.
+        const Int2 way = each.building ? glm::abs(CellOf(*each.building) - cell) : Int2(0);
+        if (way.x + way.y == 1) {
+            HideAndDestroy(std::exchange(each.ghost, nullptr));
+        }
+    }
+}
+
+void PlacementGhost::TendConfirmed(City& city) {
+    std::erase_if(confirmed_, [&](const Confirmed& each) {
+        const bool isAwaited = city.Home && each.building && each.building != ghostB &&
+                               !city.wallLv.contains(CellOf(*each.building));
+        if (!isAwaited) {
+            HideAndDestroy(each.ghost);
+        }
+        return !isAwaited;
+    });
+    for (Confirmed& each : confirmed_) {
+        if (!each.ghost) {
+            each.ghost = MakeGhost(city, each.building);
+        }
+    }
 }
 
 bool PlacementGhost::WasPutDown() const {
-    return ghost && !ghostBad && ghostB &&
-           (!movedGo || CellRect::Of(*ghostB).Min() != movedFoot.Min());
+    return ghost && !ghostBad && ghostB && (!movedGo || CellOf(*ghostB) != movedFoot.Min());
 }
 
 void PlacementGhost::Settle(City& city) {
+    LeaveConfirmed();
     if (!settleT && WasPutDown() && Lingers()) {
         settleT = Time::Unscaled() + kLingerSeconds;
-        const Int2 cell = CellRect::Of(*ghostB).Min();
+        const Int2 cell = CellOf(*ghostB);
         if (std::exchange(ghostKey->cell, cell) != cell) {  // it went back to its place
             Remake(city);
         }

@@ -8,7 +8,7 @@
 namespace Orvessa::Keepwright {
 
 /// It is seen through what stands before it, and red on a spot that is not allowed. Once put down
-/// it lingers until the city is built again.
+/// it stays until the city is built again; a moved one for some seconds at most.
 class PlacementGhost {
 public:
     /// Once a frame.
@@ -32,9 +32,20 @@ private:
         bool operator==(const Key&) const = default;
     };
 
+    /// A new building that the player has confirmed and the city does not have yet.
+    struct Confirmed {
+        Handle<Building> building;
+        Handle<Node> ghost;
+    };
+
     void Follow(City& city, Handle<Building> building, bool moving);
     void HideMovedModel(const City& city);
     void Remake(City& city);
+    Handle<Node> MakeGhost(City& city, Handle<Building> building) const;
+    /// Lets the ghost of a new building stand where it was confirmed.
+    void LeaveConfirmed();
+    /// Drops those that the city has by now, that were refused, or that are taken up again.
+    void TendConfirmed(City& city);
     void Settle(City& city);
     bool WasPutDown() const;
     void DropGhost();
@@ -46,6 +57,7 @@ private:
     Handle<Node> movedGo;          ///< the model that the ghost stands in for
     CellRect movedFoot;            ///< where that stands
     std::optional<float> settleT;  ///< when the lingering ends, in unscaled time
+    std::vector<Confirmed> confirmed_;
 };
 
 }  // namespace Orvessa::Keepwright

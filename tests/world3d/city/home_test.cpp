@@ -173,6 +173,44 @@ TEST_F(HomeCity, IsNotBuiltAnewWhileABuildingIsCarried) {
     PlayUntil([&] { return !built; });
 }
 
+TEST_F(HomeCity, WallsLaidInARowStandWhereTheyWereConfirmedUntilTheCityHasThem) {
+    constexpr int kLaid = 4;
+    SignIn();
+    const auto ghosts = [] {
+        return std::ranges::count(Town().cityRoot->Children(), "~W3D_PLACE_WALL", &Node::Name);
+    };
+    const auto built = [before = Town().counts.StatWallCells] {
+        return Town().counts.StatWallCells - before;
+    };
+    LookAt({4, 4}, 3.5f);
+    UI_Shop::instanse->PlaceBuilding(wall, 4, 4);
+    for (int laid = 0; laid < kLaid; ++laid) {
+        RunFrames(3);
+        EXPECT_EQ(ghosts(), laid + 1);
+        UI_Build::instanse->Confirm();
+    }
+    RunFrames(2);
+    Photograph("city_confirmed_walls");
+    UI_Build::instanse->Cancel();
+    RunFrames(2);
+    while (built() < kLaid) {
+        ASSERT_EQ(ghosts() + built(), kLaid);
+        RunFrames();
+    }
+    RunFrames(2);
+    EXPECT_EQ(ghosts(), 0);
+
+    const Int2 taken(10, 4);
+    UI_Shop::instanse->PlaceBuilding(wall, taken.x, taken.y);
+    RunFrames(2);
+    EditOnServer([=](Server::Town& town) { town.Add(cannon, 1, {taken.x, taken.y}); });
+    UI_Build::instanse->Confirm();
+    UI_Build::instanse->Cancel();
+    RunFrames(2);
+    EXPECT_EQ(ghosts(), 1);
+    EXPECT_TRUE(RunUntil([&] { return ghosts() == 0; })) << "it was refused";
+}
+
 TEST_F(HomeCity, AWallIsTakenWhereItIsSeenAndStandsUntilItIsDragged) {
     constexpr Int2 kCell{4, 4};
     SignIn();
