@@ -25,8 +25,8 @@ enum class Route {
     Palm,       ///< the water palm has conditions of its own
 };
 
-/// How the camera pushes in on a cast.
-enum class Push { None, Short, Long };
+/// How the camera pushes in on a cast. `Back` draws it away, to show what comes from the sky.
+enum class Push { None, Short, Long, Back };
 
 /// What an effect is sized by, in cells: always the same, or the skill's own radius if it has one.
 struct EffectSize {

@@ -59,6 +59,10 @@ void PushIn(const SectSkill& skill, const SkillCast& cast) {
     if (skill.cast.push == Push::None) {
         return;
     }
+    if (skill.cast.push == Push::Back) {
+        DrawBackFrom(cast);
+        return;
+    }
     PunchIn punch;
     if (skill.cast.push == Push::Long) {
         punch.hold = skill.cast.seconds > kLongEffect ? 0.9f : 0.55f;

@@ -4,8 +4,10 @@
 #include "engine/render/assets/properties.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/text/rich_text.hpp"
+#include "realtime/figures/world_acts.hpp"
 #include "realtime/mp_lab.hpp"
 #include "session/account/login.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "tests/support/server/room_guest.hpp"
@@ -108,6 +110,32 @@ TEST_F(RoomView, APlateStandsOverItsHeroInEveryFrame) {
     RunFor(0.4f);
     EXPECT_GE(farthest, 0) << "no frame was seen";
     EXPECT_LT(farthest, 2) << "pixels";
+}
+
+TEST_F(RoomView, OnlyTheOwnSkillsPunchTheCameraIn) {
+    SignIn({.seeds = {"sect"}, .options = {"-zarncinecd", "0"}, .login = "hero_99"});
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    AwaitRoom();
+    const auto punches = [](Ent& caster, const char* sect, const char* skill) {
+        caster.sect = sect;
+        caster.skills[0] = Lab().controls.myCasts[0].skillId = skill;
+        RunFrames(2);
+        const int before = ZARN_CinePunch::Punches;
+        Lab().Find<MpWorldActs>()->WorldAct(caster, ZarnMpCore::Fired::Skill(0), &caster);
+        RunFor(2.5f);
+        return ZARN_CinePunch::Punches - before;
+    };
+    Ent& own = *Lab().entities.Find(Lab().link.myEnt);
+    Ent& other = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {
+                     return entry.first != Lab().link.myEnt;
+                 })->second;
+    // The first begins when its clip lets go, the second with the cast.
+    for (const auto& [sect, skill] :
+         {std::pair("VD", "SKILL_VD_165"), {"TLC", "SKILL_SL_DAO_820"}}) {
+        EXPECT_EQ(punches(own, sect, skill), 1) << skill;
+        EXPECT_EQ(punches(other, sect, skill), 0) << skill;
+    }
 }
 
 /// Birds and animals come and go as they please.

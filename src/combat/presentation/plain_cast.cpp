@@ -9,6 +9,7 @@
 #include "core/log.hpp"
 #include "effects/overlay/vfx_qo.hpp"
 #include "effects/vfx.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/figure/hero_models.hpp"
@@ -61,20 +62,33 @@ void PlayVfxBody(const HeroCast& cast, bool released) {
          .castTime = std::max(kLeastCastTime, released ? 0 : skill.castTime - flight)});
 }
 
+/// A cast whose effect waits for its clip. Whether it may punch the camera in is settled when it is
+/// cast.
+struct WaitingCast {
+    HeroCast cast;
+    bool isMuted = ZARN_CinePunch::Mute > 0;
+
+    void Play(bool released) const {
+        const MutedPunch muted(isMuted);
+        PlayVfxBody(cast, released);
+    }
+};
+
 /// The effect of one of the sects' first skills: it begins with the clip or, given a lead, that
 /// many seconds before the clip lets go.
-Steps Sk1AfterClip(Handle<ZARN_Char3D> hero, HeroCast cast, float lead) {
+Steps Sk1AfterClip(Handle<ZARN_Char3D> hero, WaitingCast waiting, float lead) {
     constexpr float kPatience = 0.7f;
     const float began = Time::Now();
     while (hero->Layers().skills->SkillPending() && Time::Now() - began < kPatience) {
         co_await NextFrame();
     }
-    Log::Info("[SK1] {} cho clip vao the {}s roi moi phat VFX", cast.skill.skillId,
+    const std::string& id = waiting.cast.skill.skillId;
+    Log::Info("[SK1] {} cho clip vao the {}s roi moi phat VFX", id,
               Format::Number(Time::Now() - began, "0.00"));
     if (lead > 0) {
-        co_await WaitRelease(hero, cast.skill.skillId, /*fallback=*/lead, lead);
+        co_await WaitRelease(hero, id, /*fallback=*/lead, lead);
     }
-    PlayVfxBody(cast, /*released=*/false);
+    waiting.Play(/*released=*/false);
 }
 
 /// Starts the skill's clip. True when the effect has been left to follow it.
@@ -96,7 +110,8 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
     const std::optional<float> lead = withEffect ? ZARN_EfkNC::SIG_LEAD(id) : std::nullopt;
     if (!lead) {
         return clips.SectPlaySkill(id, cast.point) > 0 && withEffect &&
-               clips.QueueSkillRelease([cast] { PlayVfxBody(cast, /*released=*/true); });
+               clips.QueueSkillRelease(
+                   [waiting = WaitingCast{cast}] { waiting.Play(/*released=*/true); });
     }
     if (!clips.options.SkillAct) {
         return false;
@@ -104,7 +119,7 @@ bool PlayClip(Handle<ZARN_Char3D> hero, const HeroCast& cast, bool withEffect) {
     clips.SectPlaySkill(id, cast.point);
     const bool waits = clips.SkillPending() || *lead > 0;
     if (waits) {
-        hero->Run(Sk1AfterClip(hero, cast, *lead));
+        hero->Run(Sk1AfterClip(hero, {cast}, *lead));
     }
     return waits;
 }

@@ -67,4 +67,15 @@ public:
     static inline int Mute = 0;  ///< raised by whoever wants no punches for a while
 };
 
+/// Mutes punches while it lives, if at all.
+class MutedPunch {
+public:
+    explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }
+    ~MutedPunch() { ZARN_CinePunch::Mute -= by_; }
+    MutedPunch(const MutedPunch&) = delete;
+
+private:
+    int by_;
+};
+
 }  // namespace Orvessa::Keepwright

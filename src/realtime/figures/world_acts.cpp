@@ -237,15 +237,9 @@ bool IsInView(const ZARN_MpLab& lab, const Ent& actor) {
 
 /// Skills of others, and those out of view, do not punch the camera in. Their blows may still stop
 /// the clock for a moment, as every heavy blow does.
-class MutedPunch {
-public:
-    explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }
-    ~MutedPunch() { ZARN_CinePunch::Mute -= by_; }
-    MutedPunch(const MutedPunch&) = delete;
-
-private:
-    int by_;
-};
+bool IsMuted(const ZARN_MpLab& lab, const Ent& actor) {
+    return actor.ent != lab.link.myEnt || !IsInView(lab, actor);
+}
 
 /// The skill strikes all round the hero, wherever it is aimed.
 bool IsAreaSkill(int slot, std::string_view id) {
@@ -309,7 +303,7 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
         return;
     }
     const bool isOwn = actor.ent == lab.link.myEnt;
-    const MutedPunch muted(!isOwn || !IsInView(lab, actor));
+    const MutedPunch muted(IsMuted(lab, actor));
     const float reach = SK_R[slot] + kBeyond;
     const Vec3 way = target != nullptr ? Level(target->vis - actor.vis) : Vec3(0.0f);
     const bool isFar = Length(way) > reach;
@@ -343,7 +337,7 @@ void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
 void MpWorldActs::CastOnSelf(const Ent& actor, int slot) const {
     constexpr const char* kUsualProfile = "VFX_KIMCANG_GUARD_01";
     const bool isOwn = actor.ent == lab.link.myEnt;
-    const MutedPunch muted(!isOwn || !IsInView(lab, actor));
+    const MutedPunch muted(IsMuted(lab, actor));
     const Vec3 at = actor.host->Position();
     if (!MayShowEffect(actor, isOwn)) {
         actor.c3->Layers().skills->SectPlaySkill(actor.skills.at(slot), at);

@@ -140,8 +140,6 @@ Vec3 Avatar::HipsAt(float seconds) {
 constexpr NumberOption ArhatSize{"-zarntlslamsize", 4.2f};
 /// How fast its clip runs.
 constexpr NumberOption Speed{"-zarntlslamspd", 1.15f};
-/// How far the camera draws back.
-constexpr NumberOption Zoom{"-zarntlslamzoom", 0.3f};
 constexpr NumberOption CraterSeconds{"-zarntlcraterlife", 20};
 
 /// When it lands, in the time of its clip.
@@ -179,7 +177,6 @@ private:
 
     void Begin(Seq& fx) {
         landing = WithinReach(fx.aim);
-        PunchAt(fx.aim.cast, {.zoom = -Zoom(), .hold = 1.6f, .flash = {1, 0.85f, 0.5f}});
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction});
         Log::Info("[TLWOW] arhat SLAM v3 (co xuong) frame {}", Time::FrameCount());
         arhat = Avatar::Make(fx, "TL_ARHAT_SLAM");
@@ -277,6 +274,7 @@ class SlamDemo : public Component {
             {.hero = hero->Get<ZARN_Char3D>(), .to2 = TargetOf(hero->Position()), .target = {}});
         if (aim && TlWowOn() && ZARN_SkillBench::On()) {
             ++ZARN_SkillBench::counts.TlWowCasts;
+            DrawBackFrom(aim->cast);
             ZARN_SkillBench::Play(*aim, TlwArhatSlam3());
         }
     }

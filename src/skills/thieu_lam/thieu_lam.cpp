@@ -188,8 +188,7 @@ std::optional<SkillEffect> Golden(EffectStep step) {
 
 SectSkills ThieuLamSkills() {
     const SkillEffect starPictures{&TLC2_ATLAS, &SkillCounts::Tlc2Casts, TlcThatTinh};
-    // The great arhat brings a camera motion of its own.
-    const Push arhatPush = TlWowOn() ? Push::None : Push::Long;
+    const Push arhatPush = TlWowOn() ? Push::Back : Push::Long;
     return {
         {"SKILL_SL_DAO_21",
          {&TL21_ATLAS, &SkillCounts::TlPhucMaCasts, TlPhucMa},

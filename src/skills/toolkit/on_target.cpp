@@ -49,4 +49,9 @@ void Recoil::Displace(float distance) {
     }
 }
 
+void DrawBackFrom(const SkillCast& cast) {
+    constexpr NumberOption kZoom{"-zarntlslamzoom", 0.3f};
+    PunchAt(cast, {.zoom = -kZoom(), .hold = 1.6f, .flash = {1, 0.85f, 0.5f}});
+}
+
 }  // namespace Orvessa::Keepwright::Skills

@@ -52,5 +52,7 @@ inline void PunchAt(const SkillCast& cast, PunchIn punch) {
     }
     ZARN_CinePunch::Punch(punch);
 }
+/// The camera draws back, to show what comes down there from the sky.
+void DrawBackFrom(const SkillCast& cast);
 
 }  // namespace Orvessa::Keepwright::Skills
