@@ -251,6 +251,20 @@ private:
     }
 };
 
+TEST_F(BattlefieldPlay, ABlowAtASoldierTurnsToHimAndNotToAHeroFarAway) {
+    EnterPractice();
+    const Ent& own = *Lab().entities.Find(Lab().link.myEnt);
+    const Ent* hero = MpTargeting::NearestTo2(Lab().entities.ents, own);
+    ASSERT_NE(hero, nullptr);
+    const Vec3 away = Normalized(own.vis - hero->vis);
+    ASSERT_GT(glm::distance(own.vis, hero->vis), 6.0f);
+    Node::Create("Dummy")->Add<Dummy>()->at = own.vis + away * 1.5f;
+    RunFrames(2);
+    Input::InjectKeyStroke(Key::Space);
+    RunFor(0.3f);
+    EXPECT_GT(glm::dot(own.look, Vec2(away.x, away.z)), 0.7f);
+}
+
 class MouseInBattle : public BattlefieldPlay {
 protected:
     void SetUp() override {

@@ -261,6 +261,16 @@ std::optional<Vec3> AimArea(Vec3 from, float reach, std::optional<Vec3> middle,
     return aim ? std::optional(from + ClampLength(Level(*aim - from), reach / 2)) : std::nullopt;
 }
 
+constexpr float kBlowAimsWithin = 6.0f;  ///< metres
+
+/// Where soldiers and houses are struck too, an act is for none of the heroes when the nearest is
+/// far off.
+bool IsMeant(int fired, const Ent& actor, const Ent& target) {
+    const float reach =
+        Fired::IsSkill(fired) ? MpTargeting::AimReachOf(Fired::SlotOf(fired)) : kBlowAimsWithin;
+    return !MpBattlefield::BfActive() || Length(Level(target.vis - actor.vis)) <= reach;
+}
+
 }  // namespace
 
 void MpWorldActs::Acted(const MpAct& act) {
@@ -269,8 +279,11 @@ void MpWorldActs::Acted(const MpAct& act) {
         return;
     }
     const Ent* target = lab.entities.Find(act.target);
-    WorldAct(*actor, act.fired,
-             target != nullptr ? target : MpTargeting::NearestTo2(lab.entities.ents, *actor));
+    if (target == nullptr) {
+        target = MpTargeting::NearestTo2(lab.entities.ents, *actor);
+    }
+    const bool isMeant = target != nullptr && IsMeant(act.fired, *actor, *target);
+    WorldAct(*actor, act.fired, isMeant ? target : nullptr);
 }
 
 void MpWorldActs::WorldAct(const Ent& actor, int fired, const Ent* target) {
@@ -285,10 +298,17 @@ void MpWorldActs::WorldAct(const Ent& actor, int fired, const Ent* target) {
 }
 
 void MpWorldActs::Attack(const Ent& actor, const Ent* target) {
-    constexpr float kAimsWithin = 6.0f;
-    const std::optional<Vec3> at =
-        target != nullptr ? target->vis : MpFoes::FreeAim(lab, actor, kAimsWithin);
+    const std::optional<Vec3> at = target != nullptr ? target->vis : BlowAim(actor);
     actor.c3->Layers().chain->MpNormalAttack(lab.scene.P2(at.value_or(actor.vis)), at.has_value());
+}
+
+/// The own hero strikes the target that the player sees marked.
+std::optional<Vec3> MpWorldActs::BlowAim(const Ent& actor) const {
+    const std::optional<MpTarget>& marked = lab.Find<MpAim>()->marked;
+    const bool strikesMarked =
+        actor.ent == lab.link.myEnt && marked &&
+        Length(Level(marked->at - actor.vis)) <= kBlowAimsWithin + marked->radius;
+    return strikesMarked ? marked->at : MpFoes::FreeAim(lab, actor, kBlowAimsWithin);
 }
 
 void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
@@ -363,7 +383,9 @@ std::optional<Vec3> MpWorldActs::MonsterAim(const Ent& actor, float range) {
 std::optional<Vec3> MpWorldActs::AimOf(const Ent& actor, int slot, const std::string& skillId) {
     constexpr float kAimsBeyond = 3.0f;
     if (!lab.fightsMonsters) {
-        return MpFoes::FreeAim(lab, actor, SK_R[slot] + kAimsBeyond);
+        const bool isOwn = actor.ent == lab.link.myEnt;
+        const auto at = isOwn ? lab.Find<MpAim>()->SkillTarget(slot, actor.vis) : std::nullopt;
+        return at ? at : MpFoes::FreeAim(lab, actor, MpTargeting::AimReachOf(slot));
     }
     const float reach = SK_R[slot] + (ShapeOf(slot) == Shape::Around ? 0.3f : 0.0f);
     const std::optional<Vec3> aim = MonsterAim(actor, reach + kAimsBeyond);

@@ -19,6 +19,7 @@ private:
     void Acted(const MpAct& act) override;
 
     void Attack(const Ent& actor, const Ent* target);
+    std::optional<Vec3> BlowAim(const Ent& actor) const;
     void CastSkill(const Ent& actor, int slot, const Ent* target);
     void CastOnSelf(const Ent& actor, int slot) const;
     std::optional<Vec3> MonsterAim(const Ent& actor, float range);
