@@ -145,9 +145,8 @@ std::optional<Vec3> Feet3(Handle<Node> unit) {
 }
 
 /// Heroes of other sects evade blows too, and have another name for it.
-bool IsWaveStep() {
-    const Sim::Unit* hero = Stage::HeroUnit();
-    return hero == nullptr || hero->unit.zarnSect == "SECT_12";
+bool IsWaveStep(Handle<ZARN_Char3D> figure) {
+    return figure && figure->Rig().sect.route.starts_with("SECT_12");
 }
 
 bool IsDrawn() {
@@ -287,14 +286,14 @@ void LangBaStart(Handle<Node> unit, float seconds) {
     if (!unit) {
         return;
     }
-    if (IsWaveStep()) {
+    const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
+    if (IsWaveStep(figure)) {
         ZARN_FloatText::Spawn({.at = unit->Position() + kUp * 1.9f,
                                .text = "LĂNG BA VI BỘ",
                                .color = CYAN,
                                .size = 14,
                                .scale = 0.45f});
     }
-    const Handle<ZARN_Char3D> figure = unit->Get<ZARN_Char3D>();
     const std::optional<Aim> aim = Aim::Of({.hero = figure, .to2 = unit->Position()});
     if (!IsDrawn() || !aim) {
         return;
