@@ -162,7 +162,8 @@ void MpRemoteActs::Begin(const Waiting& waiting) {
     }
     lab_.EachLayer([&](MpLayer& layer) { layer.Acted(act); });
     if (act.fired != Fired::kDash) {
-        const double strikes = waiting.beganMs + HitTicksOf(act.fired) * TICK_MS;
+        constexpr int kAhead = 1;  // tick, by which its effect is seen before the blow is felt
+        const double strikes = waiting.beganMs + (HitTicksOf(act.fired) - kAhead) * TICK_MS;
         pendingStrikes_.push_back({.dueMs = strikes, .beganMs = waiting.beganMs, .act = act});
     }
 }
