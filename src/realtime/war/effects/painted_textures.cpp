@@ -103,6 +103,13 @@ Ref<Texture> SoftTex() {
     return Radial(64, 1.5f, kWhite, 0.16f);
 }
 
+Ref<Texture> PuffTex() {
+    return Paint(64, [](Vec2 pixel, Vec2 at) {
+        const float core = Clamp01(1 - Length(at));
+        return kWhite.WithAlpha(core * core * (0.5f + 0.5f * NoiseAt(pixel, 0.13f)));
+    });
+}
+
 Ref<Texture> ChunkTex() {
     return Paint(48, [](Vec2 pixel, Vec2 at) {
         const Vec2 half{0.58f + 0.12f * NoiseAt(pixel, 0.22f, {5, 0}),

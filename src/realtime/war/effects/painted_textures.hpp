@@ -9,6 +9,8 @@ namespace Orvessa::Keepwright::WarTextures {
 Ref<Texture> Radial(int side, float power, Color color = kWhite, float grain = 0.15f);
 /// The dot of dust.
 Ref<Texture> SoftTex();
+/// A mottled puff that fades out softly.
+Ref<Texture> PuffTex();
 /// A ragged splinter.
 Ref<Texture> ChunkTex();
 /// A lumpy puff.

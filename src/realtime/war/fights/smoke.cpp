@@ -20,7 +20,7 @@ namespace {
 /// What all dust and smoke of a war's fights is drawn with.
 const Ref<Material>& KvDustMaterial() {
     static const Ref<Material> dust =
-        EffectMaterial("KV_DUST", WarTextures::SmokeTex(), /*additive=*/false);
+        EffectMaterial("KV_DUST", WarTextures::PuffTex(), /*additive=*/false);
     return dust;
 }
 
