@@ -4,6 +4,7 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
+#include "figures/troops/troop_library.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/effects/blows.hpp"
@@ -25,12 +26,10 @@ bool IsOnScreen(Vec3 screen) {
            screen.y < static_cast<float>(Screen::Height()) + kMargin;
 }
 
-float SizeOf(const BfN& soldier) {
-    constexpr float kWagon = 1.6f;
-    return KvRankOf(WarSoldierId::KindOf(soldier.id)) == WarRank::Siege ||
-                   soldier.kind == BfCodes::BK_CART
-               ? kWagon
-               : 1.0f;
+bool HasWheels(const BfN& soldier) {
+    const int kind = WarSoldierId::KindOf(soldier.id);
+    return soldier.kind == BfCodes::BK_CART ||
+           (InRange(kind, KV_UNITS) && TroopLibrary::IsVeh(KV_UNITS[kind].model));
 }
 
 /// Smoke over fights, and halls that burn.
@@ -40,8 +39,9 @@ constexpr OnWhenOne ShowsSmoke{"-zarnkvplume", true};
 
 void Wading::KvWadeTick(const MpScene& scene, const std::map<int, BfN>& soldiers,
                         const ZARN_KvGround& ground, const std::vector<KvBridge>& bridges) {
-    constexpr float kStep = 0.1f;  // metres in a tick
-    constexpr float kWet = 0.1f;   // metres under water
+    constexpr float kStep = 0.1f;   // metres in a tick
+    constexpr float kWet = 0.1f;    // metres under water
+    constexpr float kWagon = 1.6f;  // times as large a splash
     const bool isSmall = Platform().IsMobile();
     const float water = scene.root->ToWorld({0, ground.SeaLevel, 0}).y;
     int left = isSmall ? 8 : 20;
@@ -55,8 +55,8 @@ void Wading::KvWadeTick(const MpScene& scene, const std::map<int, BfN>& soldiers
         if (left > 0 && walks && ground.HeightAt(at.x, at.z) < ground.SeaLevel - kWet &&
             !KvOnBridge(bridges, at) && IsOnScreen(scene.ScreenOf(soldier.vis, 0))) {
             const Vec3 foot = scene.WP(soldier.vis);
-            ZARN_KvFireFx::Wade({foot.x, water, foot.z}, scene.U(), SizeOf(soldier),
-                                isSmall ? 2 : 3);
+            ZARN_KvFireFx::Wade({foot.x, water, foot.z}, scene.U(),
+                                HasWheels(soldier) ? kWagon : 1.0f, isSmall ? 2 : 3);
             ++KvWadeCount;
             --left;
         }
