@@ -7,22 +7,16 @@
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
 #include "battle/ui_search.hpp"
-#include "screens/hero/slice_ui.hpp"
 #include "session/hooks.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
 
 bool OpenStronghold(const Data::OpponentData& stronghold) {
-    ZARN_SliceUI::CloseAll();
-    const bool opened =
-        stronghold.buildings &&
-        UI_Battle::instanse->Display(stronghold.data.value_or(Data::Player{}),
-                                     *stronghold.buildings, stronghold.id, Data::BattleType::quest);
-    if (!opened) {
-        UI_Main::instanse->SetStatus(true);
-    }
-    return opened;
+    return stronghold.buildings &&
+           UI_Battle::instanse->Display(stronghold.data.value_or(Data::Player{}),
+                                        *stronghold.buildings, stronghold.id,
+                                        Data::BattleType::quest);
 }
 
 void AttachToTown() {

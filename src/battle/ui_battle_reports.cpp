@@ -142,18 +142,11 @@ void UI_BattleReports::ClearItems() {
 }
 
 void UI_BattleReports::PlayReply(const Data::BattleReport& report, const Data::Player& player) {
-    if (isActive()) {
-        Hide();
-    }
     UI_Scout::instanse->Open(player, report.type, report);
 }
 
 void UI_BattleReports::Close() {
     SoundManager::Click();
-    Hide();
-}
-
-void UI_BattleReports::Hide() {
     if (Building::selectedInstanse) {
         Building::selectedInstanse->Deselected();
     }

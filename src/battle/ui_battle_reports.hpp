@@ -56,8 +56,6 @@ private:
     void OpenResponse(const std::vector<Data::BattleReportItem>& reports);
     void PlayReply(const Data::BattleReport& report, const Data::Player& player);
     void ClearItems();
-    /// Without the sound.
-    void Hide();
 
     Handle<Node> list_;  ///< hidden until the answer comes
     Handle<Node> _reportsParent;

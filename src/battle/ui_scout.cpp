@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
+#include "battle/leave_pages.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/battle_session.hpp"
 #include "core/clock.hpp"
@@ -87,17 +88,16 @@ void UI_Scout::OnDestroyed() {
 
 void UI_Scout::Open(const Data::Player& player, Data::BattleType type,
                     std::optional<Data::BattleReport> report) {
-    if (Stage::room.isOpen) {
-        return;  // a match has begun since the player asked
+    if (Stage::room.isOpen || Stage::IsShowing(Stage::View::Battle)) {
+        return;  // it has begun since the player asked
     }
-    if (!_active) {
-        homeZoom_ = CameraController::instanse->ZarnZoom();
-    }
+    const bool fromClan = Stage::IsOpen(Stage::Panel::Clan) || (_active && backToClan_);
+    LeavePages();
+    backToClan_ = fromClan;
+    homeZoom_ = CameraController::instanse->ZarnZoom();
     if (Building::selectedInstanse) {
         Building::selectedInstanse->Deselected();  // its name would stay on the screen
     }
-    // The clan screen closes itself when this view comes up.
-    backToClan_ = Stage::IsOpen(Stage::Panel::Clan);
     _active = true;
     isStarted = false;
     _elements->SetActive(true);

@@ -39,7 +39,8 @@ public:
     bool isActive() const { return _active; }
     const std::vector<BuildingOnGrid>& ZarnBuildings() const { return field.buildingsOnGrid; }
 
-    /// With a report, its replay, paused at the start; without, the player's town.
+    /// With a report, its replay, paused at the start; without, the player's town. Takes the place
+    /// of all that is on show, but not of a raid or a match, in which nothing happens.
     void Open(const Data::Player& player, Data::BattleType type,
               std::optional<Data::BattleReport> report = {});
     /// Plays on from the frame that has been reached.

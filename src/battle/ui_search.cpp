@@ -9,7 +9,7 @@
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
-#include "stage/room.hpp"
+#include "stage/raid.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -168,21 +168,17 @@ void UI_Search::Update() {
 
 void UI_Search::FindResponded(std::int64_t target,
                               const std::optional<Data::OpponentData>& opponent) {
-    if (std::exchange(unwanted_, false) || Stage::room.isOpen) {
-        return;  // a match may have begun since a revenge was asked for
+    if (std::exchange(unwanted_, false)) {
+        return;
     }
     if (!opponent || !opponent->data || !opponent->buildings) {
         UI_Battle::instanse->NoTarget();
         Log::Info("No target found.");
         return;
     }
-    SetStatus(false);
     if (UI_Battle::instanse->Display(*opponent->data, *opponent->buildings, target,
                                      Data::BattleType::normal)) {
         lastTarget = target;
-    } else {
-        Stage::guildWar = {};
-        UI_Main::instanse->SetStatus(true);
     }
 }
 

@@ -28,8 +28,7 @@ struct MoveAnswer {
 /// such building.
 inline Hook<bool(const MoveAnswer&)> settleMovedBuilding{"session.settleMovedBuilding"};
 
-/// Closes the hero screens, hides the home screen and opens the battle against a stronghold.
-/// When the battle screen refuses, it shows the home screen again and gives false.
+/// Opens the battle against a stronghold. False when the battle screen refuses.
 inline Hook<bool(const Data::OpponentData&)> openStronghold{"session.openStronghold"};
 
 /// At each sync while the home screen shows: the notice for first-time players.

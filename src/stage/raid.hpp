@@ -93,7 +93,7 @@ namespace RaidHooks {
 
 // ---- Filled by the battle screen
 
-/// Opens a battle against a town. False when the player has no troops.
+/// Opens a battle against a town. False when the player has no troops, and while he is in a room.
 inline Hook<bool(const Data::Player&, const std::vector<Data::Building>&, std::int64_t defender,
                  Data::BattleType)>
     display{"stage.displayRaid"};

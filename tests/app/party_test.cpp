@@ -25,6 +25,8 @@
 #include "screens/ui_settings.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
+#include "session/slice_client.hpp"
+#include "stage/battle_on_show.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -123,6 +125,18 @@ TEST_F(PartyLobbyTest, AMatchCallsThePlayerFromWhateverPageHeReads) {
         RunFrames(1);
         EXPECT_TRUE(EscapeKey::IsFree()) << name << " is still open";
     }
+}
+
+TEST_F(PartyLobbyTest, AStrongholdThatWasAskedForDoesNotOpenBehindAMatch) {
+    CallToMatch();
+    ZARN_SliceClient::OpenStage(1);
+    PlayUntil([] { return ZARN_MpLab::Active() && ZARN_SliceClient::battleStage == 1; });
+    EXPECT_FALSE(ZARN_SliceClient::inPve || Stage::IsShowing(Stage::View::Battle));
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    RunFor(1);
+    EXPECT_FALSE(Stage::RunningBattle());
+    ZARN_MpLab::Exit();
+    PlayUntil([] { return ZARN_SliceUI::AtHome(); });
 }
 
 TEST_F(PartyLobbyTest, AMatchPutsOffWhatIsStillToBeRead) {

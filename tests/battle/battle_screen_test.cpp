@@ -9,6 +9,7 @@
 #include "session/hero_injury.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
+#include "stage/room.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/sim/builders.hpp"
 #include "ui/dialogs/message_box.hpp"
@@ -286,6 +287,31 @@ TEST_F(BattleScreen, ReportRowsTellWinsAndOfferRevengeForTwoDays) {
         EXPECT_EQ(bool(row._revengeBtn), c.revenge) << &c - cases;
         EXPECT_EQ(row._nameText->Text(), Literal(kTaggedName));
     }
+}
+
+TEST_F(BattleScreen, ARaidTakesThePlaceOfAllThatIsOnShowButNotOfAMatch) {
+    const auto scout = [] {
+        Receive(RequestsID::SCOUT, 1, BattleType::normal, Data::Player{.buildings = Town()});
+        return UI_Scout::instanse->isActive();
+    };
+    Stage::room.isOpen = true;
+    Stage::guildWar.attacking = true;
+    EXPECT_FALSE(scout() || Display());
+    EXPECT_FALSE(Stage::guildWar.attacking);
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
+    Stage::room = {};
+
+    UI_BattleReports::instanse->Open();
+    EXPECT_TRUE(scout());
+    EXPECT_FALSE(UI_BattleReports::instanse->isActive());
+    UI_BattleReports::instanse->Open();
+    ASSERT_TRUE(Display());
+    EXPECT_FALSE(UI_Scout::instanse->isActive() || UI_BattleReports::instanse->isActive());
+    EXPECT_FALSE(scout());
+    EXPECT_EQ(Grid().buildings.size(), 2u) << "the raid's town still stands";
+    ASSERT_TRUE(Display(BattleType::war));
+    EXPECT_EQ(Grid().buildings.size(), 1u);
+    GoHomeBy("InfoPanel/ButtonClose");
 }
 
 TEST_F(BattleScreen, AScoutedWarLayoutShowsOnlyWhatIsPlacedOnIt) {

@@ -5,6 +5,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/home/ui_main.hpp"
 #include "battle/field/field_templates.hpp"
+#include "battle/leave_pages.hpp"
 #include "battle/presentation/check_logs.hpp"
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/deploy_advice.hpp"
@@ -20,6 +21,7 @@
 #include "session/slice_client.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/template_parts.hpp"
@@ -55,10 +57,6 @@ void Tell(std::string_view text, std::string_view persianText) {
     const bool persian = Language::IsPersian();
     MessageBox::Open(MessageBox::kNotice, MessageBox::kUsualAlpha, true, Player::MessageResponded,
                      {std::string(persian ? persianText : text)}, {persian ? "باشه" : "OK"});
-}
-
-void TellThatNobodyFights() {
-    Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
 }
 
 }  // namespace
@@ -114,13 +112,16 @@ void UI_Battle::OnDestroyed() {
 
 bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> buildings,
                         std::int64_t defender, BattleType battleType) {
-    if (!FillDeployBar(battleType)) {
+    // A match may have begun since the player asked.
+    if (Stage::room.isOpen || !FillDeployBar(battleType)) {
+        Stage::guildWar = {};
         if (_active) {
             Close();
         }
-        TellThatNobodyFights();
         return false;
     }
+    field.LeaveStage();  // which may open the page that the last raid was begun from
+    LeavePages();
     ShowPlayerName(_playerNameText, player.name);
     if (battleType == BattleType::quest) {
         // A stronghold is named by the game, and not by a player.
@@ -163,19 +164,19 @@ bool UI_Battle::FillDeployBar(BattleType battleType) {
         bar.AddHero();
     }
     bar.AddArmy(Player::instanse->data);
-    if (!ZARN_HeroInjuryUI::IsOutOfAction()) {
-        return !bar.units.empty();
+    const bool heroFights = !ZARN_HeroInjuryUI::IsOutOfAction();
+    const bool hasArmy = std::ranges::any_of(bar.units, [&](const auto& card) {
+        return heroFights || card->id != Data::UnitID::chuongmon;
+    });
+    if (!hasArmy) {
+        Tell("You do not have any units for battle.", "هیچ سربازی برای حمله ندارید.");
     }
-    return std::ranges::any_of(
-        bar.units, [](const auto& card) { return card->id != Data::UnitID::chuongmon; });
+    return hasArmy;
 }
 
 bool UI_Battle::HasArmyToSend() {
     const bool hasArmy = FillDeployBar(BattleType::normal);
     bar.Clear();
-    if (!hasArmy) {
-        TellThatNobodyFights();
-    }
     return hasArmy;
 }
 
@@ -222,11 +223,14 @@ void UI_Battle::FindAnswered(const Answers::FindReceipt& receipt) {
 }
 
 void UI_Battle::NoTarget() {
+    Stage::guildWar = {};
     if (_active) {
         Close();
     }  // else the search is still open, and stays
-    Tell(UI_Search::lastFindStatus == UI_Search::kNoGold ? kNoGoldToSearch : kNobodyFound,
-         "در حال حاضر هدفی برای حمله پیدا نشد.");
+    if (!Stage::room.isOpen) {
+        Tell(UI_Search::lastFindStatus == UI_Search::kNoGold ? kNoGoldToSearch : kNobodyFound,
+             "در حال حاضر هدفی برای حمله پیدا نشد.");
+    }
 }
 
 void UI_Battle::Close() {

@@ -39,7 +39,8 @@ public:
 
     // ---- Opening and leaving
 
-    /// Shows a town and begins the preparation. False, with a message, without troops.
+    /// Shows a town and begins the preparation, in place of all that is on show. False in a room,
+    /// and with a message without troops.
     bool Display(const Data::Player& player, std::vector<Data::Building> buildings,
                  std::int64_t defender, Data::BattleType battleType);
     /// False, with the same message, when a search would find an opponent for nobody.
@@ -74,6 +75,7 @@ private:
     void OnDestroyed() override;
 
     void SetStatus(bool status);
+    /// False, with a message, when there is nobody to put on it.
     bool FillDeployBar(Data::BattleType battleType);
     void OpenTown(std::vector<Data::Building> buildings, std::int64_t defender,
                   Data::BattleType battleType);

@@ -3,12 +3,11 @@
 #include <algorithm>
 
 #include "base/home/ui_main.hpp"
-#include "battle/ui_scout.hpp"
+#include "battle/leave_pages.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
-#include "screens/clan/ui_war_layout.hpp"
 #include "session/player.hpp"
-#include "stage/page.hpp"
+#include "stage/stage.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -48,26 +47,15 @@ bool IsFreeForMatch() {
            !Stage::IsOpen(Stage::Panel::Search);
 }
 
-/// Closes all that covers the town, questions too.
-void LeavePagesForMatch() {
-    if (Stage::IsShowing(Stage::View::Scout)) {
-        UI_Scout::instanse->Back();  // which may open the clan's page again
-    }
-    if (Stage::IsShowing(Stage::View::WarLayout)) {
-        UI_WarLayout::instanse->Back();
-    }
-    Stage::Page::CloseAll();
-    if (!UI_Main::instanse->isActive()) {
-        UI_Main::instanse->SetStatus(true);
-    }
-}
-
 }  // namespace
 
 void MatchCall::Begin(const std::string& roomKey) {
     const Words& words = WordsFor(GameMode::KeyIn(roomKey));
     if (IsFreeForMatch()) {
-        LeavePagesForMatch();
+        LeavePages();
+        if (!UI_Main::instanse->isActive()) {
+            UI_Main::instanse->SetStatus(true);
+        }
         Toast(words.enters);
         EnterWorldRoom(roomKey);
     } else {

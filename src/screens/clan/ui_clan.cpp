@@ -169,11 +169,6 @@ void UI_Clan::Bind() {
         }
     });
     SessionEvents::synced.Connect(this, &UI_Clan::FollowStanding);
-    Stage::viewChanged.Connect(this, [this](Stage::View view, bool showing) {
-        if (view == Stage::View::Scout && showing && isActive()) {
-            Close();
-        }
-    });
 }
 
 /// What the panel shows, and which buttons it has, hangs on them.

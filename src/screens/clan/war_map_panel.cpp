@@ -305,13 +305,10 @@ void WarMapPanel::AttackResponse(std::int64_t target,
                                  const std::optional<Data::OpponentData>& opponent) {
     if (target < 1 || !opponent) {
         Log::Info("No target found.");
-    } else if (Stage::RaidHooks::display(
+    } else if (!Stage::RaidHooks::display(
                    opponent->data.value_or(Data::Player()),
                    opponent->buildings.value_or(std::vector<Data::Building>()), target,
                    Data::BattleType::war)) {
-        UI_Main::instanse->SetStatus(false);
-        UI_Clan::instanse->Close();
-    } else {
         Requests::OpenWar();
     }
 }

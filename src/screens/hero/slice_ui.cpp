@@ -168,12 +168,6 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
     }
 }
 
-void ZARN_SliceUI::CloseAll() {
-    if (I) {
-        I->ClosePanel(false);
-    }
-}
-
 void ZARN_SliceUI::OnState() {
     if (const auto state = ZARN_SliceClient::state) {
         announcer_.Tell(*state);

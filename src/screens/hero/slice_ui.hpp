@@ -77,8 +77,6 @@ public:
     Handle<Node> NewPanel(std::string_view title, float titleL = 0,
                           float titleR = kReferenceSize.x);
     void ClosePanel(bool restoreHome);
-    /// Closes without showing the home screen, for whoever opens a battle.
-    static void CloseAll();
 
     /// A canvas that lives as long as the host.
     Handle<Node> AddCanvas(std::string name, int order);
