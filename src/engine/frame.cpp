@@ -18,49 +18,43 @@ void Run() {
     StageTimer stages;
     World& world = World::Get();
     Time::BeginFrame();
-    SoundDevice::MixIfAbsent(Time::UnscaledDelta());
-    Scenes::ApplyChange();
-    // A new scene starts before it can be clicked or sent a packet.
-    world.RunStarts();
-    stages.End("Scenes");
-
-    // Input.
-    Input::BeginFrame();
-    inputRead.Raise();
-    EventSystem::Update();
-    stages.End("Input");
-
-    receiving.Raise();
-    stages.End("Network");
+    stages.Run("Scenes", [&] {
+        SoundDevice::MixIfAbsent(Time::UnscaledDelta());
+        Scenes::ApplyChange();
+        // A new scene starts before it can be clicked or sent a packet.
+        world.RunStarts();
+    });
+    stages.Run("Input", [] {
+        Input::BeginFrame();
+        inputRead.Raise();
+        EventSystem::Update();
+    });
+    stages.Run("Network", [] { receiving.Raise(); });
 
     // Behaviour. Whatever one stage makes starts before the next, and so is drawn in this frame.
-    world.RunStarts();
-    world.RunUpdates();
-    stages.End("Update");
-    world.RunSequences();
-    stages.End("Sequences");
-    world.RunStarts();
-    world.RunLateUpdates();
-    world.RunStarts();
-    stages.End("LateUpdate");
+    stages.Run("Update", [&] {
+        world.RunStarts();
+        world.RunUpdates();
+    });
+    stages.Run("Sequences", [&] { world.RunSequences(); });
+    stages.Run("LateUpdate", [&] {
+        world.RunStarts();
+        world.RunLateUpdates();
+        world.RunStarts();
+    });
 
-    // Layout.
-    Interface::LayOut();
-    stages.End("Canvas.Layout");
+    stages.Run("Canvas.Layout", Interface::LayOut);
 
     // Drawing.
-    Graphics::DrawCameras();
-    stages.End("Camera.Render");
-    Interface::Draw(Graphics::Overlay());
-    Overlay::Draw();
-    stages.End("Canvas.Render");
-    Graphics::FinishFrame();
-    stages.End("Present");
+    stages.Run("Camera.Render", Graphics::DrawCameras);
+    stages.Run("Canvas.Render", [] {
+        Interface::Draw(Graphics::Overlay());
+        Overlay::Draw();
+    });
+    stages.Run("Present", Graphics::FinishFrame);
 
-    world.RunEndOfFrameWaits();
-    stages.End("EndOfFrame");
-    world.RunDestroys();
-    stages.End("Destroy");
+    stages.Run("EndOfFrame", [&] { world.RunEndOfFrameWaits(); });
+    stages.Run("Destroy", [&] { world.RunDestroys(); });
     GetRenderCounters().lastFrame.workMilliseconds = stages.Finish();
 }
 

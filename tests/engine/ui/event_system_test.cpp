@@ -61,6 +61,21 @@ protected:
     Lines heard;
 };
 
+/// Throws where its own callbacks have not yet begun.
+class Faulty : public Image, public ClickHandler {
+    void OnClick(const PointerEvent&) override {}
+    bool Repeats() const override { throw std::runtime_error("a fault"); }
+};
+
+TEST_F(EventTest, AFaultCostsTheRestOfItsStageAndNotTheFrame) {
+    AddWidget<Faulty>(canvas, "Faulty", Box(100, 100, 100, 100));
+    AddWidget<Tile>(canvas, "B", Box(300, 100, 100, 100), heard);
+    ClickAt({150, 150});
+    ClickAt({350, 150});
+    expectedExceptions = 1;
+    EXPECT_THAT(TakeHeard(), ElementsAre("B down", "B up", "B click"));
+}
+
 TEST_F(EventTest, RaycastGivesAllHitsTopmostFirst) {
     AddWidget<Image>(AddCanvas(5), "Dialog", {}, kClear);
     const Handle<Node> back = AddWidget<Image>(canvas, "Back");
