@@ -5,6 +5,7 @@
 
 #include "battle/field/battle_field.hpp"
 #include "battle/screen/score_panel.hpp"
+#include "core/checked_optional.hpp"
 #include "data/battle_report.hpp"
 #include "data/player.hpp"
 #include "engine/ui/controls.hpp"
@@ -51,7 +52,7 @@ public:
     /// Goes home, or to the clan screen if the viewer was opened from there.
     void Back();
 
-    std::optional<Data::BattleReport> _report;
+    CheckedOptional<Data::BattleReport> _report;
     BattleField field{BattleField::Mode::Replay};
     bool isStarted = false;  ///< the replay's clock runs
 

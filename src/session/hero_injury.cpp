@@ -104,6 +104,9 @@ void ZARN_HeroInjuryUI::KeepCurrent(Handle<Label> label, std::function<std::stri
     label->Run([label, text = std::move(text)]() -> Steps {
         while (Hurt()) {
             co_await RealSeconds(1);
+            if (!ZARN_SliceClient::state) {
+                co_return;  // another account has signed in
+            }
             label->SetText(text());
         }
     });

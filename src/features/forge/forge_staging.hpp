@@ -3,11 +3,11 @@
 
 #include <array>
 #include <memory>
-#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
+#include "core/checked_optional.hpp"
 #include "data/forge_state.hpp"
 #include "data/hero_state.hpp"
 #include "data/item_rules.hpp"
@@ -34,7 +34,7 @@ public:
         "Bạn chưa có Tinh Thiết. Quái ở Thông Thiên Tháp đánh rơi nó.";
 
     // What the choice is held to. Nothing can be laid in before both have come.
-    std::optional<ZarnForgeState> st;
+    CheckedOptional<ZarnForgeState> st;
     std::shared_ptr<const ZarnState> owned;
 
     bool mergeMode = false;

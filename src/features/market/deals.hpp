@@ -182,7 +182,7 @@ struct MailDesk {
     int pmUnread = 0;            ///< letters
 
     // The offer being written.
-    std::optional<ZarnItem> ofItem;
+    CheckedOptional<ZarnItem> ofItem;
     std::int64_t ofSeller = 0;
     std::string ofCur = "bac";
     std::int64_t ofPrice = 100;

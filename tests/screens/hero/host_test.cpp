@@ -70,9 +70,15 @@ TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {
 TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     Enter({"veteran"});
     const int level = State().heroLevel;
-    Pretend([](ZarnState& state) { state.heroLevel = 1, state.skills.resize(1); });
+    OpenPanel("sect");
+    Pretend([](ZarnState& state) {
+        state.heroLevel = 1, state.skills.resize(1);
+        state.heroHpPct = 0.4f;
+    });
 
     ZARN_SliceClient::Forget();
+    RunFor(1.1f);  // the open panel counts the seconds of his recovery
+    Host().ClosePanel(/*restoreHome=*/true);
     SessionEvents::accountChanged.Raise();
     Await([] { return Held::state != nullptr; });
     EXPECT_EQ(State().heroLevel, level);
