@@ -76,6 +76,7 @@ void InstallFlatLife() {
 
 void InstallWeather() {
     WorldEvents::homeLit.Connect(&ZARN_Weather::BeginHome);
+    SessionEvents::ended.Connect(&ZARN_Weather::End);
     Application::started.Connect(&ZARN_Life::Boot);
     Application::started.Connect(&ZARN_Animals::Boot);
 }

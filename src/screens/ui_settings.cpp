@@ -30,9 +30,6 @@ constexpr Edges kTreeSheet{-14, 0, 400, 142};
 constexpr Edges kVolumeSheet{-14, 276, 1118, 474};
 constexpr Edges kSign{22, 20, 78, 76};
 
-constexpr const char* kMusicMute = "music_mute";
-constexpr const char* kSoundMute = "sound_mute";
-
 bool IsMuted(const char* preference) {
     return Preferences::GetInt(preference) == 1;
 }
@@ -187,20 +184,20 @@ void UI_Settings::SwitchLanguage() {
 }
 
 void UI_Settings::MusicMute() {
-    SoundManager::instanse->SetMusicMute(ToggleMute(kMusicMute));
+    SoundManager::instanse->SetMusicMute(ToggleMute(SoundManager::kMusicMute));
     UpdateSoundButtons();
 }
 
 void UI_Settings::SoundMute() {
-    SoundManager::instanse->SetSoundMute(ToggleMute(kSoundMute));
+    SoundManager::instanse->SetSoundMute(ToggleMute(SoundManager::kSoundMute));
     UpdateSoundButtons();
 }
 
 void UI_Settings::UpdateSoundButtons() {
-    _musicMute->SetActive(IsMuted(kMusicMute));
-    _musicUnmute->SetActive(!IsMuted(kMusicMute));
-    _soundMute->SetActive(IsMuted(kSoundMute));
-    _soundUnmute->SetActive(!IsMuted(kSoundMute));
+    _musicMute->SetActive(IsMuted(SoundManager::kMusicMute));
+    _musicUnmute->SetActive(!IsMuted(SoundManager::kMusicMute));
+    _soundMute->SetActive(IsMuted(SoundManager::kSoundMute));
+    _soundUnmute->SetActive(!IsMuted(SoundManager::kSoundMute));
 }
 
 void UI_Settings::PrivacyPolicyClicked() {

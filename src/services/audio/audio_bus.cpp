@@ -118,11 +118,13 @@ void ZARN_AudioBus::SetTemp(ZarnBus bus, float volume) {
 }
 
 bool ZARN_AudioBus::SfxMuted() {
-    return SoundManager::instanse && SoundManager::instanse->soundMute();
+    return SoundManager::instanse ? SoundManager::instanse->soundMute()
+                                  : Preferences::GetInt(SoundManager::kSoundMute) == 1;
 }
 
 bool ZARN_AudioBus::MusicMuted() {
-    return SoundManager::instanse && SoundManager::instanse->musicMute();
+    return SoundManager::instanse ? SoundManager::instanse->musicMute()
+                                  : Preferences::GetInt(SoundManager::kMusicMute) == 1;
 }
 
 ZarnBus ZARN_AudioBus::OfSet(std::string_view set) {

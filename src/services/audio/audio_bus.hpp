@@ -25,6 +25,7 @@ public:
     /// For this run only.
     static void SetTemp(ZarnBus bus, float volume);
 
+    /// As the sound manager has it; in a scene without one, as the player has chosen.
     static bool SfxMuted();
     static bool MusicMuted();
 

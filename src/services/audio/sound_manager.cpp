@@ -89,8 +89,8 @@ void SoundManager::OnCreated() {
     musicSource->SetVolume(kMusicVolume);
     soundSource = GetNode()->Add<AudioSource>();
     LoadClips();
-    SetMusicMute(Preferences::GetInt("music_mute") == 1);
-    SetSoundMute(Preferences::GetInt("sound_mute") == 1);
+    SetMusicMute(Preferences::GetInt(kMusicMute) == 1);
+    SetSoundMute(Preferences::GetInt(kSoundMute) == 1);
     Log::Info("[PROFILE] AUDIO am thanh={} nhac={} nhac nen={} / tran={}", SwitchText(soundMute()),
               SwitchText(musicMute()), NameOf(mainMusic), NameOf(battleMusic));
 }

@@ -29,6 +29,10 @@ class SoundManager : public Component {
 public:
     static inline Handle<SoundManager> instanse;
 
+    // The preferences in which the player's switches are kept: 1 is mute.
+    static constexpr const char* kMusicMute = "music_mute";
+    static constexpr const char* kSoundMute = "sound_mute";
+
     /// Adds the manager to the scene that is being built.
     static void Create();
     /// The sound of a button; nothing in a scene without a manager.
