@@ -12,6 +12,7 @@
 #include "screens/hero/panel_parts.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "session/events.hpp"
 #include "ui/kit.hpp"
 #include "ui/palette.hpp"
 
@@ -56,7 +57,7 @@ inline std::string Tinted(std::string_view text, Color color) {
 
 /// A text field of a page that is built anew after every change. It outlives the page's contents,
 /// so that nobody loses what he is typing. Call `Rescue` before the contents go, and `Place` when
-/// the new ones are there.
+/// the new ones are there. It is empty again for the next account.
 class KeptField {
 public:
     struct Look {
@@ -66,7 +67,9 @@ public:
         Vec2 margin{14, 4};
         float size = 24;  ///< of what is typed; the placeholder is a little smaller
     };
-    explicit KeptField(Look look) : look_(std::move(look)) {}
+    explicit KeptField(Look look) : look_(std::move(look)) {
+        SessionEvents::accountChanged.Connect(&subscriber_, [this] { SetText(""); });
+    }
 
     /// Makes the dark box and its field, for a page that keeps them in one place.
     static Handle<InputField> Make(Handle<Node> parent, const Look& look);
@@ -91,6 +94,7 @@ public:
 private:
     Look look_;
     Handle<InputField> field_;
+    Subscriber subscriber_;
 };
 
 }  // namespace Orvessa::Keepwright

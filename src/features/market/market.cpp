@@ -106,7 +106,6 @@ void ZARN_Market::OnCreated() {
             rao.Search(text);
         }
     });
-    SessionEvents::accountChanged.Connect(this, [this] { search.SetText(""); });
 }
 
 bool ZARN_Market::IsOpen() {

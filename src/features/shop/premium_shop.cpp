@@ -39,7 +39,6 @@ void ZARN_BaoCac::Install() {
     Application::started.Connect(Boot);
     BaseHooks::openPremiumShop.Fill(Open);
     SessionEvents::ended.Connect(Close);
-    SessionEvents::accountChanged.Connect([] { I->codeField.SetText(""); });
 }
 
 void ZARN_BaoCac::Boot() {
