@@ -298,6 +298,15 @@ void TradeModel::OnTradePacket(ZarnTradeState answer) {
     changed.Raise();
 }
 
+void TradeModel::Forget() {
+    if (!Status().empty()) {
+        desk.ClearOffer();
+    }
+    toLock_.reset();
+    state.reset();
+    changed.Raise();
+}
+
 void TradeModel::FollowTrade(std::string_view statusBefore) {
     const bool hasJustOpened = state->status == "open" && statusBefore != "open";
     if (state->status != "open" || hasJustOpened) {

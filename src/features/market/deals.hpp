@@ -233,7 +233,9 @@ struct TradeDesk {
 
 class TradeModel : public DealModel<ZarnTradeState, TradeDesk> {
 public:
-    TradeModel() : DealModel(RequestsID::TRADE, "[TRADE]") {}
+    TradeModel() : DealModel(RequestsID::TRADE, "[TRADE]") {
+        SessionEvents::signedIn.Connect(&subscriber_, [this] { Forget(); });
+    }
 
     void TradeSend(TradeOperation operation, std::string_view a = "", std::string_view b = "",
                    std::string_view c = "") const {
@@ -253,6 +255,8 @@ public:
     int MostItems() const;
 
 private:
+    /// An invitation or a trade may have ended while there was no connection to say so.
+    void Forget();
     /// The server shows to both what is on the desk.
     bool IsOfferUp() const;
     void FinishLocking();
@@ -260,6 +264,7 @@ private:
     void FollowTrade(std::string_view statusBefore);
 
     std::optional<TradeDesk> toLock_;  ///< the offer to lock once the server shows it
+    Subscriber subscriber_;
 };
 
 }  // namespace Orvessa::Keepwright
