@@ -12,6 +12,7 @@
 #include "session/version.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/hooks.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -22,6 +23,8 @@ void InstallSession() {
     UiHooks::restartGame.Fill(&Player::RestartGame);
     SessionEvents::ended.Connect(ConfirmBox::CloseConfirm);
     SessionEvents::ended.Connect(&ZARN_Login::Hide);
+    // Pages and battles that moved it go with their scene.
+    SessionEvents::ended.Connect([] { ToastLine::MoveTo(ToastLine::Place::NearBottom); });
 
     Player::RouteAnswers();
     Answers::RouteTownAnswers();
