@@ -33,28 +33,43 @@ std::string Highlighted(std::string_view message) {
 void ZARN_RewardNotice::Push(std::string message) {
     if (!I) {
         I = CreatePersistent<ZARN_RewardNotice>("~ZARN_RewardNotice");
-        SessionEvents::ended.Connect(I.Get(), &ZARN_RewardNotice::Forget);
     }
     I->q.push_back(std::move(message));
 }
 
-void ZARN_RewardNotice::Forget() {
-    q.clear();
+void ZARN_RewardNotice::OnCreated() {
+    SessionEvents::ended.Connect(this, [this] {
+        Hide();
+        awaitsTown_ = true;
+    });
+    SessionEvents::accountChanged.Connect(this, [this] {
+        q.clear();
+        Hide();
+    });
+    SessionEvents::synced.Connect(this, [this] { awaitsTown_ = false; });
+}
+
+void ZARN_RewardNotice::Update() {
+    const bool showing = cv && cv->ActiveSelf();
+    if (!showing && !q.empty() && !awaitsTown_ && !Stage::IsFighting() &&
+        !Stage::IsShowing(Stage::View::Battle)) {
+        Show(q.front());
+    }
+}
+
+void ZARN_RewardNotice::Hide() {
     if (cv) {
         cv->SetActive(false);
     }
 }
 
-void ZARN_RewardNotice::Update() {
-    const bool showing = cv && cv->ActiveSelf();
-    if (!showing && !q.empty() && !Stage::IsFighting() && !Stage::IsShowing(Stage::View::Battle)) {
-        Show(q.front());
-        q.pop_front();
-    }
+void ZARN_RewardNotice::Close() {
+    q.pop_front();
+    Hide();
 }
 
 void ZARN_RewardNotice::Show(std::string_view message) {
-    const auto close = [this] { cv->SetActive(false); };
+    const auto close = [this] { Close(); };
     if (!cv) {
         cv = Kit::MakePage("~ZARN_RewardCanvas", CanvasOrder::kRewardNotice, close,
                            Stage::Panel::Notice);

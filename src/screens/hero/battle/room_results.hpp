@@ -11,20 +11,25 @@
 
 namespace Orvessa::Keepwright {
 
-/// Tells the rewards of rooms. Shows its messages one at a time, and none over a running room.
+/// Tells the rewards of rooms. Shows its messages one at a time, and none over a running room. What
+/// the player has not read when his session ends, he finds in the next one.
 class ZARN_RewardNotice : public Component {
 public:
     static inline Handle<ZARN_RewardNotice> I;
 
     static void Push(std::string message);
-    void Show(std::string_view message);
 
 private:
+    void OnCreated() override;
     void Update() override;
-    void Forget();
+    void Show(std::string_view message);
+    void Hide();
+    /// The player has read the message on show.
+    void Close();
 
     Handle<Node> cv;            ///< its canvas, active while a message shows
-    std::deque<std::string> q;  ///< the messages that wait
+    std::deque<std::string> q;  ///< the messages that nobody has read, that on show first
+    bool awaitsTown_ = false;   ///< since the last session has ended
 };
 
 /// The big picture of the result. It pops in and breathes until it is hidden, or the room client is
