@@ -204,7 +204,15 @@ void Update(bool researching) {
 using Data::UnitID;
 
 /// By id and level: a kind keeps its record's id from one research to the next.
-std::set<std::pair<std::int64_t, int>> doneShown;
+OfAccount<std::set<std::pair<std::int64_t, int>>> doneShown;
+
+/// True once for each end.
+bool IsNews(const Data::Research& research) {
+    if (!doneShown) {
+        doneShown.emplace();
+    }
+    return doneShown->emplace(research.id, research.level).second;
+}
 
 bool IsOfTroops(const Data::Research& research) {
     return research.type == Data::ResearchType::unit;
@@ -310,8 +318,7 @@ void ZARN_TroopLab::Tick() {
         return;
     }
     for (const Data::Research& research : Player::instanse->initializationData.research) {
-        if (IsOfTroops(research) && HasJustEnded(research) &&
-            doneShown.emplace(research.id, research.level).second) {
+        if (IsOfTroops(research) && HasJustEnded(research) && IsNews(research)) {
             AnnounceEnd(research);
         }
     }
