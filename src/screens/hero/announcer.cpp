@@ -93,21 +93,20 @@ std::string Announcer::TellProgress(const ZarnState& state) {
 
 std::string Announcer::TellNewSkill(const ZarnState& state) {
     std::string news;
-    bool told = !lastLearned || state.message.starts_with(kLearnCode);
-    std::set<std::string> learned;
+    bool told = !everLearned || state.message.starts_with(kLearnCode);
+    std::set<std::string> known = everLearned.value_or(std::set<std::string>());
     for (const ZarnSkillState& skill : state.skills) {
         if (!skill.learned || !skill.def) {
             continue;
         }
-        learned.insert(skill.def->id);
-        if (!told && !lastLearned->contains(skill.def->id)) {
+        if (known.insert(skill.def->id).second && !told) {
             told = true;
             news = fmt::format("LĨNH HỘI VÕ CÔNG MỚI: {}\n{}", Unicode::ToUpper(skill.def->name),
                                WhatToDoWith(skill.def->id, state));
             Announce(news, kLearned);
         }
     }
-    lastLearned = std::move(learned);
+    everLearned = std::move(known);
     return news;
 }
 

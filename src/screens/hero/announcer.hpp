@@ -26,7 +26,8 @@ private:
 
     int lastHeroLv = -1;
     int lastHeroXp = 0;
-    std::optional<std::set<std::string>> lastLearned;
+    /// A state has only the skills of the hero's present route, and he may come back to one.
+    std::optional<std::set<std::string>> everLearned;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -48,6 +48,10 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     }
     Pretend([](ZarnState& state) { state.message = "BUY_OK"; });
     EXPECT_EQ(Announced(), "");
+    const std::vector<ZarnSkillState> skills = State().skills;
+    Pretend([](ZarnState& state) { state.skills.clear(); });  // of another route
+    Pretend([&](ZarnState& state) { state.skills = skills; });
+    EXPECT_EQ(Announced(), "") << "the old route's skills are not new";
 }
 
 TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {
