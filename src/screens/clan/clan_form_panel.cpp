@@ -213,7 +213,7 @@ void ClanFormPanel::EditResponse(CharterStatus status) {
     if (status != CharterStatus::Done) {
         return ClanNotices::NotEdited(status);
     }
-    UI_Clan::instanse->Open();
+    UI_Clan::instanse->Refresh();
 }
 
 }  // namespace Orvessa::Keepwright

@@ -35,8 +35,8 @@ void OpenWar() {
     }
 }
 
-void Reopen(std::int64_t /*memberID*/, int /*response*/) {
-    UI_Clan::instanse->Open();
+void ShowRanksAnew(std::int64_t /*memberID*/, int /*response*/) {
+    UI_Clan::instanse->Refresh();
 }
 
 }  // namespace
@@ -135,8 +135,8 @@ void ClanProfile::OnCreated() {
     Answers::clanJoinResponse.Connect(this, &ClanProfile::JoinResponse);
     Answers::clanLeaveResponse.Connect(this, &ClanProfile::LeaveResponse);
     Answers::kickResponse.Connect(this, &ClanProfile::kickResponse);
-    Answers::promoteResponse.Connect(this, Reopen);
-    Answers::demoteResponse.Connect(this, Reopen);
+    Answers::promoteResponse.Connect(this, ShowRanksAnew);
+    Answers::demoteResponse.Connect(this, ShowRanksAnew);
 }
 
 void ClanProfile::BuildHeader(Handle<Node> card) {

@@ -196,6 +196,12 @@ void UI_Clan::Open() {
     Show(true);
 }
 
+void UI_Clan::Refresh() {
+    if (isActive()) {
+        Open();
+    }
+}
+
 void UI_Clan::Close() {
     SoundManager::Click();
     ShowPanel({}, "Bang Hội");

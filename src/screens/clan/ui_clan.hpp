@@ -98,6 +98,8 @@ public:
 
     /// Asks for the player's clan, or for the list of clans; also when it is open already.
     void Open();
+    /// `Open` for an answer, which finds the window closed if the player has not waited for it.
+    void Refresh();
     void Close();
     /// Hides every other panel and both small windows.
     void ShowPanel(Handle<Node> panel, std::string_view title);
