@@ -50,6 +50,9 @@ bool IsFreeForMatch() {
 }  // namespace
 
 void MatchCall::Begin(const std::string& roomKey) {
+    if (ZARN_MpLab::Active() && ZARN_MpLab::KeyOverride == roomKey) {
+        return;  // two presses have asked for the same practice
+    }
     const Words& words = WordsFor(GameMode::KeyIn(roomKey));
     if (IsFreeForMatch()) {
         LeavePages();
