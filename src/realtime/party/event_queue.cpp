@@ -127,7 +127,10 @@ void EventQueue::OnCreated() {
     icon.Build(GetNode(), event.icon,
                [this] { state.status.rejoinKey.empty() ? Open() : Rejoin(event.rejoins); });
     panel_.Build(*this);
-    SessionEvents::accountChanged.Connect(this, [this] { state = event.usual; });
+    SessionEvents::accountChanged.Connect(this, [this] {
+        state = event.usual;
+        isRegistering_ = false;
+    });
 }
 
 // ---- Each frame
@@ -204,13 +207,13 @@ void EventQueue::Close() {
 void EventQueue::Register() {
     Send(event.operations.enroll);
     state.status.registered = true;
-    Toast(state.status.window == BfQueueStatus::REGISTERING ? event.registers
-                                                            : event.registersLate);
+    isRegistering_ = true;
 }
 
 void EventQueue::Cancel() {
     Send(event.operations.cancel);
     state.status.registered = false;
+    isRegistering_ = false;
 }
 
 void EventQueue::Rejoin(std::string_view toast) {
@@ -227,6 +230,10 @@ void EventQueue::Rejoin(std::string_view toast) {
 void EventQueue::Take(Packet& packet) {
     refresh_.Soon();
     state.Read(packet, Clock::Seconds());
+    if (state.status.registered && std::exchange(isRegistering_, false)) {
+        Toast(state.status.window == BfQueueStatus::REGISTERING ? event.registers
+                                                                : event.registersLate);
+    }
     MatchCall::Follow(event.mode, state.status.rejoinKey);
 }
 

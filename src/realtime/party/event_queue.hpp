@@ -79,6 +79,7 @@ private:
     QueuePanel panel_;
     PanelRefresh refresh_;
     bool open = false;
+    bool isRegistering_ = false;    ///< the server has not yet said that the player takes part
     float nextHello = 0.0f;         ///< unscaled time
     std::int64_t announcedDay = 0;  ///< on which the registration was announced last
 };

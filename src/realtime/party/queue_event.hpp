@@ -58,8 +58,8 @@ struct QueueEvent {
     float rulesSize = 0;
 
     std::string_view announcement;
-    std::string_view registers;      ///< said when the player registers
-    std::string_view registersLate;  ///< said when he does after the battle has begun
+    std::string_view registers;      ///< said when the player has registered
+    std::string_view registersLate;  ///< said when he has after the battle has begun
     std::string_view rejoins;        ///< said when the icon leads back into a battle
     std::string_view panelRejoins;   ///< said when the panel leads back
 };
