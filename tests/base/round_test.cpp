@@ -232,6 +232,21 @@ TEST_F(Round, ABlockedOrRefusedMoveGoesBack) {
     EXPECT_EQ(CellOf(camp), home);
 }
 
+TEST_F(Round, AMoveWhoseAnswerIsLostEndsWhereTheServerHasTheBuilding) {
+    const Handle<Building> camp = First(barracks);
+    const Int2 home = CellOf(camp);
+    for (const Int2 cell : {home, kFreeCell}) {  // the move was lost, or only its answer
+        EditOnServer(
+            [&](Server::Town& town) { town.Find(camp->databaseID)->home = {cell.x, cell.y}; });
+        camp->PlacedOnGrid(kFreeCell.x, kFreeCell.y, /*notMovingIntended=*/true);
+        camp->waitingReplaceResponse = true;
+        camp->lastChange = Clock::Now();
+        AwaitSync();
+        EXPECT_EQ(CellOf(camp), cell);
+        EXPECT_FALSE(camp->waitingReplaceResponse);
+    }
+}
+
 TEST_F(Round, CollectsAndBoostsAMine) {
     const Handle<Building> mine = First(goldmine);
     const auto fill = [&](int produce, int gold, int gems) {

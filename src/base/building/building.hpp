@@ -104,7 +104,7 @@ public:
     bool scout = false;           ///< part of a town that is only viewed
     /// Stamp it with `Clock::Now()` at every local change, so that a late sync cannot undo that.
     DateTime lastChange = Clock::Now();
-    bool waitingReplaceResponse = false;
+    bool waitingReplaceResponse = false;  ///< a move has been sent, and not been answered
     /// What marks it just now: the art that stands for it, flat or a model, is multiplied by it.
     Color mark{1, 1, 1, 1};
 

@@ -65,9 +65,20 @@ Handle<Building> Create(const UI_Main& home, const Data::Building& record, Int2 
     return building;
 }
 
+/// The server answers in turn. So when a sync comes that was asked for after a move, the answer to
+/// the move has gone with its connection, and the record says what has become of it.
+void SettleLostMove(Building& building, const Data::Building& record) {
+    const Int2 cell = Building::GetBuildingPosition(record, TownLayout::kCurrent);
+    building.PlacedOnGrid(cell.x, cell.y, /*notMovingIntended=*/true);
+    building.waitingReplaceResponse = false;
+}
+
 Handle<Building> Match(const UI_Main& home, const Data::Building& record) {
     if (const Handle<Building> known = home._grid->GetBuilding(record.databaseID)) {
         known->SetData(record);
+        if (known->waitingReplaceResponse && !known->HasPendingChange()) {
+            SettleLostMove(*known, record);
+        }
         return known;
     }
     const Int2 cell = Building::GetBuildingPosition(record, TownLayout::kCurrent);
