@@ -78,17 +78,18 @@ TEST_F(CityDamage, BuildingsDarkenAndCollapseWhereTheyStandAndWallsLeaveRubbleOn
 }
 
 TEST_F(CityDamage, WhatStillStandsOfABrokenGateIsSeen) {
-    const auto gate = std::ranges::find_if(Town().Sites, [](const Site& site) {
-        return site.type == "GATE" && site.foot.width + site.foot.height > 2;
-    });
-    ASSERT_NE(gate, Town().Sites.end());
+    const auto gate =
+        std::ranges::find_if(Town().Sites | std::views::reverse, [](const Site& site) {
+            return site.type == "GATE" && site.foot.width + site.foot.height > 2;
+        });
+    ASSERT_NE(gate, Town().Sites.rend());
     const int standing = Town().counts.StatWallCells;
     SetHealth(gate->simIndex, 0);
     RunFor(0.3f);
     EXPECT_FALSE(gate->go->ActiveSelf());
     EXPECT_EQ(Town().counts.StatWallCells, standing + gate->foot.width * gate->foot.height - 1);
 
-    LookAt(CellAt(gate->foot.Center()), 5);
+    LookAt(CellAt(gate->foot.Center()), 3);
     RunFrames(2);
     Photograph("city_broken_gate");
 }

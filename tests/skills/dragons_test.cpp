@@ -79,7 +79,9 @@ TEST_F(Dragons, StrikeABuildingInItsMiddle) {
     SkillCast cast = CastAtTarget();
     cast.target = hall;
     CbDragon(cast, DragonKind::Palm, /*count=*/1);
-    RunFrames(40);
+    RunFrames(25);
+    Photograph("skill_dragon_strikes");
+    RunFrames(15);
     const Vec3 middle = ZARN_World3D::To3D(VisualCenter(*hall), 0.9f).value();
     EXPECT_TRUE(logs.Has("to " + Format::Vector(middle, "0.0")));
     ZARN_SkillBench::ClearAll();
