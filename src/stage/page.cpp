@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/interface.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/room.hpp"
@@ -31,11 +32,27 @@ void Page::CloseAll() {
     }
 }
 
-/// A notice that a fight has overtaken comes again after it.
-void Page::Update() {
+void Page::OnEnabled() {
+    SetOpen(panel_, true);
     if (panel_ == Panel::Notice) {
-        GetNode()->GetOrAdd<Canvas>()->SetEnabled(!IsFighting());
+        shownSince_.reset();
+        GetNode()->GetOrAdd<Canvas>()->catchesPointer = false;
     }
+}
+
+/// A notice that a fight has overtaken comes again after it. It opens by itself, and so perhaps
+/// under a tap that was meant for what lies behind it.
+void Page::Update() {
+    constexpr float kUnseen = 0.4f;  // seconds
+    if (panel_ != Panel::Notice) {
+        return;
+    }
+    const float now = Time::Unscaled();
+    const bool isFighting = IsFighting();
+    shownSince_ = isFighting ? std::nullopt : std::optional(shownSince_.value_or(now));
+    const Handle<Canvas> canvas = GetNode()->GetOrAdd<Canvas>();
+    canvas->SetEnabled(!isFighting);
+    canvas->catchesPointer = shownSince_ && now - *shownSince_ >= kUnseen;
 }
 
 bool IsFighting() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/scene/component.hpp"
 #include "stage/stage.hpp"
@@ -24,12 +25,13 @@ public:
     static void CloseAll();
 
 private:
-    void OnEnabled() override { SetOpen(panel_, true); }
+    void OnEnabled() override;
     void OnDisabled() override { SetOpen(panel_, false); }
     void Update() override;
 
     std::function<void()> close_;
     Panel panel_;
+    std::optional<float> shownSince_;  ///< unscaled time; of a notice
 };
 
 /// A room or a running battle has the player's eyes and hands, so that nothing may lie over it.

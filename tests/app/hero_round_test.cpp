@@ -93,6 +93,9 @@ TEST_F(WholeHeroRound, TheAwayReportLeadsToRevenge) {
     SignIn({.seeds = {"midgame", "sect", "raided"}, .login = "hero_99"});
     PlayUntil(ZARN_AwayReport::Showing);
     Press("Rev");
+    EXPECT_TRUE(ZARN_AwayReport::Showing()) << "it has opened under the finger";
+    RunFor(0.5f);
+    Press("Rev");
     AwaitPreparation();
     LookAt({4, 4});
     for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
