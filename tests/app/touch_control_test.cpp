@@ -71,7 +71,11 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     Finger(1, Moved, ButtonScreen(line) + Vec2(60, 30));
     Photograph("touch_line");
     Finger(1, Ended, ButtonScreen(line) + Vec2(60, 30));
-    AwaitCooldown(line);
+    FightUntil([] { return CastsSent() == 1; });
+    Tap(ButtonScreen(line));  // again, before the server has answered
+    FightUntil([=] { return ZARN_CombatHud::TestState(line) == BtnState::COOLDOWN; });
+    FightFor(10);
+    EXPECT_FALSE(ShowsText("bấm lại")) << "it has been cast";
 
     Tap(TargetBtnScreen());
     const int first = MobLock();

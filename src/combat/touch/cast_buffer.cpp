@@ -22,6 +22,9 @@ void CastBuffer::Reset() {
 }
 
 bool CastBuffer::MobTryBuffer(const Sim::Unit& hero, const SkillPress& press) {
+    if (link_.isTouch && casts_.SlotPending(press.slot)) {
+        return true;  // it was tapped twice
+    }
     if (!link_.isTouch || casts_.StatusOf(hero, press.slot).state != BtnState::DISABLED ||
         hero.zarnStun > 0 || hero.zarnCastLock > kLongestLock) {
         return false;

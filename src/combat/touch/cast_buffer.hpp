@@ -23,7 +23,8 @@ public:
 
     void Reset();
 
-    /// True when the press is held back, in place of any earlier one.
+    /// True when the press is held back, in place of any earlier one, or is taken as part of the
+    /// one whose cast is on its way.
     bool MobTryBuffer(const Sim::Unit& hero, const SkillPress& press);
     /// Every frame: the press that was held back, once it can go.
     std::optional<SkillPress> MobBufferTick(const Sim::Unit& hero);
