@@ -8,6 +8,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/ui/event_system.hpp"
 #include "engine/ui/input_field.hpp"
 #include "engine/ui/label.hpp"
 #include "net/client.hpp"
@@ -355,6 +356,12 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     Testing::Click(Node::FindActive("kvToast"));
     EXPECT_GT(Distance(*lab.Find<MpWarCamera>()->KvView(), elsewhere), 5)
         << "it was meant for the alarm";
+    RunFor(0.6f);
+    ASSERT_EQ(TextOf("kvToast"), "Bỏ chọn");
+    const Vec2 line = Testing::CenterOf(Node::FindActive("kvToast"));
+    Testing::PressMouse(line);
+    EXPECT_FALSE(EventSystem::TookPress(kMousePointer)) << "it is meant for the map";
+    Testing::ReleaseMouse(line);
 
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));

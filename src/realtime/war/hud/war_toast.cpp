@@ -54,7 +54,6 @@ void MpWarToast::Build() {
                                                 .outline = 0.25f});
     kvToast->GetNode()->Add<Untranslated>();
     AddTextStrip(kvToast);
-    kvToast->catchesPointer = true;
     kvToast->GetNode()->Add<Button>()->clicked.Connect([this] { Follow(); });
 }
 
@@ -73,7 +72,9 @@ void MpWarToast::RefreshHud() {
     if (kvToastT > 0.0f && (kvToastT -= dt) <= 0.0f) {
         kvToast->SetText("");
     }
-    kvToast->GetNode()->SetActive(IsShowing() || alertT_ > 0.0f);
+    const bool isAlarm = alertT_ > 0.0f;
+    kvToast->catchesPointer = isAlarm;  // other lines let taps through to the map
+    kvToast->GetNode()->SetActive(IsShowing() || isAlarm);
 }
 
 // ---- Alarms
