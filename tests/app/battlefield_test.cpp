@@ -87,10 +87,11 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     PhotographBoth("battlefield_hud");
     EXPECT_TRUE(ShowsText("QUÂN NHU: CHẠM BÌNH ĐỂ MUA (QUÂN LƯƠNG)"));
     const int potions = Match().state.bfPot;
-    const int supplies = Match().state.bfQl;
+    ASSERT_GT(potions, 0);
+    ASSERT_LT(Match().state.bfQl, 90);
     Press("pot");
-    PlayUntil([&] { return Match().state.bfPot != potions; });
-    EXPECT_EQ(Match().state.bfPot > potions, supplies >= 90);
+    PlayUntil([] { return ShowsText("THIẾU QUÂN LƯƠNG"); });
+    EXPECT_EQ(Match().state.bfPot, potions) << "who wants to buy one does not drink his own";
     Press("scr");
     PlayUntil([] { return Match().state.bfScr == 1; });
     Press("scr");  // another does not fit into the bag

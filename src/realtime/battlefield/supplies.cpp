@@ -22,7 +22,6 @@ struct MpSupplies::Good {
     BfCodes::Item item = BfCodes::POTION;
     Key key = Key::Q;
     std::uint8_t BfState::* held = nullptr;
-    int price = 0;
     int most = 0;
     MpRoundLook look;
     std::string_view art{};  ///< none: its label says what it is
@@ -36,7 +35,6 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::POTION,
      .key = Key::Q,
      .held = &BfState::bfPot,
-     .price = BfShop::kPotionPrice,
      .most = BfShop::kMostBottles,
      .look = {"pot", {-810, 250}, 100, {0.25f, 0.05f, 0.05f, 0.88f}, {1, 0.45f, 0.4f, 0.95f}},
      .art = "ZARN_BF/bf_pot_hp",
@@ -45,7 +43,6 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::MANA,
      .key = Key::R,
      .held = &BfState::bfMana,
-     .price = BfShop::kManaPrice,
      .most = BfShop::kMostBottles,
      .look = {"mana", {-810, 370}, 100, {0.04f, 0.08f, 0.25f, 0.88f}, {0.45f, 0.65f, 1, 0.95f}},
      .art = "ZARN_BF/bf_pot_mp",
@@ -55,7 +52,6 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::SCROLL,
      .key = Key::E,
      .held = &BfState::bfScr,
-     .price = BfShop::kScrollPrice,
      .most = BfShop::kMostScrolls,
      .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}},
      .labelAt = 0.0f,
@@ -77,12 +73,9 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
         return;
     }
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
-    const BfState& state = lab.Find<MpBattlefield>()->match.state;
-    const int held = state.*good->held;
-    const bool canOnlyUse = held > 0 && state.bfQl < good->price;
-    if (IsForSale(*good) && !canOnlyUse) {
+    if (IsForSale(*good)) {
         BfBuy(item);
-    } else if (held == 0) {
+    } else if (lab.Find<MpBattlefield>()->match.state.*good->held == 0) {
         lab.Find<MpBattlefieldEvents>()->ShowPurchase(item, BfCodes::NOT_AT_HOME);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
