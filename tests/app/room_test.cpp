@@ -176,6 +176,18 @@ TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
     EXPECT_EQ(Lab().link.reconnects, 1);
 }
 
+TEST_F(RoomClient, NobodyLeavesByAPressOnThePictureThatHidesTheArena) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+    RunFrames(2);
+    Press("leave");
+    ASSERT_TRUE(ZARN_MpLab::Active());
+    PlayUntil(&ZARN_MpLab::ArenaReady);
+    RunFrames(2);
+    Press("leave");
+    EXPECT_FALSE(ZARN_MpLab::Active());
+}
+
 TEST_F(RoomClient, LeavesAnArrangedMatchThatEndedDuringACut) {
     EnterDuel();
     ZARN_MpLab::KeyOverride = "qended@thuai";

@@ -10,6 +10,7 @@
 #include "engine/input/text_entry.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
@@ -21,7 +22,9 @@
 #include "session/slice_client.hpp"
 #include "sim/hero/auto_cast.hpp"
 #include "sim/rooms/mp_core.hpp"
+#include "stage/room.hpp"
 #include "ui/toast.hpp"
+#include "world3d/scene/loading_cover.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -129,6 +132,11 @@ void MpControls::ReadInput(ZARN_MpLab& lab) {
     }
     joy = {};
     atkHeld = false;
+    if (IsArenaHidden()) {
+        joyFinger = -1;
+        atkFinger = -1;
+        return;
+    }
     if (!TextEntry::IsActive()) {  // or typing would walk and cast
         ReadKeys(lab);
     }
@@ -136,6 +144,13 @@ void MpControls::ReadInput(ZARN_MpLab& lab) {
     atkHeld = atkHeld || atkFinger >= 0;
     joy = lab.scene.FromView(ShortenedToOne(joy));
     lab.EachLayer([this](MpLayer& layer) { layer.Steer(*this); });
+}
+
+bool MpControls::IsArenaHidden() {
+    const float now = Time::Unscaled();
+    hiddenSince_ =
+        Stage::room.arenaPending ? std::optional(hiddenSince_.value_or(now)) : std::nullopt;
+    return hiddenSince_ && now - *hiddenSince_ < LoadingCover::kLongestSeconds;
 }
 
 void MpControls::ReadKeys(const ZARN_MpLab& lab) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -61,12 +62,17 @@ struct MpControls {
     void KeepOnlyHeld();
 
 private:
+    /// A picture lies over the arena, and so over the room's buttons. Whoever presses now means
+    /// something that was there before.
+    bool IsArenaHidden();
     void ReadKeys(const ZARN_MpLab& lab);
     /// Says why nothing will come of it: an empty slot, or full hands.
     void PressSkill(const ZARN_MpLab& lab, int slot);
     void PressDash(const ZARN_MpLab& lab);
     void ReadPointers(ZARN_MpLab& lab);
     void Press(ZARN_MpLab& lab, const MpPointer& pointer);
+
+    std::optional<float> hiddenSince_;  ///< unscaled time
 };
 
 /// Turns the controls into one input for each tick: applied here at once, and sent to the server.

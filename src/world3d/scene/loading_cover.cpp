@@ -13,7 +13,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr float kLongestSeconds = 20;
 constexpr float kFadeSeconds = 0.35f;
 constexpr float kLeastOpacity = 0.001f;
 constexpr int kDepth = -10000;

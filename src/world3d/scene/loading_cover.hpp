@@ -9,11 +9,14 @@
 
 namespace Orvessa::Keepwright {
 
-/// It never stays longer than 20 seconds, and fades out. It takes no input. While it is opaque the
-/// main camera draws nothing, so flat art that the 3D scene is about to replace is never unpacked.
+/// It never stays longer than `kLongestSeconds`, and fades out. It takes no input. While it is
+/// opaque the main camera draws nothing, so flat art that the 3D scene is about to replace is never
+/// unpacked.
 class LoadingCover : public Subscriber {
 public:
     enum class Reason { Battle, Loading, Home, Arena };
+
+    static constexpr float kLongestSeconds = 20;
 
     LoadingCover();
 
