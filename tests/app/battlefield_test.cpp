@@ -108,6 +108,9 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     const auto own = static_cast<std::int16_t>(Lab().link.myEnt);
     const BfB& hall = StructureOf(BfCodes::BB_HALL, Lab().link.myTeam);
     const BfB& gate = StructureOf(BfCodes::BB_GATE, 1 - Lab().link.myTeam);
+    tail.structures = {{.id = hall.id, .hp = hall.maxHp / 2}};
+    Tell(tail);
+    EXPECT_FALSE(ShowsText("NHÀ CHÍNH BỊ ĐÁNH")) << "that was while the link was down";
     tail.structures = {{.id = hall.id, .hp = hall.maxHp / 10, .flags = BfStructureState::HIT}};
     tail.events = {{.type = BfCodes::BE_LOCKED,
                     .a = own,

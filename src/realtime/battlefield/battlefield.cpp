@@ -67,7 +67,10 @@ bool MpBattlefield::ReadMap(std::uint8_t tag, Packet& packet) {
 }
 
 void MpBattlefield::BfReadMap(Packet& packet) {
-    match.BfReadMap(Keepwright::ReadBfMap(packet), Grid());
+    if (lab.entities.ents.empty()) {  // whoever comes back to the same match keeps all
+        match = {};
+    }
+    match.BfReadMap(Keepwright::ReadBfMap(packet), Time::Unscaled(), Grid());
     if (Stage::room.isWar) {
         match.npcDropSec = KvNpcDropSec();
     }

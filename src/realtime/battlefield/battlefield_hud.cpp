@@ -126,7 +126,7 @@ std::optional<BfGoal> MpBattlefieldHud::Goal() const {
 void MpBattlefieldHud::WriteTask(const BfState& state) const {
     const Handle<Label> line = lab.Find<MpHud>()->objT;
     if (!lab.link.joined) {
-        Combat::Say(line, lab.link.reconnecting ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
+        Combat::Say(line, lab.link.IsReturning() ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
         return;
     }
     const std::optional<BfGoal> goal = Goal();
@@ -182,7 +182,8 @@ void MpBattlefieldHud::WarnOfSiege(const BfMatch& match) {
         return;
     }
     const int before = std::exchange(hallHp_, hall->second.hp);
-    if (hall->second.hp < before && !hall->second.dead && siegeCall_.IsDue(Time::Unscaled())) {
+    if (hall->second.hp < before && hall->second.hit && !hall->second.dead &&
+        siegeCall_.IsDue(Time::Unscaled())) {
         BfCall(BfSiegeCall(hall->second));
     }
 }

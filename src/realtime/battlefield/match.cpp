@@ -1,6 +1,7 @@
 #include "realtime/battlefield/match.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "net/wire/battlefield/map.hpp"
 
@@ -30,18 +31,20 @@ BfN* BfMatch::NpcOf(int code) {
     return FindOrNull(bfN, code - BfCodes::CODE_NPC);
 }
 
-void BfMatch::BfReadMap(BfMap told, ZarnMpGrid* grid) {
+void BfMatch::BfReadMap(BfMap told, float now, ZarnMpGrid* grid) {
     map = std::move(told);
     if (grid != nullptr) {
         CloseBfGates(*grid, map);
     }
-    bfN.clear();
-    kvNpcDropAt_.clear();
-    bfB.clear();
+    for (auto& [id, npc] : bfN) {
+        npc.seen = now;  // whoever still lives is listed again soon
+    }
+    const std::map<int, BfB> known = std::exchange(bfB, {});
     for (const BfStructure& structure : map.structures) {
         BfB& added = bfB[structure.id];
         added = {structure};
-        added.hp = structure.maxHp;
+        const auto before = known.find(structure.id);
+        added.hp = before != known.end() ? before->second.hp : structure.maxHp;
         if (grid != nullptr) {
             added.gateCells = CellsOfBfGate(*grid, map, structure);
         }
@@ -86,13 +89,13 @@ void BfMatch::TakeNpc(const BfNpcState& told, int serverMs, float now) {
     BfN& npc = entry->second;
     if (isNew) {
         npc.id = told.id;
-        npc.kind = told.Kind();
-        npc.team = told.Team();
-        npc.elite = told.IsElite();
         npc.vis = {place.x, 0.0f, place.z};
         const auto dropped = kvNpcDropAt_.extract(told.id);
         KvNpcBlinks += dropped && now - dropped.mapped() < kBlink ? 1 : 0;
     }
+    npc.kind = told.Kind();
+    npc.team = told.Team();
+    npc.elite = told.IsElite();
     npc.hp = static_cast<float>(told.health) / kFull;
     npc.act = told.act;
     npc.yaw = told.yaw;

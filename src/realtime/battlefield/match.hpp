@@ -61,10 +61,12 @@ struct BfMatch {
     BfB* StructureOf(int code);
     BfN* NpcOf(int code);
 
-    // The walk grid may be null. Its gates open and close with the structures.
+    // `now` is in seconds of unscaled time. The walk grid may be null. Its gates open and close
+    // with the structures.
 
-    void BfReadMap(BfMap told, ZarnMpGrid* grid);
-    /// All but the events. `now` is in seconds of unscaled time.
+    /// Again after a lost link: who and what was there is kept until the next tail.
+    void BfReadMap(BfMap told, float now, ZarnMpGrid* grid);
+    /// All but the events.
     void BfReadTail(const BfTail& tail, int serverMs, float now, ZarnMpGrid* grid);
     /// The soldier whose death an event tells; null for other events.
     const BfN* FallenIn(const BfEvent& event) const;

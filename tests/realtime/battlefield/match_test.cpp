@@ -21,7 +21,7 @@ protected:
                            .team = 1,
                            .place = {1.5f, 1.5f},
                            .maxHp = 700}};
-        match.BfReadMap(map, &grid);
+        match.BfReadMap(map, 0.0f, &grid);
     }
 
     void Tell(const BfTail& tail, float now) { match.BfReadTail(tail, 0, now, &grid); }
@@ -49,10 +49,11 @@ TEST_F(BattlefieldMatch, AGateOpensAsItFallsAndClosesWithANewMap) {
 
     Happen({.type = BfCodes::BE_BDOWN, .b = BfCodes::CODE_BLD + kGate});
     EXPECT_FALSE(grid.Cb(kGateCell, 0));
-    match.BfReadMap(map, &grid);
+    match.BfReadMap(map, 0.0f, &grid);
+    EXPECT_EQ(match.bfB.at(kGate).hp, 300) << "or the next tail would look like an attack";
     EXPECT_FALSE(match.bfB.at(kGate).dead);
     EXPECT_TRUE(grid.Cb(kGateCell, 0));
-    match.BfReadMap({}, &grid);
+    match.BfReadMap({}, 0.0f, &grid);
     EXPECT_FALSE(grid.Cb(kGateCell, 0));
     EXPECT_TRUE(match.bfB.empty());
 }
@@ -76,6 +77,9 @@ TEST_F(BattlefieldMatch, ForgetsSoldiersWhoAreListedNoMore) {
     EXPECT_EQ(match.bfN.size(), 1U);
     Tell({.npcs = {{first, second}}}, 10.0f);
     EXPECT_EQ(match.KvNpcBlinks, 1);
+    match.BfReadMap(map, 30.0f, &grid);  // the link was down
+    Tell({.npcs = {{second}}}, 30.1f);
+    EXPECT_EQ(match.bfN.size(), 2U) << "he is listed in the next tail";
 
     Happen({.type = BfCodes::BE_NDIE, .b = BfCodes::CODE_NPC + 1});
     EXPECT_EQ(match.NpcOf(BfCodes::CODE_NPC + 1), nullptr);
@@ -87,7 +91,7 @@ TEST_F(BattlefieldMatch, ForgetsSoldiersWhoAreListedNoMore) {
 
 TEST_F(BattlefieldMatch, ANewRoomHasNewSoldiersUnderTheOldNumbers) {
     Tell({.npcs = {{{.id = 1, .kindAndTeam = BfCodes::BK_GEN}}}}, 0.0f);
-    match.BfReadMap(map, &grid);
+    match.BfReadMap(map, 0.0f, &grid);
     Tell({.npcs = {{{.id = 1, .kindAndTeam = BfCodes::BK_ARCHER | BfNpcState::kTeamBit}}}}, 0.1f);
     EXPECT_EQ(match.bfN.at(1).kind, BfCodes::BK_ARCHER);
     EXPECT_EQ(match.bfN.at(1).team, 1);
