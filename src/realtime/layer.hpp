@@ -80,6 +80,9 @@ public:
     virtual void PlaceArena(const Data::Player& /*town*/) {}
     /// A section of `ROOM_JOINED` beyond the grid. True when the tag is its own.
     virtual bool ReadMap(std::uint8_t /*tag*/, Packet& /*packet*/) { return false; }
+    /// The player has won his seat back. Whatever of this layer the server must know, it may have
+    /// missed meanwhile.
+    virtual void Resumed() {}
     /// A tail of a snapshot. True when the tag is its own, and was read; the rest of the snapshot
     /// is dropped when nobody knows it.
     virtual bool ReadTail(std::uint8_t /*tag*/, Packet& /*packet*/, int /*serverMs*/) {

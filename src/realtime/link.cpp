@@ -2,14 +2,14 @@
 
 #include <fmt/format.h>
 
+#include "core/clock.hpp"
 #include "core/log.hpp"
 #include "data/player_text.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "launch/device.hpp"
 #include "launch/option.hpp"
-#include "net/sender.hpp"
+#include "net/client.hpp"
 #include "net/tidewire.hpp"
-#include "net/wire/message.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/quality/web_env.hpp"
@@ -54,7 +54,7 @@ void MpLink::SendJoin() {
         .skills = fmt::format("{}|{}|{}|{}", skills[0], skills[1], skills[2], skills[3]),
         .name = Player::instanse ? Data::DecodeString(Player::instanse->data.name) : "",
         .isIosWeb = ZARN_WebEnv::IOS() ? 1 : 0};
-    Sender::TCP_Send(MakeMessage(RequestsID::ROOM_JOIN, join));
+    SendRequest(RequestsID::ROOM_JOIN, join);
     joinSentMs_ = ZARN_MpLab::Now();
     if (++loggedJoins <= kLoggedJoins) {
         Log::Info("[MP] gui JOIN {} sect '{}' key '{}'", join.mode, join.sect, join.key);
@@ -82,35 +82,55 @@ bool MpLink::TakePlace(const RoomJoined& place) {
     lab_.log.L(fmt::format("JOINED,{},room={},ent={},team={},re={},lastSeq={}",
                            F(ZARN_MpLab::Now()), room, myEnt, myTeam, place.resumed ? 1 : 0,
                            place.lastSeq));
+    Heard();
     SendPing();
     return true;
 }
 
 void MpLink::SendLeave() {
-    if (joined) {
-        Sender::TCP_Send(Packet(RequestsID::ROOM_LEAVE));
+    if (Say(RequestsID::ROOM_LEAVE)) {
         joined = false;
     }
 }
 
 void MpLink::SendPing() {
     const double now = ZARN_MpLab::Now();
-    Sender::TCP_Send(
-        MakeMessage(RequestsID::ROOM_PING, RoomPing{.clientMs = MpServerClock::OnWire(now),
-                                                    .roundTripMs = ToInt(lab_.clock.rttLast)}));
-    lastPingMs_ = now;
+    if (Say(RequestsID::ROOM_PING, RoomPing{.clientMs = MpServerClock::OnWire(now),
+                                            .roundTripMs = ToInt(lab_.clock.rttLast)})) {
+        lastPingMs_ = now;
+    }
 }
 
 void MpLink::Tick() {
     constexpr double kPingGapMs = 1000.0;
     const double now = ZARN_MpLab::Now();
+    WatchForSilence();
     if (reconnecting) {
         TryReconnect();
     } else if (wantJoin && now - joinSentMs_ > kJoinGapMs) {
         SendJoin();
     }
-    if (joined && now - lastPingMs_ > kPingGapMs) {
+    if (now - lastPingMs_ > kPingGapMs) {
         SendPing();
+    }
+}
+
+void MpLink::Heard() {
+    heardMs_ = ZARN_MpLab::Now();
+    silence_ = 0.0;
+}
+
+void MpLink::WatchForSilence() {
+    constexpr double kInRoom = 5.0;
+    constexpr double kOnReturn = 10.0;
+    constexpr double kMostOfFrame = 0.25;  // what came during a longer halt is read only now
+    const double now = Clock::MachineSeconds();
+    const double passed = std::min(now - std::exchange(watchedAt_, now), kMostOfFrame);
+    silence_ = joined || IsReturning() ? silence_ + passed : 0.0;
+    if (silence_ > (joined ? kInRoom : kOnReturn)) {
+        silence_ = 0.0;
+        Log::Warning("[MP] the server is silent: closing the connection");
+        Client::instance()->Disconnect();
     }
 }
 
@@ -122,6 +142,7 @@ bool MpLink::OnLost() {
         return false;
     }
     const double now = ZARN_MpLab::Now();
+    lostSinceMs_ = joined ? heardMs_ : lostSinceMs_;
     joined = false;
     reconnecting = true;
     discMs_ = reconStartMs_ = now;
@@ -134,10 +155,11 @@ bool MpLink::OnLost() {
 void MpLink::TryReconnect() {
     constexpr double kTryGapMs = 2000.0;
     const double now = ZARN_MpLab::Now();
-    if (now < nextConnTry_) {
+    if (now < nextConnTry_ || Client::instance()->isConnected()) {
         return;
     }
     nextConnTry_ = now + kTryGapMs;
+    Heard();
     Tidewire::OnConnectingToServerResult.Disconnect(this);
     Tidewire::OnConnectingToServerResult.Connect(this, &MpLink::OnConnResult);
     Tidewire::Connect();
@@ -151,6 +173,7 @@ void MpLink::OnConnResult(bool ok) {
         return;
     }
     reconnecting = false;
+    Heard();
     ZarnVersion::Send();
     Requests::Auth();
     const double now = ZARN_MpLab::Now();

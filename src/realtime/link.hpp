@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/signal.hpp"
+#include "net/sender.hpp"
 #include "net/wire/rooms/joined.hpp"
 
 namespace Orvessa::Keepwright {
@@ -22,10 +23,24 @@ public:
     int myTeam = 0;
     int reconnects = 0;  ///< seats won back
 
+    /// The one way to speak to the room. False while the player is not in it: then nothing was
+    /// sent, and nothing is kept for later.
+    template <class... Fields>
+    [[nodiscard]] bool Say(RequestsID id, const Fields&... fields) const {
+        if (joined) {
+            SendRequest(id, fields...);
+        }
+        return joined;
+    }
+
     void SendJoin();
-    /// Nothing unless joined.
     void SendLeave();
     void SendPing();
+    /// A snapshot or another answer has come: the line still carries.
+    void Heard();
+    /// When the room was last heard before the link was lost: what was said later may not have
+    /// arrived.
+    double LostSinceMs() const { return lostSinceMs_; }
     /// Whatever is due in this frame.
     void Tick();
 
@@ -40,6 +55,8 @@ public:
     void Abandon();
 
 private:
+    /// Ends a connection that carries nothing any more, though nobody has closed it.
+    void WatchForSilence();
     void TryReconnect();
     void OnConnResult(bool ok);
 
@@ -49,6 +66,11 @@ private:
     double discMs_ = -1.0;        ///< when the connection was lost
     double reconStartMs_ = -1.0;  ///< when the connection was lost, until the place is won back
     double nextConnTry_ = 0.0;
+
+    double heardMs_ = 0.0;  ///< the room's last word
+    double lostSinceMs_ = 0.0;
+    double silence_ = 0.0;    ///< seconds of the machine since that word
+    double watchedAt_ = 0.0;  ///< the machine's time in the last frame
 };
 
 }  // namespace Orvessa::Keepwright

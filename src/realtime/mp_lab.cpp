@@ -329,12 +329,20 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
             Orvessa::Destroy(scene.root);
         }
     }
-    if (ResetsRoom() && !place.resumed && place.team == 1) {
-        SendRequest(RequestsID::ROOM_CMD, CMD_RESET);
+    if (place.resumed) {
+        EachLayer([](MpLayer& layer) { layer.Resumed(); });
+    }
+    if (ResetsRoom() && !place.resumed && place.team == 1 &&
+        link.Say(RequestsID::ROOM_CMD, CMD_RESET)) {
+        log.L("RESET," + F(Now()));
     }
 }
 
 void ZARN_MpLab::OnSnap(Packet& packet) {
+    if (!link.joined) {
+        return;  // its numbers are those of a place that the player has yet to get
+    }
+    link.Heard();
     const double arrival = Now();
     const RoomOwnState own = ReadOwnState(packet);
     clock.TakeSnapshot(own.serverMs, arrival);
@@ -351,6 +359,7 @@ void ZARN_MpLab::OnSnap(Packet& packet) {
 }
 
 void ZARN_MpLab::OnPong(Packet& packet) {
+    link.Heard();
     const auto pong = ReadLayout<RoomPong>(packet);
     if (clock.TakeAnswer(pong.clientMs, pong.serverMs, Now())) {
         log.L(fmt::format("RTT,{},{:.1f}", F(SrvNow()), clock.rttLast));

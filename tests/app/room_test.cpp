@@ -8,6 +8,7 @@
 #include "net/client.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/entities/entities.hpp"
+#include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/rooms.hpp"
@@ -174,6 +175,43 @@ TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
     PlayUntil([] { return Lab().link.joined; });
     EXPECT_EQ(Lab().link.myEnt, ent);
     EXPECT_EQ(Lab().link.reconnects, 1);
+}
+
+TEST_F(RoomClient, NoticesThatTheLineCarriesNothingAndTellsTheServerWhatItMissed) {
+    constexpr double kForever = 1e6;  // seconds
+    Testing::SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"sect"}, .login = "hero_99", .relayPort = relay.Port()});
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/false);
+    PlayUntil([] { return Lab().link.joined && Lab().entities.ents.size() == 2; });
+    relay.SetDelay(kForever);
+    PlayUntil([] { return Lab().link.reconnecting; });
+
+    const MpPoint place = Lab().hero.pred.Place();
+    Input::InjectKeyStroke(Key::Digit1);
+    Hold(Key::D, true);
+    RunFrames(4);
+    Hold(Key::D, false);
+    EXPECT_EQ(Lab().hero.pred.Place(), place);
+    EXPECT_EQ(Lab().hero.predPrev, Lab().hero.predCur) << "he would tremble";
+    EXPECT_FALSE(Lab().controls.skL[0]);
+    EXPECT_FALSE(Lab().Find<MpTeamChat>()->SendChat({.kind = MpCodes::CHAT_PHRASE}));
+
+    const int foe = 3 - Lab().link.myEnt;
+    Lab().Find<MpAim>()->BfSetLock(foe);
+    relay.SetDelay(0);
+    relay.Cut();
+    const auto lockOnServer = [this] {
+        int lock = 0;
+        server->Do([&](Server::Realm& realm) {
+            for (const auto& room : realm.State<Server::Rooms>().All()) {
+                for (const Server::RoomHero& hero : room->TheField().heroes) {
+                    lock = hero.ent == Lab().link.myEnt ? hero.lock : lock;
+                }
+            }
+        });
+        return lock;
+    };
+    PlayUntil([&] { return lockOnServer() == foe; });
 }
 
 TEST_F(RoomClient, NobodyLeavesByAPressOnThePictureThatHidesTheArena) {

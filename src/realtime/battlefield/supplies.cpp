@@ -4,7 +4,6 @@
 #include "engine/input/input.hpp"
 #include "engine/input/text_entry.hpp"
 #include "engine/scene/time.hpp"
-#include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/battlefield/events.hpp"
 #include "realtime/battlefield/texts.hpp"
@@ -87,14 +86,15 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
 }
 
 void MpSupplies::BfBuy(BfCodes::Item item) const {
-    SendRequest(RequestsID::ROOM_CMD, BfCodes::CMD_BUY, item);
-    lab.log.L(fmt::format("BF_BUY,{},{}", F(lab.SrvNow()), static_cast<int>(item)));
+    if (lab.link.Say(RequestsID::ROOM_CMD, BfCodes::CMD_BUY, item)) {
+        lab.log.L(fmt::format("BF_BUY,{},{}", F(lab.SrvNow()), static_cast<int>(item)));
+    }
 }
 
 void MpSupplies::BfUseMana() const {
     const BfState& state = lab.Find<MpBattlefield>()->match.state;
-    if (state.bfMana > 0 && state.bfManaCd < 1) {
-        SendRequest(RequestsID::ROOM_CMD, BfCodes::CMD_MANA, 0);
+    if (state.bfMana > 0 && state.bfManaCd < 1 &&
+        lab.link.Say(RequestsID::ROOM_CMD, BfCodes::CMD_MANA, 0)) {
         lab.log.L("BF_MANA," + F(lab.SrvNow()));
     }
 }

@@ -6,6 +6,7 @@
 
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
+#include "net/wire/battlefield/codes.hpp"
 #include "realtime/layer.hpp"
 
 namespace Orvessa::Keepwright {

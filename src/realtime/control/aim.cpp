@@ -7,7 +7,6 @@
 #include "core/unicode.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/targets.hpp"
 #include "realtime/effects/overhead.hpp"
@@ -94,8 +93,13 @@ std::optional<MpTarget> MpAim::NextFoe() const {
 
 void MpAim::BfSetLock(int code) {
     bfLock = code;
-    SendRequest(RequestsID::ROOM_CMD, MpCodes::CMD_LOCK, code);
-    lab.log.L(fmt::format("BF_LOCK,{},{}", F(lab.SrvNow()), code));
+    if (lab.link.Say(RequestsID::ROOM_CMD, MpCodes::CMD_LOCK, code)) {
+        lab.log.L(fmt::format("BF_LOCK,{},{}", F(lab.SrvNow()), code));
+    }
+}
+
+void MpAim::Resumed() {
+    BfSetLock(bfLock);
 }
 
 int MpAim::BfPick(Vec2 screen) const {

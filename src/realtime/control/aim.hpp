@@ -38,6 +38,7 @@ public:
     std::string TargetText() const;
 
 private:
+    void Resumed() override;
     bool TakesPress(const MpPointer& pointer) override;
     void Steer(MpControls& controls) override;
     void Draw(float dt) override;

@@ -12,7 +12,6 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
-#include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/targets.hpp"
@@ -266,6 +265,10 @@ void MpInputTicks::Pass(float frameSeconds) {
 
 void MpInputTicks::InputTick() {
     if (!lab_.link.joined) {
+        // The hero stands still. Nothing that he has begun, or that is pressed now, comes later.
+        lab_.hero.predPrev = lab_.hero.predCur;
+        lab_.controls.KeepOnlyHeld();
+        views_.clear();
         return;
     }
     LetActsStrike();
@@ -278,10 +281,10 @@ void MpInputTicks::InputTick() {
     if (fired != ZarnMpCore::Fired::kNothing) {
         Began(fired, from);
     }
-    Sender::TCP_Send(
-        MakeMessage(RequestsID::ROOM_INPUT,
-                    RoomInput{.seq = seq, .dx = input.dx, .dz = input.dz, .btn = input.btn}));
-    ClearLatches();
+    const RoomInput told{.seq = seq, .dx = input.dx, .dz = input.dz, .btn = input.btn};
+    if (lab_.link.Say(RequestsID::ROOM_INPUT, told)) {
+        ClearLatches();
+    }
 }
 
 void MpInputTicks::LetActsStrike() {

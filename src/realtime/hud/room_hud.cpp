@@ -228,8 +228,7 @@ const Ent* MpHud::Rival() const {
 
 std::string MpHud::Objective() const {
     if (!lab.link.joined) {
-        return lab.link.reconnecting || lab.link.IsReturning() ? "ĐANG NỐI LẠI…"
-                                                               : "ĐANG VÀO PHÒNG…";
+        return lab.link.IsReturning() ? "ĐANG NỐI LẠI…" : "ĐANG VÀO PHÒNG…";
     }
     const std::string_view flag = kTeamFlags.at(lab.link.myTeam);
     if (lab.hero.pred.carry) {

@@ -9,7 +9,6 @@
 #include "engine/text/rich_text.hpp"
 #include "engine/ui/widget_effects.hpp"
 #include "launch/device.hpp"
-#include "net/sender.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
@@ -75,11 +74,10 @@ std::string MpTeamChat::TextOf(const RoomChat& chat) const {
 bool MpTeamChat::SendChat(const RoomChat& chat) {
     constexpr float kPause = 0.8f;  // seconds
     const float now = Time::Unscaled();
-    if (now < chatNext) {
+    if (now < chatNext || !lab.link.Say(RequestsID::TCHAT, chat)) {
         return false;
     }
     chatNext = now + kPause;
-    Sender::TCP_Send(MakeMessage(RequestsID::TCHAT, chat));
     chatFeed.AddChat(ZARN_I18N::T("Bạn"), TextOf(chat), now);
     return true;
 }
@@ -159,7 +157,7 @@ void MpTeamChat::Submit() {
     }
 }
 
-/// What comes too soon after the last line waits in the field.
+/// What nobody would hear waits in the field.
 bool MpTeamChat::SendTyped(InputField& field) {
     const std::string text(Strings::Trim(field.Text()));
     const bool isDone = text.empty() || SendChat({.kind = MpCodes::CHAT_TEXT, .text = text});

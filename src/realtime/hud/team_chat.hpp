@@ -61,7 +61,8 @@ public:
     static constexpr std::array<std::string_view, 6> QUICK = {
         "Cướp rương!", "Chặn người mang!", "Rút về!", "Cứu tôi!", "Theo tôi!", "Giữ kho!"};
 
-    /// Shows it at once. False for whoever speaks again too soon, and is not heard.
+    /// Shows it at once. False where nobody hears it: too soon after the last line, or while the
+    /// link is down.
     bool SendChat(const RoomChat& chat);
     /// Sends what a field holds, and empties it. False where it has to wait.
     bool SendTyped(InputField& field);

@@ -191,8 +191,9 @@ void MpTowerHud::TttCmd(TowerCodes::Command command) const {
     if (floor.ttt->tttPhase == TowerCodes::ENDED) {  // the apothecary sells no more
         return Toast(EndText(floor.tttEnd));
     }
-    SendRequest(RequestsID::ROOM_CMD, static_cast<int>(command), 1);
-    lab.log.L(fmt::format("TTT_CMD,{},{}", F(lab.SrvNow()), static_cast<int>(command)));
+    if (lab.link.Say(RequestsID::ROOM_CMD, static_cast<int>(command), 1)) {
+        lab.log.L(fmt::format("TTT_CMD,{},{}", F(lab.SrvNow()), static_cast<int>(command)));
+    }
 }
 
 void MpTowerHud::RefreshHud() {
@@ -214,7 +215,9 @@ void MpTowerHud::TttHud(const TowerState& state) {
     Say(tttPotBuy.price, PriceText(Data::GetTowerPotionCost(state.tttFloor)));
     Say(tttManaBuy.price, PriceText(Data::GetTowerManaCost(state.tttFloor)));
     Say(hud.scoreT, fmt::format("THÔNG THIÊN THÁP · TẦNG {}", state.tttFloor));
-    Say(hud.objT, Objective(state));
+    if (lab.link.joined) {  // or the line tells of the link
+        Say(hud.objT, Objective(state));
+    }
     if (state.tttPhase == TowerCodes::ENDED) {
         hud.deadT->SetText("");  // nobody waits to stand up any more
     }

@@ -4,7 +4,6 @@
 #include "engine/assets/text_asset.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "net/sender.hpp"
 #include "net/wire/rooms/war.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
@@ -150,8 +149,10 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
 /// Tells the server where the player looks: it lists the soldiers near there.
 void MpWar::Draw(float /*dt*/) {
     const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
-    if (kv && view && kvViewT.IsDue(Time::Unscaled())) {
-        SendRequest(RequestsID::ROOM_CMD, WarCommand::View, WarView{.at = OnFloor(*view)}.Pack());
+    if (kv && view && kvViewT.IsDue(Time::Unscaled()) &&
+        !lab.link.Say(RequestsID::ROOM_CMD, WarCommand::View,
+                      WarView{.at = OnFloor(*view)}.Pack())) {
+        kvViewT.Hurry();
     }
 }
 

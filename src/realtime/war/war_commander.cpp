@@ -1,7 +1,8 @@
 #include "realtime/war/war_commander.hpp"
 
+#include <limits>
+
 #include "engine/scene/time.hpp"
-#include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
@@ -126,11 +127,18 @@ bool MpWarCommander::KvOrder(int sid, MpPoint point) {
 }
 
 void MpWarCommander::Send(const std::vector<WarMarch>& marches) const {
+    constexpr double kNever = std::numeric_limits<double>::infinity();
     for (const WarMarch& march : marches) {
         if (const std::optional<std::int32_t> packed = march.Pack()) {
-            SendRequest(RequestsID::ROOM_CMD, WarCommand::March, *packed);
+            const bool isSent = lab.link.Say(RequestsID::ROOM_CMD, WarCommand::March, *packed);
+            War().orders.NoteTold(march, isSent ? ZARN_MpLab::Now() : kNever);
         }
     }
+}
+
+/// Squads that were sent off while the link was down have yet to hear of it.
+void MpWarCommander::Resumed() {
+    Send(War().orders.ToldAfter(lab.link.LostSinceMs()));
 }
 
 void MpWarCommander::LogOrders(bool append) const {
@@ -154,6 +162,9 @@ void MpWarCommander::Draw(float dt) {
 // ---- Buying
 
 void MpWarCommander::KvBuyUnit(int kind) {
+    if (!lab.link.joined) {
+        return Toast(ZARN_I18N::T("ĐANG NỐI LẠI…"));
+    }
     const Handle<Player> player = Player::instanse;
     const std::vector<int> trades = KvTradesOf(VillageTargets::OwnStanding(lab));
     const MpWarVillages& villages = *lab.Find<MpWarVillages>();
@@ -162,8 +173,7 @@ void MpWarCommander::KvBuyUnit(int kind) {
                               {.trades = trades,
                                .townGold = player ? player->gold : 0,
                                .isAllys = villages.Home() != villages.Mine()});
-    if (purchase.made) {
-        SendRequest(RequestsID::ROOM_CMD, WarCommand::Buy, kind);
+    if (purchase.made && lab.link.Say(RequestsID::ROOM_CMD, WarCommand::Buy, kind)) {
         lab.log.L(fmt::format("KV_BUY,{},{}", F(ZARN_MpLab::Now()), kind));
     }
     Toast(purchase.told);

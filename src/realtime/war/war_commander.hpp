@@ -37,6 +37,7 @@ public:
     std::optional<WarTarget> KvEnemyAt(MpPoint point) const;
 
 private:
+    void Resumed() override;
     void Steer(MpControls& controls) override;
     void Draw(float dt) override;
 

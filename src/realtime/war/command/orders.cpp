@@ -104,6 +104,22 @@ std::optional<WarMarch> WarOrders::KvOrder(const WarSquads& squads, const WarMap
                   : std::optional(WarMarch{.sid = slot.sid, .to = order.way.front()});
 }
 
+void WarOrders::NoteTold(const WarMarch& march, double ms) {
+    if (const auto order = kvOrd.find(march.sid); order != kvOrd.end()) {
+        order->second.toldMs = ms;
+    }
+}
+
+std::vector<WarMarch> WarOrders::ToldAfter(double ms) const {
+    std::vector<WarMarch> marches;
+    for (const auto& [sid, order] : kvOrd) {
+        if (order.toldMs > ms) {
+            marches.push_back({.sid = sid, .to = order.way.front()});
+        }
+    }
+    return marches;
+}
+
 std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float seconds) {
     constexpr float kReached = 6.0f;  // metres
     MoveShown(squads, seconds);

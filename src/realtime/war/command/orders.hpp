@@ -29,7 +29,8 @@ struct WarEnemyBuilding {
 struct KvOrd {
     MpPoint to;
     float t = 0.0f;            ///< seconds for which it is shown and remembered
-    std::vector<MpPoint> way;  ///< what is left of it; the server knows the first
+    std::vector<MpPoint> way;  ///< what is left of it; the server is told of the first
+    double toldMs = 0.0;       ///< when; infinite while it could not be
 
     /// An order is seen for a while, and then only while its army is selected.
     bool Shows(bool selected) const;
@@ -44,6 +45,9 @@ public:
     /// null map has no water.
     std::optional<WarMarch> KvOrder(const WarSquads& squads, const WarMap* map, WarSlot slot,
                                     bool append);
+    void NoteTold(const WarMarch& march, double ms);
+    /// The points of which the server was told later than that, or not at all.
+    std::vector<WarMarch> ToldAfter(double ms) const;
     /// Once a frame. Gives the next points of squads that have reached one, or never will.
     std::vector<WarMarch> KvSelTick(const WarSquads& squads, float seconds);
 

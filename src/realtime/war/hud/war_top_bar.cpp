@@ -118,10 +118,12 @@ void MpWarTopBar::WriteTop() {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
     const Standing standing{.score = KvScoreOf(match, lab.link.myTeam),
                             .purse = Purse(lab.Find<MpWar>()->squads.kvGold),
+                            .isCut = !lab.link.joined,
                             .inEnglish = ZARN_I18N::EN()};
     if (shown_ != standing) {
         shown_ = standing;
-        kvTop->SetText(KvTopText(standing.score, standing.purse));
+        kvTop->SetText(standing.isCut ? ZARN_I18N::T("ĐANG NỐI LẠI…")
+                                      : KvTopText(standing.score, standing.purse));
     }
 }
 

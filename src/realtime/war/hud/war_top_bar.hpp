@@ -55,6 +55,7 @@ private:
     struct Standing {
         WarScore score;
         std::optional<WarPurse> purse;
+        bool isCut = false;  ///< the link is down, and the rest may be untrue
         bool inEnglish = false;
 
         bool operator==(const Standing&) const = default;
