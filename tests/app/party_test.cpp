@@ -158,7 +158,7 @@ TEST_F(PartyLobbyTest, AMatchPutsOffWhatIsStillToBeRead) {
         EXPECT_FALSE(isSeen(name)) << name << " lies over the match";
         ZARN_MpLab::Exit();
         PlayUntil([] { return !ZARN_MpLab::Active(); });
-        RunFrames(2);
+        RunFor(0.5f);
         EXPECT_TRUE(isSeen(name)) << name << " has vanished unread";
         Input::InjectKeyStroke(Key::Escape);
         RunFrames(2);

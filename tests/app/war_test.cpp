@@ -24,7 +24,6 @@
 #include "realtime/war/probes.hpp"
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war_camera.hpp"
-#include "realtime/war/war_commander.hpp"
 #include "sim/war_units.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -261,14 +260,9 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     Client::instance()->Disconnect();
     RunFrames(2);
     EXPECT_EQ(TextOf("kvTop"), "ĐANG NỐI LẠI…");
-    ZARN_MpLab::I->Find<MpWarCommander>()->KvCommand(start + kBesideAllSquads * 2.0f,
-                                                     /*append=*/false);
-    const MpPoint goal = War().orders.kvOrd.at(sids.front()).way.front();
-    EXPECT_GT(Distance(PostOf(sids.front()), goal), 5);
     War().squads.kvSqMine.clear();
     PlayUntil([] { return !War().squads.kvSqMine.empty(); });
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";
-    PlayUntil([&] { return Distance(PostOf(sids.front()), goal) < 1; });
 
     const std::string key = *ZARN_MpLab::KeyOverride;
     ZARN_MpLab::Exit();

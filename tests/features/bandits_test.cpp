@@ -45,6 +45,7 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
             .powerPct = 130});
     ASSERT_TRUE(ZARN_Bandit::rewardVisible);
     PhotographBoth("bandits_defeat");
+    RunFor(0.5f);
     Press("Reward/Ok");
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
 

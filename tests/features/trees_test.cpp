@@ -88,6 +88,7 @@ TEST_F(ClosedTestNotice, ShowsOnceAndThenNeverAgainToThisPlayer) {
     Enter({"sect"}, {"-zarnalphanotice", "1"});
     ASSERT_TRUE(ZarnNotice::I);
     PhotographBoth("closed_test_notice");
+    RunFor(0.5f);
     Press("~ZARN_AlphaNoticeCv/Root/Page/Ok");
     ZarnClosedAlpha::shownThisLaunch = false;  // as in the next run
     ZarnClosedAlpha::MaybeShowFirstNotice();

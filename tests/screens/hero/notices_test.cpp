@@ -133,7 +133,7 @@ TEST_F(Notices, TheAwayReportComesOnceForAnAccountAndAfterTheChest) {
                                              HasSubstr("để lấy lại!")));
     PhotographBoth("away");
     Input::InjectKeyStroke(Key::Escape);
-    RunFor(0.1f);
+    RunFor(0.5f);
     EXPECT_TRUE(ZARN_AwayReport::Showing()) << "it wants an answer";
     Press("Later");
 
@@ -179,6 +179,7 @@ TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     EXPECT_EQ(TextOf("Root/Msg"),
               "THẮNG TRẬN\n<color=#FFD45A>NHẬN 50 Bạc</color> (kho đầy, mất 300 Vàng)");
     PhotographBoth("room_reward");
+    RunFor(0.5f);
     Press("Ok");
     RunFrames();
     EXPECT_EQ(TextOf("Root/Msg"), "second");

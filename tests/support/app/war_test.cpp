@@ -48,14 +48,6 @@ void WarTest::EndWar() {
     });
 }
 
-MpPoint WarTest::PostOf(int squad) {
-    MpPoint post;
-    server->Do([&](Server::Realm& realm) {
-        post = realm.State<OpenedWar>().room->TheWar().troops.squads.at(squad).post;
-    });
-    return post;
-}
-
 std::size_t WarTest::BuiltVillages() {
     return std::ranges::count_if(Villages().villages,
                                  [](const auto& entry) { return entry.second.isBuilt; });

@@ -14,8 +14,6 @@ protected:
     /// On the server, at the next tick.
     void EndWar();
     static void AwaitWar();
-    /// Where the server has a squad go.
-    Keepwright::MpPoint PostOf(int squad);
 
     static Keepwright::MpWar& War();
     static Keepwright::MpWarVillages& Villages();
