@@ -102,14 +102,20 @@ double FullVigour(Realm& realm, int hallLevel) {
     return ValueAt(realm.tables.Get<BotTable>("bots").masterVigour, hallLevel);
 }
 
-/// A hero at full strength would rout a beginner's whole army.
+/// A hero at full strength would rout a whole army: he strikes each new target at once, and so
+/// kills one soldier a frame if every blow kills. A computer's master is weaker in all.
 void WeakenMaster(Realm& realm, AccountId owner, std::vector<Data::Building>& buildings) {
-    const auto row = realm.db.FirstRow("SELECT vigour FROM bots WHERE account = ?", owner);
+    constexpr float kDamageInPlayersTown = 0.25f;
     const auto master =
         std::ranges::find(buildings, Data::BuildingTag::kDefendingMaster, &Data::Building::zarnTag);
-    if (row && master != buildings.end()) {
-        master->health = RoundToInt(master->health * row->Real("vigour"));
-        master->damage *= static_cast<float>(row->Real("vigour"));
+    if (master == buildings.end()) {
+        return;
+    }
+    if (const auto bot = realm.db.FirstRow("SELECT vigour FROM bots WHERE account = ?", owner)) {
+        master->health = RoundToInt(master->health * bot->Real("vigour"));
+        master->damage *= static_cast<float>(bot->Real("vigour"));
+    } else {
+        master->damage *= kDamageInPlayersTown;
     }
 }
 

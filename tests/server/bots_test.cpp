@@ -9,6 +9,7 @@
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/raids.hpp"
+#include "server/hero/seeds.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/layout.hpp"
 #include "server/town/storage.hpp"
@@ -101,6 +102,30 @@ TEST(Bots, TheWeakestTownHoldsMoreThanTheArmyThatTakesItCost) {
                 loot += building.lootGoldStorage + building.lootElixirStorage;
             }
             EXPECT_GT(loot, cost) << "hall level " << hallLevel;
+        }
+    });
+}
+
+TEST(Defenders, TheHeroOfAPlayersTownNeedsAFewBlowsForASwordsmanOfItsHall) {
+    Testing::TestServer server;
+    server.Do([](Realm& realm) {
+        for (int hallLevel = 1; hallLevel <= kTopLevel; ++hallLevel) {
+            SCOPED_TRACE(hallLevel);
+            const AccountId player = CreateAccount(realm, "Tester");
+            GrowAccount(realm, player, hallLevel);
+            GrowHero(realm, player, "SECT_01_R1");
+            const std::vector<Data::Building> buildings =
+                RaidOnBot(realm, player, player).buildings;
+            const auto hero = std::ranges::find(buildings, Data::BuildingTag::kDefendingMaster,
+                                                &Data::Building::zarnTag);
+            ASSERT_NE(hero, buildings.end());
+            const std::vector<Data::Unit> troops = TroopsOf(realm, player);
+            const auto swordsman =
+                std::ranges::find(troops, Data::UnitID::barbarian, &Data::Unit::id);
+            ASSERT_NE(swordsman, troops.end());
+            const double blows = swordsman->health / hero->damage;
+            EXPECT_GT(blows, 2.0);
+            EXPECT_LT(blows, 8.0);
         }
     });
 }
