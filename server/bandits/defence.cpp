@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include <fmt/format.h>
 
@@ -24,19 +23,6 @@ namespace {
 
 using Data::TownSide;
 
-std::vector<Data::Unit> GangOf(Realm& realm, const BanditRaid& raid, int hallLevel) {
-    Data::Unit bandit = TroopRecord(realm, Data::UnitID::santac, hallLevel);
-    const double strength =
-        ValueAt(BanditRulesOf(realm).strength, hallLevel) * raid.powerPct / 100.0;
-    bandit.health = RoundToInt(bandit.health * strength);
-    bandit.damage *= static_cast<float>(strength);
-    std::vector<Data::Unit> gang(raid.bandits, bandit);
-    for (int index = 0; index < raid.bandits; ++index) {
-        gang[index].databaseID = index + 1;
-    }
-    return gang;
-}
-
 /// Every ready troop, as far as the hall can lead them.
 std::vector<Data::Unit> TroopsWhoComeOut(Realm& realm, AccountId owner, int hallLevel) {
     int room = CarryLimit(realm, hallLevel);
@@ -47,6 +33,45 @@ std::vector<Data::Unit> TroopsWhoComeOut(Realm& realm, AccountId owner, int hall
         return !comes;
     });
     return troops;
+}
+
+/// 0 with nobody at home but the hero, 1 with as many troops as the camps and the hall allow.
+double ShareAtHome(const Town& town, const std::vector<Data::Unit>& troops) {
+    const int room = std::min(CarryLimit(town.realm, town.HallLevel()),
+                              town.Housing(Data::BuildingID::armycamp));
+    int housed = 0;
+    for (const Data::Unit& troop : troops) {
+        housed += troop.hosing;
+    }
+    return room > 0 ? std::min(1.0, static_cast<double>(housed) / room) : 0.0;
+}
+
+/// The gang goes for towers and defenders: these find no way round walls, so the fight has to come
+/// to them. Only past those who went out to meet it, the last few run for the stores.
+std::vector<Data::Unit> GangOf(const Town& town, const BanditRaid& raid, BanditTactic tactic,
+                               const std::vector<Data::Unit>& troops) {
+    constexpr double kAgainstHeroAlone = 0.5;
+    constexpr float kRunnersHaste = 2.5f;
+    const BanditRules& rules = BanditRulesOf(town.realm);
+    const int hallLevel = town.HallLevel();
+    const double strength = ValueAt(rules.strength, hallLevel) * raid.powerPct / 100.0 *
+                            std::lerp(kAgainstHeroAlone, 1.0, ShareAtHome(town, troops));
+    const int runners = tactic == BanditTactic::Intercept ? WholeAt(rules.slipPast, hallLevel) : 0;
+
+    Data::Unit bandit = TroopRecord(town.realm, Data::UnitID::santac, hallLevel);
+    bandit.health = RoundToInt(bandit.health * strength);
+    bandit.damage *= static_cast<float>(strength);
+    std::vector<Data::Unit> gang(raid.bandits, bandit);
+    for (int index = 0; index < raid.bandits; ++index) {
+        gang[index].databaseID = index + 1;
+        if (index < raid.bandits - runners) {
+            gang[index].priority = Data::TargetPriority::defenses;
+            gang[index].priorityMultiplier = 1.0f;
+        } else {
+            gang[index].moveSpeed *= kRunnersHaste;
+        }
+    }
+    return gang;
 }
 
 /// So many cells from there towards that side.
@@ -63,7 +88,8 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// On the way to the edge from which the bandits come: 0 is at the first houses, 1 at that edge.
+/// On the way to the edge from which the bandits come: 0 is at the first houses, 1 at that edge,
+/// and below 0 is between the houses.
 Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side, float share) {
     constexpr int kMiddle = Data::gridSize / 2;
     constexpr int kLast = Data::gridSize - 1;
@@ -86,56 +112,40 @@ Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side
     }
 }
 
-/// The hero goes out to meet the bandits, and the troops stop whom he lets past before the first
-/// houses. Or the troops surround the hall, and the hero stands beside it, on the side from which
-/// the bandits come.
-Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side) {
+/// The hero goes out to meet the bandits, and the troops follow from between the first houses. Or
+/// all stand before the hall, the troops in front. The hero takes their place when there are none.
+Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings, TownSide side,
+               bool hasTroops) {
     constexpr float kHeroOutside = 0.4f;
-    constexpr float kTroopsOutside = 0.1f;
-    constexpr int kBesideHall = 2;  ///< from its middle
+    constexpr float kTroopsOutside = -0.4f;
+    constexpr int kTroopsBeforeHall = 9;  ///< from its middle
+    constexpr int kHeroBeforeHall = 5;
     if (tactic == BanditTactic::Intercept) {
         return {.hero = BeforeTheForest(buildings, side, kHeroOutside),
                 .troops = BeforeTheForest(buildings, side, kTroopsOutside),
                 .shootersLeave = true};
     }
     const Cell hall = HeartOf(buildings);
-    return {.hero = Toward(side, hall, kBesideHall), .troops = hall, .shootersLeave = true};
+    return {.hero = Toward(side, hall, hasTroops ? kHeroBeforeHall : kTroopsBeforeHall),
+            .troops = Toward(side, hall, kTroopsBeforeHall),
+            .shootersLeave = true};
 }
 
-/// How far the nearest wall is from that cell.
-float CellsToWall(Cell post, const std::vector<Data::Building>& buildings) {
-    float nearest = std::numeric_limits<float>::max();
-    for (const Data::Building& building : buildings) {
-        if (building.id == Data::BuildingID::wall) {
-            const double cells = std::hypot(building.x - post.x, building.y - post.y);
-            nearest = std::min(nearest, static_cast<float>(cells));
-        }
-    }
-    return nearest;
-}
-
-/// The defenders leave their posts for bandits. Around the hall they strike over the low walls, or
-/// they would lean on them, and the hero looks less far than the troops. Whoever went out goes no
-/// farther than to the nearest wall, and so lets some slip past.
-void GoAfterBandits(BanditTactic tactic, std::vector<Data::Building>& buildings) {
-    constexpr float kHeroAroundHall = 10.0f;
+/// The defenders leave their posts for every bandit whom they see. They strike over the low walls,
+/// which they cannot pass, and which the gang soon breaks.
+void MeetTheGang(BanditTactic tactic, std::vector<Data::Building>& buildings) {
+    constexpr float kSeenOutside = 24.0f;
+    constexpr float kSeenFromHall = 14.0f;
     constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
-    constexpr float kLeastOutside = 4.0f;
-    constexpr float kFarthest = 24.0f;
-    constexpr float kSightShare = 0.25f;
-    constexpr float kLeastBeyondReach = 0.6f;
+    constexpr double kWallStrength = 0.2;
+    const float seen = tactic == BanditTactic::Intercept ? kSeenOutside : kSeenFromHall;
     for (Data::Building& building : buildings) {
-        if (building.zarnLeash > 0.0f) {
-            float guarded =
-                Clamp(CellsToWall({building.x, building.y}, buildings), kLeastOutside, kFarthest);
-            if (tactic == BanditTactic::HoldHall) {
-                const bool isHero = building.zarnTag == Data::BuildingTag::kDefendingMaster;
-                guarded = isHero ? kHeroAroundHall : kFarthest;
-                building.zarnAttackRange = std::max(building.zarnAttackRange, kOverWall);
-            }
-            building.radius =
-                std::max(guarded * kSightShare, building.zarnAttackRange + kLeastBeyondReach);
-            building.zarnLeash = std::max(guarded - building.radius, 0.0f);
+        if (building.id == Data::BuildingID::wall) {
+            building.health = CeilToInt(building.health * kWallStrength);
+        } else if (building.zarnLeash > 0.0f) {
+            building.radius = seen;
+            building.zarnLeash = seen;
+            building.zarnAttackRange = std::max(building.zarnAttackRange, kOverWall);
         }
     }
 }
@@ -263,13 +273,14 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side), buildings);
-    GoAfterBandits(tactic, buildings);
+    StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side, !troops.empty()),
+                     buildings);
+    MeetTheGang(tactic, buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),
                                 .elementProfile = BattleRulesOf(realm).elementProfile}),
-                {.troops = GangOf(realm, raid, town.HallLevel())});
+                {.troops = GangOf(town, raid, tactic, troops)});
     StormWithAll(fight, side);
 
     const Battle& field = fight.Field();

@@ -1,5 +1,7 @@
+#include <map>
 #include <set>
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "core/numbers.hpp"
@@ -208,14 +210,13 @@ void TakeTowers(Realm& realm, AccountId player) {
     });
 }
 
-void Disarm(Realm& realm, AccountId player) {
+void SendTroopsAway(Realm& realm, AccountId player) {
     for (const Data::Unit& troop : TroopsOf(realm, player)) {
         TakeTroop(realm, player, troop.databaseID);
     }
-    TakeTowers(realm, player);
 }
 
-TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) {
+TEST(Bandits, MostlyLoseToATownThatFitsItsHallEvenWithItsTroopsAway) {
     Testing::TestServer server;
     for (const int hall : {kStarterTown, 2, 3, 5, 8, 11}) {
         SCOPED_TRACE(hall);
@@ -223,10 +224,8 @@ TEST(Bandits, MostlyLoseToATownThatFitsItsHallAndBeatOneWithoutTowersAndTroops) 
         GrowTo(hall, server, player);
         server.Do([&](Realm& realm) {
             EXPECT_GE(CountVictories(realm, player.Account()), 6);
-            if (hall > 3) {  // the hero alone may save the few houses of a small village
-                Disarm(realm, player.Account());
-                EXPECT_LE(CountVictories(realm, player.Account()), 3);
-            }
+            SendTroopsAway(realm, player.Account());
+            EXPECT_GE(CountVictories(realm, player.Account()), 6);
         });
     }
 }
@@ -253,7 +252,7 @@ TEST(Bandits, AreBeatenOnceTheLastHasFallenOrWithoutAStarWhenTheTimeIsUp) {
             for (int side = 0; side < kSides; ++side) {
                 const auto [result, report] = DefendVillage(
                     realm, player.Account(), {.side = side, .bandits = 12, .powerPct = power},
-                    BanditTactic::HoldHall);
+                    BanditTactic::Intercept);
                 const bool hasAll = result.killed == result.total;
                 const int stars = Testing::Replay(report)->stars();
                 EXPECT_EQ(result.victory, hasAll || stars == 0);
@@ -271,7 +270,8 @@ TEST(Bandits, AreHuntedByShootersToo) {
     Testing::HeroPlayer player(server, "");  // nobody without a sect has a hero who fights
     player.Grow(6);
     server.Do([&](Realm& realm) {
-        Disarm(realm, player.Account());
+        SendTroopsAway(realm, player.Account());
+        TakeTowers(realm, player.Account());
         GiveTroops(realm, player.Account(), Data::UnitID::archer, 30);
         for (int side = 0; side < kSides; ++side) {
             EXPECT_TRUE(DefendVillage(realm, player.Account(),
@@ -285,7 +285,7 @@ TEST(Bandits, AreHuntedByShootersToo) {
 
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
-    for (const int hall : {kStarterTown, 2, 3, 4, 6, 7, 8, 9, 10, 11}) {
+    for (int hall = kStarterTown; hall <= kTopLevel; ++hall) {
         SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
@@ -303,46 +303,73 @@ TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     }
 }
 
-/// For how many frames the hero stood beside a wall, after somebody out of his reach.
-int FramesAtAWall(const Data::BattleReport& report) {
-    constexpr float kBeside = 1.6f;  // cells
-    int frames = 0;
-    Sim::BattleVector2 last;
-    Testing::Replay(report, [&](const Battle& battle) {
-        const auto hero = std::ranges::find_if(battle._buildings, [](const auto& building) {
-            return building.building.zarnTag == Data::BuildingTag::kDefendingMaster;
-        });
-        const Sim::BattleVector2 place = hero->worldCenterPosition;
-        const bool stands = std::exchange(last, place).DistanceTo(place) < 0.01f * Sim::kCell;
-        const bool isAtWall = std::ranges::any_of(battle._buildings, [&](const auto& building) {
-            return building.building.id == Data::BuildingID::wall && building.IsStanding() &&
-                   building.worldCenterPosition.DistanceTo(place) < kBeside * Sim::kCell;
-        });
-        const bool isOutOfReach =
-            hero->target >= 0 && battle._units[hero->target].position.DistanceTo(place) >
-                                     (hero->building.zarnAttackRange + 0.05f) * Sim::kCell;
-        frames += hero->IsStanding() && stands && isAtWall && isOutOfReach ? 1 : 0;
+/// For how many seconds of a fight the hero, and the average soldier, only looked on.
+struct LookingOn {
+    double hero = 0.0;
+    double soldier = 0.0;
+};
+
+bool IsFightNear(const Battle& battle, Sim::BattleVector2 place) {
+    constexpr float kNear = 12.0f;  // cells
+    return std::ranges::any_of(battle._units, [place](const Battle::Unit& bandit) {
+        return bandit.IsAlive() && bandit.target >= 0 && !bandit.path &&
+               bandit.position.DistanceTo(place) < kNear * Sim::kCell;
     });
-    return frames;
 }
 
-TEST(Bandits, DoNotKeepTheHeroAtAWall) {
-    constexpr int kMoment = 10;  // frames
+LookingOn LookOnIn(const Data::BattleReport& report) {
+    LookingOn seconds;
+    std::map<std::int64_t, Sim::BattleVector2> places;
+    Testing::Replay(report, [&](const Battle& battle) {
+        int soldiers = 0;
+        int idle = 0;
+        for (const Battle::Building& defender : battle._buildings) {
+            if (!defender.IsZarnMaster() || !defender.IsStanding()) {
+                continue;
+            }
+            const Sim::BattleVector2 place = defender.worldCenterPosition;
+            const bool moves =
+                std::exchange(places[defender.building.databaseID], place).DistanceTo(place) >
+                0.01f * Sim::kCell;
+            const bool strikes = defender.target >= 0 &&
+                                 battle._units[defender.target].position.DistanceTo(place) <=
+                                     (defender.building.zarnAttackRange + 0.05f) * Sim::kCell;
+            const bool looksOn = !moves && !strikes && IsFightNear(battle, place);
+            if (defender.building.zarnTag == Data::BuildingTag::kDefendingMaster) {
+                seconds.hero += looksOn ? Data::battleFrameRate : 0.0;
+            } else {
+                ++soldiers;
+                idle += looksOn ? 1 : 0;
+            }
+        }
+        seconds.soldier += Data::battleFrameRate * idle / std::max(soldiers, 1);
+    });
+    return seconds;
+}
+
+TEST(Bandits, KeepTheDefendersBusy) {
+    constexpr double kMoment = 6.0;  // seconds, of the average fight
     Testing::TestServer server;
-    for (const int hall : {kStarterTown, 2, 8, 11}) {
-        SCOPED_TRACE(hall);
+    for (const int hall : {kStarterTown, 2, 4, 8}) {
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
-        server.Do([&](Realm& realm) {
-            const int bandits = WholeAt(BanditRulesOf(realm).bandits, std::max(hall, 1));
-            for (int side = 0; side < kSides; ++side) {
-                for (const BanditTactic tactic : kTactics) {
-                    const auto fight = DefendVillage(realm, player.Account(),
-                                                     {.side = side, .bandits = bandits}, tactic);
-                    EXPECT_LT(FramesAtAWall(fight.report), kMoment) << "side " << side;
+        for (const BanditTactic tactic : kTactics) {
+            SCOPED_TRACE(fmt::format("hall {}, tactic {}", hall, static_cast<int>(tactic)));
+            LookingOn all;
+            server.Do([&](Realm& realm) {
+                const int bandits = WholeAt(BanditRulesOf(realm).bandits, std::max(hall, 1));
+                for (int side = 0; side < kSides; ++side) {
+                    const LookingOn fight =
+                        LookOnIn(DefendVillage(realm, player.Account(),
+                                               {.side = side, .bandits = bandits}, tactic)
+                                     .report);
+                    all.hero += fight.hero / kSides;
+                    all.soldier += fight.soldier / kSides;
                 }
-            }
-        });
+            });
+            EXPECT_LT(all.hero, kMoment);
+            EXPECT_LT(all.soldier, kMoment);
+        }
     }
 }
 
