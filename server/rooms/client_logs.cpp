@@ -18,8 +18,9 @@ struct OpenLog {
     AccountId unfinished = 0;  ///< whose line is not complete; a message may end anywhere
 };
 
+/// Begins anew with each server, or it would grow for ever.
 bool Open(std::ofstream& file, const std::filesystem::path& path) {
-    file.open(path, std::ios::app);
+    file.open(path, std::ios::trunc);
     std::error_code error;
     using std::filesystem::perms;
     std::filesystem::permissions(path, perms::owner_read | perms::owner_write, error);
