@@ -153,8 +153,9 @@ GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
     const auto row = realm.db.FirstRow("SELECT * FROM guild_bosses WHERE clan = ?", clan);
     GuildBoss boss{.level = row ? row->Int("level") : 1};
     const bool isOfThisWeek = row && row->Int("week") == WeekOf(realm);
-    if (row && !isOfThisWeek && row->Int("health") == 0) {
-        ++boss.level;
+    if (row && !isOfThisWeek) {
+        const bool hasFallen = row->Int("health") == 0;
+        boss.level = std::max(1, boss.level + (hasFallen ? 1 : -1));
     }
     boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
     boss.health = isOfThisWeek ? std::min(row->Int("health"), boss.fullHealth) : boss.fullHealth;

@@ -80,6 +80,10 @@ TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     EXPECT_EQ(next.bossLevel, 2);
     EXPECT_GT(next.bossHpMax, 0);
     EXPECT_EQ(next.bossHp, next.bossHpMax);
+
+    server.Do([&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 1); });
+    server.SkipSeconds(7 * kDay);
+    EXPECT_EQ(first.Guild().bossLevel, 1) << "too strong for the clan";
 }
 
 TEST_F(GuildBossTest, WhoeverLeftTheFightHearsWhatItHasBroughtHim) {
