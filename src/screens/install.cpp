@@ -98,7 +98,7 @@ void InstallHeroScreens() {
     AttachToTown();
     AttachToBattles();
     AttachResults();
-    AnswerRouter::Claim(ZARN_Daily::ID, ZARN_Daily::OnPacket);
+    ZARN_Daily::Install();
 
     Application::started.Connect(ZARN_SliceUI::Boot);
     Application::started.Connect(NavBar::Boot);

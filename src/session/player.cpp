@@ -260,7 +260,16 @@ void Player::SyncData(Data::Player player) {
     UpdateResourcesUI();
     SessionEvents::profileChanged.Raise();
     RedrawScreens();
+    NoteDay();
     SessionEvents::synced.Raise();
+}
+
+void Player::NoteDay() {
+    const std::int64_t today = data.nowTime.ToLocal().ticks / TimeSpan::kTicksPerDay;
+    const std::int64_t last = std::exchange(syncedDay_, today);
+    if (last != 0 && last != today) {
+        SessionEvents::dayChanged.Raise();
+    }
 }
 
 void Player::NoteAccount() {

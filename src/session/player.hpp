@@ -98,6 +98,7 @@ private:
     void Desconnected();
 
     void NoteAccount();
+    void NoteDay();
     void CountResources();
     void ClampResources();
     void RedrawScreens();
@@ -105,6 +106,7 @@ private:
 
     static inline std::int64_t lastAccount_ = 0;  ///< outlives the session
 
+    std::int64_t syncedDay_ = 0;           ///< the last sync's local date; `data.nowTime` runs on
     std::optional<double> awaitingSince_;  ///< the oldest request without a readable answer
 };
 

@@ -194,6 +194,11 @@ void ZARN_GuildWarUI::Install() {
     });
     ZARN_I18N::changed.Connect(Rebuild);
     SessionEvents::ended.Connect(CloseForGood);
+    SessionEvents::dayChanged.Connect([] {
+        if (IsOpen()) {
+            war.AskState();
+        }
+    });
     Answers::kickedFromClan.Connect(CloseForGood);
     Tidewire::OnDisconnectedFromServer.Connect([] { Stage::guildWar = {}; });
     ClanHooks::openGuildWar.Fill([] {

@@ -233,6 +233,11 @@ void Build(Handle<Node> canvas) {
 void ZARN_TienTrang::Install() {
     channel.Listen(OnAnswer);
     BaseHooks::openMoneyHouse.Fill(Open);
+    SessionEvents::dayChanged.Connect([] {
+        if (IsOpen()) {
+            AskState();
+        }
+    });
     HeroHooks::bank.Fill([] { return HeroHooks::Feature{.icon = Icon(), .open = Open}; });
     SessionEvents::accountChanged.Connect([] {
         Close();
@@ -243,8 +248,12 @@ void ZARN_TienTrang::Install() {
 
 void ZARN_TienTrang::Open() {
     confirmKnb = 0;
-    channel.Send(ExchangeOperation::State, 0, 0);
+    AskState();
     Build();
+}
+
+void ZARN_TienTrang::AskState() {
+    channel.Send(ExchangeOperation::State, 0, 0);
 }
 
 void ZARN_TienTrang::Close() {

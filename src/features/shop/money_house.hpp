@@ -85,6 +85,7 @@ public:
     static int AwaitingConfirmation() { return confirmKnb; }
 
 private:
+    static void AskState();
     static void Send(ExchangeOperation operation, int amount, int requestId);
     static void OnAnswer(int operation, ZarnExchangeState answer);
     static void Build();

@@ -39,6 +39,11 @@ void ZARN_BaoCac::Install() {
     Application::started.Connect(Boot);
     BaseHooks::openPremiumShop.Fill(Open);
     SessionEvents::ended.Connect(Close);
+    SessionEvents::dayChanged.Connect([] {
+        if (IsOpen()) {
+            AskState();
+        }
+    });
 }
 
 void ZARN_BaoCac::Boot() {

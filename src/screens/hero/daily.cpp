@@ -5,6 +5,7 @@
 #include "net/wire/hero.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "session/player.hpp"
+#include "session/router.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
 
@@ -43,6 +44,15 @@ void AddQuest(Handle<Node> root, const ZarnDailyState& daily, std::size_t i) {
 }
 
 }  // namespace
+
+void ZARN_Daily::Install() {
+    AnswerRouter::Claim(ID, OnPacket);
+    SessionEvents::dayChanged.Connect([] {
+        if (ZARN_SliceUI::I && ZARN_SliceUI::I->OpenPanelName() == DailyScreen::kName) {
+            Ask();
+        }
+    });
+}
 
 void ZARN_Daily::Ask() {
     ZARN_SliceClient::Send(MakeMessage(ID, DailyRequest()));

@@ -24,6 +24,7 @@ public:
     /// Runs after every answer; the daily panel sets it.
     static inline std::function<void()> OnChanged;
 
+    static void Install();
     static void Ask();
     static void Claim(std::string_view questId);
     /// Throws for an answer that cannot be read, and then keeps the old state.
