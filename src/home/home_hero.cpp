@@ -107,16 +107,16 @@ void HeroBody::Step(float metres, float seconds) {
     if (!mixer) {
         return;
     }
-    walkDist += metres;
-    idleT += seconds;
     const bool walks = metres > kStanding * seconds;
     speedSm = Approach(speedSm, walks ? 1.0f : 0.0f, kChangePace, seconds);
 
     if (cIdle) {
-        cIdle->time = Repeat(idleT, std::max(cIdle->Clip()->length, 0.1f));
+        idleT = Repeat(idleT + seconds, std::max(cIdle->Clip()->length, 0.1f));
+        cIdle->time = idleT;
     }
     if (cWalk) {
-        cWalk->time = Repeat(walkDist / model.strideM, 1) * cWalk->Clip()->length;
+        walkDist = Repeat(walkDist + metres, model.strideM);
+        cWalk->time = walkDist / model.strideM * cWalk->Clip()->length;
     }
     const float walk = cWalk ? speedSm : 0;
     mixer->SetWeight(kIdle, 1 - walk);

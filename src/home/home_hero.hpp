@@ -38,6 +38,7 @@ private:
     Ref<ClipPlayer> cHold;
     bool maleWalk = false;
 
+    // Both begin anew with their clip, or a step would be lost in them after some days.
     float walkDist = 0;  ///< metres
     float idleT = 0;
     float speedSm = 0;  ///< how much of the walk shows, 0..1

@@ -58,7 +58,9 @@ void ZARN_HomeDressing::Update() {
     }
     const float seconds = Time::Delta();
     for (Anim& anim : animList) {
-        anim.t += seconds * anim.fps;
+        // Wrapped, or a frame's step would be lost in it after some days.
+        anim.t =
+            Repeat(anim.t + seconds * anim.fps, static_cast<float>(anim.frames->frames.size()));
         anim.sr->sprite = anim.frames->frames[ToInt(anim.t) % anim.frames->frames.size()];
     }
     for (Actor& actor : actorList) {
