@@ -65,25 +65,32 @@ Tries TriesOf(Realm& realm, const std::optional<Row>& code, Guesser guesser) {
     return age < AccountRulesOf(realm).codeSeconds ? tries : Tries();
 }
 
-void Mail(const std::filesystem::path& file, const std::string& line) {
-    if (Files::WriteText(file, Files::ReadText(file).value_or("") + line,
-                         Files::Access::OwnerOnly)) {
-        Log::Info("a code was written to {}", file.string());
-    } else {
-        Log::Error("cannot write {}", file.string());
-    }
+/// Is it the line of a code that was sent to this account?
+bool IsOf(AccountId account, std::string_view line) {
+    return line.starts_with(fmt::format("{} ", account));
 }
 
-void RemoveLinesOf(const std::filesystem::path& file, AccountId account) {
+bool HoldsCode(std::string_view line, std::string_view digest) {
+    return DigestOf(line.substr(line.rfind(' ') + 1)) == digest;
+}
+
+template <class IsVoid>
+std::string LinesLeft(const std::filesystem::path& file, IsVoid isVoid) {
     std::string kept;
     for (const std::string& line : Strings::Words(Files::ReadText(file).value_or(""), "\n")) {
-        if (!line.starts_with(fmt::format("{} ", account))) {
+        if (!isVoid(line)) {
             kept += line + "\n";
         }
     }
-    if (!Files::WriteText(file, kept, Files::Access::OwnerOnly)) {
+    return kept;
+}
+
+bool WriteMail(const std::filesystem::path& file, const std::string& lines) {
+    const bool isWritten = Files::WriteText(file, lines, Files::Access::OwnerOnly);
+    if (!isWritten) {
         Log::Error("cannot write {}", file.string());
     }
+    return isWritten;
 }
 
 }  // namespace
@@ -124,16 +131,27 @@ int SendCode(Realm& realm, AccountId account, CodePurpose purpose, std::string_v
     realm.db.Run("REPLACE INTO mail_codes VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)", account, purpose,
                  email, DigestOf(code), realm.clock.Now(), strangers.wrong, strangers.since,
                  owners.wrong, owners.since, isOwner);
-    realm.db.AfterCommit(
-        [file = MailFileOf(realm.options.database),
-         line = fmt::format("{} {} {}\n", account, email, code)] { Mail(file, line); });
+    realm.db.AfterCommit([file = MailFileOf(realm.options.database), account,
+                          line = fmt::format("{} {} {}\n", account, email, code),
+                          voided = earlier ? earlier->Text("digest") : ""] {
+        const auto isVoid = [&](const std::string& old) {
+            return IsOf(account, old) && HoldsCode(old, voided);
+        };
+        if (WriteMail(file, LinesLeft(file, isVoid) + line)) {
+            Log::Info("a code was written to {}", file.string());
+        }
+    });
     return rules.codeSeconds;
 }
 
 void ForgetMail(Realm& realm, AccountId account) {
     const std::filesystem::path file = MailFileOf(realm.options.database);
     if (std::filesystem::exists(file)) {
-        realm.db.AfterCommit([=] { RemoveLinesOf(file, account); });
+        realm.db.AfterCommit([=] {
+            WriteMail(file, LinesLeft(file, [=](const std::string& line) {
+                          return IsOf(account, line);
+                      }));
+        });
     }
 }
 
