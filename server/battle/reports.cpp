@@ -86,7 +86,7 @@ void HandleList(Request& request) {
         SELECT reports.id, attacker, defender, name, time, stars, trophies, defender_trophies, gold,
             elixir, dark, seen, has_replay, avenged
         FROM reports JOIN accounts ON accounts.id = iif(attacker = ?1, defender, attacker)
-        WHERE ?1 IN (attacker, defender) ORDER BY reports.id DESC LIMIT ?2)",
+        WHERE (attacker = ?1 OR defender = ?1) ORDER BY reports.id DESC LIMIT ?2)",
                       request.account, BattleRulesOf(realm).reportsListed);
     std::vector<Data::BattleReportItem> items;
     for (const Row& row : rows) {
