@@ -59,8 +59,17 @@ void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget)
 void KeepForAMonth(Realm& realm, Sql deletion) {
     constexpr double kSecondsBetweenRuns = 60.0;
     static constexpr TimeSpan kMonth{30 * TimeSpan::kTicksPerDay};
-    realm.jobs.Every(kSecondsBetweenRuns,
-                     [deletion](Realm& now) { now.db.Run(deletion, now.clock.Now() - kMonth); });
+    static constexpr int kMostAtOnce = 500;
+    const auto mayBeMore = std::make_shared<bool>(false);
+    const auto run = [deletion, mayBeMore](Realm& now) {
+        *mayBeMore = now.db.Run(deletion, now.clock.Now() - kMonth, kMostAtOnce) == kMostAtOnce;
+    };
+    realm.jobs.Every(kSecondsBetweenRuns, run);
+    realm.jobs.Every(1.0, [run, mayBeMore](Realm& now) {
+        if (*mayBeMore) {
+            run(now);
+        }
+    });
 }
 
 }  // namespace Orvessa::Keepwright::Server

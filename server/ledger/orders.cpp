@@ -117,7 +117,7 @@ void InstallLedger(Realm& realm) {
         PRIMARY KEY (account, request, client_id)) WITHOUT ROWID)",
                                 kWithTime});
     KeepForAMonth(realm, R"(DELETE FROM orders_done WHERE (account, request, client_id) IN (
-        SELECT account, request, client_id FROM orders_done WHERE time < ? LIMIT 500))");
+        SELECT account, request, client_id FROM orders_done WHERE time < ? LIMIT ?))");
     realm.State<HeroEvents>().belongingsChanged.Add([](Realm& changedRealm, AccountId account) {
         changedRealm.State<ChangedOwners>().accounts.insert(account);
     });

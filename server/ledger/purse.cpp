@@ -70,7 +70,7 @@ void InstallJournal(Realm& realm) {
         currency TEXT,            -- or money
         amount INTEGER NOT NULL))"});
     KeepForAMonth(realm, R"(DELETE FROM journal WHERE time < ?
-        AND id IN (SELECT id FROM journal ORDER BY id LIMIT 500))");
+        AND id IN (SELECT id FROM journal ORDER BY id LIMIT ?))");
 }
 
 std::int64_t BalanceOf(Realm& realm, AccountId account, Currency currency) {

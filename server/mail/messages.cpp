@@ -195,7 +195,7 @@ void AddMessageSchema(Realm& realm) {
             name || char(0x2069) || '.'), '')
     WHERE kind = 3 AND NOT read;)"});
     KeepForAMonth(realm, R"(DELETE FROM messages WHERE sent < ?
-        AND id IN (SELECT id FROM messages ORDER BY id LIMIT 500))");
+        AND id IN (SELECT id FROM messages ORDER BY id LIMIT ?))");
 }
 
 }  // namespace Orvessa::Keepwright::Server

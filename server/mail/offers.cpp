@@ -248,7 +248,7 @@ void InstallOffers(Realm& realm) {
     CREATE INDEX offers_by_buyer ON offers (buyer);)"});
     // An open one still holds its buyer's money.
     KeepForAMonth(realm, R"(DELETE FROM offers WHERE made < ? AND hold IS NULL
-        AND id IN (SELECT id FROM offers ORDER BY id LIMIT 500))");
+        AND id IN (SELECT id FROM offers ORDER BY id LIMIT ?))");
     realm.State<HeroEvents>().belongingsChanged.Add(ReviewOffers);
     realm.State<AccountEvents>().deleting.Add(RefundBuyersOf);
 }
