@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 
+#include "core/clock.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
@@ -21,16 +22,18 @@ constexpr std::size_t kVerdictsAnAnswer = 64;
 /// What a battle's input may unpack to, in bytes.
 constexpr std::size_t kLongestFrame = 128 * 1024;
 
+// Limits are seconds of `Clock::Seconds`, which sleeps with the machine: a raid that stood still
+// for a night goes on in the morning.
 struct Offer {
     Encounter encounter;
-    DateTime shown;
-    DateTime expires;
+    double shown = 0.0;
+    double expires = 0.0;
 };
 
 struct RunningBattle {
     Encounter encounter;
     int peer = 0;
-    DateTime expires;
+    double expires = 0.0;
     std::unique_ptr<Fight> fight;
     bool wasLeft = false;
 };
@@ -121,7 +124,7 @@ std::optional<Encounter> ClaimOffer(Request& request) {
     const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
     const std::string matchId = request.packet.ReadString();
     const auto& [offered, shown, expires] = found->second;
-    if (offered.type != type || offered.matchId != matchId || expires < request.realm.clock.Now()) {
+    if (offered.type != type || offered.matchId != matchId || expires < Clock::Seconds()) {
         return std::nullopt;
     }
     return std::move(offers.extract(found).mapped().encounter);
@@ -141,7 +144,7 @@ void HandleStart(Request& request) {
     realm.State<Encounters>().running[request.account] = {
         .encounter = std::move(*encounter),
         .peer = request.peer,
-        .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).battleSeconds),
+        .expires = Clock::Seconds() + BattleRulesOf(realm).battleSeconds,
         .fight = std::move(fight)};
 }
 
@@ -213,8 +216,8 @@ void OfferBattle(Realm& realm, AccountId attacker, Encounter encounter) {
     SettleLeftBattle(realm, attacker);
     realm.State<Encounters>().offers[attacker] = {
         .encounter = std::move(encounter),
-        .shown = realm.clock.Now(),
-        .expires = realm.clock.Now().AddSeconds(BattleRulesOf(realm).offerSeconds)};
+        .shown = Clock::Seconds(),
+        .expires = Clock::Seconds() + BattleRulesOf(realm).offerSeconds};
 }
 
 void TakeWarLayout(std::vector<Data::Building>& buildings) {
@@ -255,7 +258,7 @@ bool IsOffered(Realm& realm, AccountId defender) {
     constexpr double kSeconds = 2.0 * Data::battlePrepDuration;
     return std::ranges::any_of(realm.State<Encounters>().offers, [&](const auto& entry) {
         return entry.second.encounter.defender == defender &&
-               (realm.clock.Now() - entry.second.shown).TotalSeconds() < kSeconds;
+               Clock::Seconds() - entry.second.shown < kSeconds;
     });
 }
 
@@ -274,7 +277,7 @@ void InstallEncounters(Realm& realm) {
     });
     realm.jobs.Every(kSweepSeconds, [](Realm& swept) {
         SettleAbandoned(
-            swept, [&](const RunningBattle& battle) { return battle.expires < swept.clock.Now(); });
+            swept, [](const RunningBattle& battle) { return battle.expires < Clock::Seconds(); });
     });
 }
 

@@ -1,6 +1,7 @@
 #include "server/frame/clock.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/clock.hpp"
 #include "core/log.hpp"
@@ -32,6 +33,7 @@ void ServerClock::AddSchema(Schema& schema) {
 }
 
 void ServerClock::Resume() {
+    shift_ = Clock::Shift();
     DateTime start = MachineCalendar();
     if (const auto stored = db_.FirstRow("SELECT * FROM clock")) {
         start = start + TimeSpan{stored->Long("ahead")};
@@ -45,14 +47,37 @@ void ServerClock::Resume() {
 }
 
 void ServerClock::Tick() {
+    FollowCalendar();
     now_ = Clock::UtcNow() + offset_;
+}
+
+/// A machine that has slept, or whose calendar was put right, brings the time that is missing. One
+/// that is set back changes nothing here, nor does its return from there.
+void ServerClock::FollowCalendar() {
+    const double shift = Clock::Shift();
+    const TimeSpan risen = TimeSpan::FromSeconds(shift - std::exchange(shift_, shift));
+    const TimeSpan ignored{std::min(risen.ticks, machineLag_.ticks)};
+    offset_ = offset_ - ignored;
+    machineLag_ = machineLag_ - ignored;
+}
+
+void ServerClock::Keep(bool hasChanges) {
+    constexpr double kBetweenIdleReadings = 60.0;  // seconds
+    if (hasChanges || (now_ - stored_).TotalSeconds() >= kBetweenIdleReadings) {
+        Store();
+    }
+}
+
+void ServerClock::Store() {
     const TimeSpan ahead = now_ - machineLag_ - MachineCalendar();
     db_.Run("REPLACE INTO clock VALUES (1, ?, ?, ?)", now_, ahead.ticks, machineLag_.ticks);
+    stored_ = now_;
 }
 
 void ServerClock::Skip(double seconds) {
     offset_ = offset_ + TimeSpan::FromSeconds(seconds);
     Tick();
+    Store();
 }
 
 void Jobs::Every(double seconds, std::function<void(Realm&)> work) {

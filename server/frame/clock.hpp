@@ -12,8 +12,8 @@ namespace Orvessa::Keepwright::Server {
 
 struct Realm;
 
-/// The process's clock plus an offset that the database keeps, so that time which ran fast under
-/// `--clock-rate` does not run back over a restart.
+/// The calendar plus an offset that the database keeps, so that neither time which ran fast under
+/// `--clock-rate` nor a machine whose calendar is set back makes it run back, also over a restart.
 class ServerClock {
 public:
     explicit ServerClock(Database& db) : db_(db) {}
@@ -25,18 +25,27 @@ public:
     /// In UTC. It stands still during a transaction.
     DateTime Now() const { return now_; }
 
-    /// Takes a new reading and stores it. Every transaction begins with this.
+    /// Takes a new reading. Every transaction begins with this.
     void Tick();
+
+    /// Ends every transaction: whatever it has changed is never newer than the stored reading. One
+    /// that has changed nothing stores it once a minute, or an idle server would write all day.
+    void Keep(bool hasChanges);
 
     /// Jumps ahead, for seeds and tests. The process's clock is left alone.
     void Skip(double seconds);
 
 private:
+    void FollowCalendar();
+    void Store();
+
     Database& db_;
     TimeSpan offset_;
     /// By how much the machine's calendar was set back, until it is right again.
     TimeSpan machineLag_;
+    double shift_ = 0.0;  ///< of the machine's calendar, as far as it is allowed for
     DateTime now_;
+    DateTime stored_;
 };
 
 /// Work that is done again and again.

@@ -264,6 +264,10 @@ std::int64_t Database::LastRowId() const {
     return sqlite3_last_insert_rowid(connection_.get());
 }
 
+int Database::TotalChanges() const {
+    return sqlite3_total_changes(connection_.get());
+}
+
 bool Database::InTransaction() const {
     return sqlite3_get_autocommit(connection_.get()) == 0;
 }

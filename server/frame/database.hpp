@@ -116,6 +116,9 @@ public:
     /// Commits all that `work` did, or none of it when it throws; the exception goes on.
     void Transact(const std::function<void()>& work);
 
+    /// Counts the rows that were ever changed over this connection.
+    int TotalChanges() const;
+
     /// Holds back an effect outside the database until the running transaction has committed.
     /// Effects run in the order given, and never after a rollback.
     void AfterCommit(std::function<void()> effect);

@@ -110,8 +110,10 @@ struct Realm {
     /// One transaction, at one reading of the clock.
     void Transact(const std::function<void()>& work) {
         db.Transact([&] {
+            const int changesBefore = db.TotalChanges();
             clock.Tick();
             work();
+            clock.Keep(db.TotalChanges() != changesBefore);
         });
     }
 
@@ -134,8 +136,8 @@ private:
 /// in here, or everybody who ever played would leave some of it in memory.
 void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget);
 
-/// Runs `deletion` again and again, its one value being the time of a month ago. It should look at
-/// a few hundred of the oldest rows at most, for there may be years of them when it first runs.
+/// Runs `deletion` again and again, its values being the time of a month ago and the most rows that
+/// it may look at, the oldest ones: there may be years of them when it first runs.
 void KeepForAMonth(Realm& realm, Sql deletion);
 
 /// Gives a realm a topic's schema, handlers, listeners, jobs and seeds.

@@ -170,7 +170,10 @@ int Registration::CountAt(const BfWindow& window) const {
 void Registration::Register(Realm& realm, AccountId account) {
     const BfWindow window = WindowAt(realm, LocalTime(realm));
     if (window.stage == BfQueueStatus::REGISTERING) {
-        opens_ = registered_.empty() ? window.opens : opens_;
+        if (registered_.empty()) {
+            opens_ = window.opens;
+            closes_ = window.closes;
+        }
         registered_.insert(account);
     }
 }
@@ -192,20 +195,37 @@ void Registration::Advance(Realm& realm) {
     if (registered_.empty() || LocalTime(realm) < opens_) {
         return;
     }
-    playing_ = Count(registered_);
-    for (const RoomTeams& teams : Draw(realm, std::exchange(registered_, {}))) {
+    const std::set<AccountId> players = std::exchange(registered_, {});
+    if (LocalTime(realm) >= closes_) {
+        // The machine has slept through the match.
+        for (const AccountId account : players) {
+            TellAbsent(realm, account);
+        }
+        return;
+    }
+    playing_ = Count(players);
+    for (const RoomTeams& teams : Draw(realm, players)) {
         const std::string key =
             realm.State<ArrangedMatches>().Arrange(realm, mode_, teams, /*isOfficial=*/true);
         for (const auto& [account, team] : teams) {
             if (realm.peers.IsOnline(account)) {
                 SendMatchFound(realm, account, key);
             } else {
-                KeepForReturn(realm, account,
-                              fmt::format("Trận bạn đã báo danh đã bắt đầu lúc {}, khi bạn vắng "
-                                          "mặt. Vắng mặt tới hết trận thì không có thưởng.",
-                                          opens_.Format("HH:mm")));
+                TellAbsent(realm, account);
             }
         }
+    }
+}
+
+void Registration::TellAbsent(Realm& realm, AccountId account) const {
+    const std::string words = fmt::format(
+        "Trận bạn đã báo danh đã bắt đầu lúc {}, khi bạn vắng mặt. Vắng mặt tới hết trận thì không "
+        "có thưởng.",
+        opens_.Format("HH:mm"));
+    if (realm.peers.IsOnline(account)) {
+        SendNotice(realm, account, words);
+    } else {
+        KeepForReturn(realm, account, words);
     }
 }
 

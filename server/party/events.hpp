@@ -102,9 +102,13 @@ protected:
     virtual bool HasRoomForPractice(Realm& /*realm*/) const { return true; }
 
 private:
+    void TellAbsent(Realm& realm, AccountId account) const;
+
     std::string_view mode_;
     std::set<AccountId> registered_;
-    DateTime opens_;   ///< their match, by the local clock
+    // Their match, by the local clock.
+    DateTime opens_;
+    DateTime closes_;
     int playing_ = 0;  ///< who had registered for the last match
 };
 

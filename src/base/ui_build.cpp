@@ -184,7 +184,7 @@ void UI_Build::Confirm() {
     Player::lastBuildWasWall = isBuildingWall;
     wallX = building->currentX();
     wallY = building->currentY();
-    building->lastChange = Clock::Now();
+    building->lastChange = Clock::Steady();
     Requests::Build(building->id, wallX, wallY,
                     static_cast<Requests::Layout>(TownLayout::Current()),
                     drop ? drop->databaseID : 0);

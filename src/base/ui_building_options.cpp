@@ -82,7 +82,7 @@ void FinishNow(Building& building) {
     building.isCons() = false;
     ++building.level();
     building.AdjustUI(true);
-    building.lastChange = Clock::Now();
+    building.lastChange = Clock::Steady();
     Requests::InstantBuild(building.databaseID);
 }
 

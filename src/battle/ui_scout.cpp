@@ -152,7 +152,7 @@ void UI_Scout::PlaceBuildings(const Data::Player& player, Data::BattleType type)
 }
 
 void UI_Scout::PlayReplyFirstTime() {
-    baseTime = Clock::Now().AddSeconds(-field.battle->Time());
+    baseTime = Clock::Steady().AddSeconds(-field.battle->Time());
     isStarted = true;
     Time::SetScale(1);
     ShowControl(_pauseButton);
@@ -199,7 +199,7 @@ void UI_Scout::Advance() {
         field.bars.RemoveAll();
         return;
     }
-    const double elapsed = (Clock::Now() - baseTime).TotalSeconds();
+    const double elapsed = (Clock::Steady() - baseTime).TotalSeconds();
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration - elapsed));
     if (battle.frameCount < ZARN_SimClock::FramesDue(elapsed)) {
         const auto input =

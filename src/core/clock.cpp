@@ -46,7 +46,7 @@ DateTime Steady() {
 }
 
 DateTime UtcNow() {
-    return Steady();
+    return Steady().AddSeconds(Shift());
 }
 
 DateTime Now() {

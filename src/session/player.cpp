@@ -122,7 +122,7 @@ void Player::RushSync() {
 
 void Player::SendSyncRequest() {
     Log::Info("Request Sent.");
-    lastUpdateSent = Clock::Now();
+    lastUpdateSent = Clock::Steady();
     AwaitAnswer();
     SendRequest(RequestsID::SYNC, ZARN_Device::Id());
 }
@@ -190,7 +190,7 @@ void Player::SyncAnswered(Packet& packet) {
         Notices::Banned();
         return;
     }
-    lastUpdate = Clock::Now();
+    lastUpdate = Clock::Steady();
 }
 
 void Player::AwaitAnswer() {

@@ -40,7 +40,7 @@ int SumLoot(const Battle& battle, Data::BuildingID mine, Data::BuildingID storag
 }  // namespace
 
 Battle::Battle() {
-    baseTime = Clock::Now();
+    baseTime = Clock::Steady();
 }
 
 Battle::Battle(Sim::Switches ownSwitches) : Battle() {

@@ -47,7 +47,7 @@ TEST_F(Town, ALateOrLowerRecordCannotUndoALocalChange) {
     const Handle<Building> tower = First(cannon);
     Data::Building record = tower->data();
     record.level = 30;
-    tower->lastChange = Clock::Now();
+    tower->lastChange = Clock::Steady();
     tower->SetData(record);
     EXPECT_EQ(tower->level(), 1);
     AwaitSync();

@@ -99,7 +99,7 @@ TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {
     const Raider::Found late = raider.Find();
     EXPECT_FALSE(raider.Start(stale));
     EXPECT_FALSE(raider.Start(victim, Data::BattleType::war, late.matchId));
-    server.SkipSeconds(601);
+    Clock::Advance(601);
     EXPECT_FALSE(raider.Start(late));
 
     Raider rival(server);

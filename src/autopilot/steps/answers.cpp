@@ -14,7 +14,7 @@ StepsOf<bool> AwaitAnswer(Autopilot::Condition answered, float timeout) {
 
 Steps SyncAndPause(float pause) {
     constexpr float kSyncLimit = 10;
-    const DateTime asked = Clock::Now();
+    const DateTime asked = Clock::Steady();
     Player::RushSync();
     co_await Seconds(pause);
     // No sync is sent during a battle.

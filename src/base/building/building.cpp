@@ -59,7 +59,7 @@ int TownLayout::Current() {
 
 Handle<Building> Building::Instantiate() const {
     const Handle<Building> building = GetNode()->Copy()->Get<Building>();
-    building->lastChange = Clock::Now();
+    building->lastChange = Clock::Steady();
     return building;
 }
 
@@ -281,7 +281,7 @@ void Building::AdjustConstruction() {
     if (underway && remaining <= TimeSpan{}) {
         _data.isConstructing = false;
         ++_data.level;
-        lastChange = Clock::Now();
+        lastChange = Clock::Steady();
         Player::RushSync();
         if (Stage::IsShowing(Stage::View::Home)) {
             ZARN_Sfx::Ui("ui_notify", /*volume=*/0.9f, /*minGap=*/1);

@@ -102,8 +102,8 @@ public:
     BuildingLook look;
     std::int64_t databaseID = 0;  ///< 0 until the server has confirmed it
     bool scout = false;           ///< part of a town that is only viewed
-    /// Stamp it with `Clock::Now()` at every local change, so that a late sync cannot undo that.
-    DateTime lastChange = Clock::Now();
+    /// Stamp it with `Clock::Steady()` at every local change, so that a late sync cannot undo that.
+    DateTime lastChange = Clock::Steady();
     bool waitingReplaceResponse = false;  ///< a move has been sent, and not been answered
     /// What marks it just now: the art that stands for it, flat or a model, is multiplied by it.
     Color mark{1, 1, 1, 1};

@@ -256,7 +256,7 @@ void UI_BuildingUpgrade::Upgrade() {
         ++building.level();
         building.AdjustUI(true);
     }
-    building.lastChange = Clock::Now();
+    building.lastChange = Clock::Steady();
     Requests::Upgrade(id);
     Close2();
     if (const Handle<SoundManager> sound = SoundManager::instanse) {

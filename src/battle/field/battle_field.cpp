@@ -116,7 +116,7 @@ void BattleField::Open(std::vector<Battle::Building> battleBuildings, Town town)
     bars.Reset();
 
     battle = std::make_shared<Battle>();
-    battle->Initialize(std::move(battleBuildings), Clock::Now(), BuildingCallbacks());
+    battle->Initialize(std::move(battleBuildings), Clock::Steady(), BuildingCallbacks());
 
     Stage::BattleShow show{.battle = battle,
                            .isReplay = !IsLive(),

@@ -63,13 +63,13 @@ std::optional<Data::Unit> RecordToDeploy(std::int64_t id) {
 // ---- The clock
 
 DateTime ZARN_SimClock::Mark() {
-    lastBaseTime = Clock::Now();
+    lastBaseTime = Clock::Steady();
     gameTimeAtBase = Time::Now();
     return lastBaseTime;
 }
 
 TimeSpan ZARN_SimClock::Span(DateTime baseTime) {
-    const TimeSpan onTheWall = Clock::Now() - baseTime;
+    const TimeSpan onTheWall = Clock::Steady() - baseTime;
     if (!FollowsGameTime()) {
         return onTheWall;
     }
@@ -96,7 +96,7 @@ void BattleSession::Open(Setup setup) {
     startbuildings = std::move(setup.buildings);
     unitCallbacks_ = std::move(setup.unitCallbacks);
     spellCallbacks_ = std::move(setup.spellCallbacks);
-    baseTime = Clock::Now();
+    baseTime = Clock::Steady();
     SetOpData();
     Enter(Phase::Preparing);
 }
