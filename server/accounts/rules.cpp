@@ -25,15 +25,15 @@ bool HasAny(std::string_view text, bool (*isOfKind)(char32_t)) {
     return std::ranges::any_of(Unicode::Decode(text), isOfKind);
 }
 
-/// Of the scripts that the game's font has: Latin with Vietnamese, Greek and Cyrillic.
+/// Latin, with all that Vietnamese needs. Letters of other scripts, and marks of their own, would
+/// let a name look like another player's.
 bool IsOfName(char32_t character) {
-    constexpr std::pair<char32_t, char32_t> kScripts[] = {{0x20, 0x52f}, {0x1e00, 0x1fff}};
-    const bool isInFont = std::ranges::any_of(kScripts, [character](const auto& script) {
-        return character >= script.first && character <= script.second;
+    constexpr std::pair<char32_t, char32_t> kLatin[] = {{0x20, 0x24f}, {0x1e00, 0x1eff}};
+    const bool isLatin = std::ranges::any_of(kLatin, [character](const auto& block) {
+        return character >= block.first && character <= block.second;
     });
     return character == U' ' ||
-           (isInFont && (Unicode::IsLetter(character) || Unicode::IsMark(character) ||
-                         Unicode::IsDigit(character)));
+           (isLatin && (Unicode::IsLetter(character) || Unicode::IsDigit(character)));
 }
 
 }  // namespace
@@ -52,9 +52,10 @@ bool IsPasswordValid(std::string_view password) {
            HasAny(password, Unicode::IsLetter) && HasAny(password, Unicode::IsDigit);
 }
 
-std::optional<std::string> CleanName(std::string_view name, int shortest) {
-    std::string clean = Unicode::Compose(Strings::Trim(name));
-    if (!HasLength(clean, shortest, kLongestName) ||
+std::optional<std::string> CleanName(std::string_view name, int shortest, int longest) {
+    std::string clean =
+        Unicode::Compose(Strings::Join(Strings::Words(Strings::Trim(name), " "), " "));
+    if (!HasLength(clean, shortest, longest) ||
         !std::ranges::all_of(Unicode::Decode(clean), IsOfName)) {
         return std::nullopt;
     }

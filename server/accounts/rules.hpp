@@ -32,9 +32,11 @@ bool IsPasswordValid(std::string_view password);
 
 inline constexpr int kLongestName = 20;  ///< in characters
 
-/// Trimmed and composed; nothing when it is shorter than `shortest`, longer than that, or
-/// holds anything but letters, digits and spaces. Older names may hold more.
-std::optional<std::string> CleanName(std::string_view name, int shortest);
+/// A player's or clan's name, composed and with single blanks; nothing when its length is not in
+/// the limits, or it holds anything but Latin letters, digits and blanks. Older names may hold
+/// more.
+std::optional<std::string> CleanName(std::string_view name, int shortest,
+                                     int longest = kLongestName);
 /// By whole words, so that an innocent name may contain the letters of one.
 bool IsRude(Realm& realm, std::string_view name);
 /// For a device's account: the letters, digits and spaces that were typed, or a plain one if there

@@ -4,7 +4,6 @@
 #include <cctype>
 #include <ranges>
 
-#include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
@@ -21,9 +20,8 @@ namespace {
 
 Data::Clan ReadSettings(Packet& packet) {
     const auto charter = ReadLayout<ClanCharter>(packet);
-    const std::string typed = Unicode::Compose(Data::DecodeString(charter.name));
     Data::Clan settings;
-    settings.name = Strings::Join(Strings::Words(typed), " ");
+    settings.name = Data::DecodeString(charter.name);
     settings.minTrophies = charter.minTrophies;
     settings.minTownhallLevel = charter.minTownHallLevel;
     settings.pattern = charter.pattern;
@@ -40,15 +38,6 @@ bool IsColor(std::string_view text) {
            std::ranges::all_of(text, [](unsigned char digit) { return std::isxdigit(digit) != 0; });
 }
 
-bool IsNameWellFormed(const ClanRules& rules, std::string_view name) {
-    const int length = Unicode::Length(name);
-    return length >= Data::clanNameMinLength && length <= rules.longestName &&
-           std::ranges::all_of(Unicode::Decode(name), [](char32_t character) {
-               return Unicode::IsLetter(character) || Unicode::IsDigit(character) ||
-                      character == ' ';
-           });
-}
-
 /// Whether the form could have given these.
 bool AreChoicesValid(const ClanRules& rules, const Data::Clan& settings) {
     const int joinType = static_cast<int>(settings.joinType);
@@ -58,22 +47,36 @@ bool AreChoicesValid(const ClanRules& rules, const Data::Clan& settings) {
            IsColor(settings.patternColor) && IsColor(settings.backgroundColor);
 }
 
-CharterStatus Judge(Realm& realm, const Data::Clan& settings, ClanId own) {
-    if (!IsNameWellFormed(ClanRulesOf(realm), settings.name)) {
+/// Cleans the name, too. One that the clan has already stays, whatever it holds.
+CharterStatus JudgeName(Realm& realm, std::string& name, ClanId own) {
+    if (realm.db.FirstRow("SELECT 1 FROM clans WHERE name = ? AND id = ?", name, own)) {
+        return CharterStatus::Done;
+    }
+    const auto clean = CleanName(name, Data::clanNameMinLength, ClanRulesOf(realm).longestName);
+    if (!clean) {
         return CharterStatus::BadName;
     }
-    if (IsRude(realm, settings.name)) {
+    name = *clean;
+    if (IsRude(realm, name)) {
         return CharterStatus::RudeName;
     }
-    if (realm.db.FirstRow("SELECT 1 FROM clans WHERE lower_name = ? AND id != ?",
-                          Unicode::ToLower(settings.name), own)) {
-        return CharterStatus::NameTaken;
+    const bool isTaken = realm.db
+                             .FirstRow("SELECT 1 FROM clans WHERE lower_name = ? AND id != ?",
+                                       Unicode::ToLower(name), own)
+                             .has_value();
+    return isTaken ? CharterStatus::NameTaken : CharterStatus::Done;
+}
+
+CharterStatus Judge(Realm& realm, Data::Clan& settings, ClanId own) {
+    if (const CharterStatus status = JudgeName(realm, settings.name, own);
+        status != CharterStatus::Done) {
+        return status;
     }
     return AreChoicesValid(ClanRulesOf(realm), settings) ? CharterStatus::Done
                                                          : CharterStatus::Invalid;
 }
 
-CharterStatus Found(Realm& realm, AccountId account, const Data::Clan& settings) {
+CharterStatus Found(Realm& realm, AccountId account, Data::Clan settings) {
     if (MembershipOf(realm, account)) {
         return CharterStatus::InAClan;
     }
@@ -94,7 +97,7 @@ CharterStatus Found(Realm& realm, AccountId account, const Data::Clan& settings)
     return CharterStatus::Done;
 }
 
-CharterStatus Edit(Realm& realm, AccountId account, const Data::Clan& settings) {
+CharterStatus Edit(Realm& realm, AccountId account, Data::Clan settings) {
     const std::optional<ClanId> clan = ClanLedBy(realm, account, Data::clanRanksWithEditPermission);
     if (!clan) {
         return CharterStatus::NotAllowed;

@@ -61,6 +61,9 @@ TEST_F(AccountOperations, RegisteringChecksEveryField) {
         {"mai.1", "password1", "M\nai|", "BAD_NAME"},
         {"mai.1", "password1", "Đồ Ngu|", "RUDE_NAME"},
         {"mai.1", "password1", "LÝ THƯỜNG|", "NAME_TAKEN"},
+        {"mai.1", "password1", "Lý  Thường|", "NAME_TAKEN"},
+        {"mai.1", "password1", "Lý Thường\u034f|", "BAD_NAME"},
+        {"mai.1", "password1", "Lý Thườn\u0261|", "BAD_NAME"},  // another g
         {"mai.1", "password1", "Mai|no address", "BAD_EMAIL"},
     };
     for (const auto& c : cases) {
