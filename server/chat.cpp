@@ -6,6 +6,7 @@
 #include "server/accounts/account.hpp"
 #include "server/clan/clans.hpp"
 #include "server/frame/request.hpp"
+#include "server/frame/wording.hpp"
 #include "server/topics.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -50,11 +51,9 @@ std::optional<ClanId> ChannelOf(const Request& request, Data::ChatType type) {
                                                       : std::nullopt;
 }
 
-/// One line, as it was typed: the client doubles every apostrophe.
+/// As it was typed: the client doubles every apostrophe.
 std::string CleanText(std::string_view encoded) {
-    std::u32string text = Unicode::Decode(Strings::Replace(Data::DecodeString(encoded), "''", "'"));
-    std::ranges::replace_if(text, Unicode::IsControl, U' ');
-    return Unicode::Compose(Strings::Trim(Unicode::Encode(text)));
+    return OneLine(Strings::Replace(Data::DecodeString(encoded), "''", "'"));
 }
 
 SendStatus Send(Request& request) {

@@ -1,7 +1,8 @@
-// How the server's texts, which are Vietnamese, write numbers.
+// How the server writes its texts, which are Vietnamese, and takes those of players.
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "core/format.hpp"
 #include "core/strings.hpp"
@@ -12,5 +13,9 @@ namespace Orvessa::Keepwright::Server {
 inline std::string Written(std::int64_t number) {
     return Strings::Replace(Grouped(number), ",", ".");
 }
+
+/// What a player has typed for others to read. Without line breaks, he cannot write a line that
+/// seems to be somebody else's.
+std::string OneLine(std::string_view typed);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -3,6 +3,7 @@
 #include "core/numbers.hpp"
 #include "core/unicode.hpp"
 #include "server/frame/request.hpp"
+#include "server/frame/wording.hpp"
 #include "server/rooms/chest_match.hpp"
 #include "server/rooms/client_logs.hpp"
 #include "server/rooms/duel.hpp"
@@ -92,7 +93,7 @@ void PassOnChat(Request& request) {
     }
     const RoomRules& rules = RoomRulesOf(request.realm);
     place->seat->mayChatMs = now + ToInt(rules.chatGapSeconds * 1000.0);
-    chat.text = Unicode::Truncate(chat.text, rules.longestChat);
+    chat.text = Unicode::Truncate(OneLine(chat.text), rules.longestChat);
     const Packet heard =
         MakeMessage(RequestsID::TCHAT, RoomHeard{.sender = place->seat->ent, .chat = chat});
     for (const Seat& seat : place->room->Seats()) {

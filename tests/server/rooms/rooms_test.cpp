@@ -190,12 +190,12 @@ TEST_F(RoomConnections, ChatReachesTheOwnTeamOnlyAndNotTooOften) {
     Join(first);
     Join(second);
     for (int i = 0; i < 5; ++i) {
-        first.Send(TCHAT, MpCodes::CHAT_TEXT, -1, std::string(500, 'a'));
+        first.Send(TCHAT, MpCodes::CHAT_TEXT, -1, "a\n" + std::string(500, 'a'));
     }
     Packet packet = first.Receive(TCHAT);
     const auto heard = ReadLayout<RoomHeard>(packet);
     EXPECT_EQ(heard.sender, 1);
-    EXPECT_EQ(heard.chat.text.size(), 60U);
+    EXPECT_EQ(heard.chat.text, "a " + std::string(58, 'a'));
     EXPECT_FALSE(first.HasReceived(TCHAT));
     EXPECT_FALSE(second.HasReceived(TCHAT));
 }
