@@ -267,6 +267,9 @@ void InstallEncounters(Realm& realm) {
     realm.router.On(RequestsID::BATTLESTART, HandleStart);
     realm.router.On(RequestsID::BATTLEFRAME, HandleFrame);
     realm.router.On(RequestsID::BATTLEEND, HandleEnd);
+    realm.isFighting = [&realm](AccountId account) {
+        return realm.State<Encounters>().running.contains(account);
+    };
     const auto settleOf = [](Realm& left, const Peer& peer) {
         SettleAbandoned(left, [&](const RunningBattle& battle) { return battle.peer == peer.id; });
     };

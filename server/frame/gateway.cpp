@@ -45,6 +45,21 @@ RequestsID IdOf(Packet& request) {
     return static_cast<RequestsID>(request.ReadInt(/*moveReadPos=*/false));
 }
 
+/// The player who has been silent longest, unless all are about. A game that is open speaks every
+/// few seconds, but for one in a battle. Null when there is none.
+const Peer* SilentPlayer(Realm& realm) {
+    constexpr double kSilence = 5.0 * 60.0;  // seconds
+    const Peer* silent = nullptr;
+    double heardAt = Clock::MachineSeconds() - kSilence;
+    for (const Peer& peer : realm.peers.All() | std::views::values) {
+        if (!peer.dismissed && peer.heardAt < heardAt && !realm.isFighting(peer.signIn.account)) {
+            silent = &peer;
+            heardAt = peer.heardAt;
+        }
+    }
+    return silent;
+}
+
 /// Gives the seconds for which the request is postponed, or 0.
 double Serve(Realm& realm, const Peer& peer, Packet packet) {
     const std::int32_t id = packet.ReadInt();
@@ -85,7 +100,8 @@ void Gateway::Welcome(const std::shared_ptr<Orvessa::Tidewire::FrameLink>& link)
 }
 
 /// When all places are taken, the stranger who has been silent longest gives way; without a
-/// stranger, the oldest connection of whichever account has the most, unless all have but one.
+/// stranger, the oldest connection of whichever account has the most; and where all have but one,
+/// whoever seems to have gone.
 bool Gateway::MakeRoom() {
     std::size_t open = 0;
     std::map<AccountId, std::vector<const Peer*>> byAccount;
@@ -106,10 +122,11 @@ bool Gateway::MakeRoom() {
     const auto& most = std::ranges::max_element(byAccount, {}, [](const auto& entry) {
                            return entry.second.size();
                        })->second;
-    if (most.size() > 1) {
-        realm_.peers.Dismiss(most.front()->id);
+    const Peer* leaving = most.size() > 1 ? most.front() : SilentPlayer(realm_);
+    if (leaving != nullptr) {
+        realm_.peers.Dismiss(leaving->id);
     }
-    return most.size() > 1;
+    return leaving != nullptr;
 }
 
 /// What a player has asked for before leaving still happens. A stranger only asks for answers.

@@ -96,6 +96,9 @@ struct Realm {
     /// in the transaction of that request; the peer is as it was before.
     Listeners<Realm&, const Peer&> signedOut;
 
+    /// Whether an account has a battle running, which its connection's end would settle.
+    std::function<bool(AccountId)> isFighting = [](AccountId) { return false; };
+
     void SetSignIn(int peerId, SignIn signIn) {
         const Peer* peer = peers.Find(peerId);
         const bool signsOut =

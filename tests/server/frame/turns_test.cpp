@@ -204,5 +204,21 @@ TEST_F(FullServer, HasAPlaceForANewcomerWhileAnAccountHasTwo) {
     ExpectANewOneToReplaceTheFirst();
 }
 
+TEST_F(FullServer, HasAPlaceForANewcomerWhileAPlayerHasBeenSilentForLong) {
+    constexpr AccountId kFirst = 1000;
+    constexpr double kTenMinutes = 600;
+    server.Do([](Realm& realm) {
+        AccountId account = kFirst;
+        for (Peer& peer : realm.peers.Everyone()) {
+            if (peer.signIn.account == 0) {
+                peer.heardAt -= kTenMinutes;
+                realm.peers.SetSignIn(peer.id, {.account = account++});
+            }
+        }
+        realm.isFighting = [](AccountId fighter) { return fighter != kFirst; };
+    });
+    ExpectANewOneToReplaceTheFirst();
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright::Server
