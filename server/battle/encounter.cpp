@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <set>
 
 #include "core/clock.hpp"
 #include "core/log.hpp"
@@ -33,6 +34,7 @@ struct Offer {
 struct RunningBattle {
     Encounter encounter;
     int peer = 0;
+    double begun = 0.0;
     double expires = 0.0;
     std::unique_ptr<Fight> fight;
     bool wasLeft = false;
@@ -42,7 +44,43 @@ struct RunningBattle {
 struct Encounters {
     std::map<AccountId, Offer> offers;
     std::map<AccountId, RunningBattle> running;
+    /// The towns whose last attacker has only looked on, which shields a town once.
+    std::set<std::int64_t> onlyWatched;
+    /// By when each player's fights would have ended, had he fought them at their own pace.
+    std::map<AccountId, DateTime> foughtUntil;
 };
+
+bool HasOnlyWatched(const RunningBattle& battle) {
+    return battle.fight->Report().frames.empty();
+}
+
+void NoteWatching(Realm& realm, const RunningBattle& battle) {
+    std::set<std::int64_t>& onlyWatched = realm.State<Encounters>().onlyWatched;
+    if (HasOnlyWatched(battle)) {
+        onlyWatched.insert(battle.encounter.defender);
+    } else {
+        onlyWatched.erase(battle.encounter.defender);
+    }
+}
+
+/// A client could play a battle in a moment, and so a hundred of them in a minute.
+void NotePace(Realm& realm, const RunningBattle& battle) {
+    const DateTime now = realm.clock.Now();
+    auto& foughtUntil = realm.State<Encounters>().foughtUntil;
+    std::erase_if(foughtUntil, [now](const auto& entry) { return entry.second <= now; });
+    DateTime& until = foughtUntil[battle.fight->Report().attacker];
+    until = std::max(until, now.AddSeconds(battle.begun - Clock::Seconds()))
+                .AddSeconds(battle.fight->Field().Time());
+}
+
+/// Seconds by which the player's fights are ahead of the clock, beyond what honest ones can be.
+double HasteOf(Realm& realm, AccountId attacker) {
+    const auto& foughtUntil = realm.State<Encounters>().foughtUntil;
+    const auto found = foughtUntil.find(attacker);
+    const double ahead =
+        found == foughtUntil.end() ? 0.0 : (found->second - realm.clock.Now()).TotalSeconds();
+    return ahead - BattleRulesOf(realm).mostSecondsAhead;
+}
 
 RunningBattle* BattleOf(const Request& request) {
     auto& running = request.realm.State<Encounters>().running;
@@ -79,6 +117,8 @@ void SpendDeployed(Realm& realm, const Data::BattleReport& report) {
 
 Outcome Settle(Realm& realm, const RunningBattle& battle) {
     const Data::BattleReport& report = battle.fight->Report();
+    NotePace(realm, battle);
+    NoteWatching(realm, battle);
     Outcome outcome{.attacker = report.attacker,
                     .defender = report.defender,
                     .fight = *battle.fight,
@@ -132,6 +172,9 @@ std::optional<Encounter> ClaimOffer(Request& request) {
 
 void HandleStart(Request& request) {
     Realm& realm = request.realm;
+    if (const double haste = HasteOf(realm, request.account); haste > 0.0) {
+        throw Postponed{haste};
+    }
     std::optional<Encounter> encounter = ClaimOffer(request);
     if (!encounter || (encounter->mayStart && !encounter->mayStart(realm))) {
         return request.Answer(encounter.has_value(), false);
@@ -144,6 +187,7 @@ void HandleStart(Request& request) {
     realm.State<Encounters>().running[request.account] = {
         .encounter = std::move(*encounter),
         .peer = request.peer,
+        .begun = Clock::Seconds(),
         .expires = Clock::Seconds() + BattleRulesOf(realm).battleSeconds,
         .fight = std::move(fight)};
 }
@@ -250,6 +294,17 @@ Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleTyp
 bool IsUnderAttack(Realm& realm, AccountId defender) {
     return std::ranges::any_of(realm.State<Encounters>().running, [defender](const auto& entry) {
         return entry.second.encounter.defender == defender;
+    });
+}
+
+bool IsBeingRaided(Realm& realm, AccountId defender) {
+    constexpr double kWholeBattle = Data::battlePrepDuration + Data::battleDuration;  // seconds
+    const Encounters& encounters = realm.State<Encounters>();
+    return std::ranges::any_of(encounters.running, [&](const auto& entry) {
+        const RunningBattle& battle = entry.second;
+        const bool mayOnlyWatch = encounters.onlyWatched.contains(defender) ||
+                                  Clock::Seconds() - battle.begun > kWholeBattle;
+        return battle.encounter.defender == defender && !(HasOnlyWatched(battle) && mayOnlyWatch);
     });
 }
 

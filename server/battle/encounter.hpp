@@ -18,12 +18,14 @@ struct BattleRules {
     std::string elementProfile;
     int offerSeconds = 0;   ///< from showing a town to the latest start
     int battleSeconds = 0;  ///< until a battle counts as abandoned; a slow device takes long
+    /// By how much a player's fights may be ahead of the clock, before his next one has to wait.
+    int mostSecondsAhead = 0;
     int revengeHours = 0;
     int reportsListed = 0;
     int xpPerStar = 0;
 };
-RECORD(BattleRules, elementProfile, offerSeconds, battleSeconds, revengeHours, reportsListed,
-       xpPerStar);
+RECORD(BattleRules, elementProfile, offerSeconds, battleSeconds, mostSecondsAhead, revengeHours,
+       reportsListed, xpPerStar);
 
 inline const BattleRules& BattleRulesOf(Realm& realm) {
     return realm.tables.Get<BattleRules>("battle");
@@ -88,6 +90,8 @@ void TakeWarLayout(std::vector<Data::Building>& buildings);
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type);
 
 bool IsUnderAttack(Realm& realm, AccountId defender);
+/// The same, but for attackers who send nothing: a friend would shield the town so.
+bool IsBeingRaided(Realm& realm, AccountId defender);
 /// A player has just been shown the town, and may attack it.
 bool IsOffered(Realm& realm, AccountId defender);
 

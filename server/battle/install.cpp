@@ -5,6 +5,7 @@
 #include "server/battle/heroes.hpp"
 #include "server/battle/raids.hpp"
 #include "server/battle/reports.hpp"
+#include "server/battle/searches.hpp"
 #include "server/battle/testers.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
@@ -61,6 +62,7 @@ void InstallBattle(Realm& realm) {
     InstallHeroBattles(realm);
     InstallBots(realm);
     InstallReports(realm);
+    InstallSearches(realm);
     RouteRaidRequests(realm.router);
     realm.seeds.Add("raided", PlantRaid);
     realm.seeds.Add("siege", [](Realm& seeded) { PlantOnlyTargets(seeded, "siegetarget"); });

@@ -11,6 +11,7 @@
 #include "server/battle/bots.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/battle/reports.hpp"
+#include "server/battle/searches.hpp"
 #include "server/clan/clans.hpp"
 #include "server/town/economy.hpp"
 #include "server/town/records.hpp"
@@ -37,7 +38,7 @@ std::optional<std::string_view> ProtectionOf(Realm& realm, AccountId attacker, A
     if (realm.peers.IsOnline(defender)) {
         return "đang ở trong thành. Hãy thử lại khi họ vắng nhà.";
     }
-    if (!IsBot(realm, defender) && IsUnderAttack(realm, defender)) {
+    if (!IsBot(realm, defender) && IsBeingRaided(realm, defender)) {
         return "đang bị người khác đánh. Hãy thử lại sau ít phút.";
     }
     return std::nullopt;
@@ -133,15 +134,42 @@ void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounte
     OfferBattle(request.realm, request.account, std::move(raid));
 }
 
+/// "Lý Thường đang có khiên bảo hộ. Hãy thử lại khi khiên hết."
+std::string WhyProtected(Realm& realm, AccountId defender, std::string_view protection) {
+    return fmt::format("{} {}", Verbatim(NameOf(realm, defender)), protection);
+}
+
+/// A raid that was paid for: until it is settled, its price can come back.
+Encounter PaidRaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
+    Encounter raid = RaidOn(realm, attacker, opponent);
+    raid.mayStart = [attacker, defender = opponent.id](Realm& now) {
+        const auto protection = ProtectionOf(now, attacker, defender);
+        if (protection) {
+            RefundSearch(now, attacker, WhyProtected(now, defender, *protection));
+        } else {
+            NoteRaidBegins(now, attacker);
+        }
+        return !protection;
+    };
+    raid.settle = [settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
+        settleRaid(settled, outcome);
+        ForgetSearch(settled, outcome.attacker);
+    };
+    return raid;
+}
+
 void HandleFind(Request& request) {
     constexpr AccountId kNobody = 0;
     Realm& realm = request.realm;
     const AccountId excluded = request.packet.ReadLong();
+    SettleLeftBattle(realm, request.account);  // It may be the raid of the last search.
     const int hallLevel = LoadTown(realm, request.account).HallLevel();
     const int cost = Data::GetBattleSearchCost(hallLevel);
 
-    const std::optional<AccountId> defender =
-        PickOpponent(realm, request.account, hallLevel, excluded);
+    std::optional<AccountId> defender = TakeBackLostSearch(request);
+    if (!defender || !IsOpenToRaid(realm, request.account, *defender)) {
+        defender = PickOpponent(realm, request.account, hallLevel, excluded);
+    }
     if (!defender) {
         return request.Answer(kNobody, FindStatus::Nobody, 0, "");
     }
@@ -149,7 +177,8 @@ void HandleFind(Request& request) {
         return request.Answer(kNobody, FindStatus::NoGold, 0, "");
     }
     const Data::OpponentData opponent = OpponentFor(realm, *defender, Data::BattleType::normal);
-    ShowOpponent(request, opponent, RaidOn(realm, request.account, opponent), cost);
+    NoteSearch(request, *defender, cost);
+    ShowOpponent(request, opponent, PaidRaidOn(realm, request.account, opponent), cost);
     Log::Info("TIM TRAN: account {} is shown {} for {} gold", request.account, *defender, cost);
 }
 
@@ -165,8 +194,7 @@ void HandleRevenge(Request& request) {
         return request.Answer(0, "Trận này không còn phục thù được.");
     }
     if (const auto protection = ProtectionOf(realm, request.account, *raider)) {
-        return request.Answer(0,
-                              fmt::format("{} {}", Verbatim(NameOf(realm, *raider)), *protection));
+        return request.Answer(0, WhyProtected(realm, *raider, *protection));
     }
     const Data::OpponentData opponent = OpponentFor(realm, *raider, Data::BattleType::normal);
     Encounter raid = RaidOn(realm, request.account, opponent);

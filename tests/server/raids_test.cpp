@@ -1,7 +1,11 @@
 #include "server/battle/raids.hpp"
 
+#include <chrono>
+#include <future>
+
 #include <gmock/gmock.h>
 
+#include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "core/verbatim.hpp"
 #include "data/hero_state.hpp"
@@ -90,6 +94,74 @@ TEST_F(Raids, ASearchCostsGoldOnlyWhenItFindsATownThatIsOpen) {
 
     raider.Arrange([](Town& town) { town.stock.gold = 9; });
     EXPECT_EQ(raider.Find().status, 3);
+}
+
+TEST_F(Raids, ASearchIsPaidOnceThoughItsAnswerWasLostOrItsTownHasClosed) {
+    const std::string token = AddVictim();
+    const int gold = raider.Stock().gold;
+    raider.Find();
+    raider.Find();
+    EXPECT_EQ(raider.Stock().gold, gold - 20) << "he has seen two towns";
+
+    Testing::TestClient returned(server.Port());
+    ASSERT_TRUE(returned.SignIn(raider.Tables().password));
+    const Raider::Found found =
+        Raider::ReadFound(returned.Ask(RequestsID::BATTLEFIND, std::int64_t{0}));
+    EXPECT_EQ(found.opponent.value().id, victim);
+    EXPECT_EQ(raider.Stock().gold, gold - 20);
+
+    const Raider::Found last = raider.Find();
+    Testing::TestClient owner(server.Port());
+    ASSERT_TRUE(owner.SignIn(token));
+    EXPECT_FALSE(raider.Start(last));
+    EXPECT_EQ(raider.Stock().gold, gold - 10);
+}
+
+TEST_F(Raids, ARestartGivesTheSearchBackAndTellsOfTheRaidThatItVoids) {
+    AddVictim();
+    const int gold = raider.Stock().gold;
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    server.Restart();
+    Testing::TestClient returned(server.Port());
+    ASSERT_TRUE(returned.SignIn(raider.Tables().password));
+    server.Do([&](Realm& realm) {
+        EXPECT_THAT(TakeMissed(realm, raider.Account()),
+                    testing::ElementsAre(testing::HasSubstr("không được tính")));
+    });
+    returned.Ask(RequestsID::BATTLEFIND, std::int64_t{0});
+    server.Do(
+        [&](Realm& realm) { EXPECT_EQ(LoadTown(realm, raider.Account()).stock.gold, gold - 10); });
+}
+
+TEST_F(Raids, WhoeverFightsFasterThanTheClockHasToWait) {
+    server.Do([&](Realm& realm) { victim = CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
+    constexpr double kAllowed = 600;
+    double fought = 0;
+    while (fought <= kAllowed) {
+        server.Do(
+            [&](Realm& realm) { GiveTroops(realm, raider.Account(), Data::UnitID::archer, 12); });
+        ASSERT_TRUE(raider.Start(raider.Find()));
+        raider.DeployAll();
+        fought += raider.End().frames * Data::battleFrameRate;
+    }
+    const Raider::Found found = raider.Find();
+    auto start = std::async(std::launch::async, [&] { return raider.Start(found); });
+    EXPECT_EQ(start.wait_for(std::chrono::milliseconds(300)), std::future_status::timeout);
+    Clock::Advance(fought - kAllowed);
+    EXPECT_TRUE(start.get());
+}
+
+TEST_F(Raids, WhoeverSendsNothingShieldsATownOnlyOnceAndNotForLong) {
+    AddVictim();
+    Raider friendly(server);
+    Raider other(server);
+    ASSERT_TRUE(friendly.Start(friendly.Find()));
+    EXPECT_FALSE(other.Find().opponent);
+    Clock::Advance(Data::battlePrepDuration + Data::battleDuration + 1);
+    EXPECT_TRUE(other.Find().opponent);
+    friendly.End();
+    ASSERT_TRUE(friendly.Start(friendly.Find()));
+    EXPECT_TRUE(other.Find().opponent);
 }
 
 TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {

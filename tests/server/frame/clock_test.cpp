@@ -66,7 +66,8 @@ TEST(ServerClock, ATransactionThatChangesNothingStoresNothing) {
     EXPECT_EQ(
         changesOf([](Realm& realm) { realm.db.Run("INSERT INTO planted_seeds VALUES ('a')"); }), 2)
         << "the row and the clock's reading";
-    EXPECT_EQ(changesOf([](Realm& realm) { realm.clock.Skip(61); }), 1);
+    Clock::Advance(61);
+    EXPECT_EQ(changesOf([](Realm&) {}), 1) << "once a minute, at its end";
 }
 
 }  // namespace

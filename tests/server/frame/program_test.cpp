@@ -59,7 +59,10 @@ TEST(ServerProgram, AYearThatTheMachinesClockWasBehindIsNotAddedForGood) {
     Testing::TestServer server;
     const auto now = [&] {
         DateTime reading;
-        server.Do([&](Realm& realm) { reading = realm.clock.Now(); });
+        server.Do([&](Realm& realm) {
+            realm.clock.Skip(0);  // stores it, and only that must not run back
+            reading = realm.clock.Now();
+        });
         return reading;
     };
     // To the server, a stored time that lies ahead is a machine that has fallen behind.

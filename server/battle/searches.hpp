@@ -1,0 +1,24 @@
+// What a search for a town to raid has cost, for as long as it may have been in vain.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "server/frame/request.hpp"
+
+namespace Orvessa::Keepwright::Server {
+
+/// Keeps the player's paid search in place of his last one, until its raid is settled.
+void NoteSearch(const Request& request, AccountId town, int gold);
+/// His last search, if its answer may never have reached him: it was paid over another connection,
+/// shortly ago. Gives its gold back, and the town that it has found.
+std::optional<AccountId> TakeBackLostSearch(const Request& request);
+/// Its raid may not start. The player gets his gold back, and reads why.
+void RefundSearch(Realm& realm, AccountId player, std::string_view reason);
+
+void NoteRaidBegins(Realm& realm, AccountId player);
+void ForgetSearch(Realm& realm, AccountId player);
+
+void InstallSearches(Realm& realm);
+
+}  // namespace Orvessa::Keepwright::Server
