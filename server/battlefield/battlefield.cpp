@@ -208,12 +208,11 @@ void Battlefield::NoteLock(const RoomHero& source, const RoomTarget& target) {
     }
 }
 
-void Battlefield::Command(Field& /*field*/, RoomHero& sender, int operation, Packet& fields) {
-    const int value = fields.ReadInt();
+void Battlefield::Command(Field& /*field*/, RoomHero& sender, const RoomCommand& command) {
     BfRecord& record = ledger_.Of(sender.ent);
-    switch (operation) {
+    switch (command.operation) {
         case BfCodes::CMD_BUY:
-            Buy(ground_, sender, record, value);
+            Buy(ground_, sender, record, command.value);
             break;
         case BfCodes::CMD_MANA:
             DrinkMana(ground_, sender, record);

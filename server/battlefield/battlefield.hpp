@@ -41,7 +41,7 @@ public:
     std::vector<RoomTarget> OtherFoes(const Field& field, const RoomHero& hero) override;
     void Struck(Field& field, RoomHero& source, const RoomTarget& target,
                 const RoomHarm& harm) override;
-    void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
+    void Command(Field& field, RoomHero& sender, const RoomCommand& command) override;
     void WriteMap(const Field& field, Packet& joined) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
 

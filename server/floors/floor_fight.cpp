@@ -374,10 +374,10 @@ void FloorFight::KeepProvisions(Field& field) {
     field.Store([this](Realm& realm) { hero_->provisions.Store(realm, account_); });
 }
 
-void FloorFight::Command(Field& field, RoomHero& sender, int operation, Packet& /*fields*/) {
-    if (operation == TowerCodes::CMD_BUY_POTION) {
+void FloorFight::Command(Field& field, RoomHero& sender, const RoomCommand& command) {
+    if (command.operation == TowerCodes::CMD_BUY_POTION) {
         Buy(field, sender, TowerCodes::POTION);
-    } else if (operation == TowerCodes::CMD_BUY_MANA) {
+    } else if (command.operation == TowerCodes::CMD_BUY_MANA) {
         Buy(field, sender, TowerCodes::MANA);
     }
 }

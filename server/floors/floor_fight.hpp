@@ -37,7 +37,7 @@ public:
                 const RoomHarm& harm) override;
     bool UsesOwnStrength() const override { return true; }
     int Heal(Field& field, RoomHero& hero, float share) override;
-    void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
+    void Command(Field& field, RoomHero& sender, const RoomCommand& command) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
 
     /// Lets the hero in, or ends the fight at once when it may not fight here.

@@ -23,8 +23,8 @@ RoomObjective Duel::Objective() const {
     return objective;
 }
 
-void Duel::Command(Field& field, RoomHero& /*sender*/, int operation, Packet& /*fields*/) {
-    if (operation != MpCodes::CMD_RESET) {
+void Duel::Command(Field& field, RoomHero& /*sender*/, const RoomCommand& command) {
+    if (command.operation != MpCodes::CMD_RESET) {
         return;
     }
     score_ = {};

@@ -18,7 +18,7 @@ public:
     }
     RoomObjective Objective() const override;
     /// Either player may begin anew.
-    void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
+    void Command(Field& field, RoomHero& sender, const RoomCommand& command) override;
 
 private:
     const Seats seats_;

@@ -79,8 +79,12 @@ void AnswerPing(Request& request) {
 }
 
 void TakeCommand(Request& request) {
+    RoomCommand command{.operation = request.packet.ReadInt()};
+    if (request.packet.UnreadLength() > 0) {
+        command.value = request.packet.ReadInt();
+    }
     if (const auto place = PlaceOfSender(request)) {
-        place->room->Command(*place->seat, request.packet);
+        place->seat->commands.Take(command);
     }
 }
 

@@ -26,6 +26,13 @@ struct RoomKey {
 /// The team of each player.
 using RoomTeams = std::map<AccountId, int>;
 
+/// What a player orders beside his moves: an operation, of the mode's own but for `CMD_LOCK`, and
+/// all else in one number.
+struct RoomCommand {
+    std::int32_t operation = 0;
+    std::int32_t value = 0;
+};
+
 /// The rules of one room. The room itself moves the heroes, lets them fight and seats the players.
 class RoomMode {
 public:
@@ -83,9 +90,8 @@ public:
     /// Each tail begins with its tag. The client needs a reader for it.
     virtual void WriteTails(const Field& /*field*/, const RoomHero& /*viewer*/,
                             Packet& /*snapshot*/) {}
-    /// A `ROOM_CMD` of the mode's own, read up to its operation. Ignore whatever is not allowed.
-    virtual void Command(Field& /*field*/, RoomHero& /*sender*/, int /*operation*/,
-                         Packet& /*fields*/) {}
+    /// Ignore whatever is not allowed.
+    virtual void Command(Field& /*field*/, RoomHero& /*sender*/, const RoomCommand& /*command*/) {}
 };
 
 struct NewRoom {

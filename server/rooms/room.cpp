@@ -71,6 +71,21 @@ std::optional<RoomInput> InputQueue::Next() {
     return input;
 }
 
+void CommandQueue::Take(const RoomCommand& command) {
+    if (waiting_.size() < kMostWaiting) {
+        waiting_.push_back(command);
+    }
+}
+
+std::optional<RoomCommand> CommandQueue::Next() {
+    if (waiting_.empty()) {
+        return std::nullopt;
+    }
+    const RoomCommand command = waiting_.front();
+    waiting_.pop_front();
+    return command;
+}
+
 Room::Room(NewRoom opened, RoomSettings settings)
     : settings_(std::move(settings)),
       teams_(std::move(opened.teams)),
@@ -86,25 +101,39 @@ Room::Room(NewRoom opened, RoomSettings settings)
     field_.usesOwnStrength = mode_->UsesOwnStrength();
 }
 
-void Room::Command(const Seat& sender, Packet& packet) {
-    const int operation = packet.ReadInt();
+void Room::Command(const Seat& sender, const RoomCommand& command) {
     RoomHero& hero = *field_.Find(sender.ent);
-    if (operation == MpCodes::CMD_LOCK) {
-        hero.lock = packet.ReadInt();
+    if (command.operation == MpCodes::CMD_LOCK) {
+        hero.lock = command.value;
     } else {
-        mode_->Command(field_, hero, operation, packet);
+        mode_->Command(field_, hero, command);
     }
 }
 
 void Room::Advance() {
     field_.events.clear();
     for (Seat& seat : seats_) {
+        Obey(seat);
         Move(seat);
     }
     field_.Advance();
     mode_->Advance(field_);
     SeeOffTheLost();
     FillUpWithBots();
+}
+
+void Room::Obey(Seat& seat) {
+    if (!seat.IsPlayed()) {
+        seat.commands = {};
+        return;
+    }
+    for (int obeyed = 0; obeyed < CommandQueue::kMostATick; ++obeyed) {
+        const std::optional<RoomCommand> command = seat.commands.Next();
+        if (!command) {
+            break;
+        }
+        Command(seat, *command);
+    }
 }
 
 void Room::Move(Seat& seat) {
@@ -249,6 +278,7 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
         }
         seat->resumed = true;
         seat->inputs.Restart();
+        seat->commands = {};
     } else {
         const int team = TeamFor(player.account);
         const auto isBotOfTeam = [&](const Seat& other) {

@@ -38,6 +38,21 @@ private:
     int lastApplied_ = 0;
 };
 
+/// Orders wait for the next ticks, as inputs do, and each tick takes a few: whoever sends thousands
+/// holds up himself, and not the server. A whole army can be ordered about at once.
+class CommandQueue {
+public:
+    static constexpr std::size_t kMostWaiting = 1024;
+    static constexpr int kMostATick = 8;
+
+    /// Those that find no room are lost.
+    void Take(const RoomCommand& command);
+    std::optional<RoomCommand> Next();
+
+private:
+    std::deque<RoomCommand> waiting_;
+};
+
 /// A place at the controls of one hero.
 struct Seat {
     std::uint8_t ent = 0;
@@ -46,6 +61,7 @@ struct Seat {
     bool resumed = false;   ///< the player came back to it
     bool hasLeft = false;   ///< the player is away on purpose
     InputQueue inputs;
+    CommandQueue commands;
     Bot bot;
     int absentTicks = 0;
     bool namesAreDue = true;
@@ -101,8 +117,7 @@ public:
 
     // ---- Play
 
-    /// A `ROOM_CMD`, positioned at its operation.
-    void Command(const Seat& sender, Packet& packet);
+    void Command(const Seat& sender, const RoomCommand& command);
     /// One tick.
     void Advance();
     /// What must be stored before the snapshots of this tick leave.
@@ -127,6 +142,7 @@ private:
 
     Packet SnapshotFor(Seat& seat, const Ticker::Tick& tick) const;
 
+    void Obey(Seat& seat);
     void Move(Seat& seat);
     void SeeOffTheLost();
     void FillUpWithBots();

@@ -321,21 +321,20 @@ void WarRoom::WriteTails(const Field& field, const RoomHero& viewer, Packet& sna
     }
 }
 
-void WarRoom::Command(Field& /*field*/, RoomHero& sender, int operation, Packet& fields) {
+void WarRoom::Command(Field& /*field*/, RoomHero& sender, const RoomCommand& command) {
     const int lord = LordOf(sender);
     if (lord < 0) {
         return;
     }
-    const std::int32_t value = fields.ReadInt();
-    switch (operation) {
+    switch (command.operation) {
         case WarCommand::View:
-            reports_.LookAt(sender.who.account, WarView::Unpack(value).at);
+            reports_.LookAt(sender.who.account, WarView::Unpack(command.value).at);
             break;
         case WarCommand::Buy:
-            Kharu::Buy(*war_, lord, value);
+            Kharu::Buy(*war_, lord, command.value);
             break;
         case WarCommand::March: {
-            const WarMarch march = WarMarch::Unpack(value);
+            const WarMarch march = WarMarch::Unpack(command.value);
             Kharu::Order(*war_, lord, march.sid, march.to);
             break;
         }

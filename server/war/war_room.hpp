@@ -33,7 +33,7 @@ public:
 
     void WriteMap(const Field& field, Packet& joined) override;
     void WriteTails(const Field& field, const RoomHero& viewer, Packet& snapshot) override;
-    void Command(Field& field, RoomHero& sender, int operation, Packet& fields) override;
+    void Command(Field& field, RoomHero& sender, const RoomCommand& command) override;
 
     /// Begins a war of these towns, whoever comes.
     void Begin(Kharu::Setup setup, std::uint64_t seed);

@@ -81,9 +81,7 @@ public:
     }
 
     void Buy(TowerCodes::Command what) {
-        Packet order(what);
-        order.Write(1);
-        room_.Command(*room_.SeatOf(account_), order);
+        room_.Command(*room_.SeatOf(account_), {.operation = what});
         Tick();
     }
 

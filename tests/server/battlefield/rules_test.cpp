@@ -27,10 +27,8 @@ protected:
         }
     }
     void Command(AccountId account, BfCodes::Command operation, int value) {
-        Packet packet;
-        packet.Write(static_cast<std::int32_t>(operation));
-        packet.Write(value);
-        match->room->Command(*match->room->SeatOf(account), packet);
+        match->room->Command(*match->room->SeatOf(account),
+                             {.operation = operation, .value = value});
     }
 
     RoomHero& Hero(int ent) { return *field->Find(ent); }

@@ -148,11 +148,27 @@ TEST(Duel, ALostPlayerKeepsItsSeatForAWhile) {
 
 TEST(Duel, KnowsWhomAPlayerHasLocked) {
     Room room = OpenDuel(false);
-    const Seat& seat = room.Join({.account = 1}, kPeer);
-    Packet order(MpCodes::CMD_LOCK);
-    order.Write(2);
-    room.Command(seat, order);
+    Seat& seat = room.Join({.account = 1}, kPeer);
+    room.Command(seat, {.operation = MpCodes::CMD_LOCK, .value = 2});
     EXPECT_EQ(room.TheField().heroes.front().lock, 2);
+}
+
+TEST(Duel, TakesAFewOrdersATickAndForgetsThoseOfALostPlayer) {
+    Room room = OpenDuel(false);
+    Seat& seat = room.Join({.account = 1}, kPeer);
+    const int& lock = room.TheField().heroes.front().lock;
+    for (int order = 1; order <= 2000; ++order) {
+        seat.commands.Take({.operation = MpCodes::CMD_LOCK, .value = order});
+    }
+    PlayOn(room, 1);
+    EXPECT_EQ(lock, CommandQueue::kMostATick);
+    PlayOn(room, 1);
+    EXPECT_EQ(lock, 2 * CommandQueue::kMostATick);
+    room.LinkLost(kPeer);
+    PlayOn(room, 1);
+    room.Join({.account = 1}, kPeer + 1);
+    PlayOn(room, 200);
+    EXPECT_EQ(lock, 2 * CommandQueue::kMostATick);
 }
 
 TEST(Duel, PlaysThreeInputsATickAndNoSkillThatThePlayerLacks) {

@@ -31,8 +31,7 @@ public:
         }
     }
     BotAim AimOf(const Field& /*field*/, const RoomHero& /*bot*/) const override { return {}; }
-    void Command(Field& /*field*/, RoomHero& /*sender*/, int /*operation*/,
-                 Packet& /*fields*/) override {
+    void Command(Field& /*field*/, RoomHero& /*sender*/, const RoomCommand& /*command*/) override {
         fails_ = true;
     }
 

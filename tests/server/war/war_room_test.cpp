@@ -63,10 +63,7 @@ protected:
     }
 
     void Send(int operation, std::int32_t value) {
-        Packet command;
-        command.Write(operation);
-        command.Write(value);
-        room->Command(*room->SeatOf(player.account), command);
+        room->Command(*room->SeatOf(player.account), {.operation = operation, .value = value});
     }
 
     Testing::TestServer server{{.seeds = {"warlord", "partner:midgame"}}};
