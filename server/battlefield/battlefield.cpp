@@ -36,12 +36,15 @@ RoomMode::Seats Battlefield::SeatRules() const {
 
 /// Whoever does not come back soon to a practice match that he has left wants no more of it.
 bool Battlefield::KeepsSeat(bool hasLeft) const {
-    return !IsOver() && (kind_ == Kind::Official || (kind_ == Kind::Practice && !hasLeft));
+    const bool isAbandoned = unplayedTicks_ >= ToTicks(rules_.abandonedSeconds);
+    return !IsOver() &&
+           (kind_ == Kind::Official || (kind_ == Kind::Practice && !hasLeft && !isAbandoned));
 }
 
 void Battlefield::Advance(Field& field) {
     ++ground_.tick;
     ++phaseTicks_;
+    unplayedTicks_ = field.IsPlayed() ? 0 : unplayedTicks_ + 1;
     Equip(field, rules_.heroes);
     if (phase_ == BfCodes::FIGHTING) {
         Fight(field);

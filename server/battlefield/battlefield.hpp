@@ -82,7 +82,8 @@ private:
     std::map<int, int> lockedNotes_;  ///< the tick in which a hero last heard of a lock
 
     BfCodes::Phase phase_ = BfCodes::PREPARING;
-    int phaseTicks_ = 0;  ///< for which it has lasted
+    int phaseTicks_ = 0;     ///< for which it has lasted
+    int unplayedTicks_ = 0;  ///< since a person was at the controls
     BfResult result_;
     BfReport report_;
 };

@@ -22,26 +22,30 @@ void InstallBattlefield(Realm& realm) {
     const auto& rules = realm.tables.Get<BattlefieldRules>("battlefield");
     const auto ground = std::make_shared<const BattlefieldGround>(
         GroundOf(realm.tables.Get<BattlefieldPlan>("battlefield_map"), rules));
-    realm.State<RoomModes>().byName[GameModes::kBattlefield.key] = [&rules, ground](
-                                                                       Realm& realm,
-                                                                       const RoomKey& key) {
-        std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
-        if (ArrangedMatches::IsArranged(key) && !teams) {
-            return NewRoom();  // that match is over
-        }
-        BattlefieldRules own = rules;
-        own.prepareSeconds *= PaceOf(realm);
-        auto mode = std::make_unique<Battlefield>(own, *ground, KindOf(realm, key));
-        const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
-        mode->onOver = [key, rewards, room = mode.get()](Field& field, const BfResult& result) {
-            CloseEvent(key, field,
-                       {.event = GameModes::kBattlefield.name,
-                        .winner = result.winner,
-                        .rewards = rewards,
-                        .deeds = room->DeedsOfPlayers(field)});
+    realm.State<RoomModes>().byName[GameModes::kBattlefield.key] =
+        [&rules, ground](Realm& realm, const RoomKey& key) {
+            std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
+            if (ArrangedMatches::IsArranged(key) && !teams) {
+                return NewRoom();  // that match is over
+            }
+            BattlefieldRules own = rules;
+            own.prepareSeconds *= PaceOf(realm);
+            const Battlefield::Kind kind = KindOf(realm, key);
+            auto mode = std::make_unique<Battlefield>(own, *ground, kind);
+            const EventRewards& rewards = realm.tables.Get<EventRules>("battlefield_queue").rewards;
+            mode->onOver = [key, rewards, room = mode.get()](Field& field, const BfResult& result) {
+                CloseEvent(key, field,
+                           {.event = GameModes::kBattlefield.name,
+                            .winner = result.winner,
+                            .rewards = rewards,
+                            .deeds = room->DeedsOfPlayers(field)});
+            };
+            return NewRoom{
+                .arena = ground->arena,
+                .mode = std::move(mode),
+                .teams = std::move(teams),
+                .weight = kind == Battlefield::Kind::Official ? 0.0 : RoomWeight::kBattlefield};
         };
-        return NewRoom{.arena = ground->arena, .mode = std::move(mode), .teams = std::move(teams)};
-    };
     InstallBfQueue(realm);
 }
 

@@ -14,6 +14,7 @@ public:
 private:
     BfWindow WindowAt(Realm& realm, DateTime local) const override;
     std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const override;
+    double PracticeWeight() const override { return RoomWeight::kBattlefield; }
     int PracticeTeam(AccountId account) const override { return static_cast<int>(account % 2); }
 };
 

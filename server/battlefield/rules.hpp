@@ -138,6 +138,7 @@ struct BattlefieldRules {
     double botAfterSeconds = 0.0;
     double prepareSeconds = 0.0;
     double battleSeconds = 0.0;
+    double abandonedSeconds = 0.0;  ///< for which a practice goes on without its player
     BfHeroRules heroes;
     BfSoldiersRules soldiers;
     BfStructuresRules structures;
@@ -147,7 +148,7 @@ struct BattlefieldRules {
     BfShopRules shop;
     BfGloryRules glory;
 };
-RECORD(BattlefieldRules, teamSize, botAfterSeconds, prepareSeconds, battleSeconds, heroes, soldiers,
-       structures, waves, general, carts, shop, glory);
+RECORD(BattlefieldRules, teamSize, botAfterSeconds, prepareSeconds, battleSeconds, abandonedSeconds,
+       heroes, soldiers, structures, waves, general, carts, shop, glory);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -9,6 +9,7 @@
 #include "server/hero/state.hpp"
 #include "server/party/messages.hpp"
 #include "server/rooms/arranged.hpp"
+#include "server/rooms/rooms.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -181,7 +182,7 @@ void Registration::Register(Realm& realm, AccountId account) {
 void Registration::Practise(Realm& realm, AccountId account) const {
     ArrangedMatches& matches = realm.State<ArrangedMatches>();
     std::string key = matches.RejoinKeyOf(realm, account, mode_);
-    if (key.empty() && !HasRoomForPractice(realm)) {
+    if (key.empty() && !realm.State<Rooms>().HasRoomFor(realm, PracticeWeight())) {
         SendNotice(realm, account, "Đang có quá nhiều trận luyện. Hãy thử lại sau ít phút.");
         return;
     }

@@ -99,7 +99,7 @@ protected:
     /// Divides everybody among matches.
     virtual std::vector<RoomTeams> Draw(Realm& realm, const std::set<AccountId>& players) const = 0;
     virtual int PracticeTeam(AccountId /*account*/) const { return 0; }
-    virtual bool HasRoomForPractice(Realm& /*realm*/) const { return true; }
+    virtual double PracticeWeight() const = 0;
 
 private:
     void TellAbsent(Realm& realm, AccountId account) const;

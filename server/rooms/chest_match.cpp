@@ -32,6 +32,7 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
             return {};  // that match is over
         }
     }
+    opened.weight = kind == Kind::Open ? RoomWeight::kChestMatch : 0.0;
     opened.mode = std::make_unique<ChestMatch>(key, rules.chestMatch.AtPace(PaceOf(realm)), kind);
     return opened;
 }

@@ -178,6 +178,11 @@ void Field::Revive(RoomHero& hero) {
     hero.busyTicks = 0;
 }
 
+bool Field::IsPlayed() const {
+    return std::ranges::any_of(
+        heroes, [](const RoomHero& hero) { return hero.who.account != 0 && !hero.isBot; });
+}
+
 void Field::ShieldEverybody() {
     constexpr int kUntilNextTick = 2;
     for (RoomHero& hero : heroes) {

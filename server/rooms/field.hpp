@@ -153,6 +153,8 @@ public:
     void Revive(RoomHero& hero);
     /// Until the next tick, in which it is to be called again.
     void ShieldEverybody();
+    /// A person is at the controls of one of its heroes.
+    bool IsPlayed() const;
 
     void Announce(RoomEvent event);
     /// Something befalls a hero that its players can read.

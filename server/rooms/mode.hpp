@@ -94,12 +94,20 @@ public:
     virtual void Command(Field& /*field*/, RoomHero& /*sender*/, const RoomCommand& /*command*/) {}
 };
 
+/// What a tick of a room costs beside that of a war, as the benchmarks measure them.
+namespace RoomWeight {
+inline constexpr double kWar = 1.0;
+inline constexpr double kBattlefield = 0.35;
+inline constexpr double kChestMatch = 0.02;
+}  // namespace RoomWeight
+
 struct NewRoom {
     std::optional<RoomArena> arena;
     std::unique_ptr<RoomMode> mode;
     std::optional<RoomTeams> teams;  ///< lets in only these players
-    /// A whole war for which nobody had registered. See `Rooms`.
-    bool isUnofficialWar = false;
+    /// Counts against the budget of `Rooms`: 0 for a match that the server has called its players
+    /// to.
+    double weight = 0.0;
 };
 
 /// The modes by the key of their `GameMode`. Found at `realm.State<RoomModes>()`; a topic adds its

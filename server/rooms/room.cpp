@@ -89,7 +89,7 @@ std::optional<RoomCommand> CommandQueue::Next() {
 Room::Room(NewRoom opened, RoomSettings settings)
     : settings_(std::move(settings)),
       teams_(std::move(opened.teams)),
-      isUnofficialWar_(opened.isUnofficialWar),
+      weight_(opened.weight),
       field_(std::move(opened.arena), settings_.seed),
       mode_(std::move(opened.mode)) {
     field_.onFallen = [this](RoomHero& victim) { mode_->Fell(field_, victim); };

@@ -88,7 +88,9 @@ public:
     const RoomKey& Key() const { return settings_.key; }
     const Field& TheField() const { return field_; }
     const RoomMode& Mode() const { return *mode_; }
-    bool IsUnofficialWar() const { return isUnofficialWar_; }
+    /// See `NewRoom`.
+    double Weight() const { return weight_; }
+    bool IsUnofficialWar() const { return weight_ >= RoomWeight::kWar; }
 
     // ---- Seats. A pointer to one is good until the room advances.
 
@@ -152,7 +154,7 @@ private:
 
     RoomSettings settings_;
     const std::optional<RoomTeams> teams_;
-    const bool isUnofficialWar_;
+    const double weight_;
     Field field_;
     std::unique_ptr<RoomMode> mode_;
     std::list<Seat> seats_;

@@ -49,9 +49,12 @@ std::optional<Rooms::Place> Rooms::PlaceOf(AccountId account) {
     return kept;
 }
 
-bool Rooms::HasRoomForUnofficialWar(Realm& realm) const {
-    return std::ranges::count_if(rooms_, [](const auto& room) { return room->IsUnofficialWar(); }) <
-           RoomRulesOf(realm).mostUnofficialWars;
+bool Rooms::HasRoomFor(Realm& realm, double weight) const {
+    double sum = weight;
+    for (const auto& room : rooms_) {
+        sum += room->Weight();
+    }
+    return weight == 0.0 || sum <= RoomRulesOf(realm).mostUnofficialWars;
 }
 
 std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId account) {
@@ -72,7 +75,7 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
         return nullptr;
     }
     NewRoom opened = mode->second(realm, key);
-    if (!opened.mode || (opened.isUnofficialWar && !HasRoomForUnofficialWar(realm))) {
+    if (!opened.mode || !HasRoomFor(realm, opened.weight)) {
         return nullptr;
     }
     const int number = ++lastNumber_;

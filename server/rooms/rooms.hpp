@@ -6,8 +6,8 @@
 namespace Orvessa::Keepwright::Server {
 
 /// Found at `realm.State<Rooms>()`. An account plays in one room at most, and seats may wait for it
-/// in others. Unofficial wars are dear and need nobody in them, so only one waits for an account,
-/// and few run at once.
+/// in others. Rooms that nobody was called to share a budget, or a few players who open and leave
+/// them would hold up everybody. Wars are the dearest of them, so only one waits for an account.
 class Rooms {
 public:
     /// Where a player sits, until the next tick.
@@ -20,7 +20,8 @@ public:
     /// Where the account plays, or else a seat that a bot holds for it.
     std::optional<Place> PlaceOf(AccountId account);
 
-    bool HasRoomForUnofficialWar(Realm& realm) const;
+    /// Whether the budget allows another room of that weight.
+    bool HasRoomFor(Realm& realm, double weight) const;
 
     /// A running room of that key with a place for the player, or a new one. Null when there can be
     /// none. It counts as running only once somebody is seated.

@@ -45,7 +45,7 @@ RECORD(ChestMatchRules, teamSize, botAfterSeconds, prepareSeconds, roundSeconds,
 
 struct RoomRules {
     double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept
-    int mostUnofficialWars = 0;     ///< at the same time
+    int mostUnofficialWars = 0;     ///< at the same time, or lighter rooms of that weight together
     int longestKey = 0;             ///< characters
     int longestChat = 0;
     double chatGapSeconds = 0.0;

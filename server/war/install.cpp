@@ -5,7 +5,6 @@
 #include "server/party/events.hpp"
 #include "server/party/messages.hpp"
 #include "server/party/sides.hpp"
-#include "server/rooms/rooms.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
 #include "server/war/musters.hpp"
@@ -53,9 +52,7 @@ private:
         return DrawSides(entries, WarRulesOf(realm).teamSize);
     }
 
-    bool HasRoomForPractice(Realm& realm) const override {
-        return realm.State<Rooms>().HasRoomForUnofficialWar(realm);
-    }
+    double PracticeWeight() const override { return RoomWeight::kWar; }
 };
 
 }  // namespace

@@ -68,7 +68,7 @@ NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     return {.arena = RoomArena{.grid = land->grid, .obstacles = std::vector<RoomObstacle>()},
             .mode = std::move(mode),
             .teams = std::move(teams),
-            .isUnofficialWar = !realm.State<ArrangedMatches>().IsOfficial(key)};
+            .weight = realm.State<ArrangedMatches>().IsOfficial(key) ? 0.0 : RoomWeight::kWar};
 }
 
 std::map<AccountId, std::string> WarRoom::DeedsOfPlayers() const {
@@ -201,9 +201,7 @@ void WarRoom::Advance(Field& field) {
     }
     HurtGenerals(field);
     reports_.Collect(*war_, field);
-    const bool isPlayed = std::ranges::any_of(
-        field.heroes, [](const RoomHero& hero) { return hero.who.account != 0 && !hero.isBot; });
-    unplayedTicks_ = isPlayed ? 0 : unplayedTicks_ + 1;
+    unplayedTicks_ = field.IsPlayed() ? 0 : unplayedTicks_ + 1;
 }
 
 void WarRoom::MoveGenerals(Field& field) {

@@ -255,7 +255,7 @@ public:
 TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndWhoeverWantsToPractiseIsToldSo) {
     server.Do([](Realm& realm) {
         realm.State<RoomModes>().byName["sham"] = [](Realm&, const RoomKey&) {
-            return NewRoom{.mode = std::make_unique<Sham>(), .isUnofficialWar = true};
+            return NewRoom{.mode = std::make_unique<Sham>(), .weight = RoomWeight::kWar};
         };
         Rooms& rooms = realm.State<Rooms>();
         for (int i = 0; i < 40; ++i) {
@@ -266,6 +266,8 @@ TEST_F(WarQueueTest, BeyondFortyUnofficialWarsNoneOpensAndWhoeverWantsToPractise
         }
     });
     EXPECT_LT(JoinRoom(first, "one@kv").room, 1);
+    EXPECT_LT(JoinRoom(first, "one@bf").room, 1);
+    EXPECT_GT(JoinRoom(first, "one").room, 0) << "a duel costs nothing";
     EXPECT_TRUE(Ask(first, WarQueueRequest::STATUS).queue.practice);
     first.Send(PARTY, WarQueueRequest::PRACTICE);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
