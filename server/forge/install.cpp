@@ -82,6 +82,7 @@ std::optional<ForgeResult> Act(Realm& realm, AccountId player, const ForgeOrder&
 }
 
 void AnswerForge(Request& request) {
+    LimitTexts(request.packet);
     const ForgeOrder order{.operation = request.packet.ReadInt(),
                            .item = request.packet.ReadLong(),
                            .text = request.packet.ReadString(),

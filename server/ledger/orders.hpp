@@ -31,6 +31,12 @@ void Report(const std::optional<Result>& outcome, State& state) {
     }
 }
 
+/// From here on, a text that no screen lets a player write throws when it is read.
+inline void LimitTexts(Packet& packet) {
+    constexpr std::int32_t kLongest = 256;  // bytes
+    packet.LimitTexts(kLongest);
+}
+
 /// The usual shape of a market request: an operation, and three strings whose meaning is its own.
 struct Order {
     int operation = 0;
@@ -38,10 +44,8 @@ struct Order {
     std::string b;
     std::string c;
 
-    /// Throws for a text that no screen lets a player write.
     static Order ReadFrom(Packet& packet) {
-        constexpr std::int32_t kLongestText = 256;  // bytes
-        packet.LimitTexts(kLongestText);
+        LimitTexts(packet);
         return {.operation = packet.ReadInt(),
                 .a = packet.ReadString(),
                 .b = packet.ReadString(),

@@ -58,11 +58,17 @@ void Invite(Request& request, AccountId guest) {
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
         return;
     }
-    PartiesOf(request).Invite(party, guest, request.account);
-    const std::string host = NameOf(realm, request.account);
-    realm.peers.Push(guest,
-                     PartyMessage(PartyAnswer::INVITATION,
-                                  PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
+    constexpr double kRepeats = 60.0;  // seconds, in which another would only pester the guest
+    const auto earlier = party.invited.find(guest);
+    const bool isRepeated = earlier != party.invited.end() &&
+                            (realm.clock.Now() - earlier->second.sent).TotalSeconds() < kRepeats;
+    if (!isRepeated) {
+        Parties::Invite(party, guest, {.host = request.account, .sent = realm.clock.Now()});
+        const std::string host = NameOf(realm, request.account);
+        realm.peers.Push(guest,
+                         PartyMessage(PartyAnswer::INVITATION,
+                                      PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
+    }
     SendNotice(realm, request.account, fmt::format("Đã mời {}.", Verbatim(NameOf(realm, guest))));
     SendPartyStatus(realm, party);
 }

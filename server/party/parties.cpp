@@ -29,15 +29,21 @@ void DescribeParty(Realm& realm, const Party& party, AccountId account, PartySta
     }
 }
 
-/// The one that waits for the player and can still be accepted.
+/// The newest that waits for the player and can still be accepted.
 PartyInvitation InvitationFor(Realm& realm, AccountId account) {
+    Invitation newest;
+    int partyId = 0;
     for (const Party& party : realm.State<Parties>().All()) {
         const auto invitation = party.invited.find(account);
-        if (invitation != party.invited.end() && !party.IsFull()) {
-            return {.invitePid = party.id, .inviteFrom = NameOf(realm, invitation->second)};
+        if (invitation != party.invited.end() && !party.IsFull() &&
+            invitation->second.sent >= newest.sent) {
+            newest = invitation->second;
+            partyId = party.id;
         }
     }
-    return {};
+    return partyId == 0
+               ? PartyInvitation()
+               : PartyInvitation{.invitePid = partyId, .inviteFrom = NameOf(realm, newest.host)};
 }
 
 }  // namespace
@@ -65,7 +71,9 @@ Party& Parties::Join(AccountId account) {
 void Parties::Join(AccountId account, Party& party) {
     Leave(account);
     party.members.push_back(account);
-    party.invited.erase(account);
+    for (Party& any : parties_) {
+        any.invited.erase(account);
+    }
 }
 
 void Parties::Leave(AccountId account) {
@@ -79,18 +87,15 @@ void Parties::Leave(AccountId account) {
     }
 }
 
-void Parties::Invite(Party& party, AccountId guest, AccountId host) {
-    for (Party& other : parties_) {
-        other.invited.erase(guest);
-    }
-    party.invited[guest] = host;
+void Parties::Invite(Party& party, AccountId guest, const Invitation& invitation) {
+    party.invited[guest] = invitation;
 }
 
-std::map<AccountId, AccountId> Parties::TakeBackInvitations(AccountId host) {
-    std::map<AccountId, AccountId> sent;
+Invitations Parties::TakeBackInvitations(AccountId host) {
+    Invitations sent;
     for (Party& party : parties_) {
         std::erase_if(party.invited, [&](const auto& invitation) {
-            const bool isHis = invitation.second == host;
+            const bool isHis = invitation.second.host == host;
             if (isHis) {
                 sent.insert(invitation);
             }
@@ -153,8 +158,8 @@ void SendPartyStatus(Realm& realm, const Party& toAll) {
     }
 }
 
-void SendPartyStatus(Realm& realm, const std::map<AccountId, AccountId>& toInvited) {
-    for (const auto& [guest, host] : toInvited) {
+void SendPartyStatus(Realm& realm, const Invitations& toInvited) {
+    for (const auto& [guest, invitation] : toInvited) {
         SendPartyStatus(realm, guest);
     }
 }
@@ -173,7 +178,7 @@ void LeaveAndTell(Realm& realm, AccountId account) {
     const Party* party = parties.Of(account);
     const int id = party != nullptr ? party->id : 0;
     const bool led = party != nullptr && party->isFormed && party->Leader() == account;
-    const auto invited = party != nullptr ? party->invited : std::map<AccountId, AccountId>();
+    const auto invited = party != nullptr ? party->invited : Invitations();
     parties.Leave(account);
     SendPartyStatus(realm, invited);
     if (const Party* rest = parties.Find(id)) {

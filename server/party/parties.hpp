@@ -11,10 +11,17 @@
 
 namespace Orvessa::Keepwright::Server {
 
+struct Invitation {
+    AccountId host = 0;
+    DateTime sent;
+};
+/// By guest.
+using Invitations = std::map<AccountId, Invitation>;
+
 struct Party {
     int id = 0;
-    std::vector<AccountId> members;          ///< the leader first
-    std::map<AccountId, AccountId> invited;  ///< the guest, and who has invited him
+    std::vector<AccountId> members;  ///< the leader first
+    Invitations invited;
     bool isFormed = false;  ///< else one player searches alone, and is told of no party
     std::optional<DateTime> searchesSince;
 
@@ -33,13 +40,13 @@ public:
 
     /// The player's own party, founded if need be.
     Party& Join(AccountId account);
-    /// Leaves any other.
+    /// Leaves any other, and ends all that he was invited to.
     void Join(AccountId account, Party& party);
     void Leave(AccountId account);
-    /// Replaces any earlier invitation of the guest's.
-    void Invite(Party& party, AccountId guest, AccountId host);
+    /// The guest's earlier ones stay, or anybody could cancel those of others.
+    static void Invite(Party& party, AccountId guest, const Invitation& invitation);
     /// Ends all invitations that the player has sent, and gives them.
-    std::map<AccountId, AccountId> TakeBackInvitations(AccountId host);
+    Invitations TakeBackInvitations(AccountId host);
 
     /// Those who have been without a connection for so long. Ask regularly.
     std::vector<AccountId> AwayFor(const Realm& realm, double seconds);
@@ -74,7 +81,7 @@ inline const PartyRules& PartyRulesOf(Realm& realm) {
 void SendPartyStatus(Realm& realm, AccountId account);
 void SendPartyStatus(Realm& realm, const Party& toAll);
 /// To those who are invited, when the invitation begins or ends to be good.
-void SendPartyStatus(Realm& realm, const std::map<AccountId, AccountId>& toInvited);
+void SendPartyStatus(Realm& realm, const Invitations& toInvited);
 
 /// News of a member for all others: its sentence begins with his name.
 void TellParty(Realm& realm, const Party& party, AccountId about, std::string_view news);

@@ -18,6 +18,7 @@ PremiumResult Act(Realm& realm, AccountId player, PremiumOperation operation, st
 }
 
 void AnswerShop(Request& request) {
+    LimitTexts(request.packet);
     const auto operation = static_cast<PremiumOperation>(request.packet.ReadInt());
     const std::string id = request.packet.ReadString();
     const std::string clientId = request.packet.ReadString();
@@ -39,6 +40,7 @@ void AnswerShop(Request& request) {
 }
 
 void AnswerCode(Request& request) {
+    LimitTexts(request.packet);
     const int operation = request.packet.ReadInt();
     const std::string code = request.packet.ReadString();
     const std::string clientId = request.packet.ReadString();

@@ -131,6 +131,22 @@ TEST_F(PartyTest, AnInvitationEndsWithItsParty) {
     EXPECT_EQ(NextStatus(second).invitation.invitePid, 0);
 }
 
+TEST_F(PartyTest, InvitationsStandBesideEachOtherAndARepeatedOneIsNoNews) {
+    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    const int earlier = Invitation(third);
+    second.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    const int later = Invitation(third);
+    EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").invitation.invitePid, later);
+    second.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    NextOfParty(second, PartyAnswer::NOTICE);
+    EXPECT_FALSE(third.HasReceived(PARTY));
+
+    third.Send(PARTY, PartyRequest::ACCEPT, earlier);
+    while (NextStatus(third).partyId != earlier) {
+    }
+    EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").invitation.invitePid, 0);
+}
+
 TEST_F(PartyTest, AnInvitationEndsWithTheAccountThatHasSentIt) {
     MakeParty();
     first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
