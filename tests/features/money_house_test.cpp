@@ -4,6 +4,7 @@
 
 #include "engine/input/input.hpp"
 #include "services/language/i18n.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/features/feature_test.hpp"
 #include "ui/toast.hpp"
 
