@@ -35,7 +35,6 @@ protected:
             Click(rows.at(rows.size() - chosen)->_in);
             EXPECT_EQ(Team()._warConfirm->interactable, chosen == 5) << chosen;
         }
-        RunFor(0.6f);  // or it would end a double click
         Click(rows.at(rows.size() - 6)->_out);
     }
 

@@ -246,12 +246,10 @@ TEST_F(AccountPanel, OffersTheLastLoginNameOnceAndForgetsWhatWasTyped) {
         PlayUntil([] { return ZARN_Login::IsOpen() && ZarnVersion::Checked; });
         EXPECT_EQ(Typed("login"), login);
         EXPECT_EQ(Typed("eaddr") + Typed("ecode"), "");
-        RunFor(1);  // two presses at once would be a double press
 
         Type({{"login", ""}});
         EXPECT_FALSE(Submit("Go"));
         EXPECT_EQ(Typed("login"), "");
-        RunFor(1);
     }
 }
 

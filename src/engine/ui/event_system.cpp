@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "engine/input/input.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/interface.hpp"
 
@@ -21,6 +22,8 @@ float EarliestInput() {
 /// What may turn out to be the first half of a double click.
 struct FirstHalf {
     static FirstHalf At(Vec2 position) { return {Time::Unscaled(), position}; }
+    /// Not too long ago for a second half.
+    bool IsFresh() const;
     bool IsFollowedBy(Vec2 position) const;
 
     float time = kNever;
@@ -30,15 +33,23 @@ struct FirstHalf {
 struct {
     FirstHalf click;  ///< on a widget, and counted
     FirstHalf tap;    ///< anywhere, on the world, too, and whether or not it counted
-    // Of the widget whose click counted, unless the world has been tapped since.
-    std::string widget;  ///< its path, since a page may be built anew after each click
-    bool repeats = false;
+    /// The path of the widget whose click last counted, since a page may be built anew after each.
+    /// A tap on the world empties it.
+    std::string widget;
+    bool repeats = false;  ///< that widget's word
 } last;
 
+bool FirstHalf::IsFresh() const {
+    constexpr float kLongest = 0.5f;  // seconds
+    return EarliestInput() - time < kLongest;
+}
+
+/// Fingers wander farther than a mouse, and their screens have more pixels.
 bool FirstHalf::IsFollowedBy(Vec2 position) const {
-    constexpr float kLongest = 0.5f;     // seconds
     constexpr float kSamePlace = 20.0f;  // pixels
-    return EarliestInput() - time < kLongest && Distance(position, at) < kSamePlace;
+    constexpr float kOfHeight = 0.03f;
+    const float near = std::max(kSamePlace, kOfHeight * static_cast<float>(Screen::Height()));
+    return IsFresh() && Distance(position, at) < near;
 }
 
 bool Repeats(const Node& widget) {
@@ -52,7 +63,9 @@ bool Repeats(const Node& widget) {
 /// is there again, and is one that repeats.
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
-    if (EventSystem::EndsDoubleTap(position) && (!last.repeats || last.widget != path)) {
+    const bool isSame = last.widget == path;
+    const bool isSecondHalf = isSame ? last.tap.IsFresh() : last.tap.IsFollowedBy(position);
+    if (isSecondHalf && !(isSame && last.repeats)) {
         return false;
     }
     last.click = FirstHalf::At(position);
@@ -150,7 +163,8 @@ void Pointer::Release() {
     const bool clicks = clickable_ && clickable_ == FindHandler<ClickHandler>(event_.hit);
     SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
     const bool counts = clicks && Counts(*clickable_, event_.position);
-    if (clicks || Distance(event_.position, event_.pressPosition) < kDragThreshold) {
+    constexpr float kTap = 12.0f;  // pixels: what the world, too, takes for a tap
+    if (clicks || Distance(event_.position, event_.pressPosition) < kTap) {
         RememberTap(event_);
     }
     if (counts) {

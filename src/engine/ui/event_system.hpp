@@ -24,7 +24,8 @@ public:
 
     /// A click there, now, would be the second half of a double one, whose first half hit a widget.
     static bool EndsDoubleClick(Vec2 screenPoint);
-    /// The same, whose first half hit anything, the world included.
+    /// A tap there, now, would be the second half of a double one, whose first half hit anything: a
+    /// widget or the world.
     static bool EndsDoubleTap(Vec2 screenPoint);
 
     /// The node that has the keyboard: the control last pressed, while it is active.
