@@ -166,7 +166,7 @@ Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
     if (hero.IsDown()) {
         return {};
     }
-    const RoomHero* foe = field.NearestPrey(hero);
+    const RoomHero* foe = field.NearestFoe(hero);
     const float foeDistance = foe != nullptr ? Distance(hero.Place(), foe->Place()) : 1e9f;
     const BotPractice practice = PracticeOf(field, hero);
     const std::uint8_t buttons = PressForFoe(field.random, hero, foeDistance, practice);

@@ -35,20 +35,6 @@ int Alternating(int index) {
     return index % 2 == 1 ? (index + 1) / 2 : -index / 2;
 }
 
-template <class Test>
-const RoomHero* NearestOfOthers(const Field& field, const RoomHero& hero, Test counts) {
-    const RoomHero* nearest = nullptr;
-    float distance = std::numeric_limits<float>::max();
-    for (const RoomHero& other : field.heroes) {
-        const float away = Distance(hero.Place(), other.Place());
-        if (other.Team() != hero.Team() && counts(other) && away < distance) {
-            nearest = &other;
-            distance = away;
-        }
-    }
-    return nearest;
-}
-
 }  // namespace
 
 void HalveCooldowns(RoomHero& hero) {
@@ -122,11 +108,16 @@ RoomHero* Field::Find(int ent) {
 }
 
 const RoomHero* Field::NearestFoe(const RoomHero& hero) const {
-    return NearestOfOthers(*this, hero, [](const RoomHero& other) { return !other.IsDown(); });
-}
-
-const RoomHero* Field::NearestPrey(const RoomHero& hero) const {
-    return NearestOfOthers(*this, hero, std::mem_fn(&RoomHero::CanBeHurt));
+    const RoomHero* nearest = nullptr;
+    float distance = std::numeric_limits<float>::max();
+    for (const RoomHero& other : heroes) {
+        const float away = Distance(hero.Place(), other.Place());
+        if (other.Team() != hero.Team() && other.CanBeHurt() && away < distance) {
+            nearest = &other;
+            distance = away;
+        }
+    }
+    return nearest;
 }
 
 void Field::Step(RoomHero& hero, const RoomInput& input) {
@@ -291,7 +282,9 @@ void Field::Land(RoomHero& source, const Blow& blow) {
     if (strikesOne && struck.size() > 1) {
         struck = {*std::ranges::min_element(struck, {}, [&](const RoomTarget& foe) {
             const float edge = Distance(source.Place(), foe.place) - foe.radius;
-            return std::tuple(foe.code != source.lock, foe.order, edge);
+            const RoomHero* hero = Find(foe.code);
+            const bool isInVain = hero != nullptr && !hero->CanBeHurt();
+            return std::tuple(isInVain, foe.code != source.lock, foe.order, edge);
         })};
     }
     if (struck.empty()) {

@@ -136,10 +136,8 @@ public:
     /// Null for the number of nobody.
     RoomHero* Find(int ent);
     const RoomHero* Find(int ent) const;
-    /// Null when nobody of another team lives.
+    /// Of those who can be hurt just now; null when there is none.
     const RoomHero* NearestFoe(const RoomHero& hero) const;
-    /// Of those who can be hurt just now.
-    const RoomHero* NearestPrey(const RoomHero& hero) const;
 
     /// Moves a hero by one input, and starts what that fires.
     void Step(RoomHero& hero, const RoomInput& input);
