@@ -270,12 +270,13 @@ std::optional<Vec3> WalksToward(const Ent& hero, float stands) {
     return Length(way) > stands ? std::optional(way / Length(way)) : std::nullopt;
 }
 
-std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range) {
+std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range, Vec3 told) {
     constexpr float kAhead = 4.0f;
     if (const auto near = Within(Monsters(lab, hero), hero.vis, range); !near.empty()) {
         return near.front().at;
     }
-    const std::optional<Vec3> way = WalksToward(hero);
+    const std::optional<Vec3> way =
+        told != Vec3(0.0f) ? std::optional(Normalized(told)) : WalksToward(hero);
     return way ? std::optional(hero.vis + *way * kAhead) : std::nullopt;
 }
 

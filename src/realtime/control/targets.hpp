@@ -90,9 +90,9 @@ std::optional<Vec3> MiddleOf(const std::vector<MpTarget>& foes);
 /// snapshots are no farther apart than that many metres.
 std::optional<Vec3> WalksToward(const Ent& hero, float stands = 0.001f);
 
-/// Where an act goes that has no target: to a monster within reach, or straight ahead of a walking
-/// hero.
-std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range);
+/// Where an act goes that has no target: to a monster within reach, or else the way that is `told`,
+/// or straight ahead of a walking hero.
+std::optional<Vec3> FreeAim(ZARN_MpLab& lab, const Ent& hero, float range, Vec3 told = Vec3(0.0f));
 
 }  // namespace MpFoes
 

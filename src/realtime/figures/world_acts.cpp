@@ -283,6 +283,7 @@ void MpWorldActs::Acted(const MpAct& act) {
         target = MpTargeting::NearestTo2(lab.entities.ents, *actor);
     }
     const bool isMeant = target != nullptr && IsMeant(act.fired, *actor, *target);
+    toldWay_ = actor->ent == lab.link.myEnt ? Vec3(0.0f) : act.way;
     WorldAct(*actor, act.fired, isMeant ? target : nullptr);
 }
 
@@ -308,7 +309,7 @@ std::optional<Vec3> MpWorldActs::BlowAim(const Ent& actor) const {
     const bool strikesMarked =
         actor.ent == lab.link.myEnt && marked &&
         Length(Level(marked->at - actor.vis)) <= kBlowAimsWithin + marked->radius;
-    return strikesMarked ? marked->at : MpFoes::FreeAim(lab, actor, kBlowAimsWithin);
+    return strikesMarked ? marked->at : MpFoes::FreeAim(lab, actor, kBlowAimsWithin, toldWay_);
 }
 
 void MpWorldActs::CastSkill(const Ent& actor, int slot, const Ent* target) {
@@ -377,7 +378,7 @@ void MpWorldActs::CastOnSelf(const Ent& actor, int slot) const {
 std::optional<Vec3> MpWorldActs::MonsterAim(const Ent& actor, float range) {
     const bool isOwn = actor.ent == lab.link.myEnt;
     const std::optional<MpTarget> marked = isOwn ? lab.Find<MpAim>()->BfTarget() : std::nullopt;
-    return marked ? std::optional(marked->at) : MpFoes::FreeAim(lab, actor, range);
+    return marked ? std::optional(marked->at) : MpFoes::FreeAim(lab, actor, range, toldWay_);
 }
 
 std::optional<Vec3> MpWorldActs::AimOf(const Ent& actor, int slot, const std::string& skillId) {
@@ -385,7 +386,7 @@ std::optional<Vec3> MpWorldActs::AimOf(const Ent& actor, int slot, const std::st
     if (!lab.fightsMonsters) {
         const bool isOwn = actor.ent == lab.link.myEnt;
         const auto at = isOwn ? lab.Find<MpAim>()->SkillTarget(slot, actor.vis) : std::nullopt;
-        return at ? at : MpFoes::FreeAim(lab, actor, MpTargeting::AimReachOf(slot));
+        return at ? at : MpFoes::FreeAim(lab, actor, MpTargeting::AimReachOf(slot), toldWay_);
     }
     const float reach = SK_R[slot] + (ShapeOf(slot) == Shape::Around ? 0.3f : 0.0f);
     const std::optional<Vec3> aim = MonsterAim(actor, reach + kAimsBeyond);

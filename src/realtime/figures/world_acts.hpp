@@ -25,6 +25,9 @@ private:
     std::optional<Vec3> MonsterAim(const Ent& actor, float range);
     /// Nothing when the skill is cast where the hero stands.
     std::optional<Vec3> AimOf(const Ent& actor, int slot, const std::string& skillId);
+
+    /// Where somebody else's act goes, as the room tells: whom an enemy strikes is not known here.
+    Vec3 toldWay_{0.0f};
 };
 
 }  // namespace Orvessa::Keepwright
