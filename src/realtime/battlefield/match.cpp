@@ -48,6 +48,9 @@ void BfMatch::BfReadMap(BfMap told, float now, ZarnMpGrid* grid) {
         if (grid != nullptr) {
             added.gateCells = CellsOfBfGate(*grid, map, structure);
         }
+        if (before != known.end()) {
+            SetDead(added, before->second.dead, grid);
+        }
     }
 }
 

@@ -35,7 +35,7 @@ protected:
     BfMatch match;
 };
 
-TEST_F(BattlefieldMatch, AGateOpensAsItFallsAndClosesWithANewMap) {
+TEST_F(BattlefieldMatch, AGateOpensAsItFallsAndStaysOpenWhenTheMapComesAgain) {
     EXPECT_EQ(match.bfB.at(kGate).hp, 700);
     EXPECT_TRUE(grid.Cb(kGateCell, 0));
     EXPECT_FALSE(grid.Cb(kGateCell, 1));
@@ -51,8 +51,8 @@ TEST_F(BattlefieldMatch, AGateOpensAsItFallsAndClosesWithANewMap) {
     EXPECT_FALSE(grid.Cb(kGateCell, 0));
     match.BfReadMap(map, 0.0f, &grid);
     EXPECT_EQ(match.bfB.at(kGate).hp, 300) << "or the next tail would look like an attack";
-    EXPECT_FALSE(match.bfB.at(kGate).dead);
-    EXPECT_TRUE(grid.Cb(kGateCell, 0));
+    EXPECT_TRUE(match.bfB.at(kGate).dead) << "or it would stand again until the next tail";
+    EXPECT_FALSE(grid.Cb(kGateCell, 0));
     match.BfReadMap({}, 0.0f, &grid);
     EXPECT_FALSE(grid.Cb(kGateCell, 0));
     EXPECT_TRUE(match.bfB.empty());
