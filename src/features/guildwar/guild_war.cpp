@@ -8,7 +8,6 @@
 #include "features/guildwar/views.hpp"
 #include "features/page_parts.hpp"
 #include "net/tidewire.hpp"
-#include "screens/clan/ui_clan.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
@@ -105,7 +104,6 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
             // The result of an earlier attack may have come since the request.
             Stage::guildWar = {.attacking = true,
                                .viewOnly = operation == GuildWarOperation::Scout};
-            departed.Raise();
         } else {
             Stage::guildWar = {};
             if (state && answer.members.empty()) {  // a bare refusal
@@ -181,7 +179,6 @@ void Draw(Handle<Node> canvas) {
 void ZARN_GuildWarUI::Install() {
     war.Listen();
     war.changed.Connect(Rebuild);
-    war.departed.Connect(LeaveForBattle);
     Stage::RaidEvents::displayed.Connect([] {
         if (I) {
             I->visiting_ = Stage::guildWar.viewOnly;
@@ -277,15 +274,7 @@ void ZARN_GuildWarUI::ShowBoss(bool shown) {
 
 void ZARN_GuildWarUI::FightBoss() {
     if (war.state && !war.state->bossDefeated && war.state->bossTries > 0) {
-        LeaveForBattle();
         ZARN_SliceClient::OpenStage(GBOSS_STAGE);
-    }
-}
-
-void ZARN_GuildWarUI::LeaveForBattle() {
-    Close();
-    if (UI_Clan::instanse && UI_Clan::instanse->isActive()) {
-        UI_Clan::instanse->Close();
     }
 }
 

@@ -63,8 +63,7 @@ public:
     };
     Desk desk;
 
-    Signal<> changed;   ///< there is something new to draw
-    Signal<> departed;  ///< the server has agreed to an attack or a visit
+    Signal<> changed;  ///< there is something new to draw
 
 private:
     void OnAnswer(GuildWarOperation operation, ZarnGwarState answer);
@@ -112,7 +111,6 @@ public:
 private:
     void Update() override;
 
-    static void LeaveForBattle();
     /// Nor does it open again when a visit ends.
     static void CloseForGood();
     /// As it was left.
