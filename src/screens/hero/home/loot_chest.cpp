@@ -128,7 +128,11 @@ void ZARN_LootChest::Wake() {
     }
 }
 
+/// Until it is closed a chest stays in the queue, and so outlives a lost connection.
 void ZARN_LootChest::Next() {
+    if (cur && !queue.empty()) {
+        queue.pop_front();
+    }
     Dismiss(cv);
     card = {};
     cur.reset();
@@ -144,8 +148,7 @@ void ZARN_LootChest::Update() {
             GetNode()->Destroy();
             return;
         }
-        cur = std::move(queue.front());
-        queue.pop_front();
+        cur = queue.front();
         Build();
     }
     t += Time::UnscaledDelta();
