@@ -146,7 +146,11 @@ std::optional<Vec3> Feet3(Handle<Node> unit) {
 
 /// Heroes of other sects evade blows too, and have another name for it.
 bool IsWaveStep(Handle<ZARN_Char3D> figure) {
-    return figure && figure->Rig().sect.route.starts_with("SECT_12");
+    if (figure) {
+        return figure->Rig().sect.route.starts_with("SECT_12");
+    }
+    const Sim::Unit* hero = Stage::HeroUnit();
+    return hero != nullptr && hero->unit.zarnSect == "SECT_12";
 }
 
 bool IsDrawn() {
