@@ -112,6 +112,7 @@ Data::ZarnCmd AnyCommand(Input& in) {
 
 Sim::Switches AnySwitches(Input& in) {
     Sim::Switches switches{.ZARN_CASTINT = in.Below(2) == 0, .zarnDevCommands = true};
+    switches.mendedFallsAndHeals = in.Below(2) == 0;
     if (in.Below(2) == 0) {
         switches.zarnKim = Sim::ZarnKimParams::Preset("U");
         switches.zarnTv = Sim::ZarnTvParams{};

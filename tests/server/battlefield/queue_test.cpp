@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/clock.hpp"
 #include "data/market_state.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "net/wire/rooms/joined.hpp"
@@ -175,6 +176,15 @@ TEST_F(BfQueueTest, WhoeverIsAwayAsHisMatchBeginsReadsOfItLater) {
             LoadHero(realm, first.Account()).missed,
             testing::ElementsAre(testing::StartsWith("Trận bạn đã báo danh đã bắt đầu lúc ")));
     });
+}
+
+TEST_F(BfQueueTest, AMatchThatTheMachineHasSleptThroughIsOver) {
+    constexpr double kNight = 8 * 3600;
+    Ask(first, BfQueueRequest::REGISTER);
+    Clock::MoveCalendar(kNight);
+    EXPECT_THAT(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+                testing::StartsWith("Trận bạn đã báo danh đã bắt đầu lúc "));
+    EXPECT_FALSE(Ask(first, BfQueueRequest::STATUS).registered);
 }
 
 TEST_F(BfQueueTest, ABotHoldsTheSeatOfWhoeverIsGone) {
