@@ -93,8 +93,8 @@ std::string Announcer::TellProgress(const ZarnState& state) {
 
 std::string Announcer::TellNewSkill(const ZarnState& state) {
     std::string news;
-    bool told = !everLearned || state.message.starts_with(kLearnCode);
-    std::set<std::string> known = everLearned.value_or(std::set<std::string>());
+    bool told = !lastLearned || state.message.starts_with(kLearnCode);
+    std::set<std::string> known = lastLearned.value_or(std::set<std::string>());
     for (const ZarnSkillState& skill : state.skills) {
         if (!skill.learned || !skill.def) {
             continue;
@@ -106,7 +106,7 @@ std::string Announcer::TellNewSkill(const ZarnState& state) {
             Announce(news, kLearned);
         }
     }
-    everLearned = std::move(known);
+    lastLearned = std::move(known);
     return news;
 }
 

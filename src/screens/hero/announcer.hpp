@@ -27,7 +27,7 @@ private:
     int lastHeroLv = -1;
     int lastHeroXp = 0;
     /// A state has only the skills of the hero's present route, and he may come back to one.
-    std::optional<std::set<std::string>> everLearned;
+    std::optional<std::set<std::string>> lastLearned;
 };
 
 }  // namespace Orvessa::Keepwright
