@@ -74,7 +74,7 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
     const auto matches = [&](const OwnedItem& item) {
         const ItemKind& kind = hero.KindOf(item);
         return !item.worn && (isArmed || !FitsHand(hero, item)) && kind.price > 0 &&
-               kind.IsGear() && item.plus == 0 &&
+               kind.IsGear() && !item.IsForged() &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
     int count = 0;

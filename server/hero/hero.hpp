@@ -92,6 +92,8 @@ struct OwnedItem {
     int luck = 0;                  ///< what failures have added to its next enhancement, in percent
     int goldPaid = 0;              ///< at the scripture library, for a manual
 
+    /// Worth more than its kind: nobody sells it unasked.
+    bool IsForged() const { return plus > 0 || !lines.empty(); }
     bool operator==(const OwnedItem&) const = default;
 };
 RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck, goldPaid);

@@ -210,7 +210,8 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
                   .plus = item.plus,
                   .stack = item.stack,
                   .serial = SerialOf(item.id),
-                  .roll = item.roll};
+                  .roll = item.roll,
+                  .washed = !item.lines.empty()};
     if (const Rarity* rarity = FindById(ItemTablesOf(hero.realm).rarities, kind.rarity)) {
         view.rarityName = rarity->name;
     }

@@ -130,10 +130,15 @@ std::vector<BuyRequest> ReadRequests(const std::vector<Row>& rows) {
     return requests;
 }
 
-bool IsOfKind(Realm& realm, AccountId owner, std::int64_t itemId, std::string_view key) {
+/// A request pays for a plain piece.
+bool Meets(const OwnedItem& item, std::string_view key) {
+    return item.key == key && !item.IsForged();
+}
+
+bool MayFill(Realm& realm, AccountId owner, std::int64_t itemId, std::string_view key) {
     Hero hero = LoadHero(realm, owner);
     const OwnedItem* item = FindMovable(hero, itemId);
-    return item != nullptr && item->key == key;
+    return item != nullptr && Meets(*item, key);
 }
 
 }  // namespace
@@ -179,7 +184,7 @@ OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId id, std::int64
     if (request->buyer == seller) {
         return Refused("Đây là tin cầu mua của bạn.");
     }
-    if (!IsOfKind(realm, seller, itemId, request->itemKey)) {
+    if (!MayFill(realm, seller, itemId, request->itemKey)) {
         return Refused("Bạn không có món mà họ cần.");
     }
     const ItemKind& kind = ItemKindOf(realm, request->itemKey);
@@ -216,11 +221,10 @@ std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller) {
 }
 
 const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey) {
-    const auto worth = [](const OwnedItem& item) { return std::pair(item.plus, item.roll); };
     const OwnedItem* plainest = nullptr;
     for (const OwnedItem& item : hero.items) {
-        if (item.key == itemKey && !item.worn && MayChangeHands(item.key) &&
-            (plainest == nullptr || worth(item) < worth(*plainest))) {
+        if (Meets(item, itemKey) && !item.worn && MayChangeHands(item.key) &&
+            (plainest == nullptr || item.roll < plainest->roll)) {
             plainest = &item;
         }
     }

@@ -59,7 +59,7 @@ struct BuyRequest {
 OrderResult PostBuyRequest(Realm& realm, AccountId buyer, std::string_view itemKey,
                            const std::optional<Money>& price);
 OrderResult CancelBuyRequest(Realm& realm, AccountId buyer, HoldId request);
-/// Sells one item of the kind that is asked for.
+/// Sells one item of the kind that is asked for, which the forge has not changed.
 OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId request, std::int64_t itemId);
 
 /// Nothing once it is filled, cancelled or expired.
@@ -69,7 +69,7 @@ std::vector<BuyRequest> BuyRequestsBy(Realm& realm, AccountId buyer);
 std::vector<BuyRequest> BuyRequestsOfOthers(Realm& realm, AccountId seller);
 
 /// The one that a player would miss least of those that could fill a request for this kind; null
-/// without any.
+/// without any. The price is for a piece that the forge has not changed.
 const OwnedItem* PlainestOf(const Hero& hero, std::string_view itemKey);
 
 void AddDealSchema(Realm& realm);

@@ -52,12 +52,17 @@ struct ZarnItem {
     int stack = 1;
     std::string serial;
     int roll = 0;
+    bool washed = false;  ///< the forge has changed one of its lines
+
+    /// Worth more than its kind: no quick sale takes it.
+    bool IsForged() const { return plus > 0 || washed; }
 };
 RECORD(ZarnItem, id, key, name, slot, weaponType, compatible, attack, health, desc, equipped,
        slotName, iconId, requiredSectLevel, levelOk, changesLook, sourceKey, sourceTable,
        sourceLine, sourceReqLevel, sourceStats, kind, teachesSkill, teachesName, canLearn,
        learnHint, learnBlockers, rarity, rarityName, itemLevel, affixText, resistElem, dropNote,
-       statAttack, statHealth, sellPrice, sellable, affix, weaponElem, plus, stack, serial, roll);
+       statAttack, statHealth, sellPrice, sellable, affix, weaponElem, plus, stack, serial, roll,
+       washed);
 
 /// An equipment slot.
 struct ZarnSlotDef {

@@ -121,12 +121,18 @@ const ZarnItem* MarketGoods::FindInBag(std::int64_t id) {
 }
 
 MarketGoods::NoneOfIt MarketGoods::WhyNone(std::string_view itemKey) {
-    const auto& state = ZARN_SliceClient::state;
-    const bool isWorn = state && std::ranges::any_of(state->items, [=](const ZarnItem& item) {
-                            return item.key == itemKey && item.equipped;
-                        });
-    return isWorn ? NoneOfIt{"ĐANG MẶC", "Món này đang mặc: hãy tháo ra trước."}
-                  : NoneOfIt{"CHƯA CÓ", "Trong túi chưa có món này."};
+    const auto has = [=](bool isWorn) {
+        const auto& state = ZARN_SliceClient::state;
+        return state && std::ranges::any_of(state->items, [=](const ZarnItem& item) {
+                   return item.key == itemKey && item.equipped == isWorn &&
+                          (isWorn || item.IsForged());
+               });
+    };
+    if (has(/*isWorn=*/false)) {
+        return {"ĐÃ RÈN", "Món của bạn đã qua lò rèn, giá này chỉ mua món thường."};
+    }
+    return has(/*isWorn=*/true) ? NoneOfIt{"ĐANG MẶC", "Món này đang mặc: hãy tháo ra trước."}
+                                : NoneOfIt{"CHƯA CÓ", "Trong túi chưa có món này."};
 }
 
 std::int64_t MarketGoods::ProposedPrice(const ZarnItem& item) {

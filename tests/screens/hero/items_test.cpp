@@ -127,6 +127,7 @@ TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
         {.slot = "vukhi", .equipped = true, .sellPrice = 1000, .sellable = true},
         {.slot = "vukhi", .sellPrice = 1000},
         {.slot = "vukhi", .sellPrice = 1000, .sellable = true, .plus = 1},
+        {.slot = "vukhi", .sellPrice = 1000, .sellable = true, .washed = true},
         {.kind = "manual", .sellPrice = 1000, .sellable = true}};
     int price = 1;
     for (const char* rarity : {"", "trang", "xanh", "tim", "vang", "cam"}) {

@@ -351,6 +351,8 @@ TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
     for (const char* key : {"ITEM_HELM_T1", "ITEM_KIEM_T1", "ITEM_DAO_BLUE", "ITEM_DAO_PURPLE"}) {
         player.Give(key);
     }
+    const std::int64_t washed = player.Give("ITEM_HELM_T1");
+    player.ArrangeHero([&](Hero& hero) { hero.FindItem(washed)->lines = {{"CHIMANG", 3}}; });
     EXPECT_TRUE(Bag(BagOperation::OpenShop).shopOpen);
     const std::int64_t none = 0;
     ExpectRefusal("thay đổi", RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 1,
@@ -359,7 +361,34 @@ TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
         player.Act(RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 2, 20);
     EXPECT_TRUE(sold.message.starts_with("QSELL_OK "));
     EXPECT_EQ(sold.silver, 620);
-    EXPECT_EQ(sold.bagUsed, 3);
+    EXPECT_EQ(sold.bagUsed, 4);
+}
+
+TEST_F(HeroRulesTest, TheJournalTellsWhereSoldThrownAwayAndUsedThingsWent) {
+    const std::int64_t chest = player.Give("ITEM_RUONG_CAM");
+    const std::int64_t potion = player.Give(kPotionKey);
+    const std::int64_t helm = player.Give("ITEM_HELM_T1");
+    const std::int64_t ring = player.Give("ITEM_RING_T1");
+    player.Give("ITEM_ARMOR_T1");
+    player.ArrangeHero([](Hero& hero) {
+        Injure(hero, 0.3f);
+        hero.silver = 1000;
+    });
+    std::optional<Testing::Books> books;
+    server.Do([&](Realm& realm) { books.emplace(realm); });
+
+    Bag(BagOperation::Sell, helm);
+    Bag(BagOperation::Discard, ring, true);
+    Bag(BagOperation::Use, potion);
+    Bag(BagOperation::Use, chest);
+    Bag(BagOperation::OpenShop);
+    const ZarnState sold = player.Act(RequestsID::INV, BagOperation::QuickSell, std::int64_t{0},
+                                      true, false, false, 1, 10);
+    EXPECT_TRUE(sold.message.starts_with("QSELL_OK ")) << sold.message;
+    server.Do([&](Realm& realm) {
+        EXPECT_TRUE(SpendSilver(realm, player.Account(), 30));
+        EXPECT_EQ(books->Found(), books->Expected());
+    });
 }
 
 TEST_F(HeroRulesTest, TheLastWeaponIsNeitherSoldNorThrownAway) {

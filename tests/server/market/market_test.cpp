@@ -122,6 +122,25 @@ TEST_F(MarketTest, ABuyRequestIsFilledWithOneOfAPile) {
     EXPECT_EQ(ItemIn(buyer.State(), "ITEM_TINH_THIET_3").stack, 1);
 }
 
+TEST_F(MarketTest, ABuyRequestTakesNoPieceThatTheForgeHasChanged) {
+    const std::int64_t enhanced = seller.Give("ITEM_RING_BLUE");
+    const std::int64_t washed = seller.Give("ITEM_RING_BLUE");
+    seller.ArrangeHero([&](Hero& hero) {
+        hero.FindItem(enhanced)->plus = 6;
+        hero.FindItem(washed)->lines = {{"CHIMANG", 3}};
+    });
+    buyer.Market(Request, "ITEM_RING_BLUE", "bac", "100");
+    const auto wanted = [&] { return seller.Market(View, "phukien").requests.at(0); };
+    EXPECT_EQ(wanted().myItemId, 0);
+    for (const std::int64_t ring : {enhanced, washed}) {
+        EXPECT_FALSE(seller.Market(Fill, std::to_string(wanted().id), std::to_string(ring)).ok);
+        EXPECT_TRUE(seller.Has(ring));
+    }
+    const std::int64_t plain = seller.Give("ITEM_RING_BLUE");
+    EXPECT_EQ(wanted().myItemId, plain);
+    EXPECT_TRUE(seller.Market(Fill, std::to_string(wanted().id), std::to_string(plain)).ok);
+}
+
 TEST_F(MarketTest, ARepeatedOrderActsOnceEvenOverARestart) {
     const std::string listing = List(seller.Give("ITEM_RING_BLUE"), "50");
     const std::string token = buyer.Tables().password;

@@ -174,7 +174,7 @@ bool HasSpareWeapon() {
 void AskSell(const ZarnItem& item) {
     const bool isYellow = item.rarity == "vang";
     const bool isRare = isYellow || item.rarity == "tim" || item.rarity == "cam";
-    if (IsLastWeapon(item) || (!isRare && item.plus == 0)) {
+    if (IsLastWeapon(item) || (!isRare && !item.IsForged())) {
         ZARN_SliceClient::Sell(item.id, /*confirm=*/false);
         return;
     }
@@ -203,7 +203,7 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     for (const ZarnItem& item : items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
-        const bool isPlainGear = !item.slot.empty() && item.plus == 0;
+        const bool isPlainGear = !item.slot.empty() && !item.IsForged();
         const bool isNeeded =
             !isArmed && item.slot == kWeaponSlot && item.compatible && item.levelOk;
         if (!matches || !item.sellable || item.equipped || !isPlainGear) {
