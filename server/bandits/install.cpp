@@ -20,8 +20,9 @@ void GiveGear(Hero& hero, const Town& town, ZarnBanditResult& result) {
     // Without a sect, no gear fits.
     const auto key = hero.HasSect() ? RollDrop(hero, drop) : std::nullopt;
     if (key) {
-        result.item = ItemView(hero, town, hero.Give(*key));
-        result.itemPending = hero.FindItem(result.item->id) == nullptr;
+        const Receipt receipt = hero.Give(*key);
+        result.item = ItemView(hero, town, receipt);
+        result.itemPending = receipt.waits;
     }
 }
 
@@ -29,7 +30,8 @@ void GiveStone(Hero& hero, const Town& town, ZarnBanditResult& result) {
     const BanditRules& rules = BanditRulesOf(hero.realm);
     if (LuckOf(hero.realm).Chance(rules.washStoneChance)) {
         result.stoneTier = WholeAt(rules.washStone, town.HallLevel());
-        hero.Give(fmt::format("{}{}", kWashStonePrefix, result.stoneTier));
+        const Receipt stone = hero.Give(fmt::format("{}{}", kWashStonePrefix, result.stoneTier));
+        result.itemPending = result.itemPending || stone.waits;
     }
 }
 

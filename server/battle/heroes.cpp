@@ -6,6 +6,7 @@
 #include "server/hero/defenders.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/muster.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/hero/state.hpp"
 #include "server/hero/strongholds.hpp"
 #include "server/town/storage.hpp"
@@ -72,12 +73,14 @@ void ComeHome(Realm& realm, const Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
     if (outcome.fight.Report().type == Data::BattleType::normal && !outcome.isForGuild) {
         KeepInjuries(realm, outcome.attacker, field);
-        const std::vector<std::string> found = RewardRaid(realm, outcome.attacker, field.stars());
+        const std::vector<Receipt> found = RewardRaid(realm, outcome.attacker, field.stars());
         if (found.empty()) {
             PushState(realm, outcome.attacker);
         } else {
-            TellWithState(realm, outcome.attacker,
-                          fmt::format("Nhặt được: {}.", Strings::Join(found, ", ")));
+            TellWithState(
+                realm, outcome.attacker,
+                fmt::format("Nhặt được: {}.{}", Strings::Join(NamesOf(realm, found), ", "),
+                            NoteOnWaiting(realm, found)));
         }
     }
 }

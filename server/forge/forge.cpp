@@ -7,6 +7,7 @@
 #include "core/strings.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/luck.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/ledger/purse.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -103,18 +104,17 @@ std::string Fail(Realm& realm, AccountId player, OwnedItem& item, bool withCharm
 
 constexpr int kMostMerges = 50;
 
-/// The silver goes either way.
-bool TryOnce(Realm& realm, AccountId player, StoneKind kind, int level, const MergeStep& step) {
+/// Gives the new stone, or nothing. The silver goes either way.
+std::optional<Receipt> TryOnce(Realm& realm, AccountId player, StoneKind kind, int level,
+                               const MergeStep& step) {
     const bool success = LuckOf(realm).Range(0, 100) < step.rate;
     const int used = success ? kStonesPerMerge : kLostInAFailedMerge;
     if (!Take(realm, player, {Currency::bac, step.silver}, Cause::forge) ||
         !UseUp(realm, player, KeyOf(kind, level), used, Cause::forge)) {
         throw std::logic_error("the forge took what it had not looked for");
     }
-    if (success) {
-        GiveNew(realm, player, KeyOf(kind, level + 1), Cause::forge);
-    }
-    return success;
+    return success ? std::optional(GiveNew(realm, player, KeyOf(kind, level + 1), Cause::forge))
+                   : std::nullopt;
 }
 
 // ---- Washing
@@ -200,19 +200,23 @@ ForgeResult Merge(Realm& realm, AccountId player, StoneKind kind, int level, int
         return result;
     }
     const MergeStep& step = steps[level - 1];
-    int successes = 0;
-    int failures = 0;
+    int tries = 0;
+    std::vector<Receipt> merged;
     EditHero(realm, player, [&](Hero& hero) {
-        while (successes + failures < times && hero.silver >= step.silver &&
-               hero.CountOf(KeyOf(kind, level)) >= kStonesPerMerge) {
-            ++(TryOnce(realm, player, kind, level, step) ? successes : failures);
+        for (; tries < times && hero.silver >= step.silver &&
+               hero.CountOf(KeyOf(kind, level)) >= kStonesPerMerge;
+             ++tries) {
+            if (std::optional<Receipt> stone = TryOnce(realm, player, kind, level, step)) {
+                merged.push_back(*std::move(stone));
+            }
         }
     });
-    result.ok = successes + failures > 0;
-    result.success = successes > 0;
-    result.message = result.ok ? fmt::format("Ghép {} lần: {} thành công, {} thất bại.",
-                                             successes + failures, successes, failures)
-                               : "Cần 4 viên cùng cấp và đủ Bạc.";
+    result.ok = tries > 0;
+    result.success = !merged.empty();
+    result.message =
+        result.ok ? fmt::format("Ghép {} lần: {} thành công, {} thất bại.{}", tries, merged.size(),
+                                tries - Count(merged), NoteOnWaiting(realm, merged))
+                  : "Cần 4 viên cùng cấp và đủ Bạc.";
     return result;
 }
 

@@ -9,6 +9,7 @@
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/hero/rewards.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -77,23 +78,23 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
                kind.IsGear() && !item.IsForged() &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
-    int count = 0;
+    std::vector<std::int64_t> sold;
     int total = 0;
     for (const OwnedItem& item : hero.items) {
         if (matches(item)) {
-            ++count;
+            sold.push_back(item.id);
             total += hero.KindOf(item).price * item.stack;
         }
     }
     if (!hero.shopOpen) {
         return Reject("Hãy gặp thương nhân để bán nhanh.");
     }
-    if (count == 0 || count != order.count || total != order.total) {
+    if (sold.empty() || Count(sold) != order.count || total != order.total) {
         return Reject("Túi đồ đã thay đổi, hãy xem lại.");
     }
     std::erase_if(hero.items, matches);
     hero.Earn(total);
-    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", count, Written(total));
+    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", sold.size(), Written(total));
 }
 
 std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {

@@ -3,6 +3,7 @@
 #include "core/lookup.hpp"
 #include "net/wire/hero.hpp"
 #include "server/army/troops.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/hero/rewards.hpp"
 #include "server/town/storage.hpp"
 
@@ -67,8 +68,9 @@ ZarnDailyState Claim(Realm& realm, AccountId account, std::string_view questId) 
     EditHero(realm, account, [&](Hero& hero) {
         text = RewardText(hero, *quest);
         GrantReward(hero, quest->reward);
-        if (!quest->item.empty() && hero.FindItem(hero.Give(quest->item).id) == nullptr) {
-            text += ". Túi đầy, món này vào túi khi có chỗ.";
+        text += ".";
+        if (!quest->item.empty()) {
+            text += NoteOnWaiting(realm, {hero.Give(quest->item)});
         }
     });
     return {.hasResult = true, .ok = true, .message = "Nhận được " + text};

@@ -56,10 +56,10 @@ void KeepInjuries(Realm& realm, AccountId account, const Battle& battle) {
     }
 }
 
-std::vector<std::string> RewardRaid(Realm& realm, AccountId account, int stars) {
-    std::vector<OwnedItem> found;
+std::vector<Receipt> RewardRaid(Realm& realm, AccountId account, int stars) {
+    std::vector<Receipt> found;
     if (stars < 1) {
-        return {};
+        return found;
     }
     CountDeed(realm, account, Deed::RAID);
     EditHero(realm, account, [&](Hero& hero) {
@@ -67,21 +67,11 @@ std::vector<std::string> RewardRaid(Realm& realm, AccountId account, int stars) 
         GrantReward(hero, {.xp = rules.raidXpPerStar * stars, .voHoc = stars});
         for (const Drop& drop : rules.raidDrops) {
             if (const std::optional<std::string> key = RollDrop(hero, drop)) {
-                hero.Give(*key);
-                const auto pile = std::ranges::find(found, *key, &OwnedItem::key);
-                if (pile != found.end()) {
-                    ++pile->stack;
-                } else {
-                    found.push_back({.key = *key, .stack = 1});
-                }
+                found.push_back(hero.Give(*key));
             }
         }
     });
-    std::vector<std::string> names;
-    for (const OwnedItem& pile : found) {
-        names.push_back(ItemName(realm, pile));
-    }
-    return names;
+    return found;
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -41,7 +41,7 @@ int HeroStartHealth(Realm& realm, AccountId account);
 void KeepInjuries(Realm& realm, AccountId account, const Battle& battle);
 
 /// For a raid on another player that has ended: experience by its stars, and the daily quest. Gives
-/// the names of what the hero has found.
-std::vector<std::string> RewardRaid(Realm& realm, AccountId account, int stars);
+/// what the hero has found.
+std::vector<Receipt> RewardRaid(Realm& realm, AccountId account, int stars);
 
 }  // namespace Orvessa::Keepwright::Server

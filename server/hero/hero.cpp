@@ -47,12 +47,11 @@ std::int64_t NewItemId(Realm& realm) {
 }
 
 /// The pile that a new item would join; null without one.
-OwnedItem* PileFor(Hero& hero, const OwnedItem& item) {
-    if (!hero.KindOf(item).Stacks()) {
-        return nullptr;
-    }
+template <class AnyHero>
+auto PileFor(AnyHero& hero, const OwnedItem& item) {
+    const bool stacks = hero.KindOf(item).Stacks();
     return FindWhere(hero.items, [&](const OwnedItem& other) {
-        return other.key == item.key && other.stack <= kBiggestStack - item.stack;
+        return stacks && other.key == item.key && other.stack <= kBiggestStack - item.stack;
     });
 }
 
@@ -123,6 +122,11 @@ bool Hero::IsBagFull() const {
     return BagUsed() >= HeroRulesOf(realm).bagSize;
 }
 
+bool Hero::HasRoomFor(const OwnedItem& item) const {
+    return PileFor(*this, item) != nullptr ||
+           BagUsed() + Count(waiting) < HeroRulesOf(realm).bagSize;
+}
+
 OwnedItem Hero::Make(std::string_view key) const {
     const ItemKind& kind = ItemKindOf(realm, key);
     OwnedItem item{.id = NewItemId(realm), .key = kind.key};
@@ -132,21 +136,23 @@ OwnedItem Hero::Make(std::string_view key) const {
     return item;
 }
 
-std::int64_t Hero::Put(const OwnedItem& item) {
+Receipt Hero::Put(const OwnedItem& item) {
+    Receipt receipt{item};
     if (OwnedItem* pile = PileFor(*this, item)) {
         pile->stack += item.stack;
-        return pile->id;
+        receipt.id = pile->id;
+        return receipt;
     }
     waiting.push_back(item);
     AdmitWaitingItems(*this);
-    return item.id;
+    receipt.waits = FindItem(item.id) == nullptr;
+    return receipt;
 }
 
-OwnedItem Hero::Give(std::string_view key) {
-    OwnedItem item = Make(key);
+Receipt Hero::Give(std::string_view key) {
+    const OwnedItem item = Make(key);
     realm.State<HeroEvents>().itemFound.Raise(realm, account, item);
-    item.id = Put(item);
-    return item;
+    return Put(item);
 }
 
 void Hero::Earn(int amount) {

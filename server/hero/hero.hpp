@@ -98,6 +98,11 @@ struct OwnedItem {
 };
 RECORD(OwnedItem, id, key, roll, worn, plus, lines, stack, luck, goldPaid);
 
+/// An item as it was given, under the id where it now lies. `NoteOnWaiting` words it.
+struct Receipt : OwnedItem {
+    bool waits = false;  ///< for room in the bag
+};
+
 /// What an item is called wherever players read of it: "Tinh Thiết 1 ×3" is a pile, and
 /// "Nón Sắt +3" has been enhanced.
 inline std::string ItemName(Realm& realm, const OwnedItem& item) {
@@ -178,17 +183,19 @@ struct Hero : HeroRecord {
 
     int BagUsed() const;
     bool IsBagFull() const;
+    /// Whether it would lie in the bag at once.
+    bool HasRoomFor(const OwnedItem& item) const;
     /// A new item, which is nowhere yet.
     OwnedItem Make(std::string_view key) const;
     /// Into the bag. With a full one it waits, and comes in once there is room. A kind that stacks
-    /// joins its like. Gives the id under which it lies.
-    std::int64_t Put(const OwnedItem& item);
+    /// joins its like.
+    Receipt Put(const OwnedItem& item);
     /// A new item that play brings, put there.
-    OwnedItem Give(std::string_view key);
+    Receipt Give(std::string_view key);
     /// Silver that play brings. What the purse cannot hold is for `HeroEvents::silverLeftOver`.
     void Earn(int amount);
+    // Takes an item, or one out of a pile as an item of its own. It may go on elsewhere.
     void Remove(std::int64_t id);
-    /// Takes one out of a pile, as an item of its own, or the whole item when it is no pile.
     OwnedItem TakeOne(std::int64_t id);
 
     /// How many items of a kind there are, without worn ones.

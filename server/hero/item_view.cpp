@@ -227,6 +227,12 @@ ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item) {
     return view;
 }
 
+ZarnItem ItemView(const Hero& hero, const Town& town, const Receipt& receipt) {
+    ZarnItem view = ItemView(hero, town, static_cast<const OwnedItem&>(receipt));
+    view.dropNote = receipt.waits ? "Đang chờ chỗ trong túi" : "";
+    return view;
+}
+
 void AddGearElement(const Hero& hero, Data::Unit& unit) {
     if (const TierElement weapon = Worn(hero, kWeaponSlot); weapon.blow > 0) {
         unit.zarnWeaponElem = unit.zarnElement;

@@ -34,6 +34,8 @@ bool Suits(const Hero& hero, const ItemKind& kind);
 
 /// With the verdicts for this hero, who need not own the item.
 ZarnItem ItemView(const Hero& hero, const Town& town, const OwnedItem& item);
+/// Also says when it waits for room.
+ZarnItem ItemView(const Hero& hero, const Town& town, const Receipt& receipt);
 
 // ---- What the finest gear makes of the element of whoever wears it
 

@@ -220,10 +220,7 @@ void GiveDrops(Hero& hero, const std::vector<Drop>& drops, ZarnBattleResult& res
     const Town town = LoadTown(hero.realm, hero.account);
     for (const Drop& drop : drops) {
         if (const std::optional<std::string> key = RollDrop(hero, drop)) {
-            ZarnItem& item = result.items.emplace_back(ItemView(hero, town, hero.Give(*key)));
-            if (hero.FindItem(item.id) == nullptr) {
-                item.dropNote = "Đang chờ chỗ trong túi";
-            }
+            result.items.push_back(ItemView(hero, town, hero.Give(*key)));
         }
     }
 }

@@ -298,7 +298,7 @@ std::string BuyManual(Hero& hero, std::string_view key) {
     }
     const Goods price = PriceOfManual(hero, **offer);
     Pay(hero.realm, hero.account, price);
-    const OwnedItem manual = hero.Give(key);
+    const Receipt manual = hero.Give(key);
     hero.FindItem(manual.id)->goldPaid = price.gold;
     return "BUY_OK Đã mua " + hero.KindOf(manual).name;
 }

@@ -132,20 +132,23 @@ Held HeldIn(Realm& realm, HoldId hold) {
     return held;
 }
 
-void Release(Realm& realm, HoldId hold, AccountId to, Cause cause, std::int64_t fee) {
+std::optional<Receipt> Release(Realm& realm, HoldId hold, AccountId to, Cause cause,
+                               std::int64_t fee) {
     const Held held = HeldIn(realm, hold);
     End(realm, hold);
     if (held.item) {
-        EditHero(realm, to, [&](Hero& hero) { hero.Put(*held.item); });
+        Receipt receipt;
+        EditHero(realm, to, [&](Hero& hero) { receipt = hero.Put(*held.item); });
         NoteItem(realm, cause, -hold, to, *held.item);
-        return;
+        return receipt;
     }
     NoteMoney(realm, Cause::fee, -hold, kOutside, {held.money.currency, fee});
     Give(realm, to, {held.money.currency, held.money.amount - fee}, cause, -hold);
+    return std::nullopt;
 }
 
-void Return(Realm& realm, HoldId hold, Cause cause) {
-    Release(realm, hold, HeldIn(realm, hold).owner, cause);
+std::optional<Receipt> Return(Realm& realm, HoldId hold, Cause cause) {
+    return Release(realm, hold, HeldIn(realm, hold).owner, cause);
 }
 
 void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause, Place from) {
@@ -227,11 +230,16 @@ std::vector<HoldId> HoldBundle(Realm& realm, AccountId owner, const Bundle& bund
     return holds;
 }
 
-void ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to, Cause cause,
-                   int feePercent) {
+std::vector<Receipt> ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to,
+                                   Cause cause, int feePercent) {
+    std::vector<Receipt> receipts;
     for (const HoldId hold : holds) {
-        Release(realm, hold, to, cause, FeeOn(HeldIn(realm, hold).money.amount, feePercent));
+        const std::int64_t fee = FeeOn(HeldIn(realm, hold).money.amount, feePercent);
+        if (std::optional<Receipt> receipt = Release(realm, hold, to, cause, fee)) {
+            receipts.push_back(*std::move(receipt));
+        }
     }
+    return receipts;
 }
 
 std::string Written(Realm& realm, const Bundle& bundle) {

@@ -32,10 +32,11 @@ std::string ShortageOf(Realm& realm, AccountId owner, const Money& money);
 /// Throws for an unknown hold.
 Held HeldIn(Realm& realm, HoldId hold);
 
-/// Ends the hold. Of money, `fee` leaves the game.
-void Release(Realm& realm, HoldId hold, AccountId to, Cause cause, std::int64_t fee = 0);
+/// Ends the hold. Of money, `fee` leaves the game. Gives a receipt for an item.
+std::optional<Receipt> Release(Realm& realm, HoldId hold, AccountId to, Cause cause,
+                               std::int64_t fee = 0);
 /// Ends it, and gives everything back.
-void Return(Realm& realm, HoldId hold, Cause cause);
+std::optional<Receipt> Return(Realm& realm, HoldId hold, Cause cause);
 
 /// Holds money for which its owner's purse has no room. It comes in once there is some.
 void KeepWaiting(Realm& realm, AccountId owner, const Money& money, Cause cause, Place from);
@@ -73,8 +74,8 @@ bool StillHas(Realm& realm, AccountId owner, const OwnedItem& item);
 /// Takes it from its owner, who must still have it.
 std::vector<HoldId> HoldBundle(Realm& realm, AccountId owner, const Bundle& bundle, Cause cause);
 /// Gives it to somebody. The money is less by the fee.
-void ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to, Cause cause,
-                   int feePercent);
+std::vector<Receipt> ReleaseBundle(Realm& realm, const std::vector<HoldId>& holds, AccountId to,
+                                   Cause cause, int feePercent);
 
 /// "Đao Lam Ngọc, 10 Bạc".
 std::string Written(Realm& realm, const Bundle& bundle);

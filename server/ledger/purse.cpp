@@ -131,15 +131,14 @@ bool UseUp(Realm& realm, AccountId account, std::string_view itemKey, int count,
     return used;
 }
 
-std::int64_t GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause) {
-    OwnedItem item;
-    std::int64_t place = 0;
+Receipt GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause) {
+    Receipt receipt;
     EditHero(realm, account, [&](Hero& hero) {
-        item = hero.Make(itemKey);
-        place = hero.Put(item);
+        const OwnedItem item = hero.Make(itemKey);
+        NoteItem(realm, cause, kOutside, account, item);
+        receipt = hero.Put(item);
     });
-    NoteItem(realm, cause, kOutside, account, item);
-    return place;
+    return receipt;
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -45,7 +45,6 @@ void Give(Realm& realm, AccountId account, const Money& money, Cause cause, Plac
 /// Uses up that many of a kind, or nothing when there are fewer.
 [[nodiscard]] bool UseUp(Realm& realm, AccountId account, std::string_view itemKey, int count,
                          Cause cause);
-/// Gives the id under which the new item lies.
-std::int64_t GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause);
+Receipt GiveNew(Realm& realm, AccountId account, std::string_view itemKey, Cause cause);
 
 }  // namespace Orvessa::Keepwright::Server

@@ -212,8 +212,8 @@ void ReportSales(MarketEvents& market) {
                      .kind = MessageKind::system,
                      .text = fmt::format("Đã bán {} theo tin cầu mua, bạn nhận {}.", sale.item,
                                          Written(sale.received)),
-                     .textToReceiver = fmt::format("Đã bán {} cho bạn theo tin cầu mua, nhận {}.",
-                                                   sale.item, Written(sale.received))});
+                     .textToReceiver = fmt::format("Đã bán {} cho bạn theo tin cầu mua, nhận {}.{}",
+                                                   sale.item, Written(sale.received), sale.note)});
     });
 }
 

@@ -7,6 +7,7 @@
 #include "server/ads/ads.hpp"
 #include "server/frame/realm.hpp"
 #include "server/hero/hero.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/ledger/holds.hpp"
 #include "server/mail/messages.hpp"
 #include "server/market/partners.hpp"
@@ -178,13 +179,16 @@ OrderResult AcceptOffer(Realm& realm, AccountId seller, std::int64_t id) {
         FeeOn(price.amount, FeePercentBetween(realm, offer->buyer, offer->seller));
     const OwnedItem& item = offer->item;
     const std::string name = ItemName(realm, item);
+    const std::string agreement = fmt::format("Đồng ý bán {} với giá {}.", name, Written(price));
+    const Receipt delivered{item, !LoadHero(realm, offer->buyer).HasRoomFor(item)};
     // No longer open, it is not cancelled for the item that now leaves. Others are, and their
     // letters come after the one that says why.
     SetStatus(realm, *offer, OfferStatus::accepted);
     SendMessage(realm, {.sender = seller,
                         .receiver = offer->buyer,
                         .kind = MessageKind::system,
-                        .text = fmt::format("Đồng ý bán {} với giá {}.", name, Written(price)),
+                        .text = agreement,
+                        .textToReceiver = agreement + NoteOnWaiting(realm, {delivered}),
                         .offer = offer->id});
     constexpr int kNoFee = 0;
     ReleaseBundle(realm, HoldBundle(realm, seller, {.items = {item}}, Cause::offer), offer->buyer,

@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "server/hero/hero.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/market/rules.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -13,11 +14,6 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 constexpr const char* kListingGone = "Món này đã bán hoặc hết hạn.";
-
-/// For whoever expects an item in his bag; empty when it is there.
-std::string NoteOnFullBag(Realm& realm, AccountId owner) {
-    return LoadHero(realm, owner).waiting.empty() ? "" : " Túi đã đầy: món mới vào túi khi có chỗ.";
-}
 
 std::vector<Listing> ReadListings(const std::vector<Row>& rows) {
     std::vector<Listing> listings;
@@ -64,8 +60,7 @@ OrderResult WithdrawListing(Realm& realm, AccountId seller, HoldId id) {
     if (!listing || listing->seller != seller) {
         return Refused(kListingGone);
     }
-    Return(realm, id, Cause::withdrawal);
-    const std::string note = NoteOnFullBag(realm, seller);
+    const std::string note = NoteOnWaiting(realm, {Return(realm, id, Cause::withdrawal).value()});
     return Done(note.empty() ? "Đã gỡ món hàng, đồ về lại túi." : "Đã gỡ món hàng." + note);
 }
 
@@ -85,11 +80,10 @@ OrderResult BuyListing(Realm& realm, AccountId buyer, HoldId id) {
     const std::string name = ItemName(realm, HeldIn(realm, id).item.value());
     const std::int64_t fee = FeeOn(price.amount, MarketRulesOf(realm).feePercent);
     Release(realm, *payment, listing->seller, Cause::sale, fee);
-    Release(realm, id, buyer, Cause::sale);
+    const std::string note = NoteOnWaiting(realm, {Release(realm, id, buyer, Cause::sale).value()});
     realm.State<MarketEvents>().sold.Raise(
         realm, {listing->seller, buyer, name, {price.currency, price.amount - fee}});
-    return Done(
-        fmt::format("Đã mua {} với giá {}.{}", name, Written(price), NoteOnFullBag(realm, buyer)));
+    return Done(fmt::format("Đã mua {} với giá {}.{}", name, Written(price), note));
 }
 
 std::optional<Listing> FindListing(Realm& realm, HoldId id) {
@@ -191,10 +185,12 @@ OrderResult FillBuyRequest(Realm& realm, AccountId seller, HoldId id, std::int64
     const Money& price = request->price;
     const std::int64_t fee = FeeOn(price.amount, MarketRulesOf(realm).feePercent);
     const Money received{price.currency, price.amount - fee};
-    Release(realm, HoldOne(realm, seller, itemId, Cause::sale).value(), request->buyer,
-            Cause::sale);
+    const Receipt delivered = Release(realm, HoldOne(realm, seller, itemId, Cause::sale).value(),
+                                      request->buyer, Cause::sale)
+                                  .value();
     Release(realm, id, seller, Cause::sale, fee);
-    realm.State<MarketEvents>().filled.Raise(realm, {seller, request->buyer, kind.name, received});
+    realm.State<MarketEvents>().filled.Raise(
+        realm, {seller, request->buyer, kind.name, received, NoteOnWaiting(realm, {delivered})});
     return Done(fmt::format("Đã bán {}, nhận {}.", kind.name, Written(received)));
 }
 

@@ -13,8 +13,9 @@ namespace Orvessa::Keepwright::Server {
 struct Sale {
     AccountId seller = 0;
     AccountId buyer = 0;
-    std::string item;  ///< its name
-    Money received;    ///< by the seller, the fee taken off
+    std::string item;       ///< its name
+    Money received;         ///< by the seller, the fee taken off
+    std::string note = {};  ///< on the buyer's bag: see `NoteOnWaiting`
 };
 
 /// Found at `realm.State<MarketEvents>()`.

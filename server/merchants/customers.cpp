@@ -83,7 +83,7 @@ void FillARequest(Realm& realm) {
         const ItemKind& kind = ItemKindOf(realm, request.itemKey);
         if (SilverWorth(request.price) >= LowestAsk(realm, kind)) {
             FillBuyRequest(realm, *seller, request.id,
-                           GiveNew(realm, *seller, kind.key, Cause::bots));
+                           GiveNew(realm, *seller, kind.key, Cause::bots).id);
             return;
         }
     }
@@ -230,7 +230,7 @@ void AnswerAds(Realm& realm) {
             Fund(realm, *bot, ad.price);
             MakeOffer(realm, *bot, ad.account, ad.item->id, ad.price);
         } else if (!ad.item && SilverWorth(ad.price) >= LowestAsk(realm, kind)) {
-            SendHave(realm, *bot, ad.account, GiveNew(realm, *bot, kind.key, Cause::bots));
+            SendHave(realm, *bot, ad.account, GiveNew(realm, *bot, kind.key, Cause::bots).id);
         }
     }
 }

@@ -75,7 +75,7 @@ void ClearOut(Realm& realm, AccountId trader) {
 /// Into his bag, however much players have sold him: the ware's id there.
 std::int64_t Supply(Realm& realm, AccountId trader, const ItemKind& kind) {
     ClearOut(realm, trader);
-    return GiveNew(realm, trader, kind.key, Cause::bots);
+    return GiveNew(realm, trader, kind.key, Cause::bots).id;
 }
 
 int CountOf(const std::vector<Row>& rows) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/strings.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
 
@@ -20,8 +21,12 @@ const std::vector<GiftCode>& GiftCodes(Realm& realm) {
     return realm.tables.Get<std::vector<GiftCode>>("codes");
 }
 
-/// Gives the words for the player.
-std::string PayOut(Realm& realm, AccountId player, const GiftCode& gift) {
+struct Payout {
+    std::string goods;  ///< "100 KNB, Hộ Phù ×2"
+    std::string note;   ///< see `NoteOnWaiting`
+};
+
+Payout PayOut(Realm& realm, AccountId player, const GiftCode& gift) {
     std::vector<std::string> parts;
     for (const Money& money : {Money{Currency::knb, gift.knb}, Money{Currency::bac, gift.silver}}) {
         if (money.amount > 0) {
@@ -29,16 +34,12 @@ std::string PayOut(Realm& realm, AccountId player, const GiftCode& gift) {
             parts.push_back(Written(money));
         }
     }
-    for (auto item = gift.items.begin(); item != gift.items.end();) {
-        const std::string& key = *item;
-        int count = 0;
-        for (; item != gift.items.end() && *item == key; ++item, ++count) {
-            GiveNew(realm, player, key, Cause::code);
-        }
-        const std::string& name = ItemKindOf(realm, key).name;
-        parts.push_back(count > 1 ? fmt::format("{} ×{}", name, count) : name);
+    std::vector<Receipt> items;
+    for (const std::string& key : gift.items) {
+        items.push_back(GiveNew(realm, player, key, Cause::code));
     }
-    return Strings::Join(parts, ", ");
+    std::ranges::move(NamesOf(realm, items), std::back_inserter(parts));
+    return {Strings::Join(parts, ", "), NoteOnWaiting(realm, items)};
 }
 
 }  // namespace
@@ -55,11 +56,11 @@ Redemption RedeemGiftCode(Realm& realm, AccountId player, std::string_view typed
         0) {
         return {.message = "Bạn đã dùng mã này rồi.", .code = "ALREADY_USED"};
     }
-    const std::string reward = PayOut(realm, player, *gift);
+    const Payout paid = PayOut(realm, player, *gift);
     return {.ok = true,
-            .message = "Nhận được: " + reward + ".",
+            .message = fmt::format("Nhận được: {}.{}", paid.goods, paid.note),
             .code = "OK",
-            .reward = reward,
+            .reward = paid.goods,
             .knb = gift->knb};
 }
 

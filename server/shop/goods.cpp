@@ -8,6 +8,7 @@
 #include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/hero.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/shop/shop.hpp"
 #include "server/tower.hpp"
@@ -159,18 +160,22 @@ std::string Unload(Realm& realm, AccountId player, const Goods& load) {
     return refusal;
 }
 
-/// Gives why it cannot be done now, or nothing when it is done.
-std::string Deliver(Realm& realm, AccountId player, const PremiumGood& good) {
+struct Delivery {
+    std::string refusal;  ///< why it cannot be done now; empty when it is done
+    std::string note;     ///< see `NoteOnWaiting`
+};
+
+Delivery Deliver(Realm& realm, AccountId player, const PremiumGood& good) {
     if (good.isCart) {
-        return Unload(realm, player, LoadOf(realm, good));
+        return {.refusal = Unload(realm, player, LoadOf(realm, good))};
     }
     if (!good.item.empty()) {
-        GiveNew(realm, player, good.item, Cause::shop);
-        return "";
+        return {.note = NoteOnWaiting(realm, {GiveNew(realm, player, good.item, Cause::shop)})};
     }
     const auto* service =
         std::ranges::find(kServices, good.id, [](const auto& entry) { return entry.good; });
-    return service == std::end(kServices) ? "Món này chưa bán." : service->deliver(realm, player);
+    return {.refusal = service == std::end(kServices) ? "Món này chưa bán."
+                                                      : service->deliver(realm, player)};
 }
 
 PremiumResult Refusal(std::string code, std::string message) {
@@ -185,19 +190,16 @@ PremiumResult Buy(Realm& realm, AccountId player, const PremiumGood& good) {
     if (BalanceOf(realm, player, price.currency) < price.amount) {
         return Refusal("NOT_ENOUGH", fmt::format("Bạn không đủ {}.", Written(price)));
     }
-    if (std::string refusal = Deliver(realm, player, good); !refusal.empty()) {
-        return Refusal("NOT_NOW", std::move(refusal));
+    Delivery delivery = Deliver(realm, player, good);
+    if (!delivery.refusal.empty()) {
+        return Refusal("NOT_NOW", std::move(delivery.refusal));
     }
     if (!Take(realm, player, price, Cause::shop)) {
         throw std::logic_error("a purse changed between two looks");
     }
     CountPurchase(realm, player, good.id);
-    const bool waits =
-        !good.item.empty() && Includes(LoadHero(realm, player).waiting, good.item, &OwnedItem::key);
-    return {.ok = true,
-            .message = "Đã mua " + good.name + "." +
-                       (waits ? " Túi đầy, món này vào túi khi có chỗ." : ""),
-            .code = "OK"};
+    return {
+        .ok = true, .message = fmt::format("Đã mua {}.{}", good.name, delivery.note), .code = "OK"};
 }
 
 /// Notes the balance before and after.

@@ -1,7 +1,10 @@
 #include "server/trade/steps.hpp"
 
+#include <map>
+
 #include "core/verbatim.hpp"
 #include "server/accounts/account.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/mail/messages.hpp"
 #include "server/market/partners.hpp"
 #include "server/trade/trades.hpp"
@@ -36,7 +39,8 @@ OrderResult InOpenTrade(Realm& realm, AccountId account, const Change& change) {
     return result;
 }
 
-void Exchange(Realm& realm, const Trade& trade) {
+/// What each side has got, by its account.
+std::map<AccountId, std::vector<Receipt>> Exchange(Realm& realm, const Trade& trade) {
     const TradeSide& host = trade.host;
     const TradeSide& guest = trade.guest;
     DeleteTrade(realm, trade);
@@ -44,8 +48,8 @@ void Exchange(Realm& realm, const Trade& trade) {
     const std::vector<HoldId> fromHost = HoldBundle(realm, host.account, host.offer, Cause::trade);
     const std::vector<HoldId> fromGuest =
         HoldBundle(realm, guest.account, guest.offer, Cause::trade);
-    ReleaseBundle(realm, fromHost, guest.account, Cause::trade, fee);
-    ReleaseBundle(realm, fromGuest, host.account, Cause::trade, fee);
+    return {{guest.account, ReleaseBundle(realm, fromHost, guest.account, Cause::trade, fee)},
+            {host.account, ReleaseBundle(realm, fromGuest, host.account, Cause::trade, fee)}};
 }
 
 bool HaveBothSidesTheirOffers(Realm& realm, const Trade& trade) {
@@ -66,12 +70,15 @@ bool DropLost(Realm& realm, AccountId owner, Bundle& offer) {
 
 /// The second of the two to confirm brings the exchange about.
 OrderResult Settle(Realm& realm, AccountId account, const Trade& trade) {
-    Exchange(realm, trade);
+    const auto receipts = Exchange(realm, trade);
+    const auto success = [&](AccountId reader, AccountId partner) {
+        return Done(fmt::format("Giao dịch với {} thành công.{}", Verbatim(NameOf(realm, partner)),
+                                NoteOnWaiting(realm, receipts.at(reader))));
+    };
     const AccountId partner =
         trade.host.account == account ? trade.guest.account : trade.host.account;
-    PushTrade(realm, partner,
-              Done(fmt::format("Giao dịch với {} thành công.", Verbatim(NameOf(realm, account)))));
-    return Done(fmt::format("Giao dịch với {} thành công.", Verbatim(NameOf(realm, partner))));
+    PushTrade(realm, partner, success(partner, account));
+    return success(account, partner);
 }
 
 /// A trade or an invitation. `by` is the player who ends it, if one does.
@@ -207,13 +214,17 @@ OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
         return Refused(std::move(shortage));
     }
     constexpr int kNoFee = 0;
-    ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee);
+    const std::string note = NoteOnWaiting(
+        realm,
+        ReleaseBundle(realm, HoldBundle(realm, from, *gift, Cause::gift), to, Cause::gift, kNoFee));
     const std::string goods = Written(realm, *gift);
-    PushGift(realm, to, fmt::format("{} tặng bạn: {}.", Verbatim(NameOf(realm, from)), goods));
+    PushGift(realm, to,
+             fmt::format("{} tặng bạn: {}.{}", Verbatim(NameOf(realm, from)), goods, note));
     SendMessage(realm, {.sender = from,
                         .receiver = to,
                         .kind = MessageKind::system,
                         .text = fmt::format("Đã tặng {}.", goods),
+                        .textToReceiver = fmt::format("Đã tặng {}.{}", goods, note),
                         .isKnown = realm.peers.IsOnline(to)});
     return Done(fmt::format("Đã tặng {}: {}.", Verbatim(NameOf(realm, to)), goods));
 }

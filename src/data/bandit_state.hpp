@@ -39,7 +39,7 @@ struct ZarnBanditResult {
     int destructionPct = 0;  ///< of the village, which loses nothing by it
     int silver = 0;
     std::optional<ZarnItem> item;
-    bool itemPending = false;  ///< the bag was full, and the item waits
+    bool itemPending = false;  ///< the bag was full, and a reward waits
     int seconds = 0;
     int troopsOut = 0;
     int troopDamagePct = 0;

@@ -133,7 +133,7 @@ TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
     const BanditAnswer won = player.Fight(uid, 1);
     ASSERT_TRUE(won.result.victory);
     EXPECT_GT(won.result.silver, 0);
-    EXPECT_EQ(won.result.itemPending, won.result.item.has_value());
+    EXPECT_EQ(won.result.itemPending, won.result.item.has_value() || won.result.stoneTier > 0);
     EXPECT_FALSE(won.status.active);
     EXPECT_EQ(won.status.usedToday, 1);
     EXPECT_FALSE(player.Fight(uid, 1).result.ok);

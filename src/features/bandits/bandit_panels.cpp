@@ -73,14 +73,15 @@ const char* AdviceFor(const ZarnBanditResult& result) {
 }
 
 std::string ItemLines(const ZarnBanditResult& result) {
+    const char* note = result.itemPending ? "\n<color=#E0A060>Túi đầy — phần thưởng đang được "
+                                            "giữ, sẽ vào túi khi có chỗ.</color>"
+                                          : "";
     if (result.item) {
         return fmt::format("Trang bị: <b>{}</b> ({}){}", result.item->name, result.item->rarityName,
-                           result.itemPending ? "\n<color=#E0A060>Túi đầy — phần thưởng đang được "
-                                                "giữ, sẽ vào túi khi có chỗ.</color>"
-                                              : "");
+                           note);
     }
     if (result.victory) {
-        return "<color=#B8B0A0>Không rơi trang bị.</color>";
+        return fmt::format("<color=#B8B0A0>Không rơi trang bị.</color>{}", note);
     }
     return fmt::format(
         "<color=#E0A060>Thua nên không rơi đồ. Làng không mất gì thật, đợt sau đánh lại.</color>\n"

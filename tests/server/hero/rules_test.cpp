@@ -416,6 +416,8 @@ TEST_F(HeroRulesTest, RewardsWaitForRoomInAFullBag) {
     const ZarnState opened = Bag(BagOperation::Use, chest);
     EXPECT_EQ(opened.items.back().key, "ITEM_DAO_BLUE");
     EXPECT_EQ(opened.bagPending, 1);
+    EXPECT_THAT(opened.message, testing::HasSubstr("Túi đầy, còn chờ chỗ: "))
+        << "the blue one came first";
 
     const ZarnState roomy = Bag(BagOperation::Discard, ItemIn(opened, "ITEM_HELM_T1").id, true);
     EXPECT_EQ(roomy.bagPending, 0);

@@ -201,7 +201,7 @@ TEST_F(BoardAndMailTest, AnOfferIsForThePileThatWasShown) {
     seller.ArrangeHero([&](Hero& hero) {
         hero.UseUp(stone, hero.CountOf(stone));
         for (int stones = 0; stones < 5; ++stones) {
-            pile = hero.Put(hero.Make(stone));
+            pile = hero.Put(hero.Make(stone)).id;
         }
     });
     const std::string id = std::to_string(pile);

@@ -103,7 +103,7 @@ TEST_F(MarketTest, WhatIsNotSoldComesBackOnceWhateverEndsIt) {
             hero.Give("ITEM_RING_T1");
         }
     });
-    EXPECT_THAT(seller.Market(Withdraw, late).message, testing::HasSubstr("Túi đã đầy"));
+    EXPECT_THAT(seller.Market(Withdraw, late).message, testing::HasSubstr("Túi đầy"));
 }
 
 TEST_F(MarketTest, ABuyRequestIsFilledWithOneOfAPile) {
