@@ -10,12 +10,17 @@ namespace {
 
 constexpr std::string_view kIron = "ITEM_TINH_THIET_";
 
+/// Whoever hunts for days with a full bag keeps no more than these waiting. The rest is sold.
+constexpr int kMostWaiting = 200;
+
 TowerLoot Pocket(Hero& hero, const std::string& key) {
-    const std::size_t waiting = hero.waiting.size();
-    hero.Give(key);
-    const bool waits = hero.waiting.size() > waiting;
+    const int price = ItemKindOf(hero.realm, key).price;
+    if (price > 0 && Count(hero.waiting) >= kMostWaiting && !hero.HasRoomFor({.key = key})) {
+        hero.Earn(price);
+        return {.type = TowerCodes::SILVER, .amount = price};
+    }
     return {.type = key.starts_with(kIron) ? TowerCodes::IRON : TowerCodes::GEAR,
-            .amount = waits ? TowerCodes::kWaits : 1,
+            .amount = hero.Give(key).waits ? TowerCodes::kWaits : 1,
             .item = key};
 }
 
@@ -82,8 +87,16 @@ std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils&
             }
         }
     });
-    Idling(realm, account).AddSpoils(reward.silver, reward.xp);
+    Idling(realm, account).AddSpoils(SilverIn(loot), reward.xp);
     return loot;
+}
+
+int SilverIn(const std::vector<TowerLoot>& loot) {
+    int silver = 0;
+    for (const TowerLoot& find : loot) {
+        silver += find.type == TowerCodes::SILVER ? find.amount : 0;
+    }
+    return silver;
 }
 
 }  // namespace Orvessa::Keepwright::Server

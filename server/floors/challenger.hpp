@@ -54,5 +54,6 @@ struct Spoils {
 
 /// Gives them to the player's hero, and says what was found.
 std::vector<TowerLoot> GiveSpoils(Realm& realm, AccountId account, const Spoils& spoils);
+int SilverIn(const std::vector<TowerLoot>& loot);
 
 }  // namespace Orvessa::Keepwright::Server

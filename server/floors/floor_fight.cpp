@@ -308,8 +308,9 @@ void FloorFight::Slay(Field& field, const Monster& monster) {
                         .tries = monster.isBoss ? rules_.bossTries : 1,
                         .isCertain = monster.isBoss};
     field.Store([this, spoils, kills = kills_](Realm& realm) {
-        std::ranges::move(GiveSpoils(realm, account_, spoils), std::back_inserter(loot_));
-        silver_ += spoils.silver;
+        std::vector<TowerLoot> found = GiveSpoils(realm, account_, spoils);
+        silver_ += SilverIn(found);
+        std::ranges::move(found, std::back_inserter(loot_));
         if (floor_ == kFirstFloor) {
             EditHero(realm, account_, [kills](Hero& hero) { CountNewbieKills(hero, kills); });
         }

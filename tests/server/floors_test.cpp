@@ -416,6 +416,30 @@ TEST_F(TowerFloors, ABossLeavesSomethingWithoutLuck) {
     });
 }
 
+TEST_F(TowerFloors, WhatFindsNoPlaceAmongTwoHundredWaitingThingsIsSold) {
+    constexpr int kWaiting = 200;
+    const Spoils spoils{.silver = 5, .drops = {{.key = "ITEM_TINH_THIET_2", .chance = 1.0f}}};
+    server.Do([&](Realm& realm) {
+        const auto fill = [&](int waiting) {
+            EditHero(realm, player.Account(), [waiting](Hero& hero) {
+                while (Count(hero.waiting) < waiting) {
+                    hero.Give("ITEM_HELM_T1");
+                }
+            });
+        };
+        const auto find = [&] { return GiveSpoils(realm, player.Account(), spoils).at(1); };
+        fill(kWaiting - 1);
+        EXPECT_EQ(find().amount, TowerCodes::kWaits);
+        const Hero before = LoadHero(realm, player.Account());
+        const TowerLoot sold = find();
+        EXPECT_EQ(sold.type, TowerCodes::SILVER);
+        EXPECT_EQ(sold.amount, 20);
+        const Hero after = LoadHero(realm, player.Account());
+        EXPECT_EQ(after.silver, before.silver + 5 + 20);
+        EXPECT_EQ(after.waiting, before.waiting) << "nothing that waits is ever sold";
+    });
+}
+
 TEST_F(TowerFloors, TheFightWaitsForALostLink) {
     Go(1, [](Realm&, Visit& visit) {
         visit.Attack(10);
