@@ -65,7 +65,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     const int price = kind.price * item.stack;
     const std::string name = ItemName(hero.realm, item);
     hero.Earn(price);
-    hero.Remove(item.id);
+    hero.Spend(item.id);
     return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, Written(price));
 }
 
@@ -92,7 +92,9 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
     if (sold.empty() || Count(sold) != order.count || total != order.total) {
         return Reject("Túi đồ đã thay đổi, hãy xem lại.");
     }
-    std::erase_if(hero.items, matches);
+    for (const std::int64_t id : sold) {
+        hero.Spend(id);
+    }
     hero.Earn(total);
     return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", sold.size(), Written(total));
 }
@@ -104,16 +106,15 @@ std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
     if (!confirmed) {
         return Reject("Cần xác nhận trước.");
     }
-    const std::string name = ItemName(hero.realm, item);
-    hero.Remove(item.id);
-    return "DISCARD_OK Đã vứt " + name;
+    hero.Spend(item.id);
+    return "DISCARD_OK Đã vứt " + ItemName(hero.realm, item);
 }
 
 std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {
     if (HealthOf(hero).IsFull()) {
         return Reject("Tướng đang đầy máu.");
     }
-    hero.TakeOne(potion.id);
+    hero.SpendOne(potion.id);
     hero.wound.reset();
     return "USE_OK Tướng đã hồi đầy máu.";
 }
@@ -125,8 +126,10 @@ std::string Use(Hero& hero, const OwnedItem& item) {
     if (const Supply* supply = hero.KindOf(item).supply) {
         for (const Drop& drop : supply->holds) {
             if (const std::optional<std::string> key = RollDrop(hero, drop)) {
-                hero.TakeOne(item.id);
-                return "USE_OK Nhận được " + hero.KindOf(hero.Give(*key)).name;
+                hero.SpendOne(item.id);
+                const Receipt found = hero.Give(*key);
+                return fmt::format("USE_OK Nhận được {}.{}", ItemName(hero.realm, found),
+                                   NoteOnWaiting(hero.realm, {found}));
             }
         }
     }

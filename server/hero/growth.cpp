@@ -88,7 +88,7 @@ std::string ChangeRoute(Hero& hero, std::string_view routeId) {
     if (elixir == nullptr) {
         return "Cần 1 Tẩy Tủy Dịch để đổi nhánh. Bảo Các có bán.";
     }
-    hero.TakeOne(elixir->id);
+    hero.SpendOne(elixir->id);
     TakeRoute(hero, *route);
     return "Đã chuyển sang nhánh " + route->name + ".";
 }

@@ -186,6 +186,16 @@ OwnedItem Hero::TakeOne(std::int64_t id) {
     return one;
 }
 
+void Hero::Spend(std::int64_t id) {
+    const OwnedItem item = *FindItem(id);
+    Remove(id);
+    realm.State<HeroEvents>().itemSpent.Raise(realm, account, item);
+}
+
+void Hero::SpendOne(std::int64_t id) {
+    realm.State<HeroEvents>().itemSpent.Raise(realm, account, TakeOne(id));
+}
+
 int Hero::CountOf(std::string_view key) const {
     int count = 0;
     for (const OwnedItem& item : items) {
@@ -248,6 +258,9 @@ bool SpendSilver(Realm& realm, AccountId account, int price) {
         paid = price >= 0 && hero.silver >= price;
         hero.silver -= paid ? price : 0;
     });
+    if (paid) {
+        realm.State<HeroEvents>().silverSpent.Raise(realm, account, price);
+    }
     return paid;
 }
 

@@ -197,6 +197,9 @@ struct Hero : HeroRecord {
     // Takes an item, or one out of a pile as an item of its own. It may go on elsewhere.
     void Remove(std::int64_t id);
     OwnedItem TakeOne(std::int64_t id);
+    // Ends it, for it was sold to the game, thrown away or used.
+    void Spend(std::int64_t id);
+    void SpendOne(std::int64_t id);
 
     /// How many items of a kind there are, without worn ones.
     int CountOf(std::string_view key) const;
@@ -212,6 +215,9 @@ struct HeroEvents {
     Listeners<Realm&, AccountId, const OwnedItem&> itemFound;
     Listeners<Realm&, AccountId, int> silverEarned;
     Listeners<Realm&, AccountId, int> silverLeftOver;
+    /// And has taken these.
+    Listeners<Realm&, AccountId, const OwnedItem&> itemSpent;
+    Listeners<Realm&, AccountId, int> silverSpent;
 };
 
 /// A copy. An account that has never played has a hero without a sect.

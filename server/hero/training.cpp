@@ -226,7 +226,7 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
     Pay(hero.realm, hero.account, step->cost);
     hero.voHoc -= step->voHoc;
     for (const std::string& key : step->items) {
-        hero.UseUp(key, 1);
+        hero.SpendOne(hero.FindByKey(key)->id);
     }
     hero.SetLevel(*skill, level + 1);
     return "SKILLUP_OK";
@@ -273,7 +273,7 @@ std::string StudyManual(Hero& hero, std::int64_t itemId) {
     }
     const int level = hero.LevelOf(*skill) + 1;
     Pay(hero.realm, hero.account, {.gold = PriceOfStudy(hero, *manual)});
-    hero.TakeOne(itemId);
+    hero.SpendOne(itemId);
     hero.SetLevel(*skill, level);
     if (level == 1) {
         SlotIfRoom(hero, *skill);

@@ -59,6 +59,12 @@ void InstallJournal(Realm& realm) {
     heroes.silverEarned.Add([](Realm& played, AccountId account, int amount) {
         NoteMoney(played, Cause::play, kOutside, account, {Currency::bac, amount});
     });
+    heroes.itemSpent.Add([](Realm& played, AccountId account, const OwnedItem& item) {
+        NoteItem(played, Cause::play, account, kOutside, item);
+    });
+    heroes.silverSpent.Add([](Realm& played, AccountId account, int amount) {
+        NoteMoney(played, Cause::play, account, kOutside, {Currency::bac, amount});
+    });
     realm.schema.Add("journal", {R"(CREATE TABLE journal (
         id INTEGER PRIMARY KEY,
         time INTEGER NOT NULL,

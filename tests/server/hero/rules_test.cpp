@@ -12,6 +12,7 @@
 #include "server/hero/seeds.hpp"
 #include "server/hero/training.hpp"
 #include "server/town/storage.hpp"
+#include "tests/support/server/books.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -383,7 +384,7 @@ TEST_F(HeroRulesTest, TheJournalTellsWhereSoldThrownAwayAndUsedThingsWent) {
     Bag(BagOperation::Use, chest);
     Bag(BagOperation::OpenShop);
     const ZarnState sold = player.Act(RequestsID::INV, BagOperation::QuickSell, std::int64_t{0},
-                                      true, false, false, 1, 10);
+                                      true, true, false, 1, 10);
     EXPECT_TRUE(sold.message.starts_with("QSELL_OK ")) << sold.message;
     server.Do([&](Realm& realm) {
         EXPECT_TRUE(SpendSilver(realm, player.Account(), 30));
