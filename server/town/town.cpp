@@ -12,10 +12,20 @@ double HoursBetween(DateTime from, DateTime to) {
     return std::max(0.0, (to - from).TotalHours());
 }
 
+/// A mine that is worked on produces nothing, and its paid boost waits until it does again.
+void Rest(TownBuilding& mine, DateTime from, DateTime to) {
+    if (mine.boostEnd > from && to > from) {
+        mine.boostEnd = *mine.boostEnd + (to - from);
+    }
+}
+
 void Produce(const Town& town, TownBuilding& mine, DateTime from, DateTime to) {
     const BuildingKind& kind = KindOf(town.realm, mine.kind);
-    if (!kind.IsMine() || mine.work) {
+    if (!kind.IsMine()) {
         return;
+    }
+    if (mine.work) {
+        return Rest(mine, from, to);
     }
     const double boosted = HoursBetween(from, std::min(to, mine.boostEnd.value_or(from)));
     const double hours =

@@ -66,9 +66,13 @@ TEST_F(Economy, AMineDoublesWhileBoostedAndRestsWhileUpgraded) {
         EXPECT_NEAR(town.Find(mine)->produce, 250.0, 0.01);
 
         EXPECT_EQ(Upgrade(town, mine), UpgradeStatus::Started);
-        PassTime(town, town.Find(mine)->work->end.AddSeconds(360));
+        town.Find(mine)->boostEnd = town.time.AddSeconds(180);
+        const DateTime done = town.Find(mine)->work->end;
+        PassTime(town, town.time.AddSeconds(1));
+        PassTime(town, done.AddSeconds(360));
         const int hourly = WholeAt(KindOf(town.realm, BuildingID::goldmine).hourly, 2);
-        EXPECT_NEAR(town.Find(mine)->produce, 250.0 + hourly / 10.0, 0.01);
+        EXPECT_NEAR(town.Find(mine)->produce, 250.0 + hourly * 1.5 / 10.0, 0.01)
+            << "the boost still had its 180 seconds when the work was done";
     });
 }
 
