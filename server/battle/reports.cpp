@@ -148,11 +148,13 @@ void DescribeAbsence(const Town& town, ZarnState& state) {
         state.awayElixir += raid.Long("elixir");
         if (raid.Int("stars") == 0) {
             ++state.awayWin;
-        } else if (RaiderToAvenge(town.realm, town.account, raid.Long("id")) &&
-                   IsOpenToRaid(town.realm, town.account, raid.Long("attacker"))) {
-            // The client calls for revenge at once.
-            state.awayFoeBattle = raid.Long("id");
-            state.awayFoe = Data::EncodeString(raid.Text("name"));
+        } else {
+            // The heaviest raid comes last. The client calls for revenge at once, so it names
+            // nobody while its raider cannot be struck.
+            const bool canStrike = RaiderToAvenge(town.realm, town.account, raid.Long("id")) &&
+                                   IsOpenToRaid(town.realm, town.account, raid.Long("attacker"));
+            state.awayFoeBattle = canStrike ? raid.Long("id") : 0;
+            state.awayFoe = canStrike ? Data::EncodeString(raid.Text("name")) : "";
         }
     }
     db.Run("UPDATE reports SET told = 1 WHERE defender = ? AND NOT told", town.account);

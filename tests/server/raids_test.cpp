@@ -422,6 +422,30 @@ TEST_F(Raids, AVictimHearsWhyARaiderCannotBeAvengedNow) {
     EXPECT_EQ(refusal(), name + " nay là người cùng bang, nên không đánh được.");
 }
 
+TEST_F(Raids, TheHeaviestRaiderIsCalledForOrNobody) {
+    const std::string token = AddVictim();
+    Raider lighter(server);
+    server.Do([&](Realm& realm) {
+        for (const auto& [attacker, gold] :
+             {std::pair(raider.Account(), 500), std::pair(lighter.Account(), 100)}) {
+            realm.db.Run(R"(INSERT INTO reports
+                (attacker, defender, time, stars, trophies, gold, elixir, dark, replay)
+                VALUES (?, ?, ?, 1, 0, ?, 0, 0, ''))",
+                         attacker, victim, realm.clock.Now(), gold);
+        }
+    });
+    lighter.GoAway();
+    Testing::TestClient home(server.Port());
+    home.SignIn(token);
+    const auto foe = [&] {
+        Packet news = home.Ask(RequestsID::STATE);
+        return ReadRecord<ZarnState>(news).awayFoeBattle;
+    };
+    EXPECT_EQ(foe(), 0) << "the heaviest is at home";
+    raider.GoAway();
+    EXPECT_EQ(foe(), 1);
+}
+
 TEST(RaidSizes, TheFullestTownThatAClientSendsBackIsWellWithinTheLimits) {
     Testing::TestServer server({.seeds = {"fulltown"}});
     server.Do([](Realm& realm) {
