@@ -160,9 +160,16 @@ void Idling::BeginDay() {
 void Idling::Settle() {
     const int minutes = std::min(WholeMinutes(realm_.clock.Now() - record_.settledUntil),
                                  record_.paidSeconds / kMinute);
-    if (minutes == 0) {
-        return;
+    if (minutes > 0) {
+        PayOrEnd(minutes);
     }
+    // Real fights use it up, too.
+    if (record_.floor > 0 && record_.paidSeconds < kMinute) {
+        End("Hết giờ Ủy Thác, tướng đã rời tháp.");
+    }
+}
+
+void Idling::PayOrEnd(int minutes) {
     const int asks = rules_.floors.at(record_.floor - 1).strength;
     if (ClimberOf(realm_, account_).strength < asks) {
         if (record_.asked != asks) {  // he could not know
@@ -175,9 +182,6 @@ void Idling::Settle() {
         return;
     }
     Earn(minutes);
-    if (record_.paidSeconds < kMinute) {
-        End("Hết giờ Ủy Thác, tướng đã rời tháp.");
-    }
 }
 
 void Idling::Earn(int minutes) {

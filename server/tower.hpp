@@ -103,6 +103,8 @@ public:
 private:
     void BeginDay();
     void Settle();
+    /// For so many minutes on a floor, unless the hero is too weak for it.
+    void PayOrEnd(int minutes);
     void Earn(int minutes);
     void End(std::string_view why);
     void NotePay(const IdleReward& reward);

@@ -61,6 +61,19 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     EXPECT_EQ(state.minutesToday, 0);
 }
 
+TEST_F(TowerIdling, EndsWhenRealFightsHaveUsedUpThePaidTime) {
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).ok);
+    server.Do([&](Realm& realm) {
+        Idling idling(realm, player.Account());
+        while (!idling.TimeToPlay().IsUp()) {
+            idling.SpendTimeToPlay();
+        }
+    });
+    const ZarnTowerState state = Ask(TowerOperation::State);
+    EXPECT_FALSE(state.active);
+    EXPECT_EQ(state.log.at(0), "Hết giờ Ủy Thác, tướng đã rời tháp.");
+}
+
 TEST(TowerLog, TellsOfTheLevelsAndSkillsThatIdlingHasBrought) {
     TestServer server;
     Testing::HeroPlayer player(server);
