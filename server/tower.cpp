@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/daily.hpp"
 #include "server/topics.hpp"
 #include "server/town/storage.hpp"
@@ -103,8 +104,8 @@ ZarnTowerState Idling::Start(int floor) {
     record_.floor = floor;
     record_.asked = pays.strength;
     record_.settledUntil = realm_.clock.Now();
-    Note(fmt::format("Bắt đầu treo tầng {}: mỗi phút +{} Bạc, +{} KN.", floor, pays.silver,
-                     pays.xp));
+    Note(fmt::format("Bắt đầu treo tầng {}: mỗi phút +{} Bạc, +{} KN.", floor, Written(pays.silver),
+                     Written(pays.xp)));
     Store();
     return Result(true, record_.log.front());
 }
@@ -217,8 +218,8 @@ void Idling::NotePay(const IdleReward& reward) {
     if (record_.stayMinutes > 0) {
         record_.log.erase(record_.log.begin());
     }
-    Note(fmt::format("Tầng {}: {} phút, +{} Bạc{}.", reward.floor, minutes, silver,
-                     xp > 0 ? fmt::format(", +{} KN", xp) : ""));
+    Note(fmt::format("Tầng {}: {} phút, +{} Bạc{}.", reward.floor, Written(minutes),
+                     Written(silver), xp > 0 ? fmt::format(", +{} KN", Written(xp)) : ""));
     record_.stayMinutes = minutes;
     record_.staySilver = silver;
     record_.stayXp = xp;

@@ -7,6 +7,7 @@
 #include "server/accounts/account.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/battle/raids.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 
@@ -115,7 +116,7 @@ void TellUnread(Realm& realm, AccountId account, Initialization& initialization)
             ->Int("n");
 }
 
-/// "Hùng vừa cướp của bạn: 4513 Vàng, 200 Lương."
+/// "Hùng vừa cướp của bạn: 4.513 Vàng, 200 Lương."
 std::string NewsOf(Realm& realm, const Outcome& outcome) {
     const std::string raider = Verbatim(NameOf(realm, outcome.attacker));
     const Goods& loot = outcome.loot;
@@ -124,7 +125,7 @@ std::string NewsOf(Realm& realm, const Outcome& outcome) {
          {std::pair(loot.gold, "Vàng"), std::pair(loot.elixir, "Lương"),
           std::pair(loot.dark, "Hắc lương")}) {
         if (amount > 0) {
-            taken.push_back(fmt::format("{} {}", amount, good));
+            taken.push_back(fmt::format("{} {}", Written(amount), good));
         }
     }
     if (!taken.empty()) {

@@ -6,6 +6,7 @@
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "server/frame/wording.hpp"
 #include "server/hero/growth.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/luck.hpp"
@@ -57,7 +58,7 @@ std::string TextOf(const Reward& reward) {
     std::vector<std::string> parts;
     for (const auto& [amount, name] : amounts) {
         if (amount > 0) {
-            parts.push_back(fmt::format("{} {}", amount, name));
+            parts.push_back(fmt::format("{} {}", Written(amount), name));
         }
     }
     return Strings::Join(parts, ", ");

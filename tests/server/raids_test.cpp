@@ -376,8 +376,9 @@ TEST_F(Raids, WhoeverComesHomeDuringARaidHearsWhatItTook) {
 
     Packet pushed = home.Receive(RequestsID::STATE);
     const auto state = ReadRecord<ZarnState>(pushed);
-    EXPECT_EQ(state.message, fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.",
-                                         Verbatim("Tester"), result.loot.gold, result.loot.elixir));
+    EXPECT_EQ(state.message,
+              fmt::format("{} vừa cướp của bạn: {} Vàng, {} Lương.", Verbatim("Tester"),
+                          Written(result.loot.gold), Written(result.loot.elixir)));
     EXPECT_EQ(state.awayAtk, 0) << "he was there";
     EXPECT_FALSE(home.HasReceived(RequestsID::BATTLEREPORTS)) << "nobody has asked for the list";
 }
