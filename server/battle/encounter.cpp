@@ -36,6 +36,7 @@ struct RunningBattle {
     int peer = 0;
     double begun = 0.0;
     double expires = 0.0;
+    DateTime startedOn;  ///< by the calendar
     std::unique_ptr<Fight> fight;
     bool wasLeft = false;
 };
@@ -122,6 +123,7 @@ Outcome Settle(Realm& realm, const RunningBattle& battle) {
     Outcome outcome{.attacker = report.attacker,
                     .defender = report.defender,
                     .fight = *battle.fight,
+                    .began = battle.startedOn,
                     .isForGuild = battle.encounter.isForGuild,
                     .wasLeft = battle.wasLeft};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
@@ -189,6 +191,7 @@ void HandleStart(Request& request) {
         .peer = request.peer,
         .begun = Clock::Seconds(),
         .expires = Clock::Seconds() + BattleRulesOf(realm).battleSeconds,
+        .startedOn = realm.clock.Now(),
         .fight = std::move(fight)};
 }
 

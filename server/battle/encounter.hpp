@@ -36,7 +36,8 @@ struct Outcome {
     AccountId attacker = 0;
     std::int64_t defender = 0;
     const Fight& fight;
-    Goods loot;  ///< once it is settled, what the attacker's stores have taken
+    DateTime began;  ///< by the calendar
+    Goods loot;      ///< once it is settled, what the attacker's stores have taken
     /// What else it has brought him, for whoever left: "+30 Bạc", "Chiến Công 45".
     std::vector<std::string> rewards;
     int trophies = 0;  ///< the attacker's change

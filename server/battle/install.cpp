@@ -23,7 +23,8 @@ void PlantRaid(Realm& realm) {
 
     Fight fight(BlankReport(raider, raid), {.troops = TroopsOf(realm, raider)});
     StormWithAll(fight);
-    Outcome outcome{.attacker = raider, .defender = victim, .fight = fight};
+    Outcome outcome{
+        .attacker = raider, .defender = victim, .fight = fight, .began = realm.clock.Now()};
     raid.settle(realm, outcome);
 }
 

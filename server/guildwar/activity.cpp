@@ -43,7 +43,7 @@ std::vector<AccountId> ParticipantsOf(Realm& realm, ClanId clan) {
     for (const Row& row : realm.db.Rows(R"(
              SELECT account FROM guild_participants JOIN accounts ON id = account
              WHERE clan = ? AND week = ?)",
-                                        clan, WeekOf(realm))) {
+                                        clan, ThisWeek(realm))) {
         participants.push_back(row.Long("account"));
     }
     return participants;
@@ -52,7 +52,8 @@ std::vector<AccountId> ParticipantsOf(Realm& realm, ClanId clan) {
 /// Pays all who have taken part, also those who came after the milestone was reached.
 void Pay(Realm& realm, ClanId clan, const Milestone& milestone) {
     for (const AccountId participant : ParticipantsOf(realm, clan)) {
-        if (RewardOnce(realm, participant, std::to_string(milestone.members), milestone.silver)) {
+        if (RewardOnce(realm, participant, ThisWeek(realm), std::to_string(milestone.members),
+                       milestone.silver)) {
             TellMember(realm, participant,
                        fmt::format("Đủ {} người tham chiến: bạn nhận {} Bạc.", milestone.members,
                                    Written(milestone.silver)));
@@ -79,15 +80,19 @@ std::vector<std::string> RecentActivity(Realm& realm, ClanId clan) {
     return lines;
 }
 
-int WeekOf(Realm& realm) {
+int WeekOf(DateTime time) {
     // The calendar's first day was a Monday, and the players' noon is on the same date in UTC.
-    const DateTime noon = StartOfToday(realm) + TimeSpan{TimeSpan::kTicksPerDay / 2};
+    const DateTime noon = StartOfDay(time) + TimeSpan{TimeSpan::kTicksPerDay / 2};
     return FloorToInt((noon - DateTime()).TotalDays() / 7.0);
 }
 
-bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silver) {
+int ThisWeek(Realm& realm) {
+    return WeekOf(realm.clock.Now());
+}
+
+bool RewardOnce(Realm& realm, AccountId account, int week, std::string_view what, int silver) {
     const bool isFirst = realm.db.Run("INSERT OR IGNORE INTO guild_rewards VALUES (?, ?, ?)",
-                                      account, WeekOf(realm), what) > 0;
+                                      account, week, what) > 0;
     if (isFirst) {
         Give(realm, account, {Currency::bac, silver}, Cause::guild);
     }
@@ -96,7 +101,7 @@ bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silv
 
 void CountParticipant(Realm& realm, ClanId clan, AccountId member) {
     const bool isNew = realm.db.Run("INSERT OR IGNORE INTO guild_participants VALUES (?, ?, ?)",
-                                    clan, WeekOf(realm), member) > 0;
+                                    clan, ThisWeek(realm), member) > 0;
     if (!isNew) {
         return;
     }
@@ -116,7 +121,7 @@ void CountParticipant(Realm& realm, ClanId clan, AccountId member) {
 int CountParticipants(Realm& realm, ClanId clan) {
     return realm.db
         .FirstRow("SELECT count(*) AS count FROM guild_participants WHERE clan = ? AND week = ?",
-                  clan, WeekOf(realm))
+                  clan, ThisWeek(realm))
         .value()
         .Int("count");
 }

@@ -14,10 +14,11 @@ void NoteActivity(Realm& realm, ClanId clan, const std::string& line);
 std::vector<std::string> RecentActivity(Realm& realm, ClanId clan);
 
 /// The week by which participation and the boss count. It begins on Monday.
-int WeekOf(Realm& realm);
+int WeekOf(DateTime time);
+int ThisWeek(Realm& realm);
 
-/// Silver that a player gets once a week, even if he changes clans. False when he has had it.
-bool RewardOnce(Realm& realm, AccountId account, std::string_view what, int silver);
+/// Silver that a player gets once for a week, even if he changes clans. False when he has had it.
+bool RewardOnce(Realm& realm, AccountId account, int week, std::string_view what, int silver);
 
 /// A member has fought for his clan. Pays the milestones that are reached by that.
 void CountParticipant(Realm& realm, ClanId clan, AccountId member);

@@ -19,6 +19,7 @@
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/item_view.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/hero/strongholds.hpp"
 #include "server/ledger/purse.hpp"
 #include "server/town/goods.hpp"
@@ -73,18 +74,32 @@ constexpr Sql kFirstStep = R"(
     );
 )";
 
+/// A fight can end after the week in which it began, when the next boss may stand already.
+constexpr Sql kABossForEachWeek = R"(
+    ALTER TABLE guild_bosses RENAME TO last_bosses;
+    CREATE TABLE guild_bosses (
+        clan INTEGER NOT NULL REFERENCES clans ON DELETE CASCADE,
+        week INTEGER NOT NULL,
+        level INTEGER NOT NULL,
+        health INTEGER NOT NULL,
+        PRIMARY KEY (clan, week)
+    );
+    INSERT INTO guild_bosses SELECT clan, week, level, health FROM last_bosses;
+    DROP TABLE last_bosses;
+)";
+
 int ScaledToLevel(const GuildBossRules& rules, double amount, int level) {
     return RoundToInt(amount * std::pow(rules.growth, level - 1));
 }
 
-int TriesUsed(Realm& realm, AccountId player) {
+int TriesUsed(Realm& realm, AccountId player, const std::string& day) {
     const auto row = realm.db.FirstRow(
-        "SELECT used FROM guild_boss_tries WHERE account = ? AND day = ?", player, Today(realm));
+        "SELECT used FROM guild_boss_tries WHERE account = ? AND day = ?", player, day);
     return row ? row->Int("used") : 0;
 }
 
 int TriesLeft(Realm& realm, AccountId player) {
-    return std::max(0, GuildBossRulesOf(realm).triesADay - TriesUsed(realm, player));
+    return std::max(0, GuildBossRulesOf(realm).triesADay - TriesUsed(realm, player, Today(realm)));
 }
 
 struct Contributor {
@@ -92,75 +107,82 @@ struct Contributor {
     int damage = 0;
 };
 
-/// Who has fought the boss this week, the strongest first. Some did it no harm.
-std::vector<Contributor> ContributorsOf(Realm& realm, ClanId clan) {
+/// Who has fought that week's boss, the strongest first. Some did it no harm.
+std::vector<Contributor> ContributorsOf(Realm& realm, ClanId clan, int week) {
     std::vector<Contributor> contributors;
     for (const Row& row : realm.db.Rows(R"(
              SELECT account, damage FROM guild_boss_blows WHERE clan = ? AND week = ?
              ORDER BY damage DESC, account)",
-                                        clan, WeekOf(realm))) {
+                                        clan, week)) {
         contributors.push_back({.account = row.Long("account"), .damage = row.Int("damage")});
     }
     return contributors;
 }
 
-std::vector<std::string> GiveItems(Realm& realm, AccountId player, std::vector<Drop> drops) {
-    std::vector<std::string> keys;
+std::vector<Receipt> GiveItems(Realm& realm, AccountId player, const std::vector<Drop>& drops) {
+    std::vector<Receipt> items;
     const Hero hero = LoadHero(realm, player);
     for (const Drop& drop : hero.HasSect() ? drops : std::vector<Drop>()) {
         if (const std::optional<std::string> key = RollDrop(hero, drop)) {
-            GiveNew(realm, player, *key, Cause::guild);
-            keys.push_back(*key);
+            items.push_back(GiveNew(realm, player, *key, Cause::guild));
         }
     }
-    return keys;
+    return items;
 }
 
 /// For whoever is not in the fight that ends the boss.
-std::string WordsOnShare(int silver, int items) {
-    return fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc{}.", Written(silver),
-                       items > 0 ? fmt::format(", {} món đồ", items) : "");
+std::string WordsOnShare(Realm& realm, int silver, const std::vector<Receipt>& items) {
+    return fmt::format("BOSS BANG ĐÃ BỊ HẠ! Bạn nhận {} Bạc{}.{}", Written(silver),
+                       items.empty() ? "" : fmt::format(", {} món đồ", items.size()),
+                       NoteOnWaiting(realm, items));
 }
 
 /// A try that did the boss no harm earns nothing. Whoever was still fighting when it fell is paid
-/// after his fight. Fills in the player's own share of it.
-void PayContributors(Realm& realm, ClanId clan, AccountId player, BossTry& result) {
+/// after his fight, and the prize has been drawn by then. Fills in the player's own share of it.
+void PayContributors(Realm& realm, ClanId clan, int week, bool hasJustFallen, AccountId player,
+                     BossTry& result) {
     const GuildBossRules& rules = GuildBossRulesOf(realm);
     const int silver = result.boss.silver;
-    bool isFirst = true;
-    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
+    bool drawsPrize = hasJustFallen;
+    for (const Contributor& contributor : ContributorsOf(realm, clan, week)) {
         std::vector<Drop> drops = rules.drops;
-        if (std::exchange(isFirst, false)) {
+        if (std::exchange(drawsPrize, false)) {
             drops.push_back(rules.prize);
         }
-        if (contributor.damage == 0 || !RewardOnce(realm, contributor.account, kReward, silver)) {
+        if (contributor.damage == 0 ||
+            !RewardOnce(realm, contributor.account, week, kReward, silver)) {
             continue;
         }
-        std::vector<std::string> items = GiveItems(realm, contributor.account, std::move(drops));
+        std::vector<Receipt> items = GiveItems(realm, contributor.account, drops);
         if (contributor.account == player) {
             result.silver = silver;
             result.items = std::move(items);
         } else {
-            TellMember(realm, contributor.account, WordsOnShare(silver, Count(items)));
+            TellMember(realm, contributor.account, WordsOnShare(realm, silver, items));
         }
     }
+}
+
+GuildBoss BossOfWeek(Realm& realm, ClanId clan, int week) {
+    const GuildBossRules& rules = GuildBossRulesOf(realm);
+    const auto row = realm.db.FirstRow(
+        "SELECT * FROM guild_bosses WHERE clan = ? AND week <= ? ORDER BY week DESC", clan, week);
+    GuildBoss boss{.level = row ? row->Int("level") : 1};
+    const bool wasStruck = row && row->Int("week") == week;
+    if (row && !wasStruck) {
+        const bool hasFallen = row->Int("health") == 0;
+        boss.level = std::max(1, boss.level + (hasFallen ? 1 : -1));
+    }
+    boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
+    boss.health = wasStruck ? std::min(row->Int("health"), boss.fullHealth) : boss.fullHealth;
+    boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
+    return boss;
 }
 
 }  // namespace
 
 GuildBoss GuildBossOf(Realm& realm, ClanId clan) {
-    const GuildBossRules& rules = GuildBossRulesOf(realm);
-    const auto row = realm.db.FirstRow("SELECT * FROM guild_bosses WHERE clan = ?", clan);
-    GuildBoss boss{.level = row ? row->Int("level") : 1};
-    const bool isOfThisWeek = row && row->Int("week") == WeekOf(realm);
-    if (row && !isOfThisWeek) {
-        const bool hasFallen = row->Int("health") == 0;
-        boss.level = std::max(1, boss.level + (hasFallen ? 1 : -1));
-    }
-    boss.fullHealth = ScaledToLevel(rules, rules.health, boss.level);
-    boss.health = isOfThisWeek ? std::min(row->Int("health"), boss.fullHealth) : boss.fullHealth;
-    boss.silver = rules.silver + rules.silverPerLevel * (boss.level - 1);
-    return boss;
+    return BossOfWeek(realm, clan, ThisWeek(realm));
 }
 
 std::string WhyNoBoss(Realm& realm, AccountId player) {
@@ -183,22 +205,23 @@ int LeftForBots(Realm& realm, ClanId clan) {
                          .FirstRow(R"(SELECT coalesce(sum(damage), 0) AS sum FROM guild_boss_blows
                                       WHERE clan = ? AND week = ?
                                       AND account IN (SELECT account FROM bots))",
-                                   clan, WeekOf(realm))
+                                   clan, ThisWeek(realm))
                          .value()
                          .Int("sum");
     return std::max(0, GuildBossOf(realm, clan).fullHealth / kShare - done);
 }
 
-BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
-    GuildBoss boss = GuildBossOf(realm, clan);
+BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage, DateTime began) {
+    const int week = WeekOf(began);
+    const std::string day = DayOf(began);
+    GuildBoss boss = BossOfWeek(realm, clan, week);
     if (IsBot(realm, player)) {
         damage = std::min(damage, LeftForBots(realm, clan));
     }
     const bool stoodBefore = !boss.HasFallen();
     boss.health = std::max(0, boss.health - damage);
-    const int week = WeekOf(realm);
-    realm.db.Run("REPLACE INTO guild_boss_tries VALUES (?, ?, ?)", player, Today(realm),
-                 TriesUsed(realm, player) + 1);
+    realm.db.Run("REPLACE INTO guild_boss_tries VALUES (?, ?, ?)", player, day,
+                 TriesUsed(realm, player, day) + 1);
     realm.db.Run("REPLACE INTO guild_bosses VALUES (?, ?, ?, ?)", clan, week, boss.level,
                  boss.health);
     realm.db.Run(R"(INSERT INTO guild_boss_blows VALUES (?, ?, ?, ?4)
@@ -206,10 +229,11 @@ BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage) {
                  clan, week, player, damage);
 
     BossTry result{.damage = damage, .boss = boss};
+    const bool hasJustFallen = boss.HasFallen() && stoodBefore;
     if (boss.HasFallen()) {
-        PayContributors(realm, clan, player, result);
+        PayContributors(realm, clan, week, hasJustFallen, player, result);
     }
-    if (boss.HasFallen() && stoodBefore) {
+    if (hasJustFallen) {
         NoteActivity(realm, clan, fmt::format("Boss Bang cấp {} đã bị hạ.", boss.level));
     }
     Log::Info("[GWAR] account {} takes {} off the boss of clan {}, which has {} left", player,
@@ -227,7 +251,7 @@ void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& st
     state.bossDaily = rules.triesADay;
     state.bossSilver = boss.silver;
     state.bossDefeated = boss.HasFallen();
-    for (const Contributor& contributor : ContributorsOf(realm, clan)) {
+    for (const Contributor& contributor : ContributorsOf(realm, clan, ThisWeek(realm))) {
         state.bossTop.push_back(fmt::format("{}  ·  {} sát thương",
                                             Verbatim(NameOf(realm, contributor.account)),
                                             Written(contributor.damage)));
@@ -291,8 +315,8 @@ void TellResult(Realm& realm, Outcome& outcome, const BossTry& result) {
     told.victory = result.damage > 0;
     told.note = NoteOn(result, fight);
     const Town town = LoadTown(realm, player);
-    for (const std::string& key : result.items) {
-        told.items.push_back(ItemView(hero, town, hero.Make(key)));
+    for (const Receipt& item : result.items) {
+        told.items.push_back(ItemView(hero, town, item));
     }
     if (!told.items.empty()) {
         told.item = told.items.front();
@@ -306,7 +330,8 @@ void Settle(Realm& realm, Outcome& outcome, ClanId clan) {
     const std::optional<Membership> membership = MembershipOf(realm, outcome.attacker);
     if (membership && membership->clan == clan) {
         const int damage = RoundToInt(Sim::LostByMaster(outcome.fight.Field()));
-        TellResult(realm, outcome, StrikeBoss(realm, clan, outcome.attacker, damage));
+        TellResult(realm, outcome,
+                   StrikeBoss(realm, clan, outcome.attacker, damage, outcome.began));
     }
 }
 
@@ -348,7 +373,7 @@ Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& 
 
 void InstallGuildBoss(Realm& realm) {
     GuildBossRulesOf(realm);  // a damaged table stops the start
-    realm.schema.Add("guild_bosses", {kFirstStep});
+    realm.schema.Add("guild_bosses", {kFirstStep, kABossForEachWeek});
     realm.State<SpecialStages>().openers[GBOSS_STAGE] = Open;
 }
 

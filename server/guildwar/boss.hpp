@@ -4,6 +4,7 @@
 #include "data/guild_war_state.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/clan/clans.hpp"
+#include "server/hero/hero.hpp"
 
 namespace Orvessa::Keepwright::Server {
 
@@ -31,13 +32,14 @@ int LeftForBots(Realm& realm, ClanId clan);
 /// What one try came to.
 struct BossTry {
     int damage = 0;
-    GuildBoss boss;                  ///< afterwards
-    int silver = 0;                  ///< the player's share, if it has fallen
-    std::vector<std::string> items;  ///< and the keys of his items
+    GuildBoss boss;              ///< afterwards
+    int silver = 0;              ///< the player's share, if it has fallen
+    std::vector<Receipt> items;  ///< and what it gave him
 };
 
-/// Uses up one of today's tries. When the boss has fallen, each contributor is paid once.
-BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage);
+/// Uses up a try of the day on which the fight began, and strikes that week's boss. When it has
+/// fallen, each contributor is paid once.
+BossTry StrikeBoss(Realm& realm, ClanId clan, AccountId player, int damage, DateTime began);
 
 void DescribeBoss(Realm& realm, ClanId clan, AccountId viewer, ZarnGwarState& state);
 

@@ -182,8 +182,11 @@ void FightOut(Realm& realm, AccountId bot, const Encounter& encounter) {
     Fight fight(BlankReport(bot, encounter),
                 {.troops = troops, .carry = DrawCarry(realm, bot, troops)});
     StormWithAll(fight);
-    Outcome outcome{
-        .attacker = bot, .defender = encounter.defender, .fight = fight, .isForGuild = true};
+    Outcome outcome{.attacker = bot,
+                    .defender = encounter.defender,
+                    .fight = fight,
+                    .began = realm.clock.Now(),
+                    .isForGuild = true};
     encounter.settle(realm, outcome);
 }
 

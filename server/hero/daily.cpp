@@ -114,12 +114,20 @@ auto Counting(Deed deed) {
 }  // namespace
 
 std::string Today(Realm& realm) {
-    return realm.clock.Now().ToLocal().Format("yyyy-MM-dd");
+    return DayOf(realm.clock.Now());
+}
+
+std::string DayOf(DateTime time) {
+    return time.ToLocal().Format("yyyy-MM-dd");
 }
 
 DateTime StartOfToday(Realm& realm) {
-    const DateTime now = realm.clock.Now().ToLocal();
-    return (now - TimeSpan{now.ticks % TimeSpan::kTicksPerDay}).ToUtc();
+    return StartOfDay(realm.clock.Now());
+}
+
+DateTime StartOfDay(DateTime time) {
+    const DateTime local = time.ToLocal();
+    return (local - TimeSpan{local.ticks % TimeSpan::kTicksPerDay}).ToUtc();
 }
 
 void CountDeed(Realm& realm, AccountId account, Deed deed) {

@@ -31,7 +31,9 @@ void CountDeed(Realm& realm, AccountId account, Deed deed);
 /// The day by which quests and daily limits count, as "yyyy-MM-dd". It begins at the machine's
 /// midnight, as the times of matches are the machine's.
 std::string Today(Realm& realm);
+std::string DayOf(DateTime time);
 DateTime StartOfToday(Realm& realm);
+DateTime StartOfDay(DateTime time);
 
 /// The table, the request, and the deeds of town and army.
 void InstallDailyQuests(Realm& realm);

@@ -5,6 +5,7 @@
 #include "core/strings.hpp"
 #include "server/frame/wording.hpp"
 #include "server/guildwar/bots.hpp"
+#include "server/hero/luck.hpp"
 #include "server/hero/state.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -16,12 +17,23 @@ using testing::HasSubstr;
 
 constexpr double kDay = 24 * 3600.0;
 
+/// Brings none of what each contributor may get.
+Random Unlucky() {
+    for (std::uint64_t seed = 1;; ++seed) {
+        Random dice(seed);
+        if (!dice.Chance(0.3f) && !dice.Chance(0.3f) && !dice.Chance(0.3f)) {
+            return Random(seed);
+        }
+    }
+}
+
 class GuildBossTest : public testing::Test {
 protected:
     /// Leaves the boss with this much.
     void Weaken(int health) {
         server.Do([&](Realm& realm) {
-            StrikeBoss(realm, clan, extra.Account(), GuildBossOf(realm, clan).health - health);
+            StrikeBoss(realm, clan, extra.Account(), GuildBossOf(realm, clan).health - health,
+                       realm.clock.Now());
         });
     }
 
@@ -81,9 +93,46 @@ TEST_F(GuildBossTest, TwoFellItAtTheSameMomentAndAllArePaidOnce) {
     EXPECT_GT(next.bossHpMax, 0);
     EXPECT_EQ(next.bossHp, next.bossHpMax);
 
-    server.Do([&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 1); });
+    server.Do(
+        [&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 1, realm.clock.Now()); });
     server.SkipSeconds(7 * kDay);
     EXPECT_EQ(first.Guild().bossLevel, 1) << "too strong for the clan";
+}
+
+TEST_F(GuildBossTest, AFightCountsForTheWeekAndTheDayInWhichItBegan) {
+    const int tries = first.Guild().bossTries;
+    DateTime sunday;
+    int whole = 0;
+    server.Do([&](Realm& realm) {
+        sunday = realm.clock.Now();
+        whole = GuildBossOf(realm, clan).fullHealth;
+    });
+    server.SkipSeconds(7 * kDay);
+    server.Do([&](Realm& realm) {
+        StrikeBoss(realm, clan, second.Account(), 10, realm.clock.Now());
+        const BossTry late = StrikeBoss(realm, clan, first.Account(), whole, sunday);
+        EXPECT_TRUE(late.boss.HasFallen());
+        EXPECT_GT(late.silver, 0);
+        EXPECT_EQ(GuildBossOf(realm, clan).health, whole - 10) << "the next one stands as it did";
+    });
+    EXPECT_EQ(first.Guild().bossTries, tries);
+    server.SkipSeconds(7 * kDay);
+    EXPECT_EQ(first.Guild().bossLevel, 1) << "that one has not fallen";
+}
+
+TEST_F(GuildBossTest, ThePrizeIsDrawnOnceAndTheResultShowsThePieceThatWasGiven) {
+    server.Do([&](Realm& realm) {
+        const DateTime now = realm.clock.Now();
+        const int health = GuildBossOf(realm, clan).health;
+        const auto strike = [&](GuildFighter& fighter, int damage) {
+            LuckOf(realm) = Unlucky();
+            return StrikeBoss(realm, clan, fighter.Account(), damage, now).items;
+        };
+        const std::vector<Receipt> prize = strike(first, health);
+        ASSERT_EQ(prize.size(), 1U);
+        EXPECT_EQ(*LoadHero(realm, first.Account()).FindItem(prize[0].id), prize[0]);
+        EXPECT_TRUE(strike(second, 2 * health).empty()) << "he was still fighting, and did more";
+    });
 }
 
 TEST_F(GuildBossTest, WhoeverLeftTheFightHearsWhatItHasBroughtHim) {
@@ -102,7 +151,8 @@ TEST_F(GuildBossTest, WhoeverLeftTheFightHearsWhatItHasBroughtHim) {
 }
 
 TEST_F(GuildBossTest, ATryThatDoesNoHarmIsListedButEarnsNothing) {
-    server.Do([&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 0); });
+    server.Do(
+        [&](Realm& realm) { StrikeBoss(realm, clan, first.Account(), 0, realm.clock.Now()); });
     EXPECT_THAT(second.Guild().bossTop, testing::ElementsAre(HasSubstr("Một")));
     const int silver = first.Silver();
     Weaken(0);
@@ -115,7 +165,7 @@ TEST_F(GuildBossTest, ComputerPlayersDoAThirdOfTheWorkAtMost) {
         for (int i = 0; i < 3; ++i) {
             const AccountId bot = RecruitOf(realm, 5);
             AddMember(realm, clan, bot, Data::ClanRank::member);
-            StrikeBoss(realm, clan, bot, whole / 4);
+            StrikeBoss(realm, clan, bot, whole / 4, realm.clock.Now());
         }
         EXPECT_EQ(GuildBossOf(realm, clan).health, whole - whole / 3);
         EXPECT_EQ(LeftForBots(realm, clan), 0);
@@ -129,7 +179,8 @@ TEST_F(GuildBossTest, AnotherClansBossOfThatWeekPaysNothingMore) {
     server.Do([&](Realm& realm) {
         RemoveMember(realm, extra.Account());
         other = FoundClan(realm, extra.Account(), Testing::ClanForm("Hổ"));
-        StrikeBoss(realm, other, extra.Account(), GuildBossOf(realm, other).health);
+        StrikeBoss(realm, other, extra.Account(), GuildBossOf(realm, other).health,
+                   realm.clock.Now());
         EXPECT_TRUE(GuildBossOf(realm, other).HasFallen());
     });
     EXPECT_EQ(extra.Silver(), paid);
