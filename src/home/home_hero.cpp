@@ -201,8 +201,9 @@ std::optional<Vec2> GroundTap::Read() {
     const Press press = *std::exchange(down_, std::nullopt);
     const bool isTap =
         Distance(press.at, pointer.at) <= kFarthest && Time::Unscaled() - press.time <= kLongest;
-    return isTap && !EventSystem::IsPointerOverWidget(pointer.id) ? std::optional(pointer.at)
-                                                                  : std::nullopt;
+    const bool isForWidget =
+        EventSystem::IsPointerOverWidget(pointer.id) || EventSystem::EndsDoubleClick(pointer.at);
+    return isTap && !isForWidget ? std::optional(pointer.at) : std::nullopt;
 }
 
 // ---- ZARN_HomeHero

@@ -2,7 +2,9 @@
 #include "home/home_hero.hpp"
 
 #include "engine/input/input.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/home/home_test.hpp"
+#include "ui/kit.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -34,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(HomeHeroTest, WalksToATapAndNotToADragALongPressOrABuilding) {
+TEST_F(HomeHeroTest, WalksToATapAndNotToADragALongPressABuildingOrAClosedWindow) {
     SignIn({.seeds = {"sect"}});
     ASSERT_TRUE(ZARN_HomeHero::Tr());
     const int taps = ZARN_HomeHero::Taps;
@@ -49,6 +51,11 @@ TEST_F(HomeHeroTest, WalksToATapAndNotToADragALongPressOrABuilding) {
     Press(goal, goal, 0.5f);
     const Vec2 hall = ScreenOf(CellOf(First(Data::BuildingID::townhall)) + Int2(1, 1));
     Press(hall, hall, 0.05f);
+    const Handle<Canvas> window = Kit::MakeCanvas("Window", /*order=*/900);
+    Kit::Clickable(Kit::Veil(window, "Close", kBlack), [=] { window->GetNode()->Destroy(); });
+    Testing::DoubleClickAt(goal);
+    RunFor(0.6f);  // or the next press belonged to it
+    EXPECT_FALSE(window);
     EXPECT_EQ(ZARN_HomeHero::Taps, taps);
     EXPECT_TRUE(ZARN_HomeHero::Idle());
 
