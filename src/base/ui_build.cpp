@@ -9,6 +9,7 @@
 #include "base/upgrade/progression.hpp"
 #include "data/building_limits.hpp"
 #include "engine/platform/platform_facts.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/events.hpp"
@@ -129,6 +130,7 @@ void UI_Build::OnCreated() {
 void UI_Build::LateUpdate() {
     constexpr float kLargerForFingers = 1.45f;
     constexpr float kGap = 10;
+    constexpr float kUntilNextPress = 0.5f;  // seconds
     // The bar's canvas lies over the home screen, and so would lie over a panel of that.
     GetNode()->GetInParents<Canvas>()->SetEnabled(!Stage::AnyOpen(&Stage::PanelRow::hidesNotices));
     size = SizeOnScreen(Platform().IsMobile() ? height * kLargerForFingers : height, 1);
@@ -137,6 +139,11 @@ void UI_Build::LateUpdate() {
     }
     if (EscapeKey::IsFree()) {
         Cancel();
+        return;
+    }
+    // Whoever lays one wall after another goes on pressing at the same place. What he pressed
+    // during the last frame is heard of only in the next.
+    if (Time::Unscaled() - Time::UnscaledDelta() - confirmedAt_ < kUntilNextPress) {
         return;
     }
     const Vec2 shown = size * Clamp(TownMagnification(), 0.8f, 1.25f);
@@ -191,6 +198,7 @@ void UI_Build::Confirm() {
     awaitingAnswer_.push_back({building, drop ? drop->refused : nullptr});
     BuildConf(drop);
     if (isBuildingWall) {
+        confirmedAt_ = Time::Unscaled();
         CheckeWall(drop);
     } else {
         wallsBuilt.clear();

@@ -3,6 +3,7 @@
 
 #include <deque>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <span>
 
@@ -74,6 +75,7 @@ private:
     int wallX = 0;
     int wallY = 0;
     std::vector<Int2> wallsBuilt;
+    float confirmedAt_ = std::numeric_limits<float>::lowest();  ///< the last wall, in unscaled time
     /// Answers name no building, but come in the order of the requests.
     std::deque<Awaited> awaitingAnswer_;
 };

@@ -189,9 +189,11 @@ TEST_F(Round, WallsChainJoinAndPartAgain) {
     AwaitSync();
     ASSERT_FALSE(First(wall));
     UI_Shop::instanse->PlaceBuilding(wall, 24, 24);
-    RunFrames();
+    LookAt({24, 24}, 2);  // a cell is wider than the button
+    const Vec2 confirm = CenterOf(UI_Build::instanse->clickConfirmButton->GetNode());
     for (int i = 0; i < 3; ++i) {
-        Press("ButtonConfirm");
+        PressMouse(confirm);
+        ReleaseMouse(confirm);
     }
     EXPECT_EQ(CellOf(Building::buildInstanse), Int2(26, 25)) << "it turns at the barracks";
     DragCell({26, 25}, {28, 25});
