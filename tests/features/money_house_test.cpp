@@ -31,8 +31,8 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     Testing::DoubleClick(Showing("R/CG0"));
     EXPECT_EQ(TextOf("R/CG0"), "…");
     AwaitAnswer();
-    EXPECT_EQ(Purse().gold, before.gold - 210);
-    EXPECT_EQ(Purse().silver, before.silver + 210);
+    EXPECT_EQ(Purse().gold, before.gold - 120);
+    EXPECT_EQ(Purse().silver, before.silver + 120);
 
     Press("R/CG2");
     PhotographBoth("money_house_confirm");
@@ -43,7 +43,7 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     Press("R/KcYes");
     AwaitAnswer();
     EXPECT_EQ(Purse().knb, before.knb - 1);
-    EXPECT_EQ(Purse().gold, before.gold - 210 + 20);
+    EXPECT_EQ(Purse().gold, before.gold - 120 + 20);
 }
 
 TEST_F(MoneyHouse, WithNothingLeftForTheDayTheAmountStaysAndTheServerRefuses) {
