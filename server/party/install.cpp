@@ -123,6 +123,9 @@ void Search(Request& request) {
     }
     if (!party.searchesSince) {
         party.searchesSince = realm.clock.Now();
+        for (const AccountId member : party.members) {
+            SendNotice(realm, member, "Có trận Thủ Ải là bạn tự vào, cả khi không mở bảng THỦ ẢI.");
+        }
     }
     SendPartyStatus(realm, party);
 }

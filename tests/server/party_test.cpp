@@ -161,7 +161,9 @@ TEST_F(PartyTest, AnInvitationEndsWithTheAccountThatHasSentIt) {
 TEST_F(PartyTest, TheOthersHearWhoStopsTheSearchOrGoesElsewhere) {
     MakeParty();
     first.Send(QUEUE, QueueRequest::SEARCH);
-    while (!NextStatus(second).queued) {
+    for (HeroPlayer* member : {&first, &second}) {
+        EXPECT_THAT(NextOfParty(*member, PartyAnswer::NOTICE).ReadString(),
+                    testing::HasSubstr("là bạn tự vào"));
     }
     second.Send(QUEUE, QueueRequest::CANCEL);
     EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
