@@ -29,7 +29,7 @@ int WholeMinutes(TimeSpan span) {
 void HandleTower(Request& request) {
     const auto operation = static_cast<TowerOperation>(request.packet.ReadInt());
     const int floor = request.packet.ReadInt();
-    Idling idling(request.realm, request.account);
+    Idling idling(request.realm, request.account, /*leastMinutes=*/1);
     if (operation == TowerOperation::StartIdling) {
         request.Answer(operation, idling.Start(floor));
     } else if (operation == TowerOperation::StopIdling) {
@@ -53,14 +53,14 @@ void Idling::AddSchema(Realm& realm) {
     ))"});
 }
 
-Idling::Idling(Realm& realm, AccountId account)
+Idling::Idling(Realm& realm, AccountId account, int leastMinutes)
     : realm_(realm), account_(account), rules_(realm.tables.Get<TowerRules>("tower")) {
     const auto row = realm.db.FirstRow("SELECT record FROM tower WHERE account = ?", account);
     record_ = row ? Data::FromJson<IdlingRecord>(row->Text("record"))
                   : IdlingRecord{.paidSeconds = rules_.startingIdleSeconds};
     BeginDay();
     if (record_.floor > 0) {
-        Settle();
+        Settle(leastMinutes);
         Store();
     }
 }
@@ -128,7 +128,8 @@ void Idling::AddToken() {
 
 PlayTime Idling::TimeToPlay() const {
     static const int freePerDay = ZarnTowerState().freePerDay;
-    return {.free = std::max(freePerDay - record_.playedToday, 0), .paid = record_.paidSeconds};
+    return {.free = std::max(freePerDay - record_.playedToday, 0),
+            .paid = record_.paidSeconds - DueMinutes() * kMinute};
 }
 
 void Idling::SpendTimeToPlay() {
@@ -158,11 +159,15 @@ void Idling::BeginDay() {
     }
 }
 
-void Idling::Settle() {
-    const int minutes = std::min(WholeMinutes(realm_.clock.Now() - record_.settledUntil),
-                                 record_.paidSeconds / kMinute);
-    if (minutes > 0) {
-        PayOrEnd(minutes);
+int Idling::DueMinutes() const {
+    return record_.floor == 0 ? 0
+                              : std::min(WholeMinutes(realm_.clock.Now() - record_.settledUntil),
+                                         record_.paidSeconds / kMinute);
+}
+
+void Idling::Settle(int leastMinutes) {
+    if (const int minutes = DueMinutes(); minutes > 0) {
+        PayOrEnd(minutes, leastMinutes);
     }
     // Real fights use it up, too.
     if (record_.floor > 0 && record_.paidSeconds < kMinute) {
@@ -170,7 +175,7 @@ void Idling::Settle() {
     }
 }
 
-void Idling::PayOrEnd(int minutes) {
+void Idling::PayOrEnd(int minutes, int leastMinutes) {
     const int asks = rules_.floors.at(record_.floor - 1).strength;
     if (ClimberOf(realm_, account_).strength < asks) {
         if (record_.asked != asks) {  // he could not know
@@ -182,7 +187,9 @@ void Idling::PayOrEnd(int minutes) {
         realm_.State<TowerEvents>().defeated.Raise(realm_, account_, /*wasIdling=*/true);
         return;
     }
-    Earn(minutes);
+    if (minutes >= std::min(leastMinutes, record_.paidSeconds / kMinute)) {
+        Earn(minutes);
+    }
 }
 
 void Idling::Earn(int minutes) {

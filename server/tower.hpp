@@ -82,8 +82,9 @@ class Idling {
 public:
     static void AddSchema(Realm& realm);
 
-    /// Pays out the minutes that have passed since it was last loaded.
-    Idling(Realm& realm, AccountId account);
+    /// Pays out the minutes since the last pay, once there are so many or the paid time is used up.
+    /// The player is told of every pay, whatever he is doing: only the tower's panel asks for less.
+    Idling(Realm& realm, AccountId account, int leastMinutes = 10);
 
     ZarnTowerState State() const;
 
@@ -102,9 +103,10 @@ public:
 
 private:
     void BeginDay();
-    void Settle();
-    /// For so many minutes on a floor, unless the hero is too weak for it.
-    void PayOrEnd(int minutes);
+    int DueMinutes() const;  ///< that are not paid out yet
+    void Settle(int leastMinutes);
+    /// Pays for so many minutes on a floor, if they are enough, unless the hero is too weak for it.
+    void PayOrEnd(int minutes, int leastMinutes);
     void Earn(int minutes);
     void End(std::string_view why);
     void NotePay(const IdleReward& reward);

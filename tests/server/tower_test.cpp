@@ -43,19 +43,26 @@ TEST_F(TowerIdling, PaysByTheMinuteUntilThePaidTimeIsUsedUp) {
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 11).ok);
     EXPECT_EQ(Ask(TowerOperation::StartIdling, 1).message,
               "Bắt đầu treo tầng 1: mỗi phút +1 Bạc, +1 KN.");
-    server.SkipSeconds(70);
-    player.Sync();  // one line tells of the whole stay
-    server.SkipSeconds(540);
-    const ZarnTowerState earned = Ask(TowerOperation::StartIdling, 2);
-    EXPECT_EQ(earned.paidSec, 3000);
+    server.SkipSeconds(570);
+    player.Sync();
+    EXPECT_EQ(silver, 0) << "he is told of every pay, and may be in a match";
+    server.Do([&](Realm& realm) {
+        EXPECT_EQ(Idling(realm, player.Account()).TimeToPlay().paid, 3600 - 9 * 60);
+    });
+    server.SkipSeconds(60);
+    player.Sync();
     EXPECT_EQ(silver, 10 * 1);
+    server.SkipSeconds(60);  // one line tells of the whole stay
+    const ZarnTowerState earned = Ask(TowerOperation::StartIdling, 2);
+    EXPECT_EQ(earned.paidSec, 2940);
+    EXPECT_EQ(silver, 11 * 1);
     EXPECT_EQ(earned.xpToday, 8);
-    EXPECT_EQ(earned.log.at(1), "Tầng 1: 10 phút, +10 Bạc, +8 KN.");
+    EXPECT_EQ(earned.log.at(1), "Tầng 1: 11 phút, +11 Bạc, +8 KN.");
     EXPECT_EQ(earned.log.size(), 3U);
 
     server.SkipSeconds(200000);
     player.Sync();
-    EXPECT_EQ(silver, 10 * 1 + 50 * 1);
+    EXPECT_EQ(silver, 11 * 1 + 49 * 1);
     const ZarnTowerState state = Ask(TowerOperation::StartIdling, 1);
     EXPECT_FALSE(state.ok || state.active);
     EXPECT_EQ(state.minutesToday, 0);
