@@ -8,6 +8,7 @@
 #include "realtime/mp_lab.hpp"
 #include "screens/hooks.hpp"
 #include "services/audio/audio_bus.hpp"
+#include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -99,6 +100,11 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     Press("tttMusic");
     RunFrames(2);
     EXPECT_TRUE(ShowsText("Nhạc nền ĐÃ TẮT"));
+    SoundManager::instanse->SetSoundMute(true);
+    Press("tttSfx");
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("Đã tắt trong CÀI ĐẶT."));
+    EXPECT_TRUE(ShowsText("TIẾNG\n<color=#FF7A5A>TẮT</color>"));
     ZARN_MpLab::Exit();
     AwaitSync();
     EXPECT_GT(ZARN_AudioBus::Raw(ZarnBus::Music), 0.0f);

@@ -90,12 +90,19 @@ float StoredVolume(const Bus& bus) {
     return volume > kInaudible ? volume : 1.0f;
 }
 
+bool IsOffInSettings(bool music) {
+    return music ? ZARN_AudioBus::MusicMuted() : ZARN_AudioBus::SfxMuted();
+}
+
 bool IsSoundOn(bool music) {
-    return ZARN_AudioBus::Raw(BusesOf(music).front().bus) > kInaudible;
+    return !IsOffInSettings(music) && ZARN_AudioBus::Raw(BusesOf(music).front().bus) > kInaudible;
 }
 
 /// Switches the music, or all other sounds, off and on for this run.
 void TttMute(bool music) {
+    if (IsOffInSettings(music)) {
+        return Toast("Đã tắt trong CÀI ĐẶT.");
+    }
     const bool wasOn = IsSoundOn(music);
     for (const Bus& bus : BusesOf(music)) {
         ZARN_AudioBus::SetTemp(bus.bus, wasOn ? 0.0f : StoredVolume(bus));
