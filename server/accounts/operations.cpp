@@ -53,6 +53,7 @@ const AccountOutcome kNameTaken = Refused("NAME_TAKEN", "Tên nhân vật đã c
 const AccountOutcome kBadEmail = Refused("BAD_EMAIL", "Email không hợp lệ.");
 const AccountOutcome kEmailTaken = Refused("EMAIL_TAKEN", "Email này đã thuộc tài khoản khác.");
 const AccountOutcome kNoLogin = Refused("NO_LOGIN_NAME", "Hãy nhập tên đăng nhập.");
+const AccountOutcome kNoPassword = Refused("NO_PASSWORD", "Hãy nhập mật khẩu.");
 const AccountOutcome kWrongLogin = Refused("WRONG_LOGIN", "Sai tên đăng nhập hoặc mật khẩu.");
 const AccountOutcome kWrongPassword = Refused("WRONG_PASSWORD", "Mật khẩu không đúng.");
 const AccountOutcome kWrongCode = Refused("WRONG_CODE", "Mã không đúng hoặc đã hết hạn.");
@@ -163,6 +164,12 @@ AccountOutcome Register(const Operation& operation) {
 AccountOutcome Login(const Operation& operation) {
     const std::string& login = operation.a;
     const std::string& password = operation.b;
+    if (Strings::IsBlank(login)) {
+        return Outcomes::kNoLogin;
+    }
+    if (password.empty()) {
+        return Outcomes::kNoPassword;
+    }
     const auto account = FindAccountByLogin(operation.realm, login);
     if (!account) {
         return Outcomes::kWrongLogin;

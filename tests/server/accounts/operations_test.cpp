@@ -81,6 +81,8 @@ TEST_F(AccountOperations, RegisteringChecksEveryField) {
 
 TEST_F(AccountOperations, WrongPasswordsTellNothingAndLockTheAccountForAMinute) {
     EXPECT_EQ(other.Operate(LOGIN, "nobody", kPassword).code, "WRONG_LOGIN");
+    EXPECT_EQ(other.Operate(LOGIN, " ", kPassword).code, "NO_LOGIN_NAME");
+    EXPECT_EQ(other.Operate(LOGIN, "hero_99", "").code, "NO_PASSWORD") << "and is no guess";
     for (int i = 0; i < 4; ++i) {
         const ZarnAuthState state = other.Operate(LOGIN, "hero_99", "wrong");
         EXPECT_EQ(state.code, "WRONG_LOGIN");
