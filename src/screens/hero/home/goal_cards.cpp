@@ -66,6 +66,10 @@ void ZARN_NextGoal::Boot() {
     }
 }
 
+void ZARN_NextGoal::OnCreated() {
+    SessionEvents::synced.Connect(this, [this] { next = 0; });
+}
+
 void ZARN_NextGoal::Update() {
     if (!ZARN_SliceUI::AtHome() || Stage::room.isOpen || Kit::TemplatePopupOpen()) {
         Hide();

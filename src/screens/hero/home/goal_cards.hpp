@@ -13,6 +13,7 @@ public:
     static void Boot();
 
 private:
+    void OnCreated() override;
     void Update() override;
     void Refresh();
     void Build();
