@@ -49,7 +49,7 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
             outcome.rewards.push_back(fmt::format("Chiến Công {}", hit.merit));
         }
         const int orders = GuildWarRulesOf(realm).orders;
-        message = fmt::format("CHIẾN CÔNG {} · phá {}%{} · Quân Lệnh còn {}/{}", hit.merit,
+        message = fmt::format("CHIẾN CÔNG {} · phá {}%{}\nQuân Lệnh còn {}/{}", hit.merit,
                               hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",
                               orders - post->ordersUsed - 1, orders);
         if (paid > 0) {
