@@ -126,7 +126,8 @@ TEST_F(Upgrading, SaysWhatStandsInTheWay) {
     EXPECT_THAT(Summary(), HasSubstr("Hãy nâng Kho Vàng."));
     const std::string hall = "Cần Nhà Chính cấp 6 để nâng Nỏ Lớn lên cấp 6 (Nhà Chính hiện cấp 1)";
     EXPECT_EQ(Notice(), hall);
-    EXPECT_EQ(Answer(), "Nỏ Lớn: " + hall + " · hãy nâng Kho Vàng · còn thiếu 5.100 Vàng.");
+    EXPECT_EQ(Answer(),
+              "Nỏ Lớn: phải có Nhà Chính cấp 6 · hãy nâng Kho Vàng · còn thiếu 5.100 Vàng.");
 
     SetLevel(goldstorage, 8);
     SetLevel(townhall, 8);

@@ -174,16 +174,11 @@ std::string InWords(const Obstacle& obstacle, const Data::ServerBuilding& next) 
         case Kind::TopLevel:
             return "đã đạt cấp tối đa";
         case Kind::TownHall:
-            if (obstacle.level == 0) {
-                return "Cần nâng cấp Nhà Chính trước";
-            }
-            return fmt::format("Cần Nhà Chính cấp {} để nâng {} lên cấp {} (Nhà Chính hiện cấp {})",
-                               obstacle.level,
-                               Progress::Name(*Data::ParseEnum<BuildingID>(next.id)), next.level,
-                               obstacle.held);
         case Kind::Building:
-            return fmt::format("phải có {} cấp {}", Progress::Name(*obstacle.wanted),
-                               obstacle.level);
+            return obstacle.level == 0
+                       ? "Cần nâng cấp Nhà Chính trước"
+                       : fmt::format("phải có {} cấp {}", Progress::Name(*obstacle.wanted),
+                                     obstacle.level);
         case Kind::Storage:
             return "hãy " + WayToLargerStore(*obstacle.wanted);
         case Kind::Goods:
@@ -202,7 +197,8 @@ std::string NoticeOf(const std::vector<Obstacle>& obstacles, const Data::ServerB
     }
     const bool persian = Language::IsPersian();
     const std::string hall = Progress::Name(BuildingID::townhall);
-    switch (obstacles.front().kind) {
+    const Obstacle& first = obstacles.front();
+    switch (first.kind) {
         case Kind::TopLevel:
             return hall + (persian ? " به حداکثر سطح رسیده است" : " đã đạt cấp tối đa");
         case Kind::Goods:
@@ -211,9 +207,16 @@ std::string NoticeOf(const std::vector<Obstacle>& obstacles, const Data::ServerB
         case Kind::Builders:
             return persian ? "کارگر آزاد برای ساخت ندارید"
                            : "Tất cả thợ đang bận — " + WayToFreeBuilder();
+        case Kind::TownHall:
+            if (first.level > 0) {
+                return fmt::format(
+                    "Cần Nhà Chính cấp {} để nâng {} lên cấp {} (Nhà Chính hiện cấp {})",
+                    first.level, Progress::Name(*Data::ParseEnum<BuildingID>(next.id)), next.level,
+                    first.held);
+            }
+            return persian ? "نیاز به ارتقای " + hall + " میباشد" : InWords(first, next);
         default:
-            return persian && obstacles.front().level == 0 ? "نیاز به ارتقای " + hall + " میباشد"
-                                                           : InWords(obstacles.front(), next);
+            return InWords(first, next);
     }
 }
 
