@@ -67,7 +67,7 @@ void AddSwitches(UI_Settings& panel, Handle<Node> body) {
 
     panel._languageButton = AddSwitch(body, "ButtonLanguage", 2, "");
     // It shows for the languages that have no flag to cover it.
-    AddIcon(panel._languageButton, "Sign", kSign, Art("Icons/chat"));
+    AddIcon(panel._languageButton, "Sign", kSign, Art("Icons/turn"));
     panel._languageIcon = AddIcon(panel._languageButton, "Flag", kSign, nullptr);
     panel._languageText = panel._languageButton->GetNode()->Find<Label>("Text");
     panel._languageText->GetNode()->Add<Untranslated>();
