@@ -84,7 +84,7 @@ void AddItem(Handle<Node> root, const ZarnItem& item, int index, const Edges& bo
     AddBox(root, "ItemEdge" + number, {box.l, box.t, box.r, box.t + 7}, color);
     AddIcon(root, "ItemI" + number, ItemIcon(item), {middle - 45, 295, middle + 45, 385});
     AddText(root, "IN" + number, item.name, Within(box, 388, 428),
-            Centred(Unicode::Length(item.name) > 16 ? 22 : 28, color, Kit::kBold));
+            Centred(Unicode::Length(ZARN_I18N::T(item.name)) > 16 ? 22 : 28, color, Kit::kBold));
     const std::string grade = fmt::format("{}  ·  cấp {}{}", RarityWord(item), item.itemLevel,
                                           item.slotName.empty() ? "" : "  ·  " + item.slotName);
     AddText(root, "IM" + number, IsManual(item) ? "Bí kíp · " + item.teachesName : grade,
