@@ -324,7 +324,9 @@ TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
         Hud().eventPresenter.OnEvent({kind, Raid().Sim()->ZarnHeroIndex(), value});
     };
     // The simulation tells of a heal twice: by the unit, and as an event.
-    Raid().Sim()->_units.at(Raid().Sim()->ZarnHeroIndex()).Heal(11);
+    Sim::Unit& hero = Raid().Sim()->_units.at(Raid().Sim()->ZarnHeroIndex());
+    hero.health -= 11;
+    hero.Heal(11);
     raise(Sim::HeroEvent::kAuraRegen, 11);
     raise(Sim::HeroEvent::kCharge, 0);
     FightFor(8);
