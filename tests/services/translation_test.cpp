@@ -98,6 +98,21 @@ TEST(EnglishTable, LeavesNoUnaccentedWordBehind) {
               "The CLAN WAR is over: DEFEAT, merit 312 : 323.");
     EXPECT_EQ(table.Translate("Trận trước: THUA — Chiến Công 5 : 6 · Bang: +45 KN, +0 Uy Danh"),
               "Last war: DEFEAT — Merit 5 : 6 · Clan: +45 EXP, +0 Renown");
+    EXPECT_EQ(table.Translate("Đánh: Kho"), "Attack: Storage");
+    EXPECT_EQ(table.Translate("Khoá mục tiêu: Kho"), "Locked: Storage");
+    EXPECT_EQ(table.Translate("Không có đường tới Kho"), "No path to Storage");
+    EXPECT_EQ(table.Translate("Đã đạt tối đa +12 (đồ Cam)."),
+              "At its highest: +12 (gear: Orange).");
+    EXPECT_EQ(table.Translate("LĨNH HỘI VÕ CÔNG MỚI: KIM CHUNG"), "NEW SKILL LEARNED: GOLDEN BELL");
+    EXPECT_EQ(table.Translate("Dạy võ công: Phong Hoa"), "Teaches: Wind Blossom");
+    EXPECT_EQ(table.Translate("Minh Quang là võ công hào quang — không gắn vào ô này."),
+              "Radiance is an aura — it does not go in this slot.");
+}
+
+TEST(WrittenNumbers, ChangeNoFullStopOfTheTextAroundThem) {
+    Testing::LaunchWith({"-zarnlang", "vi"});
+    EXPECT_EQ(WrittenNumber("Tự mở ở cấp 3. Sát thương 1.5, hồi 12,500."),
+              "Tự mở ở cấp 3. Sát thương 1,5, hồi 12.500.");
 }
 
 TEST(TemplateTexts, MatchExactlyButForSpacesAround) {

@@ -131,9 +131,11 @@ void ZARN_I18N::Forget() {
 }
 
 std::string WrittenNumber(std::string number) {
-    if (!ZARN_I18N::EN()) {
-        for (char& sign : number) {
-            sign = sign == ',' ? '.' : sign == '.' ? ',' : sign;
+    const auto isDigit = [&](std::size_t at) { return number[at] >= '0' && number[at] <= '9'; };
+    for (std::size_t i = 1; !ZARN_I18N::EN() && i + 1 < number.size(); ++i) {
+        const char sign = number[i];
+        if ((sign == ',' || sign == '.') && isDigit(i - 1) && isDigit(i + 1)) {
+            number[i] = sign == ',' ? '.' : ',';
         }
     }
     return number;

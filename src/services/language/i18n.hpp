@@ -45,7 +45,7 @@ public:
     static void Forget();
 };
 
-/// "12,500.5" as the display language writes it: "12.500,5" in Vietnamese.
+/// "12,500.5" as the display language writes it: "12.500,5" in Vietnamese. It may stand in a text.
 std::string WrittenNumber(std::string number);
 /// With the thousands grouped.
 std::string WrittenNumber(std::int64_t number);

@@ -18,13 +18,19 @@ void CountSquad(std::vector<WarCard::Kind>& kinds, const WarOwnSquad& squad) {
     found->level = std::max<int>(found->level, squad.state.level);
 }
 
+/// "1 Catapult", but "2 Catapults".
+std::string MenText(int men, int kind) {
+    return men == 1 ? ZARN_I18N::T(fmt::format("1 {}", KV_UNITS[kind].name))
+                    : fmt::format("{} {}", men, KvNameOf(kind));
+}
+
 std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
     constexpr std::size_t kNamed = 2;
     std::string text;
     for (std::size_t i = 0; i < std::min(kinds.size(), kNamed); ++i) {
         const auto& [kind, men, level] = kinds[i];
         const std::string suffix = level > 0 ? " " + Worded("c{}", level) : "";
-        text += fmt::format("{}{} {}{}", i > 0 ? "\n" : "", men, KvNameOf(kind), suffix);
+        text += fmt::format("{}{}{}", i > 0 ? "\n" : "", MenText(men, kind), suffix);
     }
     if (kinds.size() > kNamed) {
         text += "\n" + Worded("+{} loại", kinds.size() - kNamed);

@@ -23,7 +23,8 @@ std::string ClassLine(const ZarnSkillState& skill) {
     std::string line = fmt::format("{}   ·   Cấp {}", ClassName(def.Class()), skill.level);
     if (def.Class() == kActive) {
         const ZarnSkillLevel* level = LevelOf(skill);
-        line += "   ·   Hồi " + (level ? Format::Number(level->cooldown, "0.#") : "?") + " giây";
+        const std::string cooldown = level ? Format::Number(level->cooldown, "0.#") : "?";
+        line += "   ·   Hồi " + WrittenNumber(cooldown) + " giây";
         if (def.cost > 0) {
             line += "   ·   Nội lực " + Format::Number(def.cost, "0");
         }
