@@ -14,8 +14,11 @@ namespace {
 
 /// Why the player cannot have it; empty when nothing speaks against it.
 std::string Refusal(const WarSquads& squads, int kind, std::span<const int> trades) {
-    if (!Includes(trades, kind)) {
+    if (trades.empty()) {
         return ZARN_I18N::T(kTrainsNothing);
+    }
+    if (!Includes(trades, kind)) {
+        return Worded("Nhà làm {} đã sập", ZARN_I18N::T(KV_UNITS[kind].name));
     }
     const int cost = KV_UNITS[kind].cost;
     if (squads.kvGold < cost) {

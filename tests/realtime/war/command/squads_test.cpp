@@ -46,8 +46,7 @@ TEST_F(WarTroopShop, RefusesWhatThePlayerCannotHave) {
          "Chỉ còn chỗ cho 5 lính (12/17) — 6 Đao binh không vừa"},
         {"room for an engine's two", 9000, 2, 14, kCatapults,
          "Mua 2 Xe bắn đá (-600 Vàng) — ra ở cổng làng"},
-        {"a building", 9000, 2, 0, kArchers,
-         "Làng chưa có nhà làm lính (Doanh Trại / Xưởng / Trại Quân)"},
+        {"a building", 9000, 2, 0, kArchers, "Nhà làm Cung thủ đã sập"},
         {"no cap", 9000, 2, 0, kSwords, "Mua 6 Đao binh (-200 Vàng) — ra ở cổng làng"},
     };
     const std::vector<int> trades = {kSwords, kCatapults};
