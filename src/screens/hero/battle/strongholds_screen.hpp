@@ -14,6 +14,7 @@ public:
     static constexpr const char* kName = "pve";
 
     void Build() override { BuildPve(); }
+    void OnClosing() override { strip_ = {}; }  // the next visit starts at its own focus
 
     /// The card that the strip starts on: the next to take, or else the last that is open.
     static int Focus(const std::vector<ZarnStage>& stages);
