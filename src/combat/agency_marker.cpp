@@ -4,6 +4,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -18,7 +19,7 @@ void Remove(Handle<ZARN_AgencyMarker>& marker) {
 }  // namespace
 
 Handle<ZARN_AgencyMarker> ZARN_AgencyMarker::Make(Vec3 at, const Look& look) {
-    const Handle<Node> node = Node::Create(look.name);
+    const Handle<Node> node = Stage::EndWithFight(Node::Create(look.name));
     node->SetPosition(at);
     const auto marker = node->Add<ZARN_AgencyMarker>();
     marker->look_ = look;

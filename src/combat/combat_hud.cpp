@@ -1,6 +1,5 @@
 #include "combat/combat_hud.hpp"
 
-#include "combat/agency_marker.hpp"
 #include "combat/controls/picking.hpp"
 #include "combat/diagnostics.hpp"
 #include "combat/touch/touch_options.hpp"
@@ -154,7 +153,6 @@ void ZARN_CombatHud::OnCreated() {
     Stage::battleClosed.Connect(this, [this] {
         SetVisible(false);
         controls.link.sim.reset();
-        ZARN_AgencyMarker::Clear();
     });
 }
 

@@ -10,6 +10,7 @@
 #include "launch/option.hpp"
 #include "services/quality/web_env.hpp"
 #include "services/resources/res.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -203,6 +204,9 @@ void ZARN_GroundHit::OnCreated() {
                       Rock());
     // Craters lie under the dust, whichever is nearer.
     crater_->sortingOrder = -1;
+    for (const Handle<ParticleSystem>& layer : {crater_, dust_, rocks_}) {
+        Stage::fightEnded.Connect(this, [layer] { layer->Clear(); });
+    }
 }
 
 Handle<ParticleSystem> ZARN_GroundHit::AddLayer(const std::string& name, ParticleEffect effect,

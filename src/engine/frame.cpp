@@ -13,6 +13,13 @@
 #include "engine/ui/interface.hpp"
 
 namespace Orvessa::Frame {
+namespace {
+bool isFreeing = false;
+}
+
+bool IsFreeing() {
+    return isFreeing;
+}
 
 void Run() {
     StageTimer stages;
@@ -54,7 +61,9 @@ void Run() {
     stages.Run("Present", Graphics::FinishFrame);
 
     stages.Run("EndOfFrame", [&] { world.RunEndOfFrameWaits(); });
+    isFreeing = true;
     stages.Run("Destroy", [&] { world.RunDestroys(); });
+    isFreeing = false;
     GetRenderCounters().lastFrame.workMilliseconds = stages.Finish();
 }
 

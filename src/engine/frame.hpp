@@ -14,4 +14,7 @@ inline Signal<> receiving;
 /// Runs one frame.
 void Run();
 
+/// True in the last stage of a frame, in which it frees what was destroyed.
+bool IsFreeing();
+
 }  // namespace Orvessa::Frame

@@ -6,7 +6,6 @@
 #include "core/unicode.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/blade/blade_layer.hpp"
@@ -23,7 +22,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
-#include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -89,19 +88,13 @@ bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
         rig.card.Place(rig.room.Film(), rig.driver);
     }
 
-    const Handle<Node> node = Node::Create("~ZARN3D_Corpse");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN3D_Corpse"));
     node->SetLocalPose(rig.Position(), rig.host->Rotation(), Vec3(1));
     node->Add<HeroCorpse>(rig, DeathClip());
     rig.card.HandOver(node);
     rig.graph.Stop();
     Log::Info("[DEATH3D] nhan vat chinh chay dong tac chet {}", DeathClip()->Name());
     return true;
-}
-
-void HeroCorpse::ClearCorpses() {
-    for (const Handle<HeroCorpse>& corpse : FindAll<HeroCorpse>(Inactive::Include)) {
-        corpse->GetNode()->Destroy();
-    }
 }
 
 HeroCorpse::HeroCorpse(HeroRig& rig, Ref<AnimationClip> clip)
@@ -156,7 +149,7 @@ bool DropSnapshot(const HeroRig& rig) {
         return false;
     }
     const Handle<Node> from = quad->GetNode();
-    const Handle<Node> node = Node::Create("~ZARN_Death3D");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN_Death3D"));
     node->SetLayer(from->Layer());
     node->SetLocalPose(from->Position(), from->Rotation(), from->WorldScale());
     const Handle<MeshRenderer> still =
@@ -165,7 +158,6 @@ bool DropSnapshot(const HeroRig& rig) {
     still->sortingOrder = quad->sortingOrder;
     node->Add<ZARN_Death3D>(still);
     node->DestroyAfter(kLifeSeconds);
-    Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
     return true;
 }
 

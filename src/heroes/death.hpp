@@ -20,8 +20,6 @@ public:
 
     /// Leaves the figure inert. False, with the figure untouched, when it cannot or may not.
     static bool PlayDeathAndDetach(HeroRig& rig);
-    /// For the end of a real-time room.
-    static void ClearCorpses();
 
     HeroCorpse(HeroRig& rig, Ref<AnimationClip> clip);
 

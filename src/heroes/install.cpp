@@ -4,12 +4,10 @@
 #include "engine/platform/application.hpp"
 #include "heroes/attack/mx_numbers.hpp"
 #include "heroes/attack/sect_contact.hpp"
-#include "heroes/death.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/plus/plus_tier.hpp"
 #include "services/hooks.hpp"
-#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -42,7 +40,6 @@ void InstallHeroes() {
     Hooks::Declare({&HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
     InstallNumberHolders();
     Application::started.Connect(&PlusAuraRunner::Boot);
-    Stage::battleClosed.Connect(&HeroCorpse::ClearCorpses);
     ServicesHooks::heroSectCode.Fill(HeroModels::FighterCode);
 }
 

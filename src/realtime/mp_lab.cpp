@@ -10,7 +10,6 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
-#include "heroes/death.hpp"
 #include "net/sender.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/control/mouse.hpp"
@@ -24,6 +23,7 @@
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/slice_client.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/room.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/shadows.hpp"
@@ -156,6 +156,7 @@ void ZARN_MpLab::OnDestroyed() {
     layers_.clear();
     Stage::room = {};
     I = {};
+    Stage::EndFight();
     ToastLine::MoveTo(ToastLine::Place::NearBottom);
     if (CameraController::instanse) {
         CameraController::instanse->ZarnSetZoomMax(0);
@@ -169,7 +170,6 @@ void ZARN_MpLab::OnDestroyed() {
 
 /// The town was hidden by the arena that stood on its grid.
 void ZARN_MpLab::RestoreHome() {
-    HeroCorpse::ClearCorpses();
     const Handle<UI_Main> home = UI_Main::instanse;
     if (home && home->_grid && arena.arenaPlaced) {
         World = false;

@@ -15,6 +15,7 @@
 #include "services/resources/memory_trim.hpp"
 #include "services/resources/res.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -33,7 +34,7 @@ void InstallServices() {
     Application::started.Connect(&ZARN_ResTrimmer::Boot);
     Application::started.Connect(&ZARN_QualityJump::Boot);
     Stage::battleShown.Connect(&ZARN_AudioRec::EnsureFromArgs);
-    Stage::battleClosed.Connect(&ZARN_AudioMix::StopAll);
+    Stage::fightEnded.Connect(&ZARN_AudioMix::StopAll);
     Application::quitting.Connect(&ZARN_AudioMix::TraceFlush);
 }
 

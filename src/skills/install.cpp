@@ -22,6 +22,7 @@
 #include "skills/thieu_lam/arhat_slam.hpp"
 #include "skills/thieu_lam/golden_bell.hpp"
 #include "skills/timeline/move_timeline.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/city/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -64,6 +65,11 @@ void FollowSpearmen() {
                                                      .clear = SpearNumbers::Clear});
 }
 
+void ClearEffects() {
+    Skills::ClearGroundMarks();
+    ZARN_SkillBench::ClearAll();
+}
+
 }  // namespace
 
 void InstallSkills() {
@@ -91,10 +97,8 @@ void InstallSkills() {
     CityHooks::crater.Fill(Skills::Crater);
     WorldHooks::strikeScenery.Fill(StrikeScenery);
     WorldHooks::resetScenery.Fill(Skills::WrReset);
-    CityEvents::clearing.Connect([] {
-        Skills::ClearGroundMarks();
-        ZARN_SkillBench::ClearAll();
-    });
+    CityEvents::clearing.Connect(&ClearEffects);
+    Stage::fightEnded.Connect(&ClearEffects);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "stage/fight_end.hpp"
-#include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::Stage {
 namespace {
@@ -25,6 +24,7 @@ Handle<Node> NodeWith(const std::vector<BattlePiece>& pieces, Key BattlePiece::*
 
 void ShowBattle(BattleShow show) {
     CloseBattle();
+    BeginFight();
     current = std::move(show);
     isOnShow = true;
     ++serial;
@@ -34,7 +34,6 @@ void ShowBattle(BattleShow show) {
 void CloseBattle() {
     const bool wasOnShow = std::exchange(isOnShow, false);
     if (wasOnShow) {
-        ZARN_TLSkillFx::Runner::Clear();
         battleClosed.Raise();
     }
     current = {};

@@ -33,8 +33,7 @@ struct BattleShow {
 
 /// Closes what was on show, then raises `battleShown`.
 void ShowBattle(BattleShow show);
-/// Drops the actions that wait, raises `battleClosed` and forgets every piece. Harmless when
-/// nothing is on show.
+/// Raises `battleClosed`, forgets every piece and ends the fight. Harmless when nothing is on show.
 void CloseBattle();
 /// Lists a unit that has been put on the field, in place of any other of that id.
 void AddUnit(const BattlePiece& unit);

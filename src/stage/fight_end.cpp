@@ -4,7 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/frame.hpp"
 #include "engine/scene/time.hpp"
+#include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::Stage {
 namespace {
@@ -12,6 +14,12 @@ namespace {
 std::vector<Handle<Node>> tied;
 std::size_t tiedWhenSwept = 0;
 int endedInFrame = -1;
+bool hasBegunAnew = false;  ///< another fight, since that end
+
+/// Figures act until the end of the frame in which they are destroyed, and free their flames then.
+bool IsLeftBehind() {
+    return Time::FrameCount() == endedInFrame && (!hasBegunAnew || Frame::IsFreeing());
+}
 
 /// Most effects are over long before the fight is. Sweeping at each doubling keeps the list short.
 void ForgetDestroyed() {
@@ -25,20 +33,24 @@ void ForgetDestroyed() {
 
 }  // namespace
 
-void EndWithFight(Handle<Node> node) {
-    if (!node) {
-        return;
-    }
-    if (Time::FrameCount() == endedInFrame) {
+Handle<Node> EndWithFight(Handle<Node> node) {
+    if (IsLeftBehind()) {
         node->Destroy();
-        return;
+    } else {
+        ForgetDestroyed();
+        tied.push_back(node);
     }
-    ForgetDestroyed();
-    tied.push_back(node);
+    return node;
+}
+
+void BeginFight() {
+    hasBegunAnew = true;
 }
 
 void EndFight() {
     endedInFrame = Time::FrameCount();
+    hasBegunAnew = false;
+    ZARN_TLSkillFx::Runner::Clear();
     for (const Handle<Node>& node : std::exchange(tied, {})) {
         if (node) {
             node->Destroy();

@@ -9,11 +9,15 @@ namespace Orvessa::Keepwright::Stage {
 /// Raised once the fight itself is cleared: whatever it has left behind goes now.
 inline Signal<> fightEnded;
 
-/// Destroys the node when the fight ends, wherever it hangs. In the frame in which one has ended it
-/// does so at once, since figures go only at that frame's end, and free their flames then.
-void EndWithFight(Handle<Node> node);
+/// Destroys the node when the fight ends, wherever it hangs. What the figures of a fight that has
+/// just ended still leave behind goes at once. Gives the node back.
+Handle<Node> EndWithFight(Handle<Node> node);
 
-/// For whoever shows a fight: destroys what is tied to it, then raises `fightEnded`.
+// ---- For whoever shows a fight
+
+/// What is made from here on belongs to the new fight, even if another has ended in this frame.
+void BeginFight();
+/// Drops the actions that wait, destroys what is tied to the fight, then raises `fightEnded`.
 void EndFight();
 
 }  // namespace Orvessa::Keepwright::Stage

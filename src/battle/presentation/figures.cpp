@@ -20,6 +20,7 @@
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
 #include "world3d/world_3d.hpp"
@@ -285,7 +286,7 @@ void OnUnitDied(Handle<BattleUnit> unit) {
 
 void SpawnDeath(const std::string& visual, Vec3 at, int direction, float scale) {
     constexpr float kLongestFall = 4;
-    const Handle<Node> node = Node::Create("~ZARN_Death");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN_Death"));
     node->SetPosition(at);
     const Handle<ZARN_DirSprite> driver = ZARN_DirSprite::Attach(node, visual, scale);
     if (!driver || !driver->Has(SpriteAction::kDie)) {
@@ -296,7 +297,6 @@ void SpawnDeath(const std::string& visual, Vec3 at, int direction, float scale) 
     driver->destroyAfterOnce = true;
     driver->PlayOnce(SpriteAction::kDie);
     node->DestroyAfter(kLongestFall);
-    Stage::battleClosed.Connect(&*driver, [node] { node->Destroy(); });
 }
 
 Vec2 DirVec(int direction) {

@@ -9,13 +9,13 @@
 #include "engine/particles/trail_renderer.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/mesh_renderer.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/device.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/skins/unit_skin.hpp"
 #include "sprites/temp_art.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -122,15 +122,9 @@ Vec3 SiegeFlight::At(float share) const {
 
 void ZARN_SiegeShot::Launch(const SiegeFlight& flight) {
     if (const Ref<FrameSet> frames = ZARN_TempArt::Load(flight.fx, "fly")) {
-        last = Node::Create("~ZARN_SiegeShot_" + flight.fx)->Add<ZARN_SiegeShot>(flight, frames);
+        last = Stage::EndWithFight(Node::Create("~ZARN_SiegeShot_" + flight.fx))
+                   ->Add<ZARN_SiegeShot>(flight, frames);
         PlaySounds(flight);
-    }
-}
-
-void ZARN_SiegeShot::ClearAll() {
-    for (const Handle<Node> shot : FindAll<ZARN_SiegeShot>()) {
-        shot->SetActive(false);
-        shot->Destroy();
     }
 }
 

@@ -62,7 +62,6 @@ public:
 
     /// Nothing, not even a sound, without "fly" frames.
     static void Launch(const SiegeFlight& flight);
-    static void ClearAll();
 
     ZARN_SiegeShot(const SiegeFlight& flight, Ref<FrameSet> frames);
 

@@ -98,7 +98,6 @@ void ZARN_SliceBattle::Install() {
     Stage::battleClosed.Connect([] {
         ToastLine::MoveTo(ToastLine::Place::NearBottom);
         masterSkin = {};
-        ZARN_SiegeShot::ClearAll();
     });
 }
 

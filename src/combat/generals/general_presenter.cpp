@@ -9,6 +9,7 @@
 #include "sprites/general/mzr_anim.hpp"
 #include "sprites/motion/shake.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
 
@@ -81,12 +82,11 @@ ZARN_Hich::ZARN_Hich(const ZARN_GeneralDef& general, Vec3 at)
 
 void ZARN_Hich::Play(const ZARN_GeneralDef& general, Vec3 at) {
     if (Stage::IsShowing(Stage::View::Battle)) {
-        Node::Create("~ZARN_Hich")->Add<ZARN_Hich>(general, at);
+        Stage::EndWithFight(Node::Create("~ZARN_Hich"))->Add<ZARN_Hich>(general, at);
     }
 }
 
 void ZARN_Hich::OnCreated() {
-    Stage::battleClosed.Connect(this, [this] { GetNode()->Destroy(); });
     Run(Proclaim());
 }
 

@@ -6,8 +6,8 @@
 #include "engine/scene/time.hpp"
 #include "services/language/i18n.hpp"
 #include "sprites/motion/tweens.hpp"
-#include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/stage.hpp"
 #include "ui/kit.hpp"
 
@@ -81,7 +81,7 @@ void ZARN_Ultimate::OnCreated() {
     group_ = GetNode()->Add<CanvasGroup>();
     group_->interactable = false;
     group_->catchesPointer = false;
-    Stage::battleClosed.Connect(this, [this] { GetNode()->Destroy(); });
+    Stage::EndWithFight(GetNode());
 }
 
 void ZARN_Ultimate::BuildBackdrop(Color color) {

@@ -5,6 +5,7 @@
 #include "engine/scene/time.hpp"
 #include "sprites/beauty_raw.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -20,7 +21,8 @@ Handle<ZARN_Fx> ZARN_Fx::Play(std::string_view visual, std::string_view action,
     if (!set) {
         return {};
     }
-    const Handle<Node> node = Node::Create(fmt::format("~ZARN_Fx_{}_{}", visual, action));
+    const Handle<Node> node =
+        Stage::EndWithFight(Node::Create(fmt::format("~ZARN_Fx_{}_{}", visual, action)));
     const float scale = ZARN_TempArt::WorldPerPx() * FrameSet::kPixelsPerUnit * play.scale;
     node->SetLocalPose(play.at, Quat(), {scale, scale, 1});
     const Handle<ZARN_Fx> effect = node->Add<ZARN_Fx>();

@@ -7,6 +7,7 @@
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/motion/tweens.hpp"
+#include "stage/fight_end.hpp"
 #include "ui/art.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,7 +33,7 @@ Handle<ZARN_FxSprite> ZARN_FxSprite::Spawn(std::string_view sprite, const FxSpri
     if (!picture) {
         return {};
     }
-    const Handle<Node> node = Node::Create("~ZARN_FX_" + std::string(sprite));
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN_FX_" + std::string(sprite)));
     node->SetPosition(look.at);
     const Handle<ZARN_FxSprite> effect = node->Add<ZARN_FxSprite>();
     effect->look_ = look;

@@ -5,6 +5,7 @@
 #include "effects/blocks/easing.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -28,7 +29,8 @@ void ZarnHealFx::Spawn(Handle<Node> target) {
     if (N == 1 || N % 10 == 0) {
         Log::Info("[HEALFX] vong hoi mau #{} tai {}", N, target->Name());
     }
-    const Handle<ZarnHealFx> effect = Node::Create("~ZARN_HealFx")->Add<ZarnHealFx>();
+    const Handle<ZarnHealFx> effect =
+        Stage::EndWithFight(Node::Create("~ZARN_HealFx"))->Add<ZarnHealFx>();
     effect->follow_ = target;
     effect->LateUpdate();
 }

@@ -6,6 +6,7 @@
 #include "engine/scene/time.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -48,7 +49,7 @@ void ZARN_KimReflectFx::Pulse(Vec3 at, float delay) {
 
 void ZARN_KimReflectFx::Make(Vec3 at, const Look& look) {
     static const Ref<Sprite> picture = AlphaSprite(64, RimAndCore, kGold);
-    const Handle<Node> node = Node::Create("~KimReflectFx");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~KimReflectFx"));
     node->SetLocalPose(at + kUp * 0.55f, Quat(), Vec3(look.startSize));
     const Handle<ZARN_KimReflectFx> glint = node->Add<ZARN_KimReflectFx>();
     glint->look_ = look;

@@ -147,6 +147,12 @@ void ZARN_FloatText::Prewarm(int count) {
     }
 }
 
+void ZARN_FloatText::ReleaseAll() {
+    for (const Handle<ZARN_FloatText>& text : std::vector(live)) {
+        text->Release();
+    }
+}
+
 std::optional<int> ZARN_FloatText::Crowding(const FloatLabel& label, float height) {
     int crowd = 0;
     for (const Handle<ZARN_FloatText>& other : live) {

@@ -75,13 +75,15 @@ struct FloatLabel {
     float scale = 1;
 };
 
-/// One pooled text. It always lives out its life.
+/// One pooled text. It lives out its life, whatever becomes of its target, unless the fight ends.
 class ZARN_FloatText : public Component, public FloatKinds, public FloatSlots {
 public:
     static Handle<ZARN_FloatText> Num(const FloatNumber& number);
     /// It steps aside for other young labels. Empty when the same word already shows there.
     static Handle<ZARN_FloatText> Spawn(const FloatLabel& label);
     static void Prewarm(int count);
+    /// Takes those back that are on show.
+    static void ReleaseAll();
 
     Handle<WorldText> Text() const { return t_; }
 

@@ -4,6 +4,7 @@
 #include "effects/blocks/particles.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -31,7 +32,7 @@ protected:
         std::erase_if(pool, [](const Handle<Kind>& idle) { return !idle; });
         Handle<Kind> taken;
         if (pool.empty()) {
-            taken = Node::Create(name)->Add<Kind>();
+            taken = Stage::EndWithFight(Node::Create(name))->Add<Kind>();
             taken->sr = taken->GetNode()->template Add<SpriteRenderer>();
             ++Created;
         } else {

@@ -5,6 +5,7 @@
 #include "effects/vfx.hpp"
 #include "launch/option.hpp"
 #include "sprites/beauty_raw.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -98,7 +99,7 @@ void RaiseStateSparks(const VfxProfileJ& profile, Vec3 feet) {
 
 /// A plain streak, for a missile without frames. Gives the node that carries it.
 Handle<Node> ThrowDart(const VfxProfileJ& profile, const VfxFlight& shot, float travel) {
-    const Handle<Node> dart = Node::Create("~KN_dart");
+    const Handle<Node> dart = Stage::EndWithFight(Node::Create("~KN_dart"));
     dart->Add<ZARN_KnMover>()->Setup(shot.from, shot.to, travel);
     const float size = 0.5f * H() * shot.scale;
     ZARN_KnFx::Spawn("trace_01", {.at = shot.from,

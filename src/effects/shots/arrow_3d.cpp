@@ -9,6 +9,7 @@
 #include "engine/render/renderer.hpp"
 #include "engine/scene/registry.hpp"
 #include "services/resources/res.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -94,7 +95,7 @@ void ZARN_Arrow3D::Hook(const Shot& shot) {
     if (!Ready()) {
         return;
     }
-    const Handle<Node> arrow = Node::Create("~ARROW3D");
+    const Handle<Node> arrow = Stage::EndWithFight(Node::Create("~ARROW3D"));
     if (!arrow->Add<Fly>(shot)->Begin(proto)) {
         arrow->DestroyNow();
         return;

@@ -14,6 +14,7 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/time.hpp"
 #include "sprites/look.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -77,7 +78,7 @@ const Materials& Shared() {
 }
 
 Handle<Node> AddNode(std::string name, Vec3 at, Handle<Node> parent = {}) {
-    const Handle<Node> node = Node::Create(std::move(name), parent);
+    const Handle<Node> node = Stage::EndWithFight(Node::Create(std::move(name), parent));
     node->SetLayer(ZARN_Look::CHAR_LAYER);
     node->SetLocalPosition(at);
     return node;

@@ -6,6 +6,7 @@
 #include "services/resources/res.hpp"
 #include "sprites/frame_set.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -52,6 +53,7 @@ void LetDieOut(Handle<Node> emitter, float seconds) {
     }
     emitter->SetParent(nullptr, Keep::WorldPose);
     emitter->DestroyAfter(seconds);
+    Stage::EndWithFight(emitter);
 }
 
 namespace SheetParts {

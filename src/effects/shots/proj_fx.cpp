@@ -8,6 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/resources/res.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/fire/building_burn.hpp"
 
 namespace Orvessa::Keepwright {
@@ -90,7 +91,7 @@ private:
 constexpr Color kSparkPink{1, 0.6f, 1};
 
 void OrbBursts(Vec3 at, int order) {
-    const Handle<Node> impact = Node::Create("~ZARN_OrbImpact");
+    const Handle<Node> impact = Stage::EndWithFight(Node::Create("~ZARN_OrbImpact"));
     impact->SetPosition(at);
     impact->DestroyAfter(1.5f);
     Burst(impact, 1,
@@ -334,7 +335,7 @@ void ZARN_ProjFx::Impact(Data::UnitID owner, Vec3 at, int order) {
     if (!On() || !Ready()) {
         return;
     }
-    const Handle<Node> impact = Node::Create("~ZARN_ProjImpact");
+    const Handle<Node> impact = Stage::EndWithFight(Node::Create("~ZARN_ProjImpact"));
     impact->SetPosition(at);
     impact->DestroyAfter(kImpactSeconds);
     if (owner == Data::UnitID::siegeballista) {

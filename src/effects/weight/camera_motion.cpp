@@ -52,6 +52,13 @@ Handle<Motion> OnMainCamera() {
     return camera->GetNode()->GetOrAdd<Motion>();
 }
 
+/// What the main camera has of it; empty before its first motion.
+template <class Motion>
+Handle<Motion> RunningOnMainCamera() {
+    const Handle<Camera> camera = Camera::Main();
+    return camera ? camera->GetNode()->Get<Motion>() : nullptr;
+}
+
 }  // namespace
 
 void CamPush::Set(float share, float seconds) {
@@ -65,6 +72,13 @@ void CamPush::Shift(Vec2 offset, float seconds) {
     if (const Handle<CamPush> push = OnMainCamera<CamPush>()) {
         push->shWant_ = offset;
         push->shSpeed_ = std::max(seconds, 0.05f);
+    }
+}
+
+void CamPush::End() {
+    if (const Handle<CamPush> push = RunningOnMainCamera<CamPush>()) {
+        push->cur_ = push->want_ = 0;
+        push->sh_ = push->shWant_ = Vec2(0);
     }
 }
 
@@ -121,11 +135,16 @@ void CamImpulse::Kick(const CameraKick& kick) {
     impulse->t_ = 0;
 }
 
+void CamImpulse::End() {
+    if (const Handle<CamImpulse> impulse = RunningOnMainCamera<CamImpulse>()) {
+        impulse->kick_ = {};
+    }
+}
+
 void CamImpulse::PreSync() {
-    const Handle<Camera> camera = Camera::Main();
-    const Handle<CamImpulse> impulse = camera ? camera->GetNode()->Get<CamImpulse>() : nullptr;
+    const Handle<CamImpulse> impulse = RunningOnMainCamera<CamImpulse>();
     if (impulse && impulse->IsActive()) {
-        impulse->ApplyNow(*camera);
+        impulse->ApplyNow(*Camera::Main());
     }
 }
 

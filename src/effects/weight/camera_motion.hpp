@@ -15,6 +15,8 @@ public:
     /// 0.05 shows 5% less; below 0 widens the view.
     static void Set(float share, float seconds);
     static void Shift(Vec2 offset, float seconds);
+    /// The view is back at once.
+    static void End();
 
     void Apply(Camera& camera);
     void Undo(Camera& camera);
@@ -61,6 +63,7 @@ class CamImpulse : public Component {
 public:
     /// A weaker kick never cuts a stronger one short.
     static void Kick(const CameraKick& kick);
+    static void End();
     /// Applies it early, for the 3D camera to follow.
     static void PreSync();
 

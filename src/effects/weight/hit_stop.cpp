@@ -37,8 +37,10 @@ constexpr float kPush = 0.35f;  // seconds from the hero to the focus
 constexpr float kMostZoom = 0.45f;
 constexpr float kFlashSeconds = 0.22f;
 
+constexpr float kLongAgo = -99;
+
 PunchIn current;  ///< with its zoom and hold as they are played
-float t0 = -99;
+float t0 = kLongAgo;
 
 float Age() {
     return Time::Unscaled() - t0;
@@ -122,6 +124,10 @@ void ZARN_CinePunch::Punch(const PunchIn& punch) {
     ZARN_HitStop::Slow(SlowSeconds(), SlowSpeed());
     Log::Info("[CINE] tuyet chieu: zoom {} giu {}s hero {}", Format::Number(current.zoom, "0.00"),
               Format::Number(current.hold, "0.00"), Format::Bool(punch.hero.has_value()));
+}
+
+void ZARN_CinePunch::End() {
+    t0 = kLongAgo;
 }
 
 ZARN_CinePunch::Envelope ZARN_CinePunch::Weight() {

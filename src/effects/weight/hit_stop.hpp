@@ -56,6 +56,7 @@ public:
     static constexpr OnWhenOne Flag{"-zarncine"};
     /// Zooms in, flashes the screen and slows the game. Ignored too soon after the last punch.
     static void Punch(const PunchIn& punch);
+    static void End();
 
     static Envelope Weight();
     static float Bars() { return Weight().weight; }

@@ -10,7 +10,7 @@
 #include "engine/render/assets/texture.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "engine/scene/time.hpp"
-#include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -235,7 +235,7 @@ void LeaveBloodSpot(Vec3 wound, int order) {
     const float cell = ZARN_HitMat::C();
     const Ref<Material>& material = MaterialOf(Picture::Dot);
 
-    const Handle<Node> spot = Node::Create("blood_spot");
+    const Handle<Node> spot = Stage::EndWithFight(Node::Create("blood_spot"));
     spot->SetPosition(wound + Vec3(Random::Shared().Range(-0.15f, 0.15f), -0.42f, 0) * cell);
     spot->SetLocalScale({1.3f, 0.55f, 1});
     const auto sprite = spot->Add<SpriteRenderer>(std::make_shared<Sprite>(
@@ -245,7 +245,6 @@ void LeaveBloodSpot(Vec3 wound, int order) {
     sprite->color = {0.32f, 0.02f, 0.02f, 0.55f};
     sprite->sortingOrder = order - kBelowFigures;
     spot->Add<FadeOut>(/*life=*/3.0f);
-    Stage::battleClosed.Connect(spot.Get(), [spot] { spot->Destroy(); });
 }
 
 }  // namespace Debris

@@ -8,6 +8,7 @@
 #include "services/resources/res.hpp"
 #include "sprites/frame_set.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -43,7 +44,7 @@ Handle<ZARN_Flipbook> ZARN_Flipbook::Spawn(Frames frames, const Placing& placing
     if (!frames || frames->empty()) {
         return {};
     }
-    const Handle<Node> node = Node::Create("~vfx3d");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~vfx3d"));
     node->SetLocalPose(placing.at, Euler(0, 0, placing.degrees),
                        {placing.width, placing.width * placing.squashY, 1});
     ++Plays;

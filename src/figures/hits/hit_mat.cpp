@@ -12,7 +12,7 @@
 #include "figures/hits/debris.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/temp_art.hpp"
-#include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -134,10 +134,10 @@ void ZARN_HitMat::Play(Mat material, Vec3 at, int order) {
     if (!Debris::Ready()) {
         return;
     }
-    const Handle<Node> effect = Node::Create(fmt::format("~ZARN_HitMat_{}", NameOf(material)));
+    const Handle<Node> effect =
+        Stage::EndWithFight(Node::Create(fmt::format("~ZARN_HitMat_{}", NameOf(material))));
     effect->SetPosition(at);
     effect->DestroyAfter(kEffectSeconds);
-    Stage::battleClosed.Connect(effect.Get(), [effect] { effect->Destroy(); });
     ++Spawned;
     if (Spawned <= 6 || Spawned % 100 == 0) {
         Log::Info("[HITMAT] #{} {} tai {} o {:.2f} thu tu {}", Spawned, NameOf(material),

@@ -8,7 +8,7 @@
 #include "figures/troops/troop_reports.hpp"
 #include "figures/troops/troop_room.hpp"
 #include "sprites/temp_art.hpp"
-#include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/zoom/zoom_read.hpp"
 
 namespace Orvessa::Keepwright {
@@ -54,10 +54,9 @@ Handle<ZARN_Npc3D> ZARN_Npc3D::SpawnCorpse(Handle<ZARN_Npc3D> from) {
     if (!from) {
         return {};
     }
-    const Handle<Node> node = Node::Create("~ZARN_Npc3DCorpse");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN_Npc3DCorpse"));
     node->SetPosition(from->GetNode()->Position());
     node->DestroyAfter(kCorpseSeconds);
-    Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
 
     const Handle<ZARN_Npc3D> corpse = node->Add<ZARN_Npc3D>(from->kind, from->mul, nullptr);
     corpse->builtLod1_ = from->builtLod1_;

@@ -10,6 +10,7 @@
 #include "launch/free_on_destroy.hpp"
 #include "services/quality/web_env.hpp"
 #include "services/resources/res.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -247,7 +248,7 @@ Handle<TrailRenderer> PlusProjStart(Handle<ZARN_Char3D> figure, Vec3 from) {
     }
     const HeroRig& rig = figure->Rig();
     const Color color = look.Burns() ? PlusLook::kFlame : look.color.WithAlpha(1);
-    const Handle<Node> node = Node::Create("~PLUS_PROJ");
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~PLUS_PROJ"));
     node->SetPosition(from);
     const auto trail =
         node->Add<TrailRenderer>(TrailLook{.time = 0.1f + 0.05f * look.tier,

@@ -5,7 +5,6 @@
 #include "effects/numbers/float_text.hpp"
 #include "engine/render/assets/render_texture.hpp"
 #include "engine/render/graphics.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_anchors.hpp"
@@ -15,6 +14,7 @@
 #include "skills/quads/live_quads.hpp"
 #include "skills/skill_bench.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -102,7 +102,8 @@ Handle<Ghost> IdleGhost() {
     if (Count(ghosts) == kMost) {
         return {};
     }
-    ghosts.push_back(CreatePersistent<Ghost>(fmt::format("~DT_ghost_{}", ghosts.size())));
+    ghosts.push_back(Stage::EndWithFight(Node::Create(fmt::format("~DT_ghost_{}", ghosts.size())))
+                         ->Add<Ghost>());
     return ghosts.back();
 }
 

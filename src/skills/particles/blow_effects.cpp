@@ -4,11 +4,11 @@
 #include "effects/flat/fx.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "heroes/signals.hpp"
 #include "services/audio/audio_mix.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace ZARN_EfkNC;
@@ -191,7 +191,7 @@ void BladeEffects::StopRoot() {
 
 ParticleBridge& ParticleBridge::Ensure() {
     if (!inst) {
-        inst = CreatePersistent<ParticleBridge>("~ZARN_EfkNC");
+        inst = Stage::EndWithFight(Node::Create("~ZARN_EfkNC"))->Add<ParticleBridge>();
     }
     return *inst;
 }

@@ -39,8 +39,8 @@ private:
     std::optional<float> edgeStopAt_;
 };
 
-/// The object that the particle effects of skills run on. It is made when it is first needed, and
-/// stays.
+/// The object that the particle effects of skills run on. Each fight has its own, made when it is
+/// first needed.
 class ParticleBridge : public Component {
 public:
     static ParticleBridge& Ensure();

@@ -8,6 +8,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "skills/particles/skill_fx_kit.hpp"
 #include "skills/toolkit/aim.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -59,7 +60,7 @@ void ZARN_LucMachFx::Play(const Aim& aim, float castTime) {
     Log::Info("[LUCMACH] play from {} to {} cell {}", Format::Vector(aim.from),
               Format::Vector(aim.to), aim.cell);
     ++Plays;
-    const auto effect = Node::Create("~LucMach")->Add<ZARN_LucMachFx>(aim);
+    const auto effect = Stage::EndWithFight(Node::Create("~LucMach"))->Add<ZARN_LucMachFx>(aim);
     effect->Run(effect->Volleys(std::clamp(0.8f * castTime, 0.6f, 1.2f)));
 }
 

@@ -15,6 +15,7 @@
 #include "skills/particles/blow_effects.hpp"
 #include "skills/particles/effect_shots.hpp"
 #include "sprites/beauty_raw.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -82,7 +83,7 @@ Handle<ParticlePlayer> ZARN_EfkLab::Play(const Ref<ParticleAsset>& effect, const
     if (!effect || ZARN_BeautyRaw::On()) {
         return {};
     }
-    const Handle<Node> node = Node::Create("~" + effect->Name());
+    const Handle<Node> node = Stage::EndWithFight(Node::Create("~" + effect->Name()));
     node->SetLocalPose(placing.at, placing.rotation, placing.scale);
     node->SetLayer(placing.layer);
     const Handle<ParticlePlayer> playing = node->Add<ParticlePlayer>(effect);

@@ -6,8 +6,8 @@
 #include "effects/flat/fx.hpp"
 #include "effects/textures/vfx_tex.hpp"
 #include "engine/math/directions.hpp"
-#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -113,7 +113,7 @@ Ref<Sprite> KitSprites::Line() {
 
 LooseSprites& ZARN_SkillFxKit::Host() {
     if (!host) {
-        host = CreatePersistent<LooseSprites>("~ZARN_SkillFxKit");
+        host = Stage::EndWithFight(Node::Create("~ZARN_SkillFxKit"))->Add<LooseSprites>();
     }
     return *host;
 }
@@ -227,7 +227,7 @@ void ZARN_SkillFxKit::Emblem(Vec3 at, const EmblemLook& look) {
 }
 
 ZARN_SkillFxKit::Streak::Streak(Color color, float size)
-    : line_(Node::Create("~sfk")->Add<SpriteRenderer>(KitSprites::Line())) {
+    : line_(Stage::EndWithFight(Node::Create("~sfk"))->Add<SpriteRenderer>(KitSprites::Line())) {
     line_->SetMaterial(ZARN_VfxMat::Sprite(VfxBlend::Add));
     line_->color = color;
     line_->sortingOrder = 29300;

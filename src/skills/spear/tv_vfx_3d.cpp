@@ -16,6 +16,7 @@
 #include "skills/spear/spear_numbers.hpp"
 #include "skills/spear/target.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/view/cameras.hpp"
 #include "world3d/world_3d.hpp"
@@ -197,6 +198,7 @@ ZARN_TvVfx3D& ZARN_TvVfx3D::Ensure() {
 
 void ZARN_TvVfx3D::OnCreated() {
     Camera::preCull.Connect(this, [this](const Camera& camera) { PreCull(camera); });
+    Stage::fightEnded.Connect(this, &ZARN_TvVfx3D::Clear);
     Log::Info("[TVVFX] VFX 3D Thien Vuong BAT | perf x{}{}", Copies(),
               PerfFull() ? " (tat ca FULL)" : "");
 }
@@ -281,13 +283,17 @@ void ZARN_TvVfx3D::CutThose(const std::function<bool(const Inst&)>& ends) {
     }
 }
 
+void ZARN_TvVfx3D::Clear() {
+    Items::Clear();
+    insts.clear();
+}
+
 void ZARN_TvVfx3D::Update() {
     const float seconds = Time::Delta();
     TickReacts(seconds);
     TickFlashes(seconds);
     if (!On()) {
-        Items::Clear();
-        insts.clear();
+        Clear();
         return;
     }
     OccTest();

@@ -41,6 +41,7 @@ private:
 
     void OnCreated() override;
     void Update() override;
+    void Clear();
     void Play(const SpearSect::SkillRow& skill, Handle<ZARN_Char3D> hero,
               const SpearSect::Tgt& tgt);
     void CutThose(const std::function<bool(const SpearSect::Inst&)>& ends);

@@ -19,6 +19,7 @@
 #include "skills/toolkit/on_target.hpp"
 #include "skills/toolkit/prop.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -291,9 +292,7 @@ EffectStep TlwArhatSlam3() {
 void InstallSlamDemo() {
     Stage::battleShown.Connect([] {
         if (Period() > 0) {
-            const Handle<Node> node = Node::Create("~ZARN_SlamDemo");
-            node->Add<SlamDemo>();
-            Stage::battleClosed.Connect(node.Get(), [node] { node->Destroy(); });
+            Stage::EndWithFight(Node::Create("~ZARN_SlamDemo"))->Add<SlamDemo>();
         }
     });
 }

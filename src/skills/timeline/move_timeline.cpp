@@ -13,7 +13,6 @@
 #include "skills/timeline/moment.hpp"
 #include "skills/timeline/pieces.hpp"
 #include "skills/toolkit/aim.hpp"
-#include "stage/battle_on_show.hpp"
 #include "stage/runner.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
@@ -103,7 +102,6 @@ void InstallMoveTimeline() {
     AttackEvents::fixedSkillTicked.Connect(Tick);
     AttackEvents::fixedSkillLanded.Connect(Contact);
     AttackEvents::fixedSkillEnded.Connect(End);
-    Stage::battleClosed.Connect(&ReleaseCamera);
     NumberHolders::Set(NumberHolders::Place::MoveTimeline,
                        {.offer = Defer, .clear = [] { pending.Clear(); }});
 }

@@ -2,10 +2,10 @@
 
 #include "engine/math/directions.hpp"
 #include "engine/math/random_points.hpp"
-#include "engine/scene/registry.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "skills/timeline/timeline_sprites.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/runner.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
@@ -27,7 +27,7 @@ Handle<LooseSprites> host;
 
 StagedSprites& Host() {
     if (!host) {
-        host = CreatePersistent<LooseSprites>("~TLFX");
+        host = Stage::EndWithFight(Node::Create("~TLFX"))->Add<LooseSprites>();
     }
     return host->sprites;
 }

@@ -3,6 +3,7 @@
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/record/effect_page.hpp"
 #include "launch/option.hpp"
+#include "stage/fight_end.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/fire/building_burn.hpp"
 
@@ -39,7 +40,7 @@ Handle<Node> Make(std::string name, Vec3 position, Blend blend, ParticleEffect e
     static const Ref<Material> _soft = SoftDisc(Blend::Alpha);
     static const Ref<Material> _fire = SoftDisc(Blend::Additive);
 
-    const Handle<Node> node = Node::Create(std::move(name));
+    const Handle<Node> node = Stage::EndWithFight(Node::Create(std::move(name)));
     node->SetLayer(ZARN_W3DCity::Layer);
     node->SetPosition(position);
     if (const Handle<Node> root = ZARN_W3DCity::Root()) {  // the arena of a room has no city
