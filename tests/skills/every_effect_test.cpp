@@ -155,6 +155,21 @@ TEST_F(EveryEffect, OutlivesItsHeroItsTargetAndItsWorld) {
     EXPECT_TRUE(LiveQuads::All().empty());
 }
 
+TEST_F(EveryEffect, ThatStaysWithItsHeroEndsWhereHeFalls) {
+    Enter({"-zarntlwow", "0"});
+    const FixedStep pace(0.05f);
+    for (const char* skill : {"SKILL_MG_861", "SKILL_SL_DAO_820", "SKILL_TV_55", "SKILL_CL_177"}) {
+        hero->SetEnabled(true);
+        PlayEffects(skill, CastAtTarget(/*cells=*/6));
+        RunFrames(8);
+        EXPECT_TRUE(IsPlaying()) << skill;
+        hero->SetEnabled(false);  // as rooms leave the fallen
+        RunFrames(2);
+        EXPECT_FALSE(IsPlaying()) << skill;
+        ZARN_SkillBench::ClearAll();
+    }
+}
+
 TEST_F(EveryEffect, IsShownByACastInARaid) {
     Enter();
     const FixedStep pace(0.05f);

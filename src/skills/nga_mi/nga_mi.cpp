@@ -60,7 +60,7 @@ void PlaySpring(Seq& fx, float volume) {
 }
 
 bool NmChienKhi(Seq& fx) {
-    if (!fx.aim.heroNode) {
+    if (!fx.aim.HasHero()) {
         return false;
     }
     fx.aim.StayWithHero();
@@ -92,7 +92,7 @@ bool NmChienKhi(Seq& fx) {
 }
 
 bool NmNgocTuyen(Seq& fx) {
-    if (!fx.aim.heroNode) {
+    if (!fx.aim.HasHero()) {
         return false;
     }
     fx.aim.StayWithHero();

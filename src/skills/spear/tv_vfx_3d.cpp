@@ -300,7 +300,8 @@ void ZARN_TvVfx3D::Update() {
     Items::Tick(seconds);
     std::erase_if(insts, [seconds](const auto& inst) {
         inst->t += seconds;
-        return !inst->GetCast().h || inst->t > inst->GetCast().skill->life;
+        const Handle<ZARN_Char3D> hero = inst->GetCast().h;
+        return !hero || !hero->IsActive() || inst->t > inst->GetCast().skill->life;
     });
     for (const auto& inst : insts) {
         inst->Tick(seconds);

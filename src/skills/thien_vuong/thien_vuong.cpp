@@ -236,7 +236,7 @@ void StunSwirl(Seq& fx) {
 bool BellGuard::Tick(Seq& fx) {
     constexpr float kLeastSeconds = 1;
     const float seconds = std::max(fx.aim.cast.cells, kLeastSeconds);
-    if (!fx.aim.heroNode || fx.t > seconds) {
+    if (!fx.aim.HasHero() || fx.t > seconds) {
         return false;
     }
     at = ZARN_World3D::To3D(fx.aim.heroNode->Position());

@@ -28,16 +28,15 @@ struct StandingArhat {
 
     bool operator()(Seq& fx) {
         const float seconds = std::clamp(fx.aim.cast.cells, 1.2f, 3.0f);
-        const Handle<Node> hero = HeroT(fx.aim.cast.hero);
         if (fx.First()) {
             Log::Info("[TLWOW] arhat {} s frame {}", seconds, Time::FrameCount());
             arhat = TlMA(fx, "TL_ARHAT");
             arhat.Set("_Rim", {1, 0.8f, 0.4f, 0.55f});
         }
-        if (!arhat || !hero || fx.t >= seconds) {
+        if (!arhat || !fx.aim.HasHero() || fx.t >= seconds) {
             return false;
         }
-        if (const std::optional<Vec3> at = ZARN_World3D::To3D(hero->Position())) {
+        if (const std::optional<Vec3> at = ZARN_World3D::To3D(fx.aim.heroNode->Position())) {
             Stand(fx.t, *at, Clamp01(fx.t / 0.35f) * Clamp01((seconds - fx.t) / 0.6f));
         }
         return true;

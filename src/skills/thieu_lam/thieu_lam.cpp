@@ -89,11 +89,10 @@ namespace {
 
 bool TlHangLong(Seq& fx) {
     const float seconds = std::max(fx.aim.cast.cells, 1.0f);
-    const Handle<Node> hero = HeroT(fx.aim.cast.hero);
-    if (!hero || fx.t > seconds) {
+    if (!fx.aim.HasHero() || fx.t > seconds) {
         return false;
     }
-    const std::optional<Vec3> at = ZARN_World3D::To3D(hero->Position());
+    const std::optional<Vec3> at = ZARN_World3D::To3D(fx.aim.heroNode->Position());
     if (fx.First()) {
         Log::Info("[R6] TL820 HANG LONG {} s frame {}", seconds, Time::FrameCount());
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction, .at = at});

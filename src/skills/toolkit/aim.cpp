@@ -32,6 +32,10 @@ void Aim::StayWithHero() {
     }
 }
 
+bool Aim::HasHero() const {
+    return cast.hero ? cast.hero->IsActive() : bool(heroNode);
+}
+
 void Aim::BeginAtHero() {
     StayWithHero();
     FaceTarget();

@@ -31,6 +31,8 @@ struct Aim {
     /// Takes up where the hero stands, for what lasts around one who may have no figure. Once he
     /// has gone, it stays where he was last seen.
     void StayWithHero();
+    /// False once he has fallen: in rooms his figure only stops, and keeps its place.
+    bool HasHero() const;
     /// Begins at him, and not at the target, when he has no figure.
     void BeginAtHero();
     Vec3 Chest() const { return from + kUp * 0.8f; }

@@ -75,7 +75,7 @@ void Seq::Sound(const std::string& name, const EffectSound& sound) const {
 bool Seq::FollowHero() {
     constexpr float kMoment = 0.2f;  // seconds
     aim.Follow();
-    return aim.cast.hero || t <= kMoment;
+    return aim.HasHero() || t <= kMoment;
 }
 
 Handle<Node> Seq::Own(Handle<Node> node) {
