@@ -236,9 +236,7 @@ void UI_Scout::Back() {
     _elements->SetActive(false);
     Stage::SetShowing(Stage::View::Scout, false);
     ShowOwnTown();
-    // A replay has framed its own battle.
-    CameraController::instanse->ZarnSetZoom(homeZoom_);
-    CameraController::instanse->ZarnRecenter();
+    CameraController::instanse->ComeHome(homeZoom_);  // a replay has framed its own battle
     if (backToClan_) {
         BaseHooks::openClan();
     }

@@ -180,8 +180,7 @@ void ZARN_MpLab::RestoreHome() {
         }
     }
     if (CameraController::instanse && homeZoom > 0.0f) {
-        CameraController::instanse->ZarnSetZoom(homeZoom);
-        CameraController::instanse->ZarnRecenter();  // it has followed the own hero
+        CameraController::instanse->ComeHome(homeZoom);  // it has followed the own hero
     }
 }
 

@@ -83,6 +83,12 @@ void CameraController::Arrive() {
     _camera->orthographicSize = _zoom;
 }
 
+void CameraController::ComeHome(float zoom) {
+    ZarnSetZoom(zoom);
+    ZarnRecenter();
+    Arrive();
+}
+
 void CameraController::Update() {
     HandleTaps();
     ReadWheel();

@@ -51,6 +51,8 @@ public:
     void CutTo(Vec3 point, float zoom);
     /// Shows at once what it would glide to.
     void Arrive();
+    /// Shows the middle of the own town at once, after a fight elsewhere.
+    void ComeHome(float zoom);
 
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.

@@ -242,10 +242,8 @@ void UI_Battle::Close() {
     Stage::guildWar = {};
     SetStatus(false);
     ShowOwnTown();
-    if (const std::optional<float> zoom = std::exchange(homeZoom_, std::nullopt)) {
-        CameraController::instanse->ZarnSetZoom(*zoom);
-    }
-    CameraController::instanse->ZarnRecenter();
+    CameraController& camera = *CameraController::instanse;
+    camera.ComeHome(std::exchange(homeZoom_, std::nullopt).value_or(camera.ZarnZoom()));
 }
 
 // ---- The fight

@@ -127,7 +127,9 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
 
     const float age = now - lastBuildT;
     const bool isEmpty = !Stage::room.inWorld && !scene.hasSites && age > kEmptyRetrySeconds;
-    const bool isMissing = isEmpty || !scene.built || !scene.homeMode;
+    const bool showsArena = builtInRoom && !Stage::room.inWorld;
+    const bool comesHome = scene.built && (!scene.homeMode || showsArena);
+    const bool isMissing = isEmpty || !scene.built || comesHome;
     homeWait = isMissing && !HomeDataReady();
     if (homeWait) {
         return {};
@@ -136,13 +138,16 @@ SceneOrder SceneChoice::ForHome(const BuiltScene& scene) {
     const bool changed = signature != builtFor && now - pendT > kSettleSeconds && !HoldsOffBuild();
     const bool forced = rebuildEvery > 0 && age > rebuildEvery;
     if (isMissing || ((changed || forced) && !Stage::room.holdsWorld)) {
-        return Build(SceneKind::Home, signature);
+        SceneOrder order = Build(SceneKind::Home, signature);
+        order.comesHome = comesHome;
+        return order;
     }
     return {.kind = SceneKind::Home};
 }
 
 SceneOrder SceneChoice::Build(SceneKind kind, int key) {
     builtFor = key;
+    builtInRoom = Stage::room.inWorld;
     lastBuildT = Time::Unscaled();
     return {.work = Work::Build, .kind = kind};
 }

@@ -23,6 +23,7 @@ struct SceneOrder {
     Work work = Work::Leave;
     /// The town whose scene is on show once the work is done; none while idle or waiting.
     std::optional<SceneKind> kind{};
+    bool comesHome = false;  ///< the own town takes the place of another, or of a room's arena
 };
 
 class SceneChoice {
@@ -50,6 +51,7 @@ private:
 
     const float rebuildEvery;
     bool wasReplay = false;
+    bool builtInRoom = false;                       ///< the home's scene may show an arena
     int pendSig = std::numeric_limits<int>::min();  ///< the signature seen last,
     float pendT = 0;                                ///< and since when
     float lastBuildT = 0;

@@ -74,6 +74,10 @@ void WorldDirector::Update() {
     if (order.work == Work::Clear) {
         Clear();
     } else if (order.work == Work::Build) {
+        if (order.comesHome) {
+            // The first frame has only the new ground, and still the other town's sprites.
+            cover_.Hold(UnlessAsked(Reason::Home));
+        }
         Build(*order.kind);
     }
     if (order.kind) {
@@ -102,10 +106,6 @@ void WorldDirector::Clear() {
 
 void WorldDirector::Build(SceneKind kind) {
     const bool home = kind == SceneKind::Home;
-    if (home && scene_ && !scene_->homeMode) {
-        // The first frame has only the new ground, and still the raided town's sprites.
-        cover_.Hold(UnlessAsked(Reason::Home));
-    }
     scene_.reset();
     if (CountsMemory()) {
         memory_.Take(home);
