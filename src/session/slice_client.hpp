@@ -3,12 +3,12 @@
 
 #include <cstdint>
 #include <map>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "core/checked_pointer.hpp"
 #include "core/signal.hpp"
 #include "data/hero_state.hpp"
 #include "net/wire/hero.hpp"
@@ -24,7 +24,7 @@ public:
     // ---- What is held
 
     /// Null before the first; replaced whole by each answer. Copy the pointer to keep a state.
-    static inline std::shared_ptr<const ZarnState> state;
+    static inline CheckedPointer<const ZarnState> state;
     static inline int stateVersion = 0;  ///< counts the states received
     static inline std::string lastMessage;
     static inline int lastWallCap = 0;
