@@ -7,6 +7,7 @@
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/events.hpp"
+#include "session/input_lock.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/raid.hpp"
@@ -17,8 +18,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// An answer that is this late does not come any more: the connection would have been given up.
-constexpr float kLostAfter = 45;
 constexpr std::string_view kStillWaiting = "Máy chủ chưa trả lời lần tìm trước. Hãy đợi một lát.";
 
 /// The server has taken this gold, and no sync will tell of it before the player is home again.

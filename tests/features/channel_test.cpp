@@ -50,24 +50,6 @@ TEST_F(FeatureChannelTest, AStateWithoutAMarkOfItsOwnAlwaysReportsAnOutcome) {
     EXPECT_EQ(codes.results, 1);
 }
 
-TEST_F(FeatureChannelTest, TheLockOutlastsTheAnswerAndEndsWithoutOne) {
-    InputLock lock({.unanswered = 2, .afterAnswer = 0.6f});
-    EXPECT_FALSE(lock.HasJustEnded()) << "it has never been on";
-
-    ASSERT_TRUE(lock.Take());
-    EXPECT_FALSE(lock.Take());
-    lock.Answered();
-    RunFor(0.5f);
-    EXPECT_TRUE(lock.IsOn());
-    RunFor(0.2f);
-    EXPECT_TRUE(lock.HasJustEnded());
-    EXPECT_FALSE(lock.HasJustEnded());
-
-    ASSERT_TRUE(lock.Take());
-    RunFor(2.1f);
-    EXPECT_TRUE(lock.Take());
-}
-
 TEST_F(FeatureChannelTest, RequestIdsAreHexadecimalAndDiffer) {
     const std::string id = NewRequestId(20);
     EXPECT_EQ(id.size(), 20u);

@@ -187,7 +187,9 @@ TEST_F(Forge, ARefusalKeepsTheChoiceAndOnlyAnAnswerFreesTheButton) {
     ZARN_Forge::lock.Take();
     ZARN_Forge::Build();
     RunFor(10);
-    EXPECT_EQ(TextOf("R/Ep"), "…");
+    Receive(RequestsID::FORGE, ForgeOperation::State, *ZARN_Forge::staging.st);
+    RunFrames(2);
+    EXPECT_EQ(TextOf("R/Ep"), "…") << "a mere look settles no order";
 
     ZarnForgeState refusal = *ZARN_Forge::staging.st;
     refusal.hasResult = true;

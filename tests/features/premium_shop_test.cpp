@@ -14,7 +14,7 @@ protected:
         ZARN_BaoCac::channel.state.reset();  // or a late answer would come between two presses
         ZARN_BaoCac::Open(/*topUp=*/false);
         Await([] { return ZARN_BaoCac::channel.state.has_value(); });
-        RunFor(1.1f);  // the buttons sleep for a moment after each answer
+        RunFor(1.1f);  // the buttons sleep for a moment after each order
     }
     static int Gems() { return Player::instanse->data.gems; }
     static void PressAndAwaitOutcome(std::string_view button) {
@@ -44,7 +44,10 @@ TEST_F(PremiumShop, SellsOnceATapAndTellsWhyNot) {
 
     const int results = ZARN_BaoCac::channel.results;
     Press("Root/CB0");
-    EXPECT_EQ(TextOf("Root/CB0"), "…");
+    ZarnPremiumState look = *ZARN_BaoCac::channel.state;
+    look.hasResult = false;
+    Receive(RequestsID::BAOCAC, PremiumOperation::State, look);
+    EXPECT_EQ(TextOf("Root/CB0"), "…") << "a mere look settles no order";
     Press("Root/CB0");
     Await([=] { return ZARN_BaoCac::channel.results > results; });
     Press("Root/CB0");
@@ -108,7 +111,7 @@ TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
     ZarnClosedAlpha::redeemBusy.Take();
     ZARN_BaoCac::I->Rebuild();
     EXPECT_EQ(TextOf("Root/Redeem"), "…");
-    RunFor(8.1f);
+    RunFor(kLostAfter + 0.1f);
     EXPECT_EQ(TextOf("Root/Redeem"), "NHẬP MÃ");
 
     SessionEvents::ended.Raise();

@@ -57,7 +57,6 @@ void ZARN_Forge::OpenTay(std::int64_t itemId) {
 void ZARN_Forge::Reset(std::int64_t itemId) {
     staging = {.st = std::move(staging.st), .owned = ZARN_SliceClient::state, .sel = itemId};
     page = 0;
-    lock.Answered();
     channel.Send(ForgeOperation::State, std::int64_t{0}, "", 0);
 }
 
@@ -144,9 +143,9 @@ void ZARN_Forge::Send(ForgeOperation operation, std::int64_t item, std::string_v
 }
 
 void ZARN_Forge::OnAnswer(int operation, ZarnForgeState answer) {
-    lock.Answered();
     staging.st = std::move(answer);
     if (staging.st->hasResult) {
+        lock.Answered();
         Log::Info("[ZARN_FORGE] op {} -> {} | {}", operation, Outcome(*staging.st),
                   staging.st->message);
         ShowOutcome();
@@ -187,6 +186,12 @@ void ZARN_Forge::Build() {
     page = Clamp(page, 0, PagesOfBag() - 1);
     cv = Kit::MakePage("~ZARN_Forge", CanvasOrder::kFeature, Close);
     ForgeViews::BuildScreen(cv->GetNode());
+    if (lock.IsOn()) {
+        cv->Run([]() -> Steps {
+            co_await Until([] { return !lock.IsOn(); });
+            Refresh();
+        });
+    }
     if (flash) {
         cv->Run([]() -> Steps {
             co_await Until([] { return !flash || Time::Unscaled() >= flash->until; });

@@ -1,8 +1,6 @@
 // The forge, where gear is enhanced and its lines are drawn anew, and stones are merged.
 #pragma once
 
-#include <limits>
-
 #include "features/channel.hpp"
 #include "features/forge/forge_staging.hpp"
 #include "ui/kit.hpp"
@@ -18,8 +16,7 @@ public:
 
     static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE};
     static inline ForgeStaging staging;
-    /// Until the answer comes, or the forge opens anew.
-    static inline InputLock lock{{.unanswered = std::numeric_limits<float>::infinity()}};
+    static inline InputLock lock;
     static constexpr int kTilesOfPage = 24;
     static inline int page = 0;  ///< of the bag
     static int PagesOfBag();

@@ -76,10 +76,11 @@ void GuildWarModel::Listen() {
 }
 
 void GuildWarModel::RegisterTeam() {
-    if (desk.team.IsFull() && registering_.Take()) {
+    if (desk.team.IsFull() && registering.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
     }
 }
+        changed.Raise();
 
 void GuildWarModel::Attack(std::int64_t base) {
     Stage::guildWar = {.attacking = true};
@@ -97,7 +98,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
         return Settle(answer);
     }
     if (operation == GuildWarOperation::Register) {
-        registering_.Answered();
+        registering.Answered();
     }
     if (operation == GuildWarOperation::Attack || operation == GuildWarOperation::Scout) {
         if (answer.ok) {
@@ -244,7 +245,7 @@ bool ZARN_GuildWarUI::IsOpen() {
 }
 
 void ZARN_GuildWarUI::Update() {
-    if (isStale_) {
+    if (isStale_ || war.registering.HasJustEnded()) {
         Rebuild();
     }
 }

@@ -62,6 +62,7 @@ public:
         std::string lastResult;     ///< what the server said of the last attack
     };
     Desk desk;
+    InputLock registering;
 
     Signal<> changed;  ///< there is something new to draw
 
@@ -69,7 +70,6 @@ private:
     void OnAnswer(GuildWarOperation operation, ZarnGwarState answer);
     void Settle(const ZarnGwarState& answer);
 
-    InputLock registering_{{.unanswered = 8}};
     Subscriber subscriber_;
 };
 

@@ -38,7 +38,6 @@ void MarketModel::OnPacket(ZarnMarketState answer) {
     ShowPremiumBalance(state->knb);
     MarketCounter::knb = state->knb;
     MarketCounter::silver = state->silver;
-    MarketCounter::lock.Answered();
     changed.Raise();
 }
 

@@ -14,7 +14,7 @@ namespace Orvessa::Keepwright {
 /// What the tabs share: the lock of the buttons that deal, the outcome of the last deal, and the
 /// wallet as the latest answer has it.
 struct MarketCounter {
-    static inline InputLock lock{{.unanswered = 2, .afterAnswer = 0.6f}};
+    static inline InputLock lock{/*afterAnswer=*/0.6f};
     static inline bool lastOk = false;
     static inline std::string lastMessage;
     static inline std::int64_t knb = 0;
@@ -55,9 +55,7 @@ protected:
         if (!this->state->hasResult) {
             return;
         }
-        if (MarketCounter::lock.IsOn()) {  // not every request takes it
-            MarketCounter::lock.Answered();
-        }
+        MarketCounter::lock.Answered();
         MarketCounter::Say(this->state->ok, this->state->message);
         if (this->state->ok) {
             RefreshBelongings();

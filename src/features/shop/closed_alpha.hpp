@@ -16,7 +16,7 @@ inline constexpr const char* NOTICE_CODE =
 
 /// The channel of the gift codes. Its state is the server's last verdict.
 inline FeatureChannel<ZarnRedeemState> codes{RequestsID::REDEEM};
-inline InputLock redeemBusy{{.unanswered = 8}};
+inline InputLock redeemBusy;
 
 /// Sends a code, without the spaces around it. Nothing happens while another waits for its verdict.
 void Redeem(std::string_view code);

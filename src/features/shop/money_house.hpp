@@ -65,7 +65,7 @@ private:
 class ZARN_TienTrang {
 public:
     static inline FeatureChannel<ZarnExchangeState> channel{RequestsID::TIENTRANG};
-    static inline InputLock lock{{.unanswered = 8}};
+    static inline InputLock lock;
     static inline ExchangeAmounts amounts;
 
     static void Install();

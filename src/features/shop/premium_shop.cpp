@@ -122,6 +122,9 @@ void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
     if (state.hasResult) {
         outcome = Outcome{state.ok, state.message, state.code};
         LogOutcome(state);
+        if (I) {
+            I->lock.Answered();
+        }
         if (!IsOpen()) {
             Toast(state.message);
         }
@@ -130,7 +133,6 @@ void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
         }
     }
     if (I) {
-        I->lock.Answered();
         I->Rebuild();
     }
 }

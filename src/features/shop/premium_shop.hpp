@@ -52,7 +52,7 @@ private:
     void Order(PremiumOperation operation, std::string_view id);
 
     Handle<Canvas> panelCanvas;
-    InputLock lock{{.unanswered = 8, .afterAnswer = 1}};
+    InputLock lock{/*afterAnswer=*/1};
     bool wantTopup = false;
     bool isStale_ = false;
     KeptField codeField{{.name = "~KeepCode", .placeholder = "ZARN-XXXX-XXXX-XXXX", .limit = 32}};

@@ -1,0 +1,64 @@
+// The lock of buttons whose order the server must not get twice.
+#pragma once
+
+#include "core/signal.hpp"
+#include "engine/scene/time.hpp"
+#include "session/events.hpp"
+
+namespace Orvessa::Keepwright {
+
+/// Seconds after which an answer does not come any more: the connection would have been given up.
+inline constexpr float kLostAfter = 45;
+
+/// Keeps a second press from acting before the first has been answered, however late that is. Only
+/// the end of the session opens it earlier. In real seconds.
+///
+///     if (lock.Take()) {
+///         forge.Send(...);
+///     }
+///
+/// Draw the buttons by `IsOn`, call `Answered` for the result of an order and for no mere look, and
+/// redraw in the frame in which `HasJustEnded` is true.
+class InputLock {
+public:
+    /// It stays on for `afterAnswer`, so that a double press does not act on the new state.
+    explicit InputLock(float afterAnswer = 0) : afterAnswer_(afterAnswer) {
+        SessionEvents::ended.Connect(&subscriber_, [this] { until_ = 0; });
+    }
+    InputLock(const InputLock&) = delete;
+    InputLock& operator=(const InputLock&) = delete;
+
+    bool IsOn() const { return Time::Unscaled() < until_; }
+
+    /// False while it is on, and the press must then do nothing.
+    bool Take() {
+        if (IsOn()) {
+            return false;
+        }
+        until_ = Time::Unscaled() + kLostAfter;
+        held_ = true;
+        return true;
+    }
+
+    /// Not every order takes it: it then stays as it is.
+    void Answered() {
+        if (IsOn()) {
+            until_ = Time::Unscaled() + afterAnswer_;
+        }
+    }
+
+    /// True for one caller, once, after it has run out.
+    bool HasJustEnded() {
+        const bool ended = held_ && !IsOn();
+        held_ = held_ && !ended;
+        return ended;
+    }
+
+private:
+    float afterAnswer_;
+    float until_ = 0;
+    bool held_ = false;
+    Subscriber subscriber_;
+};
+
+}  // namespace Orvessa::Keepwright
