@@ -37,7 +37,7 @@ TEST_F(PremiumShop, SellsOnceATapAndTellsWhyNot) {
     EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.");
     EXPECT_FALSE(CanPress("Root/P1")) << "a moment longer, for a double press";
     Open();
-    EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.") << "until the next order";
+    EXPECT_FALSE(Showing("Root/Res")) << "it would read as if it had just happened";
     PressAndAwaitOutcome("Root/P1");
     EXPECT_EQ(Gems(), 305);
     RunFor(1.1f);

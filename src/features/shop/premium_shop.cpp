@@ -53,6 +53,7 @@ void ZARN_BaoCac::Boot() {
 void ZARN_BaoCac::Open(bool topUp) {
     ZARN_Sfx::Ui("ui_open", 0.7f, 0.3f);
     if (I) {
+        outcome.reset();  // it would read as if it had just happened
         I->Show(topUp);
         AskState();
     }
@@ -93,6 +94,7 @@ void ZARN_BaoCac::DevGrant(std::string_view pack) {
 
 void ZARN_BaoCac::Order(PremiumOperation operation, std::string_view id) {
     if (lock.Take()) {
+        outcome.reset();
         channel.Send(operation, id, NewRequestId(kRequestIdDigits));
         Rebuild();
     }
@@ -120,11 +122,11 @@ void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
     channel.Keep(std::move(answer));
     const ZarnPremiumState& state = *channel.state;
     if (state.hasResult) {
-        outcome = Outcome{state.ok, state.message, state.code};
-        LogOutcome(state);
         if (I) {
             I->lock.Answered();
         }
+        outcome = Outcome{state.ok, state.message, state.code};
+        LogOutcome(state);
         if (!IsOpen()) {
             Toast(state.message);
         }
