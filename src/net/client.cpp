@@ -253,6 +253,13 @@ void Client::Disconnect(bool callEvent) {
     }
 }
 
+void Client::GiveUp() {
+    if (isConnected_) {
+        tcp_->RetractOnClose();
+    }
+    Disconnect();
+}
+
 void Client::ConnectionResponse(int id, std::string sendToken, std::string receiveToken) {
     id_ = id;
     sendToken_ = std::move(sendToken);
@@ -276,6 +283,12 @@ bool Client::TCP::Connect(const HostAndPort& server) {
 void Client::TCP::SendData(const Packet& packet) {
     if (link_) {
         link_->Send(packet.ToArray());
+    }
+}
+
+void Client::TCP::RetractOnClose() {
+    if (link_) {
+        link_->RetractOnClose();
     }
 }
 

@@ -48,6 +48,9 @@ public:
     void ConnectToServer();
     /// Does nothing unless connected. `callEvent` raises `Tidewire::OnDisconnectedFromServer`.
     void Disconnect(bool callEvent = true);
+    /// Disconnects from a server that does not answer. What it has not received by then never
+    /// reaches it, where an old order could come after the next sign-in.
+    void GiveUp();
     /// Takes the handshake's values and announces the connection.
     void ConnectionResponse(int id, std::string sendToken, std::string receiveToken);
 
@@ -91,6 +94,7 @@ public:
     bool Connect(const HostAndPort& server);
     /// The packet's bytes as they are. Does nothing when closed.
     void SendData(const Packet& packet);
+    void RetractOnClose();
     void Close();
 
     /// 0 when closed.

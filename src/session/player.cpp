@@ -207,7 +207,7 @@ void Player::WatchForSilence() {
     if (awaitingSince_ && Clock::MachineSeconds() - *awaitingSince_ > silenceLimit) {
         Log::Warning("[NET] no readable answer from the server: closing the connection");
         awaitingSince_.reset();
-        Client::instance()->Disconnect();
+        Client::instance()->GiveUp();
     }
 }
 

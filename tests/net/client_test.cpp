@@ -197,6 +197,13 @@ TEST_F(NetworkClient, WhatAnEarlierConnectionLeftBehindDoesNotTouchTheNext) {
     EXPECT_EQ(Next(), Events{"42"});
 }
 
+TEST_F(NetworkClient, GivingUpTakesBackWhatIsStillUnderWay) {
+    Connect();
+    Client::instance()->GiveUp();
+    EXPECT_EQ(Next(), Events{"lost"});
+    EXPECT_THROW(server.Read(1), std::system_error) << "a mere end would let the rest arrive";
+}
+
 TEST_F(NetworkClient, DestroyingItsNodeSendsTheLastRequestsAndRaisesNothing) {
     Connect();
     Sender::TCP_Send(Packet(42));

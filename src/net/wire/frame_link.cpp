@@ -59,6 +59,13 @@ public:
         OnLoop([this] { CloseSocket(); });
     }
 
+    void RetractOnClose() override {
+        OnLoop([this] {
+            asio::error_code ignored;  // a socket that is already dead delivers nothing
+            socket_.set_option(tcp::socket::linger(true, 0), ignored);
+        });
+    }
+
     void Abort() override {
         OnLoop([this] { End(); });
     }

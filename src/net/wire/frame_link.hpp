@@ -45,6 +45,8 @@ public:
     /// Returns at once; bytes leave in the order of the calls.
     virtual void Send(Bytes bytes) = 0;
     virtual void Close() = 0;
+    /// `Close` shall take back what the peer has not received by then.
+    virtual void RetractOnClose() = 0;
     /// Closes as if the peer had left: `onEnd` follows.
     virtual void Abort() = 0;
     virtual int LocalPort() const = 0;
