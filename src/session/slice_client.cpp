@@ -59,7 +59,9 @@ void ZARN_SliceClient::Unequip(std::string_view slot) {
 }
 
 void ZARN_SliceClient::SectUp() {
-    SendRequest(SECTUP);
+    if (lock.Take()) {
+        SendRequest(SECTUP);
+    }
 }
 
 void ZARN_SliceClient::OpenStage(int stageID) {
@@ -67,12 +69,16 @@ void ZARN_SliceClient::OpenStage(int stageID) {
 }
 
 void ZARN_SliceClient::ChooseSect(std::string_view sectID) {
-    ZARN_Funnel::Ev("sect_pick", sectID.starts_with("ROUTE:") ? "nhanh" : "phai");
-    SendRequest(SECTCHOOSE, sectID);
+    if (lock.Take()) {
+        ZARN_Funnel::Ev("sect_pick", sectID.starts_with("ROUTE:") ? "nhanh" : "phai");
+        SendRequest(SECTCHOOSE, sectID);
+    }
 }
 
 void ZARN_SliceClient::SkillUp(std::string_view skillID) {
-    SendRequest(SKILLUP, skillID);
+    if (lock.Take()) {
+        SendRequest(SKILLUP, skillID);
+    }
 }
 
 void ZARN_SliceClient::Learn(std::int64_t manualItemID) {

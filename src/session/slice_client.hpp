@@ -12,6 +12,7 @@
 #include "core/signal.hpp"
 #include "data/hero_state.hpp"
 #include "net/wire/hero.hpp"
+#include "session/input_lock.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -39,6 +40,10 @@ public:
     static inline Signal<const ZarnState&> StateArrived;
     static inline Signal<> StateChanged;
     static inline Signal<const ZarnBattleResult&> ResultReceived;
+
+    /// Taken by the orders that spend something or bind the hero: to join a sect, to change its
+    /// route, and to raise it or a skill. The next state with their outcome ends it.
+    static inline InputLock lock;
 
     /// Another account signs in: everything held is again as at the start of the process.
     static void Forget();

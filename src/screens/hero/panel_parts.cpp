@@ -152,6 +152,16 @@ Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view
     return button;
 }
 
+Handle<Button> AddOrderButton(Handle<Node> parent, std::string name, std::string_view label,
+                              const Edges& edges, ButtonLook look, Action order) {
+    if (ZARN_SliceClient::lock.IsOn()) {
+        label = "…";
+        look.enabled = false;
+        look.whyNot.clear();
+    }
+    return AddButton(parent, std::move(name), label, edges, look, std::move(order));
+}
+
 Handle<Button> MakeCell(Handle<Image> box, Action onClick) {
     ZARN_NoTheme::Mark(box);
     return Kit::Clickable(box, std::move(onClick));

@@ -68,6 +68,10 @@ struct ButtonLook {
 Handle<Button> AddButton(Handle<Node> parent, std::string name, std::string_view label,
                          const Edges& edges, const ButtonLook& look, Action onClick);
 
+/// A button whose order takes the lock of `ZARN_SliceClient`: "…" while that waits for an answer.
+Handle<Button> AddOrderButton(Handle<Node> parent, std::string name, std::string_view label,
+                              const Edges& edges, ButtonLook look, Action order);
+
 /// Makes a box a button that keeps its own look.
 Handle<Button> MakeCell(Handle<Image> box, Action onClick);
 

@@ -74,6 +74,10 @@ void ZARN_SliceUI::Update() {
         Rebuild(openPanel);
     }
     if (message_) {  // a passing notice lies over it
+    const bool isLocked = ZARN_SliceClient::lock.IsOn();
+    if (std::exchange(isLocked_, isLocked) != isLocked) {
+        FollowState();
+    }
         const bool covered = ToastLine::instance && ToastLine::instance->IsShowing();
         message_->color = kMessageInk.WithAlpha(covered ? 0.0f : 1.0f);
     }
@@ -169,6 +173,10 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
 }
 
 void ZARN_SliceUI::OnState() {
+    FollowState();
+}
+
+void ZARN_SliceUI::FollowState() {
     if (const auto state = ZARN_SliceClient::state) {
         announcer_.Tell(*state);
         if (state->message == "SHOP_OPEN" && openPanel != "gear") {

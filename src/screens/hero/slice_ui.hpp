@@ -104,6 +104,7 @@ private:
     void Show(std::string_view name);
     void LeavePanel();
     void OnState();
+    void FollowState();
     bool FollowSectChoice(const ZarnState& state);
     void StartAnew();
     void OnSessionEnded();
@@ -113,6 +114,7 @@ private:
 
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
+    bool isLocked_ = false;  ///< the open panel shows orders that wait
     bool isStale_ = false;   ///< the open panel is to be built again after the present press
     bool requested = false;  ///< this session's first state has been asked for
     Announcer announcer_;

@@ -207,7 +207,7 @@ void ChooseScreen::AddPreview(Handle<Node> root, const ZarnSectDef& sect) {
     AddHeading(root, "PvName", sect.displayName, {1150, 165, 1880, 219}, 36, TextAlign::Center);
     AddText(root, "PvInfo", Facts(sect), {1500, 235, 1860, 700}, {.align = TextAlign::TopLeft});
     AddRoutes(root, sect);
-    btnJoin = AddButton(
+    btnJoin = AddOrderButton(
         root, "PvJoin", sect.playable ? "GIA NHẬP" : "CHƯA MỞ", {1530, 935, 1840, 1015},
         {.size = 30, .primary = sect.playable, .enabled = sect.playable}, [this, id = sect.id] {
             ZARN_SliceClient::ChooseSect(pickRoute.empty() ? id : id + "|" + pickRoute);

@@ -38,8 +38,9 @@ void AddRoutePicks(Handle<Node> root, const ZarnSectDef& sect) {
     Edges edges = kRouteButton;
     for (const ZarnRouteDef& route : sect.routes) {
         if (route.playable) {
-            AddButton(root, "PickRoute_" + route.id, "CHỌN NHÁNH: " + Unicode::ToUpper(route.name),
-                      edges, {.size = 22}, ChoosingRoute(route));
+            AddOrderButton(root, "PickRoute_" + route.id,
+                           "CHỌN NHÁNH: " + Unicode::ToUpper(route.name), edges, {.size = 22},
+                           ChoosingRoute(route));
             edges = edges.Moved(350, 0);
         }
     }
@@ -65,8 +66,8 @@ void AddRouteChange(Handle<Node> root, const ZarnSectDef& sect, const std::strin
                         lost),
             "ĐỔI NHÁNH", ChoosingRoute(to));
     };
-    AddButton(root, "ChangeRoute", "ĐỔI NHÁNH: " + Unicode::ToUpper(other->name), kRouteButton,
-              {.size = 22}, ask);
+    AddOrderButton(root, "ChangeRoute", "ĐỔI NHÁNH: " + Unicode::ToUpper(other->name), kRouteButton,
+                   {.size = 22}, ask);
 }
 
 std::string WithParts(int whole, int base, int gear) {
@@ -284,7 +285,7 @@ void SectScreen::AddLevelUpCard(Handle<Node> root, const ZarnState& state) {
             {.size = 23, .align = TopLeft});
     AddHeading(root, "ReqH", "ĐIỀU KIỆN", {1320, 400, 1830, 445}, 28);
     Tags(root, "Up", state.sectUpRequirements, {1320, 455, 1840, 505});
-    btnSectUp = AddButton(
+    btnSectUp = AddOrderButton(
         root, "SectUp", "NÂNG CẤP MÔN PHÁI", {1340, 860, 1800, 960},
         {.size = 28, .enabled = state.canSectUp, .whyNot = WhatLacks(state.sectUpRequirements)},
         ZARN_SliceClient::SectUp);
@@ -347,7 +348,7 @@ void SectScreen::AddNextLevel(Handle<Node> list, const ZarnSkillState& skill, co
     const int next = skill.level + 1;
     AddText(list, "SkR_" + id, Requirements(skill), {kTextLeft, top + 88, row.r - 180, row.b - 4},
             {.size = 17, .align = TopLeft});
-    skillUpButtons[id] = AddButton(
+    skillUpButtons[id] = AddOrderButton(
         list, "SkU_" + id, next < kMasteryLevel ? fmt::format("NÂNG CẤP {}", next) : "ĐỘT PHÁ 10",
         {row.r - 170, top + 84, row.r - 12, top + 132},
         {.size = 18, .enabled = skill.canUpgrade, .whyNot = WhatLacks(skill.nextRequirements)},
