@@ -44,8 +44,9 @@ void ZARN_SliceUI::Boot() {
 void ZARN_SliceUI::OnCreated() {
     I = this;
     ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
-    SessionEvents::ended.Connect(this, &ZARN_SliceUI::OnSessionEnded);
-    SessionEvents::accountChanged.Connect(this, &ZARN_SliceUI::StartAnew);
+    SessionEvents::ended.Connect(this, [this] { ClosePanel(false); });
+    SessionEvents::signedIn.Connect(this, [this] { requested = false; });
+    SessionEvents::accountChanged.Connect(this, [this] { announcer_ = {}; });
     panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
     const auto close = [this] {
@@ -73,11 +74,11 @@ void ZARN_SliceUI::Update() {
     if (isStale_) {
         Rebuild(openPanel);
     }
-    if (message_) {  // a passing notice lies over it
     const bool isLocked = ZARN_SliceClient::lock.IsOn();
     if (std::exchange(isLocked_, isLocked) != isLocked) {
         FollowState();
     }
+    if (message_) {  // a passing notice lies over it
         const bool covered = ToastLine::instance && ToastLine::instance->IsShowing();
         message_->color = kMessageInk.WithAlpha(covered ? 0.0f : 1.0f);
     }
@@ -87,16 +88,6 @@ void ZARN_SliceUI::Update() {
         }
         ZARN_MusicDuck::Ensure();
     }
-}
-
-void ZARN_SliceUI::OnSessionEnded() {
-    requested = false;  // the next session asks anew
-    ClosePanel(false);
-}
-
-void ZARN_SliceUI::StartAnew() {
-    requested = false;
-    announcer_ = {};
 }
 
 void ZARN_SliceUI::Open(std::string_view name) {
@@ -173,10 +164,6 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
 }
 
 void ZARN_SliceUI::OnState() {
-    FollowState();
-}
-
-void ZARN_SliceUI::FollowState() {
     if (const auto state = ZARN_SliceClient::state) {
         announcer_.Tell(*state);
         if (state->message == "SHOP_OPEN" && openPanel != "gear") {
@@ -186,6 +173,10 @@ void ZARN_SliceUI::FollowState() {
             return;
         }
     }
+    FollowState();
+}
+
+void ZARN_SliceUI::FollowState() {
     if (!openPanel.empty() && panels_.at(openPanel)->FollowsState()) {
         Rebuild(openPanel);
     }

@@ -106,17 +106,15 @@ private:
     void OnState();
     void FollowState();
     bool FollowSectChoice(const ZarnState& state);
-    void StartAnew();
-    void OnSessionEnded();
     void MakePanels();
 
     static inline std::map<std::string, Maker, std::less<>> makers_;
 
     std::map<std::string, std::unique_ptr<HeroPanel>, std::less<>> panels_;
     std::string openPanel;
-    bool isLocked_ = false;  ///< the open panel shows orders that wait
     bool isStale_ = false;   ///< the open panel is to be built again after the present press
     bool requested = false;  ///< this session's first state has been asked for
+    bool isLocked_ = false;  ///< the open panel shows orders that wait
     Announcer announcer_;
     Handle<Label> message_;  ///< at the foot of the open panel
 };
