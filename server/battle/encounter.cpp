@@ -228,7 +228,8 @@ void HandleEnd(Request& request) {
         return;
     }
 
-    const RunningBattle battle = TakeBattle(request.realm, request.account);
+    RunningBattle battle = TakeBattle(request.realm, request.account);
+    battle.wasLeft = request.realm.peers.Find(request.peer)->hasLeft;
     battle.fight->RunTo(frame);
     // A cast lands later on the client, so its town may fall a little before or after this one.
     if (!surrendered) {

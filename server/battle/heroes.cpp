@@ -95,10 +95,13 @@ void HandleStronghold(Request& request) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
             const ZarnBattleResult result =
                 SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
-            if (outcome.wasLeft) {  // whoever is there reads it in the result
+            if (outcome.wasLeft) {
                 outcome.loot = {.gold = result.rewardGold, .elixir = result.rewardElixir};
                 outcome.rewards = RewardsInWords(result.rewardSilver, result.items);
+            } else {
+                realm.peers.Push(outcome.attacker, MakeMessage(RequestsID::PVERESULT, result));
             }
+            PushState(realm, outcome.attacker);
         };
         OfferBattle(request.realm, request.account,
                     {.defender = opponent->id,

@@ -56,7 +56,7 @@ void Peers::Dismiss(int peerId) {
 
 bool Peers::IsOnline(AccountId account) const {
     const auto isOfAccount = [&](const auto& entry) {
-        return entry.second.signIn.account == account;
+        return entry.second.signIn.account == account && !entry.second.hasLeft;
     };
     return account != 0 && std::ranges::any_of(peers_, isOfAccount);
 }

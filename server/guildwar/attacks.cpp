@@ -56,6 +56,9 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
             message += fmt::format(" · +{} Bạc", Written(paid));
         }
     }
+    if (outcome.wasLeft) {
+        return;
+    }
     ZarnGwarState state = GuildWarView(realm, outcome.attacker);
     state.ok = post != nullptr;
     state.message = message;

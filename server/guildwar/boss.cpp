@@ -322,7 +322,9 @@ void TellResult(Realm& realm, Outcome& outcome, const BossTry& result) {
         told.item = told.items.front();
     }
     outcome.rewards = GainsOf(result, told.items);
-    realm.peers.Push(player, MakeMessage(RequestsID::PVERESULT, told));
+    if (!outcome.wasLeft) {
+        realm.peers.Push(player, MakeMessage(RequestsID::PVERESULT, told));
+    }
 }
 
 /// A clan that the player has left meanwhile gets nothing of it.

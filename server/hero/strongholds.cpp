@@ -369,9 +369,7 @@ ZarnBattleResult SettleStronghold(Realm& realm, AccountId account, int id, const
         } else {
             result.note = AdviceAfter(hero, result, battle);
         }
-        realm.peers.Push(account, MakeMessage(RequestsID::PVERESULT, result));
     });
-    PushState(realm, account);
     return result;
 }
 

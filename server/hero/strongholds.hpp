@@ -78,7 +78,7 @@ std::optional<Data::OpponentData> StrongholdFor(Realm& realm, AccountId account,
 void OpenStronghold(Request& request);
 
 /// For a battle that has ended: keeps the injuries and, for a star or more, gives the rewards.
-/// Pushes the result and a new state.
+/// Tells nobody.
 ZarnBattleResult SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle);
 
 /// "+30 Bạc", then the name of each item.

@@ -219,6 +219,8 @@ TEST_F(GuildWarScreen, OnlyAnAcceptedAttackLeavesForTheBattle) {
 
     attack();
     Answer(Operation::Result, {.ok = true, .message = "CHIẾN CÔNG +10"});  // of an earlier battle
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("CHIẾN CÔNG +10"));
     Answer(Operation::Attack, WarOf(5));
     EXPECT_TRUE(!Screen::IsOpen() && Stage::guildWar.attacking);
     Answer(Operation::Result, {.ok = true, .message = "CHIẾN CÔNG +45"});

@@ -528,6 +528,28 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     EXPECT_THAT(missed(), testing::IsEmpty());
 }
 
+TEST_F(Raids, WhoeverIsGoneBeforeHisResultReadsItOnHisReturn) {
+    AddVictim();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+    raider.Sync();
+    server.Do([&](Realm& realm) {
+        Packet end = MakeMessage(RequestsID::BATTLEEND, /*surrendered=*/true, 2, 1);
+        end.ReadInt();
+        Peer& peer = *std::ranges::find(realm.peers.Everyone(), raider.Account(),
+                                        [](const Peer& each) { return each.signIn.account; });
+        peer.hasLeft = true;  // and his last request is still to be served
+        Request request{.realm = realm,
+                        .id = RequestsID::BATTLEEND,
+                        .packet = std::move(end),
+                        .peer = peer.id,
+                        .account = peer.signIn.account};
+        realm.router.Dispatch(request);
+        EXPECT_THAT(TakeMissed(realm, raider.Account()),
+                    testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+    });
+}
+
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
     server.Do([&](Realm& realm) {
         const AccountId bot = CreateBot(realm, "Lão Tám", {.maturity = 0.3});

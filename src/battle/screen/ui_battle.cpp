@@ -11,8 +11,10 @@
 #include "battle/screen/deploy_advice.hpp"
 #include "battle/ui_search.hpp"
 #include "core/log.hpp"
+#include "core/strings.hpp"
 #include "data/constants.hpp"
 #include "data/player_text.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
@@ -51,6 +53,25 @@ void FindHero() {
         camera.FocusCamera(Stage::SimToWorld(hero->position) + rise, zoom);
         camera.AdjustBounds();
     }
+}
+
+/// For whoever has left the raid before its result, in the words that the server keeps for those
+/// who have lost the connection.
+std::string AccountOfLeft(const Answers::BattleEnd& raid) {
+    std::vector<std::string> parts{fmt::format("Trận bỏ dở: {} sao", raid.stars)};
+    if (raid.lootedGold > 0) {
+        parts.push_back(fmt::format("+{} Vàng", WrittenNumber(raid.lootedGold)));
+    }
+    if (raid.lootedElixir > 0) {
+        parts.push_back(fmt::format("+{} Lương", WrittenNumber(raid.lootedElixir)));
+    }
+    if (raid.lootedGold <= 0 && raid.lootedElixir <= 0 && raid.trophies <= 0) {
+        parts.emplace_back("không có thưởng");
+    }
+    if (raid.trophies != 0) {
+        parts.push_back(fmt::format("Uy Danh {:+}", raid.trophies));
+    }
+    return Strings::Join(parts, ", ");
 }
 
 void Tell(std::string_view text, std::string_view persianText) {
@@ -386,6 +407,9 @@ void UI_Battle::OfferWayHome(std::string_view message) {
 
 void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
     if (!session.TakeResult()) {
+        if (takesGoods_) {
+            ZARN_RewardNotice::Push(AccountOfLeft(answer));
+        }
         return;
     }
     HideButtons();

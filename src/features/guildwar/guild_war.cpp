@@ -8,6 +8,7 @@
 #include "features/guildwar/views.hpp"
 #include "features/page_parts.hpp"
 #include "net/tidewire.hpp"
+#include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
 #include "services/audio/sfx.hpp"
@@ -17,6 +18,7 @@
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/raid.hpp"
+#include "stage/stage.hpp"
 #include "ui/kit.hpp"
 #include "ui/toast.hpp"
 
@@ -78,9 +80,9 @@ void GuildWarModel::Listen() {
 void GuildWarModel::RegisterTeam() {
     if (desk.team.IsFull() && registering.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
+        changed.Raise();
     }
 }
-        changed.Raise();
 
 void GuildWarModel::Attack(std::int64_t base) {
     Stage::guildWar = {.attacking = true};
@@ -118,10 +120,15 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
 }
 
 void GuildWarModel::Settle(const ZarnGwarState& answer) {
+    const bool wasLeft = !Stage::guildWar.attacking || !Stage::IsShowing(Stage::View::Battle);
     Stage::guildWar = {};
     desk.lastResult = answer.message;
     Log::Info("[GWAR] ket qua luot danh: {}", answer.message);
-    TellPlayer(answer.message);
+    if (wasLeft && !answer.message.empty()) {
+        ZARN_RewardNotice::Push(Untagged(answer.message));
+    } else {
+        TellPlayer(answer.message);
+    }
 }
 
 // ---- The screen

@@ -185,19 +185,22 @@ TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
     EXPECT_EQ(TextOf("Root/Msg"), "second");
 }
 
-TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfOneBattle) {
+TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     Enter({"sect"});
-    Held::inPve = true;
     LootScreen::ShowLootWhenReady();
-    Stage::battleClosed.Raise();
+    Stage::battleClosed.Raise();  // he has left before the result, and fights again
+    Stage::SetShowing(Stage::View::Battle, true);
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.stage = 2, .stageName = "Đồn Biên"});
+    RunFrames(2);
     EXPECT_FALSE(LootScreen::instance->LootVisible());
-    LootScreen::ShowLootWhenReady();
-    EXPECT_TRUE(ShowsText("THUA TRẬN") && ShowsText("VỀ LÀNG"));
+    Stage::SetShowing(Stage::View::Battle, false);
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("THUA TRẬN") && ShowsText("ĐÓNG"));
     EXPECT_FALSE(Showing("Res"));
     PhotographBoth("loot_defeat");
     Press("Ok");
 
+    Held::inPve = true;
     Held::lastResult.reset();
     LootScreen::ShowLootWhenReady();
     EXPECT_FALSE(LootScreen::instance->LootVisible());

@@ -158,10 +158,10 @@ TEST_F(HeroRound, OnlyWhoeverHasRoomForMoreTroopsIsToldToBringThem) {
         battle._units.resize(2);
         battle._units[0].unit = {.health = 1, .zarnSlots = {{}}};
         battle._units[1].unit.hosing = brought;
-        server.Do([&](Realm& realm) { SettleStronghold(realm, player.Account(), 1, battle); });
-        Packet result = player.Receive(RequestsID::PVERESULT);
-        EXPECT_EQ(ReadRecord<ZarnBattleResult>(result).note.ends_with("mang thêm quân."),
-                  brought < camps);
+        server.Do([&](Realm& realm) {
+            const std::string note = SettleStronghold(realm, player.Account(), 1, battle).note;
+            EXPECT_EQ(note.ends_with("mang thêm quân."), brought < camps);
+        });
     }
 }
 
@@ -178,10 +178,10 @@ TEST_F(HeroRound, ABattleNeitherHealsTheHeroNorTakesOneWhoIsKnockedOut) {
     withTroops._buildings.resize(1);
     withTroops._units.resize(1);
     withTroops._units[0].unit.hosing = 1;
-    server.Do([&](Realm& realm) { SettleStronghold(realm, player.Account(), 1, withTroops); });
-    Packet result = player.Receive(RequestsID::PVERESULT);
-    EXPECT_TRUE(ReadRecord<ZarnBattleResult>(result).note.ends_with(
-        "đợi tướng hồi phục rồi cùng ra trận."));
+    server.Do([&](Realm& realm) {
+        const std::string note = SettleStronghold(realm, player.Account(), 1, withTroops).note;
+        EXPECT_TRUE(note.ends_with("đợi tướng hồi phục rồi cùng ra trận."));
+    });
 }
 
 TEST_F(HeroRound, TheBossDropsABlueWeaponFirstAndYellowArmourNext) {

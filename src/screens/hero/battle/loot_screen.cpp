@@ -11,8 +11,11 @@
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
+#include "session/events.hpp"
+#include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/page.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
@@ -189,6 +192,12 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
             Across(716, 742), loss.empty() ? Centred(17, DIM) : Centred(20, NO, Kit::kBold));
 }
 
+/// The player can read now: he is in his town, and fights nowhere.
+bool IsInTown() {
+    return Player::instanse && !Player::instanse->data.buildings.empty() && !Stage::IsFighting() &&
+           !Stage::IsShowing(Stage::View::Battle);
+}
+
 Steps OpenGearLater() {
     co_await NextFrame();
     ZARN_SliceUI::I->OpenGear();
@@ -204,8 +213,13 @@ void LootScreen::OnCreated() {
     instance = this;
     lootCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceLoot", CanvasOrder::kLoot);
     Hide();
-    ZARN_SliceClient::ResultReceived.Connect(this, [this](const auto&) { TryShowLoot(); });
+    ZARN_SliceClient::ResultReceived.Connect(this, [this](const ZarnBattleResult& result) {
+        unread_.push_back(result);
+        TryShowLoot();
+    });
     Stage::battleClosed.Connect(this, &LootScreen::Hide);
+    SessionEvents::ended.Connect(this, &LootScreen::Hide);
+    SessionEvents::accountChanged.Connect(this, [this] { unread_.clear(); });
 }
 
 void LootScreen::ShowLootWhenReady() {
@@ -216,9 +230,17 @@ void LootScreen::ShowLootWhenReady() {
 }
 
 void LootScreen::TryShowLoot() {
+    if (unread_.empty() || LootVisible()) {
+        return;
+    }
+    // Without a last result, those that wait are of earlier battles.
     if (lootPending && ZARN_SliceClient::lastResult && ZARN_SliceClient::inPve) {
         lootPending = false;
-        BuildLoot(*ZARN_SliceClient::lastResult);
+        BuildLoot(unread_.back());
+        unread_.pop_back();
+    } else if (IsInTown()) {
+        BuildLoot(unread_.front());
+        unread_.pop_front();
     }
 }
 
@@ -242,7 +264,8 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     AddText(root, "S", StageLine(result), Across(215, 260), Centred(26, INK))->SetOutline(0.2f);
     AddItems(root, result);
     AddAccount(root, result);
-    btnLootOk = AddButton(root, "Ok", result.victory ? "NHẬN" : "VỀ LÀNG", {560, 838, 920, 940},
+    const char* back = Stage::IsShowing(Stage::View::Battle) ? "VỀ LÀNG" : "ĐÓNG";
+    btnLootOk = AddButton(root, "Ok", result.victory ? "NHẬN" : back, {560, 838, 920, 940},
                           {.size = 34}, [this] { LootClose(false); });
     btnLootBag = AddButton(root, "Bag", "MỞ TÚI ĐỒ", {1000, 838, 1360, 940},
                            {.size = 30, .primary = false}, [this] { LootClose(true); });

@@ -1,13 +1,16 @@
 // What a stronghold battle brought.
 #pragma once
 
+#include <deque>
+
 #include "data/hero_state.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
 
-/// Shows once the battle has ended here and the server's result has come, in either order. It
-/// lives on the host's node.
+/// Shows once the battle has ended here and the server's result has come, in either order. The
+/// result of a battle that the player has left shows when nothing is fought. It lives on the host's
+/// node.
 class LootScreen : public Component {
 public:
     static inline Handle<LootScreen> instance;
@@ -25,12 +28,14 @@ public:
 
 private:
     void OnCreated() override;
+    void Update() override { TryShowLoot(); }
     void TryShowLoot();
     void BuildLoot(const ZarnBattleResult& result);
     void Hide();
 
     Handle<Node> lootCanvas;
-    bool lootPending = false;  ///< the battle has ended, and its result is awaited
+    bool lootPending = false;              ///< the battle has ended, and its result is awaited
+    std::deque<ZarnBattleResult> unread_;  ///< results that have not been shown
 };
 
 }  // namespace Orvessa::Keepwright
