@@ -384,6 +384,7 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
     const int lost = SlotWith(Data::ZarnTarget::LINE);
     castAndWithhold(lost);
     castAndWithhold(lost);
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời."));
     casts.OnServerAck(withheld.at(0));
     FightFor(2);
     EXPECT_TRUE(ShowsText("Máy chủ từ chối: Chưa hồi chiêu xong"));

@@ -100,8 +100,12 @@ bool CastChannel::PreCheck(const Sim::Unit& hero, int slot) {
         case BtnState::COOLDOWN:
             return refuse(Battle::ZARN_REJ_COOLDOWN);
         default:
-            return true;
+            break;
     }
+    if (IsOverdue(slot)) {
+        link_.Msg("Máy chủ chưa trả lời.", kBad);
+    }
+    return true;
 }
 
 int CastChannel::Send(const Data::ZarnCmd& cast, std::string_view path) {
@@ -242,6 +246,13 @@ bool CastChannel::SlotPending(int slot) const {
     return std::ranges::any_of(pendingCast_, [&](const auto& entry) {
         const PendingCast& cast = entry.second;
         return cast.command.slot == slot && link_.now() - cast.sentAt <= kButtonPatience;
+    });
+}
+
+bool CastChannel::IsOverdue(int slot) const {
+    return std::ranges::any_of(pendingCast_, [&](const auto& entry) {
+        const PendingCast& cast = entry.second;
+        return cast.command.slot == slot && link_.now() - cast.sentAt > kButtonPatience;
     });
 }
 

@@ -78,6 +78,8 @@ private:
     void PredictCrescent(const Data::ZarnCmd& cast, int seq);
     bool Sk24Pending() const;
     int AutoCastsOf(int slot) const;
+    /// The server has not answered an earlier cast for longer than its button waits.
+    bool IsOverdue(int slot) const;
     void Apply(const PendingCast& pending, const Answers::CommandAck& ack);
     void Drop(const Data::ZarnCmd& cast, const Answers::CommandAck& ack);
     void AdoptCooldown(const Answers::CommandAck& ack);
