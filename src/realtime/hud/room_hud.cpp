@@ -199,7 +199,9 @@ void MpHud::WriteLines() const {
     const RoomObjective& chest = lab.entities.objective;
     scoreT->SetText(ScoreLine(lab.link.myTeam, chest.score0, chest.score1));
     Combat::Say(objT, Objective());
-    timerT->SetText(Timer());
+    if (!lab.link.IsReturning()) {
+        timerT->SetText(Timer());
+    }
     netT->SetText(Network(fmt::format(" · sửa vị trí {}", lab.hero.corrections)));
     deadT->SetText(lab.hero.myDead ? ZARN_I18N::T("BỊ HẠ — CHỜ HỒI SINH") : "");
 }
