@@ -173,6 +173,10 @@ void UI_Chat::OnCreated() {
 
 void UI_Chat::Open() {
     sending = false;
+    if (unanswered_) {
+        _inputMessage->SetText(*unanswered_);
+        unanswered_.reset();
+    }
     _closing = false;
     type = ChatType::clan;
     ShowLines(std::nullopt);
@@ -317,11 +321,13 @@ void UI_Chat::Send() {
     lastSendLog = fmt::format("gui {} ky tu, kenh {}", Unicode::Length(text), Data::ToString(type));
     SoundManager::Click();
     sending = true;
+    unanswered_ = _inputMessage->Text();
     AllowWriting(false);
     Requests::SendChat(Data::EncodeString(text), type);
 }
 
 void UI_Chat::ChatSendResponse(int result) {
+    unanswered_.reset();
     if (result == kSaved) {
         _inputMessage->SetText("");
     } else if (result == kBanned) {

@@ -4,6 +4,7 @@
 #include "core/hook.hpp"
 #include "screens/parts/lists.hpp"
 #include "screens/ui_chat_item.hpp"
+#include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -68,6 +69,10 @@ private:
     void AllowWriting(bool allowed);
     bool IsLocked() const { return type == Data::ChatType::global && _globalLock; }
     Rows<UI_ChatItem>& LinesOf(Data::ChatType channel);
+
+    /// What was sent last, as typed, until the server answers. After a lost connection it stands in
+    /// the input again.
+    static inline OfAccount<std::string> unanswered_;
 
     bool _active = false;
     bool _closing = false;

@@ -93,6 +93,12 @@ TEST_F(ChatPanel, SendsOneMessageAtATimeAndKeepsARefusedOne) {
     EXPECT_EQ(UI_Chat::lastSendLog, "server tra 3 (KHONG luu)");
     EXPECT_EQ(Chat()._inputMessage->Text(), "again");
     EXPECT_FALSE(Chat()._buttonSend->interactable) << "that channel is locked";
+
+    Chat().Clan();
+    send("it's lost");
+    Chat()._inputMessage->SetText("");  // as in the scene after a lost connection
+    Chat().Open();
+    EXPECT_EQ(Chat()._inputMessage->Text(), "it's lost");
 }
 
 TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
