@@ -45,6 +45,10 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
             .powerPct = 130});
     ASSERT_TRUE(ZARN_Bandit::rewardVisible);
     PhotographBoth("bandits_defeat");
+    SessionEvents::ended.Raise();
+    EXPECT_FALSE(ZARN_Bandit::rewardVisible);
+    RunFrames(2);
+    ASSERT_TRUE(ZARN_Bandit::rewardVisible) << "nobody has closed it";
     RunFor(0.5f);
     Press("Reward/Ok");
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);

@@ -160,6 +160,7 @@ void ZARN_Bandit::Boot() {
 void ZARN_Bandit::OnCreated() {
     I = this;
     SessionEvents::ended.Connect(this, &ZARN_Bandit::Reset);
+    SessionEvents::accountChanged.Connect(this, [this] { fighting = false; });
     Tidewire::OnDisconnectedFromServer.Connect(this, &ZARN_Bandit::DropFight);
 }
 
@@ -306,9 +307,9 @@ void ZARN_Bandit::DropFight() {
     }
 }
 
+/// A reward that the player has not closed shows again in the next session.
 void ZARN_Bandit::Reset() {
     DropFight();
-    fighting = false;
     pendingReport.reset();
     poll = kPollAfterReward;
     rewardVisible = false;
