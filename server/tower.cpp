@@ -175,9 +175,13 @@ void Idling::Settle(int leastMinutes) {
     }
 }
 
+/// He is weighed once for each minute that is due, and earns those that he has withstood.
 void Idling::PayOrEnd(int minutes, int leastMinutes) {
     const int asks = rules_.floors.at(record_.floor - 1).strength;
-    if (ClimberOf(realm_, account_).strength < asks) {
+    if (minutes > record_.withstood && ClimberOf(realm_, account_).strength < asks) {
+        if (record_.withstood > 0) {
+            Earn(record_.withstood);
+        }
         if (record_.asked != asks) {  // he could not know
             End(fmt::format("Tầng {} nay cần tướng mạnh hơn, tướng đã rời tháp.", record_.floor));
             return;
@@ -189,6 +193,9 @@ void Idling::PayOrEnd(int minutes, int leastMinutes) {
     }
     if (minutes >= std::min(leastMinutes, record_.paidSeconds / kMinute)) {
         Earn(minutes);
+    } else if (minutes > record_.withstood) {
+        record_.withstood = minutes;
+        Store();
     }
 }
 
@@ -199,6 +206,7 @@ void Idling::Earn(int minutes) {
     record_.silverToday += today * floor.silver;
     record_.paidSeconds -= minutes * kMinute;
     record_.settledUntil = record_.settledUntil.AddSeconds(minutes * kMinute);
+    record_.withstood = 0;
 
     IdleReward reward{.floor = record_.floor,
                       .minutes = minutes,

@@ -107,6 +107,19 @@ TEST_F(TowerIdling, AWeakHeroIsKnockedOutAndEarnsNothing) {
     EXPECT_FALSE(Ask(TowerOperation::StartIdling, 1).ok);
 }
 
+TEST_F(TowerIdling, WhoeverGrowsWeakKeepsTheMinutesThatHeHasWithstood) {
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).ok);
+    server.SkipSeconds(5 * 60 + 10);
+    player.Sync();
+    hero.strength = -1;
+    player.Sync();
+    EXPECT_TRUE(Ask(TowerOperation::State).active) << "no new minute is due";
+    EXPECT_EQ(silver, 5 * 1);
+    server.SkipSeconds(60);
+    player.Sync();
+    EXPECT_TRUE(Ask(TowerOperation::State).heroKo);
+}
+
 TEST_F(TowerIdling, WhoIdledBeforeAFloorAskedForMoreComesHomeUnhurt) {
     ASSERT_TRUE(Ask(TowerOperation::StartIdling, 3).ok);
     server.Do([](Realm& realm) {
