@@ -210,6 +210,9 @@ ForgeResult Merge(Realm& realm, AccountId player, StoneKind kind, int level, int
                 merged.push_back(*std::move(stone));
             }
         }
+        for (Receipt& stone : merged) {  // a later merge may have made room for an earlier stone
+            stone.waits = FindById(hero.waiting, stone.id) != nullptr;
+        }
     });
     result.ok = tries > 0;
     result.success = !merged.empty();

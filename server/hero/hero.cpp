@@ -145,7 +145,7 @@ Receipt Hero::Put(const OwnedItem& item) {
     }
     waiting.push_back(item);
     AdmitWaitingItems(*this);
-    receipt.waits = FindItem(item.id) == nullptr;
+    receipt.waits = FindById(waiting, item.id) != nullptr;
     return receipt;
 }
 
