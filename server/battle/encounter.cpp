@@ -35,6 +35,7 @@ struct RunningBattle {
     Encounter encounter;
     int peer = 0;
     double begun = 0.0;
+    double lastInput = 0.0;  ///< the last that the fight has accepted, or its beginning
     double expires = 0.0;
     DateTime startedOn;  ///< by the calendar
     std::unique_ptr<Fight> fight;
@@ -51,8 +52,11 @@ struct Encounters {
     std::map<AccountId, DateTime> foughtUntil;
 };
 
+/// Commands alone are none: without a hero on the field nobody hears them.
 bool HasOnlyWatched(const RunningBattle& battle) {
-    return battle.fight->Report().frames.empty();
+    return std::ranges::all_of(battle.fight->Report().frames, [](const Data::BattleFrame& frame) {
+        return frame.units.empty() && frame.spells.empty();
+    });
 }
 
 void NoteWatching(Realm& realm, const RunningBattle& battle) {
@@ -190,6 +194,7 @@ void HandleStart(Request& request) {
         .encounter = std::move(*encounter),
         .peer = request.peer,
         .begun = Clock::Seconds(),
+        .lastInput = Clock::Seconds(),
         .expires = Clock::Seconds() + BattleRulesOf(realm).battleSeconds,
         .startedOn = realm.clock.Now(),
         .fight = std::move(fight)};
@@ -217,7 +222,11 @@ void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
 void HandleFrame(Request& request) {
     if (RunningBattle* battle = BattleOf(request)) {
         const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
+        const std::size_t accepted = battle->fight->Report().frames.size();
         SendVerdicts(request, battle->fight->Play(input));
+        if (battle->fight->Report().frames.size() > accepted) {
+            battle->lastInput = Clock::Seconds();
+        }
     }
 }
 
@@ -306,9 +315,10 @@ bool IsBeingRaided(Realm& realm, AccountId defender) {
     const Encounters& encounters = realm.State<Encounters>();
     return std::ranges::any_of(encounters.running, [&](const auto& entry) {
         const RunningBattle& battle = entry.second;
-        const bool mayOnlyWatch = encounters.onlyWatched.contains(defender) ||
-                                  Clock::Seconds() - battle.begun > kWholeBattle;
-        return battle.encounter.defender == defender && !(HasOnlyWatched(battle) && mayOnlyWatch);
+        const bool isSilent = Clock::Seconds() - battle.lastInput > kWholeBattle;
+        const bool watchesAgain =
+            encounters.onlyWatched.contains(defender) && HasOnlyWatched(battle);
+        return battle.encounter.defender == defender && !isSilent && !watchesAgain;
     });
 }
 

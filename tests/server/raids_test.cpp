@@ -162,6 +162,11 @@ TEST_F(Raids, WhoeverSendsNothingShieldsATownOnlyOnceAndNotForLong) {
     friendly.End();
     ASSERT_TRUE(friendly.Start(friendly.Find()));
     EXPECT_TRUE(other.Find().opponent);
+
+    friendly.DeployAll();
+    EXPECT_FALSE(other.Find().opponent) << "now he fights";
+    Clock::Advance(Data::battlePrepDuration + Data::battleDuration + 1);
+    EXPECT_TRUE(other.Find().opponent) << "and has gone silent";
 }
 
 TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {
