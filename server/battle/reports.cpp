@@ -147,9 +147,9 @@ void DescribeAbsence(const Town& town, ZarnState& state) {
         ++state.awayAtk;
         state.awayGold += raid.Long("gold");
         state.awayElixir += raid.Long("elixir");
-        if (raid.Int("stars") == 0) {
-            ++state.awayWin;
-        } else {
+        const bool isRepelled = raid.Int("stars") == 0;
+        state.awayWin += isRepelled ? 1 : 0;
+        if (!isRepelled || raid.Long("gold") + raid.Long("elixir") > 0) {
             // The heaviest raid comes last. The client calls for revenge at once, so it names
             // nobody while its raider cannot be struck.
             const bool canStrike = RaiderToAvenge(town.realm, town.account, raid.Long("id")) &&

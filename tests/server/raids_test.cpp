@@ -432,12 +432,12 @@ TEST_F(Raids, TheHeaviestRaiderIsCalledForOrNobody) {
     const std::string token = AddVictim();
     Raider lighter(server);
     server.Do([&](Realm& realm) {
-        for (const auto& [attacker, gold] :
-             {std::pair(raider.Account(), 500), std::pair(lighter.Account(), 100)}) {
+        for (const auto& [attacker, stars, gold] :
+             {std::tuple(raider.Account(), 0, 500), std::tuple(lighter.Account(), 1, 100)}) {
             realm.db.Run(R"(INSERT INTO reports
                 (attacker, defender, time, stars, trophies, gold, elixir, dark, replay)
-                VALUES (?, ?, ?, 1, 0, ?, 0, 0, ''))",
-                         attacker, victim, realm.clock.Now(), gold);
+                VALUES (?, ?, ?, ?, 0, ?, 0, 0, ''))",
+                         attacker, victim, realm.clock.Now(), stars, gold);
         }
     });
     lighter.GoAway();
