@@ -58,12 +58,11 @@ void Invite(Request& request, AccountId guest) {
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
         return;
     }
-    constexpr double kRepeats = 60.0;  // seconds, in which another would only pester the guest
-    const auto earlier = party.invited.find(guest);
-    const bool isRepeated = earlier != party.invited.end() &&
-                            (realm.clock.Now() - earlier->second.sent).TotalSeconds() < kRepeats;
-    if (!isRepeated) {
+    const bool isNews = PartiesOf(request).MayCall(request.account, guest, realm.clock.Now());
+    if (isNews || !party.invited.contains(guest)) {
         Parties::Invite(party, guest, {.host = request.account, .sent = realm.clock.Now()});
+    }
+    if (isNews) {
         const std::string host = NameOf(realm, request.account);
         realm.peers.Push(guest,
                          PartyMessage(PartyAnswer::INVITATION,

@@ -91,6 +91,13 @@ void Parties::Invite(Party& party, AccountId guest, const Invitation& invitation
     party.invited[guest] = invitation;
 }
 
+bool Parties::MayCall(AccountId host, AccountId guest, DateTime now) {
+    constexpr double kRest = 60.0;  // seconds
+    std::erase_if(calls_,
+                  [now](const auto& call) { return (now - call.second).TotalSeconds() >= kRest; });
+    return calls_.try_emplace({host, guest}, now).second;
+}
+
 Invitations Parties::TakeBackInvitations(AccountId host) {
     Invitations sent;
     for (Party& party : parties_) {

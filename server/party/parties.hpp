@@ -45,6 +45,8 @@ public:
     void Leave(AccountId account);
     /// The guest's earlier ones stay, or anybody could cancel those of others.
     static void Invite(Party& party, AccountId guest, const Invitation& invitation);
+    /// Whether the host may call the guest now: again and again would only pester him.
+    bool MayCall(AccountId host, AccountId guest, DateTime now);
     /// Ends all invitations that the player has sent, and gives them.
     Invitations TakeBackInvitations(AccountId host);
 
@@ -54,6 +56,7 @@ public:
 private:
     std::list<Party> parties_;
     std::map<AccountId, DateTime> awaySince_;
+    std::map<std::pair<AccountId, AccountId>, DateTime> calls_;  ///< by host and guest
     int lastId_ = 0;
 };
 
