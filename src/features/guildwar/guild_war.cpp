@@ -8,6 +8,7 @@
 #include "features/guildwar/views.hpp"
 #include "features/page_parts.hpp"
 #include "net/tidewire.hpp"
+#include "screens/clan/ui_clan.hpp"
 #include "screens/hero/battle/room_results.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
@@ -107,6 +108,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
             // The result of an earlier attack may have come since the request.
             Stage::guildWar = {.attacking = true,
                                .viewOnly = operation == GuildWarOperation::Scout};
+            departed.Raise();
         } else {
             Stage::guildWar = {};
             if (state && answer.members.empty()) {  // a bare refusal
@@ -187,6 +189,7 @@ void Draw(Handle<Node> canvas) {
 void ZARN_GuildWarUI::Install() {
     war.Listen();
     war.changed.Connect(Rebuild);
+    war.departed.Connect(LeaveForBattle);
     Stage::RaidEvents::displayed.Connect([] {
         if (I) {
             I->visiting_ = Stage::guildWar.viewOnly;
@@ -283,6 +286,13 @@ void ZARN_GuildWarUI::ShowBoss(bool shown) {
 void ZARN_GuildWarUI::FightBoss() {
     if (war.state && !war.state->bossDefeated && war.state->bossTries > 0) {
         ZARN_SliceClient::OpenStage(GBOSS_STAGE);
+    }
+}
+
+void ZARN_GuildWarUI::LeaveForBattle() {
+    Close();
+    if (UI_Clan::instanse && UI_Clan::instanse->isActive()) {
+        UI_Clan::instanse->Close();
     }
 }
 

@@ -64,7 +64,8 @@ public:
     Desk desk;
     InputLock registering;
 
-    Signal<> changed;  ///< there is something new to draw
+    Signal<> changed;   ///< there is something new to draw
+    Signal<> departed;  ///< the server has agreed to an attack or a visit
 
 private:
     void OnAnswer(GuildWarOperation operation, ZarnGwarState answer);
@@ -111,6 +112,7 @@ public:
 private:
     void Update() override;
 
+    static void LeaveForBattle();
     /// Nor does it open again when a visit ends.
     static void CloseForGood();
     /// As it was left.
