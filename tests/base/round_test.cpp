@@ -242,7 +242,7 @@ TEST_F(Round, AMoveWhoseAnswerIsLostEndsWhereTheServerHasTheBuilding) {
             [&](Server::Town& town) { town.Find(camp->databaseID)->home = {cell.x, cell.y}; });
         camp->PlacedOnGrid(kFreeCell.x, kFreeCell.y, /*notMovingIntended=*/true);
         camp->waitingReplaceResponse = true;
-        camp->lastChange = Clock::Now();
+        camp->lastChange = Clock::Steady();
         AwaitSync();
         EXPECT_EQ(CellOf(camp), cell);
         EXPECT_FALSE(camp->waitingReplaceResponse);

@@ -69,6 +69,10 @@ TEST_F(PremiumShop, TheMonthCardPaysOnceADay) {
     PressAndAwaitOutcome("Root/CM8");
     EXPECT_FALSE(Showing("Root/CM8"));
     EXPECT_EQ(Gems(), 815);
+
+    constexpr double kDay = 24 * 3600;
+    server->SkipSeconds(kDay);
+    PlayUntil([] { return bool(Showing("Root/CM8")); });  // the page has stayed open
 }
 
 TEST_F(PremiumShop, ACodePaysAndWhatIsTypedOutlastsARebuild) {
