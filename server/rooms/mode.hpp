@@ -105,8 +105,8 @@ struct NewRoom {
     std::optional<RoomArena> arena;
     std::unique_ptr<RoomMode> mode;
     std::optional<RoomTeams> teams;  ///< lets in only these players
-    /// Counts against the budget of `Rooms`: 0 for a match that the server has called its players
-    /// to.
+    /// Counts against the budget of `Rooms`: 0 for a match that people have registered or searched
+    /// for.
     double weight = 0.0;
 };
 

@@ -6,7 +6,7 @@
 namespace Orvessa::Keepwright::Server {
 
 /// Found at `realm.State<Rooms>()`. An account plays in one room at most, and seats may wait for it
-/// in others. Rooms that nobody was called to share a budget, or a few players who open and leave
+/// in others. Rooms that nobody registered for share a budget, or a few players who open and leave
 /// them would hold up everybody. Wars are the dearest of them, so only one waits for an account.
 class Rooms {
 public:
