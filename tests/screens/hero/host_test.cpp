@@ -84,6 +84,7 @@ TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     RunFor(1.1f);  // the open panel counts the seconds of his recovery
     Host().ClosePanel(/*restoreHome=*/true);
     SessionEvents::accountChanged.Raise();
+    SessionEvents::signedIn.Raise();
     Await([] { return Held::state != nullptr; });
     EXPECT_EQ(State().heroLevel, level);
     EXPECT_EQ(Announced(), "");

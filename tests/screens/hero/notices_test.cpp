@@ -36,6 +36,7 @@ protected:
     static void ChangeAccount() {
         ZARN_SliceClient::Forget();
         SessionEvents::accountChanged.Raise();
+        SessionEvents::signedIn.Raise();
         Await([] { return Held::state != nullptr; });
         RunFrames();
     }
