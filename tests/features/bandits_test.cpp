@@ -50,6 +50,7 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
     RunFrames(2);
     ASSERT_TRUE(ZARN_Bandit::rewardVisible) << "nobody has closed it";
     RunFor(0.5f);
+    AwaitSync();  // and so the answer to what the new session has asked
     Press("Reward/Ok");
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
 
