@@ -6,6 +6,7 @@
 #include "core/unicode.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/render/light.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/fixed_skills.hpp"
 #include "heroes/blade/blade_layer.hpp"
@@ -88,13 +89,19 @@ bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
         rig.card.Place(rig.room.Film(), rig.driver);
     }
 
-    const Handle<Node> node = Stage::EndWithFight(Node::Create("~ZARN3D_Corpse"));
+    const Handle<Node> node = Node::Create("~ZARN3D_Corpse");
     node->SetLocalPose(rig.Position(), rig.host->Rotation(), Vec3(1));
     node->Add<HeroCorpse>(rig, DeathClip());
     rig.card.HandOver(node);
     rig.graph.Stop();
     Log::Info("[DEATH3D] nhan vat chinh chay dong tac chet {}", DeathClip()->Name());
     return true;
+}
+
+void HeroCorpse::ClearCorpses() {
+    for (const Handle<HeroCorpse>& corpse : FindAll<HeroCorpse>(Inactive::Include)) {
+        corpse->GetNode()->Destroy();
+    }
 }
 
 HeroCorpse::HeroCorpse(HeroRig& rig, Ref<AnimationClip> clip)

@@ -20,6 +20,8 @@ public:
 
     /// Leaves the figure inert. False, with the figure untouched, when it cannot or may not.
     static bool PlayDeathAndDetach(HeroRig& rig);
+    /// At the end of every fight.
+    static void ClearCorpses();
 
     HeroCorpse(HeroRig& rig, Ref<AnimationClip> clip);
 

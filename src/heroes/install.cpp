@@ -4,10 +4,12 @@
 #include "engine/platform/application.hpp"
 #include "heroes/attack/mx_numbers.hpp"
 #include "heroes/attack/sect_contact.hpp"
+#include "heroes/death.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/hooks.hpp"
 #include "heroes/plus/plus_tier.hpp"
 #include "services/hooks.hpp"
+#include "stage/fight_end.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -40,6 +42,7 @@ void InstallHeroes() {
     Hooks::Declare({&HeroHooks::playAuthoredEffect, &HeroHooks::touchJoystick});
     InstallNumberHolders();
     Application::started.Connect(&PlusAuraRunner::Boot);
+    Stage::fightEnded.Connect(&HeroCorpse::ClearCorpses);
     ServicesHooks::heroSectCode.Fill(HeroModels::FighterCode);
 }
 

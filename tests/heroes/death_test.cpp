@@ -2,7 +2,6 @@
 
 #include "engine/scene/registry.hpp"
 #include "heroes/attack/flinch.hpp"
-#include "stage/fight_end.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -59,7 +58,7 @@ TEST_F(HeroDeath, ACorpseIsSeenUntilItFades) {
             frames.push_back(Draw().Cropped({540, 310, 200, 190}));
         }
         EXPECT_LT(CountPixels(frames.back(), kMeadow), 200 * 190 - 1000) << code;
-        Stage::EndFight();
+        HeroCorpse::ClearCorpses();
         RunFrames(2);
         EXPECT_EQ(CountPixels(Draw(), kMeadow), 1280 * 720);
     }
