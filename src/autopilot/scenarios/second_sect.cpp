@@ -299,7 +299,9 @@ Steps JoinNgami(Autopilot& run) {
     run.L("DANH SACH PHAI (server): {}", JoinEach(Autopilot::S()->sects, " | ", SectOnOffer));
     co_await run.Shot("01_SELECT_SECT");
     co_await JoinForGood(run, "SECT_02", "server luu sectId");
-    run.L("SAU KHI CHON: {} | vu khi {} | {}", SectLine(), Autopilot::S()->weaponType, Look());
+    const auto state = Autopilot::S();
+    run.L("SAU KHI CHON: phai {} {} | hinh {} | vu khi {} | he {} | {}", state->sectId,
+          state->sectName, state->heroVisual, state->weaponType, state->heroElementName, Look());
 }
 
 Steps TryNgamiGear(Autopilot& run) {
