@@ -125,7 +125,7 @@ Steps FilmSkill(Autopilot& run, std::string prefix, int slot, Data::ZarnHeroSlot
 
 Steps FilmSkills(Autopilot& run, std::string prefix, std::vector<Data::ZarnHeroSlot> skills) {
     for (int slot = 0; slot < std::min(Sim::kHeroSlots, Count(skills)); ++slot) {
-        if (Probe::McOver()) {
+        if (!Stage::HeroNode()) {
             run.L("nhan vat da nga — dung");
             co_return;
         }
