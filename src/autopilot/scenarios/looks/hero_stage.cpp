@@ -1,9 +1,10 @@
 #include "autopilot/scenarios/looks/hero_stage.hpp"
 
+#include <optional>
+
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/camera.hpp"
-#include "autopilot/steps/fingers.hpp"
 #include "autopilot/steps/hero_orders.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "battle/presentation/figures.hpp"
@@ -24,14 +25,21 @@ int TargetOf(int slot) {
     return Probe::Sim() ? Probe::Sim()->ZarnPeekTarget(slot) : -1;
 }
 
-/// False when there is no hero, or nothing to walk to.
+/// To a building of any kind, a wall as well. False when there is no hero, or none stands.
 bool SteerToNearest() {
-    const int building = PaPick();
-    if (building < 0) {
+    const auto battle = Probe::Sim();
+    if (Probe::HeroU() == nullptr) {
         return false;
     }
-    Steer(Combat::ToVec(Probe::Sim()->_buildings[building].worldCenterPosition) - Probe::HeroPos());
-    return true;
+    std::optional<Vec2> nearest;
+    for (const Battle::Building& building : battle->_buildings) {
+        const Vec2 way = Combat::ToVec(building.worldCenterPosition) - Probe::HeroPos();
+        if (building.IsStanding() && (!nearest || Length(way) < Length(*nearest))) {
+            nearest = way;
+        }
+    }
+    Steer(nearest.value_or(Vec2(0)));
+    return nearest.has_value();
 }
 
 }  // namespace
