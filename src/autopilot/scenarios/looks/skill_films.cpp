@@ -1,6 +1,5 @@
-#include <limits>
+#include <optional>
 
-#include "autopilot/scenarios/effects/skill_bench.hpp"
 #include "autopilot/scenarios/looks/hero_stage.hpp"
 #include "autopilot/scenarios/looks/phases.hpp"
 #include "autopilot/steps/battle.hpp"
@@ -18,6 +17,7 @@
 #include "services/audio/sfx.hpp"
 #include "skills/timeline/move_timeline.hpp"
 #include "skills/timeline/pieces.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace Moves = ZARN_TLSkillFx;
@@ -155,26 +155,23 @@ struct Goal {
     float metres = 4;
 };
 
-/// The nearest building that leaves the dragon some way to fly, or else a point that way.
+/// The nearest building that leaves the dragon some way to fly, a wall as well; or else a point
+/// that way.
 Goal FindGoal(const HeroRig& hero, Vec2 direction) {
     constexpr float kNearest = 3.5f;  // metres
-    const auto buildings =
-        BenchTargets(hero.Position(), kNearest, std::numeric_limits<float>::infinity());
-    if (buildings.empty()) {
-        Goal goal;
-        goal.at = hero.Position() + Normalized(Vec3(direction, 0)) * goal.metres * hero.M;
-        return goal;
+    std::optional<Goal> nearest;
+    for (const Stage::BattlePiece& piece : Stage::Buildings()) {
+        if (!piece.node) {
+            continue;
+        }
+        const float metres = Distance(piece.node->Position(), hero.Position()) / hero.M;
+        if (metres > kNearest && (!nearest || metres < nearest->metres)) {
+            nearest = {.at = piece.node->Position(), .name = piece.node->Name(), .metres = metres};
+        }
     }
-    const auto& [building, metres] = buildings.front();
-    return {.at = building->GetNode()->Position(),
-            .name = building->GetNode()->Name(),
-            .metres = metres};
-}
-
-/// Points the camera between the hero and the goal, so that both are on show.
-Steps ShowFlight(Autopilot& run, Vec3 goal) {
-    const Vec3 middle = Lerp(NeedFigureOnStage(run)->Rig().Position(), goal, 0.5f);
-    co_await Cam(run, middle, /*zoom=*/3.5f, /*settle=*/0.4f);
+    Goal ahead;
+    ahead.at = hero.Position() + Normalized(Vec3(direction, 0)) * ahead.metres * hero.M;
+    return nearest.value_or(ahead);
 }
 
 /// Until its blade is about to land.
@@ -186,13 +183,11 @@ Steps StartSkill(Handle<ZARN_Char3D> figure, Vec3 target, Vec2 way) {
 }
 
 Steps FilmDragon(Autopilot& run, int mode, StageView view) {
-    constexpr int kCoilFrames = 60;
     const bool coils = mode == 1;
     FaceOnScreen(NeedFigureOnStage(run), view.direction);
     co_await Seconds(0.8f);
 
     const Goal goal = FindGoal(NeedFigureOnStage(run)->Rig(), view.direction);
-    co_await ShowFlight(run, goal.at);
     const Handle<ZARN_Char3D> figure = NeedFigureOnStage(run);
     const Vec2 way = Normalized(Vec2(goal.at - figure->Rig().Position()));
     if (view.name == std::string_view("to_target")) {
@@ -202,15 +197,12 @@ Steps FilmDragon(Autopilot& run, int mode, StageView view) {
           Format::Number(goal.metres, "0.0"));
     const int contactsBefore = ContactsShown();
     if (coils) {
-        // What the same view shows without a dragon, once the hero has turned.
-        co_await Seconds(0.5f);
-        co_await GifFrames(run, fmt::format("bare_{}", view.name), kCoilFrames, /*every=*/0);
         ZARN_TLSkillFx::Sfx("sfx_qi_charge", 0.6f);
     } else {
         co_await StartSkill(figure, goal.at, way);
     }
     ZARN_DragonStudy::Play(NeedFigureOnStage(run), mode, goal.at);
-    co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? kCoilFrames : 44,
+    co_await GifFrames(run, fmt::format("dr_D{}_{}", mode, view.name), coils ? 60 : 44,
                        /*every=*/0);
     run.L("DRAGON D{} {} chieu cham {}", mode, view.name, ContactsShown() - contactsBefore);
     co_await Seconds(0.8f);
@@ -277,13 +269,14 @@ Steps Vr3DSkill(Autopilot& run) {
 }
 
 Steps Vr3DDragon(Autopilot& run) {
-    co_await EnterStage(run, {.followed = false, .rest = 1.5f});
+    co_await EnterStage(run, {.rest = 1.5f});
     for (const int mode : {1, 2}) {
         for (const StageView& view : kViews) {
             co_await FilmDragon(run, mode, view);
         }
     }
     ReleaseFacing(ZARN_Char3D::Hero());
+    run.camFollow = false;
     run.L("DRAGON plays {}", ZARN_DragonStudy::Plays);
     run.L("DRAGON trung {}", ZARN_DragonStudy::Strikes);
     co_await EndBattle(run, "dragon");
