@@ -165,17 +165,21 @@ StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none, s
         return UI_Scout::instanse && UI_Scout::instanse->_report &&
                ZARN_SliceBattle::totals.replays > 0;
     };
-    co_await run.Require(isOpen, 15, "mo replay");
+    const bool opened = co_await run.Wait(isOpen, 15, "mo replay", /*fatal=*/true);
     co_await Seconds(1.5f);
-    co_return *UI_Scout::instanse->_report;
+    co_return opened ? *UI_Scout::instanse->_report : Data::BattleReport();
 }
 
 void PlayReplay() {
-    UI_Scout::instanse->_playButton->clicked.Raise();
+    if (IsOnOffer(UI_Scout::instanse->_playButton)) {
+        UI_Scout::instanse->_playButton->clicked.Raise();
+    }
 }
 
 Steps LeaveReplay() {
-    UI_Scout::instanse->_backButton->clicked.Raise();
+    if (IsOnOffer(UI_Scout::instanse->_backButton)) {
+        UI_Scout::instanse->_backButton->clicked.Raise();
+    }
     co_await Seconds(1.5f);
 }
 

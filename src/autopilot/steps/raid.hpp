@@ -41,10 +41,11 @@ std::string PbState(std::string_view tag);
 double PbRemaining();
 
 /// Opens the replay of the newest report, paused at its start. Without a report the phase ends as
-/// failed, with `none` in the log. `who` begins the line on the report.
+/// failed, with `none` in the log. When the replay does not open, the phase has failed and goes on,
+/// with an empty report. `who` begins the line on the report.
 StepsOf<Data::BattleReport> OpenNewestReplay(Autopilot& run, std::string none,
                                              std::string who = "replay");
-/// The replay's own play button.
+// Its own buttons; nothing when it has not opened.
 void PlayReplay();
 Steps LeaveReplay();
 
