@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
+#include "server/army/learning.hpp"
 #include "server/army/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/hero/bag.hpp"
@@ -168,7 +169,6 @@ struct Recruits {
 };
 constexpr Recruits kForTwoBattles{.swordsmen = 12, .archers = 6};
 constexpr Recruits kForFiveBattles{.swordsmen = 80, .archers = 40};
-constexpr Recruits kForWholeCampaign{.swordsmen = 200, .archers = 100};
 
 void Recruit(Realm& realm, AccountId player, const Recruits& recruits) {
     GiveTroops(realm, player, Data::UnitID::barbarian, recruits.swordsmen);
@@ -181,6 +181,15 @@ void PlantNewcomer(Realm& realm, const Recruits& recruits) {
     const AccountId player = PlantPlayer(realm);
     EditTown(realm, player, [&](Town& town) { town.Add(Data::BuildingID::voduong, 1, kFreeCell); });
     Recruit(realm, player, recruits);
+}
+
+/// Goes from one stronghold to the next. The troops win also while the hero is still wounded.
+void PlantCampaigner(Realm& realm) {
+    constexpr int kTroopLevel = 3;
+    PlantNewcomer(realm, {.swordsmen = 200, .archers = 100});
+    for (const Data::UnitID kind : {Data::UnitID::barbarian, Data::UnitID::archer}) {
+        SetTroopLevel(realm, PlantPlayer(realm), kind, kTroopLevel);
+    }
 }
 
 /// A rich town of hall 2, whose hero has just joined.
@@ -243,7 +252,7 @@ void GrowHero(Realm& realm, AccountId account, std::string_view routeId) {
 
 void AddHeroSeeds(Realm& realm) {
     realm.seeds.Add("newcomer", [](Realm& seeded) { PlantNewcomer(seeded, kForTwoBattles); });
-    realm.seeds.Add("campaigner", [](Realm& seeded) { PlantNewcomer(seeded, kForWholeCampaign); });
+    realm.seeds.Add("campaigner", PlantCampaigner);
     realm.seeds.Add("robbers", [](Realm&) {}, Seeds::Of::World);
     AddSeed(realm, "sect", [](Hero&) {});
     for (const Sect& sect : AllSects(realm)) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <span>
 
 #include <gtest/gtest.h>
 
@@ -134,6 +135,11 @@ void Deploy(Battle& battle, const std::vector<Data::Unit>& troops, Cell first) {
 }
 
 TEST_F(StrongholdPlans, FallToANewcomerWithTheArmyOfTheFirstHours) {
+    // Two from each stronghold. The hero wears what those before have dropped.
+    const std::pair<std::string_view, std::string_view> drops[] = {{"ITEM_ARMOR_T1", "ao"},
+                                                                   {"ITEM_BOOTS_T1", "giay"},
+                                                                   {"ITEM_DAO_T1", "vukhi"},
+                                                                   {"ITEM_HELM_T1", "non"}};
     const struct {
         int stronghold;
         Cell hero;
@@ -141,7 +147,10 @@ TEST_F(StrongholdPlans, FallToANewcomerWithTheArmyOfTheFirstHours) {
         int archers;
     } cases[] = {{1, {22, 12}, 12, 6}, {2, {22, 10}, 30, 14}, {3, {22, 10}, 30, 14}};
     for (const auto& c : cases) {
-        const Testing::HeroPlayer player(server);
+        Testing::HeroPlayer player(server);
+        for (const auto& [key, slot] : std::span(drops).first(2 * (c.stronghold - 1))) {
+            player.Act(RequestsID::EQUIP, player.Give(key), slot);
+        }
         server.Do([&](Realm& realm) {
             const auto troopsOf = [&](Data::UnitID kind, int count) {
                 GiveTroops(realm, player.Account(), kind, count);

@@ -157,8 +157,7 @@ Steps LootSecondStronghold(Autopilot& run) {
 }
 
 Steps LootThirdStronghold(Autopilot& run) {
-    run.deployBarb = kMany.swordsmen;
-    run.deployArch = kMany.archers;
+    TakeLargeArmy(run);
     co_await SectUpTo2(run);
     run.heroShot = "10_RUNTIME_EQUIPMENT_TIER1";
     co_await Loot(run, 3);
