@@ -207,6 +207,9 @@ Steps FindWalledTown(Autopilot& run) {
     constexpr int kTries = 6;
     constexpr int kFewWalls = 2;
     for (int attempt = 1; attempt <= kTries; ++attempt) {
+        if (InBattle()) {
+            UI_Battle::instanse->Find();  // for another town than the one on show
+        }
         co_await PbFind(run, fmt::format("W{}", attempt));
         co_await Seconds(2);
         const CityCounts& city = ZARN_W3DCity::Current().counts;
