@@ -88,17 +88,19 @@ void CheckWounds(Autopilot& run, int hp0, int tries0) {
              Strings::Join(state.bossTop, " ; "));
 }
 
-/// It tells of the silver for the milestones, and lies over the clan's page until it is read.
-Steps CloseNotice(Autopilot& run) {
-    co_await run.Require([] { return bool(Stage::Page::Top()); }, 10, "thong bao thuong moc");
-    Stage::Page::Top()->Close();
+/// News of the silver for the milestones would lie over the clan's page until it is read.
+Steps CloseNews() {
+    co_await AwaitAnswer([] { return bool(Stage::Page::Top()); }, 10);
+    if (const auto news = Stage::Page::Top()) {
+        news->Close();
+    }
 }
 
 }  // namespace
 
 Steps GbossV1(Autopilot& run) {
     co_await ArriveInTown(run, 2);
-    co_await CloseNotice(run);
+    co_await CloseNews();
     ZARN_GuildWarUI::ShowBoss(false);
     co_await GwarPanel(run, "gboss_WAR_MILESTONE");
     CheckMilestone(run);
