@@ -11,6 +11,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "base/ui_building_options.hpp"
 #include "base/upgrade/extra_options.hpp"
+#include "base/upgrade/progression.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/scene/registry.hpp"
@@ -43,8 +44,9 @@ struct Door {
 };
 
 std::vector<Door> Doors(Autopilot& run) {
-    const bool hasHall = DataLevel(BuildingID::voduong) > 0;
-    const bool hasCamp = DataLevel(BuildingID::armycamp) > 0 || DataLevel(BuildingID::donthu) > 0;
+    const auto has = [](BuildingID kind) { return ZARN_BaseProgression::Count(kind) > 0; };
+    const bool hasHall = has(BuildingID::voduong);
+    const bool hasCamp = has(BuildingID::armycamp) || has(BuildingID::donthu);
     run.L("TAI KHOAN: Vo Duong {} | Trai Quan/Don Thu {}", hasHall ? "co" : "CHUA",
           hasCamp ? "co" : "CHUA");
     return {
