@@ -257,12 +257,13 @@ TEST_F(HeroControl, ATapAfterTheLastTroopIsNoOrderForTheHeroToAttackAWall) {
     EXPECT_TRUE(Hero().zarnManual);
 }
 
-TEST_F(HeroControl, ThePlatesKeepTheSkinsColours) {
+TEST_F(HeroControl, ThePlatesKeepTheSkinsColoursAndTheModeItsOwn) {
+    constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
     LandHero();
     RunFor(0.6f);  // the skin's next sweep
     RunFrames(2);
     const std::pair<const char*, Color> plates[] = {{"Skill1/Bg", kWhite.WithAlpha(0.97f)},
-                                                    {"Toggle/Bg", kWhite},
+                                                    {"Toggle/Bg", kAutomatic},
                                                     {"AutoBg", {0.2f, 0.4f, 0.28f, 0.95f}}};
     for (const auto& [plate, color] : plates) {
         EXPECT_EQ(Showing(plate)->Get<Image>()->color, color) << plate;
@@ -343,12 +344,13 @@ TEST_F(HeroControl, FrequentEventsAreThinnedOutAndAFixedSkillShowsOneNumber) {
 }
 
 TEST_F(HeroControl, TheSkinNeverFlashesThroughTheModeButton) {
+    constexpr Color kManual{0.22f, 0.36f, 0.55f, 0.92f};
     TakeTheField();
     RunFor(0.6f);  // the skin's next sweep
     const auto plate = Hud().view.toggleRt->GetNode()->Find<Image>("Bg");
     for (int step = 0; step < 25; ++step) {
         FightFor(1);
-        ASSERT_EQ(plate->color, kWhite);
+        ASSERT_EQ(plate->color, kManual);
     }
 }
 

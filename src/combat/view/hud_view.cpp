@@ -166,8 +166,8 @@ void HudView::Build(Handle<Node> owner, bool isTouch) {
     ZARN_NoTheme::Mark(canvas);
     safe = AddRect(canvas, "Safe");
 
-    BuildBars();
     BuildToggle();
+    BuildBars();  // their line of status reaches over the mode button
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
         btns[slot].Build(safe, slot, isTouch);
     }
@@ -292,11 +292,11 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
     constexpr Color kAutomatic{0.1f, 0.08f, 0.07f, 0.85f};
     Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
     if (resumesIn) {
-        TintPlain(toggleImg_, nullptr, kBorrowed);
+        toggleImg_->color = kBorrowed;
         Say(modeSub_,
             fmt::format("đang tạm tay · tự động lại sau {} s", Format::Number(*resumesIn, "0.0")));
     } else {
-        TintPlain(toggleImg_, nullptr, manual ? kManual : kAutomatic);
+        toggleImg_->color = manual ? kManual : kAutomatic;
         modeSub_->SetText("");
     }
 }

@@ -137,7 +137,9 @@ void SkillBtn::ShowState(const Look& look) {
     }
     state = look.status.state;
     const Colors& colors = kColors[static_cast<int>(state)];
-    TintPlain(bg_, Disc(), colors.bg);
+    if (bg_->sprite == Disc()) {  // the skin's medal has a colour of its own
+        bg_->color = colors.bg;
+    }
     ring_->color = look.pressed ? kWhite : colors.ring;
     icon_->color = colors.icon;
     tag_->color = colors.tag;

@@ -51,12 +51,6 @@ Handle<Label> Tx(Handle<Node> parent, std::string name, const Caption& caption) 
     return label;
 }
 
-void TintPlain(Handle<Image> plate, const Ref<Sprite>& plain, Color color) {
-    if (plate->sprite == plain) {
-        plate->color = color;
-    }
-}
-
 void Say(Handle<Label> label, std::string_view text) {
     label->SetText(ZARN_I18N::T(text));
 }

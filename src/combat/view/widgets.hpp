@@ -31,9 +31,6 @@ inline constexpr float kPressedScale = 0.93f;
 
 Handle<Image> Img(Handle<Node> parent, std::string name, const Shape& shape);
 Handle<Label> Tx(Handle<Node> parent, std::string name, const Caption& caption);
-/// Colours a plate that still shows the sprite it was built with. The skin's plates have colours of
-/// their own.
-void TintPlain(Handle<Image> plate, const Ref<Sprite>& plain, Color color);
 /// Sets a text in the language on show, so that setting it every frame costs no new layout.
 void Say(Handle<Label> label, std::string_view text);
 

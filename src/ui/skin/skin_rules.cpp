@@ -207,8 +207,6 @@ const Rules kBattle = {
     {{.name = "HpBg|MpBg", .under = kCombatHud}, Frame("ui2_bar_track", kTrackBorder)},
     {{.name = "HpFill", .under = kCombatHud}, BarFill({0.78f, 0.25f, 0.18f, 1.0f})},
     {{.name = "MpFill", .under = kCombatHud}, BarFill({0.34f, 0.56f, 0.84f, 1.0f})},
-    {{.name = "Bg", .parent = "Toggle", .under = kCombatHud}, kWoodPlate},
-    {{.name = "Edge", .parent = "Toggle", .under = kCombatHud}, Hide},
     {{.name = "AutoBg", .under = kCombatHud}, Tint({0.2f, 0.4f, 0.28f, 0.95f})},
 
     {{.name = "HudBg", .under = "~ZARN_SliceBattleHud"},
