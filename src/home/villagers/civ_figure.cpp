@@ -197,9 +197,7 @@ Handle<Node> Capsule(Handle<Node> parent) {
 CivFigure::CivFigure(const Civ& civ, Handle<Node> crowd)
     : go(Node::Create(fmt::format("~CIV_{}_{}", civ.id, civ.kind), crowd)) {
     go->SetLayer(ZARN_World3D::LAYER);
-    if (!ZARN_W3DShadow::Flag()) {
-        AddContactShadow();
-    }
+    AddContactShadow();
     if (!civ.body->src) {
         model = Capsule(go);
         return;
@@ -222,6 +220,9 @@ void CivFigure::Show(const Civ& civ, float metresPerCell, float seconds) {
     }
     PlaceAt(civ, metresPerCell);
     tier = ChooseTier();
+    if (shadow_) {
+        shadow_->SetActive(!civ.deadT);  // it would stand upright beside one who lies
+    }
     if (!civ.deadT && IsPoseDue(seconds)) {
         const float metres = Distance(civ.pos, civ.lastPos) * metresPerCell;
         poser_.Pose(civ, metres > kStanding * seconds);
@@ -268,17 +269,17 @@ void CivFigure::DressModel(const Civ& civ) {
     }
 }
 
-void CivFigure::AddContactShadow() const {
+void CivFigure::AddContactShadow() {
     const Ref<Material> material = ShadowMat();
     if (!material) {
         return;
     }
     const Vec2 along = ShadowDir;
-    const Handle<Node> shadow = Node::Create("shadow", go);
-    shadow->SetLayer(ZARN_World3D::LAYER);
-    shadow->SetLocalPose({along.x * 0.12f, 0.012f, along.y * 0.12f},
-                         Euler(90, -DegreesOf(along), 0), {0.8f, 0.5f, 1});
-    shadow->Add<MeshRenderer>(Primitives::Quad(), material);
+    shadow_ = Node::Create("shadow", go);
+    shadow_->SetLayer(ZARN_World3D::LAYER);
+    shadow_->SetLocalPose({along.x * 0.12f, 0.012f, along.y * 0.12f},
+                          Euler(90, -DegreesOf(along), 0), {0.8f, 0.5f, 1});
+    shadow_->Add<MeshRenderer>(Primitives::Quad(), material);
 }
 
 /// The dead fall on their backs.

@@ -63,7 +63,7 @@ public:
 
 private:
     void DressModel(const Civ& civ);
-    void AddContactShadow() const;
+    void AddContactShadow();
     void PlaceAt(const Civ& civ, float metresPerCell) const;
     FigureTier ChooseTier() const;
     bool IsPoseDue(float seconds);
@@ -73,6 +73,7 @@ private:
     void Reach(const HandReach& reach, float metresPerCell) const;
 
     Handle<Node> go;
+    Handle<Node> shadow_;  ///< the soft one at the feet
     Handle<Node> model;
     CivBones bones_;
     Handle<Node> tool;
