@@ -50,7 +50,7 @@ void StrikeFromAbove(Seq& fx) {
 }
 
 struct PaintedBell {
-    BellGuard guard{};
+    BellGuard guard{.ring = kWhite.WithAlpha(0.8f)};
 
     bool operator()(Seq& fx) {
         if (!guard.Tick(fx)) {

@@ -251,7 +251,7 @@ bool BellGuard::Tick(Seq& fx) {
         fx.Ground(TC_RING, {.at = Gd(*at, 0.06f),
                             .life = 0.5f,
                             .size = {0.2f, 0.6f},
-                            .color = {1, 0.85f, 0.5f, 0.8f},
+                            .color = ring,
                             .fin = 0.04f});
     }
     return true;

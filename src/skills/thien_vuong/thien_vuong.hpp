@@ -107,7 +107,8 @@ public:
     /// False once it is over. Then, and while `at` is empty, there is nothing to draw.
     bool Tick(Seq& fx);
 
-    std::optional<Vec3> at;  ///< the ground under the hero
+    Color ring{1, 0.85f, 0.5f, 0.8f};  ///< of the ring on the ground with which it begins
+    std::optional<Vec3> at;            ///< the ground under the hero
     float alpha = 0;
 };
 
