@@ -153,6 +153,7 @@ void NavBar::AddFeatures(Handle<Node> root) {
                    .size = 26,
                    .width = 150,
                    .icon = ZARN_Art::U("ui2_mk_cho"),
+                   .inset = 8,
                    .action = [] { UpgradeHooks::openMarket(); },
                    .calls = std::cref(HeroHooks::marketCalls)});
 }
