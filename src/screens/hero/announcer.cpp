@@ -78,8 +78,7 @@ std::string Announcer::TellProgress(const ZarnState& state) {
     if (lastHeroLv >= 1 && state.heroLevel > lastHeroLv) {
         news = fmt::format("NHÂN VẬT LÊN CẤP {}!", state.heroLevel);
         Announce(news, kLevelUp);
-    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp &&
-               state.heroLevel < state.heroCap) {
+    } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp) {
         const int gain = state.heroXp - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
         news = fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,

@@ -31,7 +31,8 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     } cases[] = {
         {[](ZarnState& s) { s.heroXp = 30; }, "Kinh nghiệm nhân vật +30  (30 / 128)"},
         {[](ZarnState& s) { s.heroXp = 40; }, "Kinh nghiệm nhân vật +10  (40 / 128)"},
-        {[](ZarnState& s) { s.heroXp = 50, s.heroCap = s.heroLevel; }, "Kinh nghiệm nhân vật +10"},
+        {[](ZarnState& s) { s.heroXp = 50, s.heroCap = s.heroLevel; },
+         "Kinh nghiệm nhân vật +10  (50 / 128)"},
         {[](ZarnState& s) { s.heroLevel = 2; }, "NHÂN VẬT LÊN CẤP 2!"},
         {[](ZarnState& s) { s.skills[1].learned = true; }, "LĨNH HỘI VÕ CÔNG MỚI: PHÁ GIỚI TRẢM\n"},
         {[](ZarnState& s) { s.heroLevel = 3, s.message = "SECTUP_OK"; }, "MÔN PHÁI THĂNG CẤP 1!"},
