@@ -20,7 +20,8 @@ using SessionHooks::Room;
 void EnterRoom(Room room) {
     ZARN_MpLab::KeyOverride.reset();
     if (room == Room::PassDefence) {
-        ZARN_MpLab::KeyOverride = GameModes::kPassDefence.RoomKey("lab");  // the one open match
+        // The one open match.
+        ZARN_MpLab::KeyOverride = GameModes::kPassDefence.RoomKey(GameModes::kPassDefence.key);
     }
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/room != Room::Practice);
 }
