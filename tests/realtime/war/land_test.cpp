@@ -106,6 +106,9 @@ TEST(KvPlotQueue, BuildsTheOwnVillageFirstAndEachTownOnce) {
 
     queue.Add(town(1, 1));  // another plays there now, but the town is the same
     EXPECT_TRUE(queue.IsEmpty());
+    EXPECT_FALSE(queue.IsNewTown(town(1, 1)));
+    EXPECT_FALSE(queue.IsNewTown(town(7, 1))) << "the first there";
+    EXPECT_TRUE(queue.IsNewTown(town(1, 3)));
     queue.Add(town(1, 3));
     EXPECT_EQ(queue.Length(), 1);
     queue.Restart();

@@ -70,10 +70,14 @@ KvPlotJob KvPlotJob::Of(const WarPlotTail& tail) {
     return job;
 }
 
-void KvPlotQueue::Add(KvPlotJob job) {
+bool KvPlotQueue::IsNewTown(const KvPlotJob& job) const {
     const auto known = kvPlotAll.find(job.k);
+    return known != kvPlotAll.end() && !IsSameTown(known->second, job);
+}
+
+void KvPlotQueue::Add(KvPlotJob job) {
     const bool waits = std::ranges::count(kvPlotQ, job.k) > 0;
-    if (waits || known == kvPlotAll.end() || !IsSameTown(known->second, job)) {
+    if (waits || !kvPlotAll.contains(job.k) || IsNewTown(job)) {
         std::erase(kvPlotQ, job.k);
         Enqueue(job);
     }
@@ -189,15 +193,19 @@ bool MpWarVillages::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/)
 
 /// After a plot, the server tells all of its damage anew.
 void MpWarVillages::KvReadPlot(const WarPlotTail& told) {
-    if (lab.Find<MpWar>()->land.HasVillage(told.plot)) {
-        WarVillage& village = villages[told.plot];
-        village.kvOwner = told.name;
-        village.mine = told.mine;
-        village.kvFallen = false;
-        village.kvWallDown.clear();
-        village.healthTold.clear();
-        queue_.Add(KvPlotJob::Of(told));
+    if (!lab.Find<MpWar>()->land.HasVillage(told.plot)) {
+        return;
     }
+    WarVillage& village = villages[told.plot];
+    village.kvOwner = told.name;
+    village.mine = told.mine;
+    village.kvFallen = false;
+    village.healthTold.clear();
+    KvPlotJob job = KvPlotJob::Of(told);
+    if (queue_.IsNewTown(job)) {
+        village.kvWallDown.clear();
+    }
+    queue_.Add(std::move(job));
 }
 
 void MpWarVillages::KvReadWalls(const WarWallsTail& told) {

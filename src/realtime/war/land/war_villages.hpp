@@ -34,6 +34,8 @@ struct KvPlotJob {
 /// frame. The player's own comes first.
 class KvPlotQueue {
 public:
+    /// Until now the server told of another town on that plot.
+    bool IsNewTown(const KvPlotJob& job) const;
     /// Takes the place of what was known of that plot. A town that stands already is not built
     /// again.
     void Add(KvPlotJob job);
