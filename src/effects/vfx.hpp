@@ -1,11 +1,11 @@
 // The one entry by which the game starts an effect from a profile. See docs/effects.md.
 #pragma once
 
-#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
+#include "core/ordered_map.hpp"
 #include "effects/profiles.hpp"
 #include "effects/vfx_host.hpp"
 #include "launch/option.hpp"
@@ -23,7 +23,7 @@ public:
     }
 
     static inline int calls = 0;
-    static inline std::map<std::string, int> byId;
+    static inline OrderedMap<std::string, int> byId;
 };
 
 class ZARN_VfxRun;
