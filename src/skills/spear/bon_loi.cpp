@@ -286,7 +286,7 @@ private:
             Audio("sk24_impact_wood", 0.9f);
         }
         Log::Info("[TVVFX] BL CONTACT t={:.2f} p={} lod={} frame={}", t, Format::Vector(tip),
-                  cast_.lod, Time::FrameCount());
+                  LOD_NAME[cast_.lod], Time::FrameCount());
     }
 
     /// Under the spear, or before the building in which that sticks.

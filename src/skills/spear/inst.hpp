@@ -11,6 +11,9 @@ namespace Orvessa::Keepwright::SpearSect {
 
 struct SkillRow;
 
+/// By `Cast::lod`, as the log has them.
+inline constexpr std::string_view LOD_NAME[] = {"TV_VFX_FULL", "TV_VFX_MEDIUM", "TV_VFX_LOW"};
+
 /// What plays, on whom, and towards what.
 struct Cast {
     const SkillRow* skill = nullptr;

@@ -36,7 +36,6 @@ constexpr TextOption PerfLod{"-zarntvvfxperflod", "low"};
 constexpr TextOption Only{"-zarntvvfxonly"};
 
 constexpr int kMostCopies = 20;
-constexpr std::string_view LOD_NAME[] = {"TV_VFX_FULL", "TV_VFX_MEDIUM", "TV_VFX_LOW"};
 
 int LodArg(const TextOption& option) {
     constexpr std::string_view kLevels[] = {"full", "medium", "low"};
