@@ -77,8 +77,6 @@ void AddOdds(Handle<Node> root, const ForgeStaging& forge) {
             fmt::format("Đang có {} viên {} {}\nMỗi lần: 4 viên · {} Bạc", owned, unit, level,
                         WrittenNumber(forge.MergeFee())),
             21, INK, {1420, 190, 1880, 260});
-    AddLine(root, "MLoss", fmt::format("Thất bại: chỉ mất {} viên và Bạc.", kLostInAFailedMerge),
-            21, INK, {1420, 262, 1880, 292});
     AddRate(root,
             {.name = "MRate",
              .percent = ForgeEntry(tay ? forge.st->tayMergeRate : forge.st->mergeRate, level - 1),
