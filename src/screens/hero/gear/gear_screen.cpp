@@ -111,7 +111,7 @@ void AddCell(GearScreen& screen, Handle<Node> root, const ZarnItem& item, int in
         Decorate(cell, item);
     }
     AddText(root, "BagN" + number, item.name, Edges{4, 68, 132, 112}.Moved(box.l, box.t),
-            {.size = 15, .color = Fits(item) ? ink : NO, .align = Center});
+            {.size = 15, .color = item.compatible && item.levelOk ? ink : NO, .align = Center});
     screen.controls.equipButtons[item.id] =
         MakeCell(cell, [&screen, id = item.id] { screen.SelectItem(id); });
 }
