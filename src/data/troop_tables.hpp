@@ -16,7 +16,7 @@ struct ZarnSiegeDef {
     std::string_view visual;        ///< art key of the sprite set
     std::string_view projectileFx;  ///< siege engines only
     std::string_view nameVI;        ///< display name, Vietnamese in every language
-    int townHallRequired = 0;       ///< as the info panel shows it; the unlock row decides
+    int townHallRequired = 0;       ///< not shown, and not asked for: the unlock row decides
     std::string_view buildingRequired;
     int buildingLevelRequired = 0;
     std::span<const std::string_view> preferredTargetGroup;  ///< in order of preference

@@ -85,6 +85,14 @@ TEST_F(WarEffectsTest, AShotCarriesItsFireAndItsGlow) {
         RunFrames();
     }
     Photograph("war_fx_shots");
+    for (const Handle<Node>& shot : shots) {
+        const auto trails = shot->GetAllInTree<ParticleSystem>();
+        EXPECT_EQ(trails.size(), shot == shots[0] ? 3 : 1) << "fire and smoke go with the stone";
+        for (const Handle<ParticleSystem>& trail : trails) {
+            EXPECT_GT(trail->ParticleCount(), 0) << shot->Name();
+        }
+        EXPECT_TRUE(shot->Find("kvGlow")) << shot->Name();
+    }
 }
 
 TEST_F(WarEffectsTest, SmokeStaysAndMenWade) {
