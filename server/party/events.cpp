@@ -14,7 +14,7 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-DateTime DayOf(DateTime time) {
+DateTime MidnightBefore(DateTime time) {
     return time - TimeSpan{time.ticks % TimeSpan::kTicksPerDay};
 }
 
@@ -90,7 +90,7 @@ BfWindow BfSchedule::WindowAt(DateTime local, double battleSeconds) const {
                 .opens = opens,
                 .closes = opens.AddSeconds(battleSeconds)};
     }
-    const DateTime today = DayOf(local);
+    const DateTime today = MidnightBefore(local);
     for (const DateTime day : {today, today + TimeSpan{TimeSpan::kTicksPerDay}}) {
         for (const BfHours& hours : daily) {
             BfWindow window{.registers = At(day, hours.registers),
