@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/numbers.hpp"
+#include "data/economy.hpp"
 #include "server/hero/daily.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
@@ -15,11 +16,11 @@ HeroHealth HealthOf(const Hero& hero) {
         return {};
     }
     const double since = (hero.realm.clock.Now() - hero.wound->time).TotalSeconds();
-    const double share = hero.wound->healthShare + since / kHealingSeconds;
+    const double share = hero.wound->healthShare + since / Data::kHealingSeconds;
     if (share >= 1.0) {
         return {};
     }
-    const int left = CeilToInt((1.0 - share) * kHealingSeconds);
+    const int left = CeilToInt((1.0 - share) * Data::kHealingSeconds);
     if (hero.wound->healthShare <= 0.0f) {
         return {.share = 0.0f, .knockedOutSeconds = left, .secondsToFull = left};
     }

@@ -8,10 +8,6 @@
 
 namespace Orvessa::Keepwright::Server {
 
-/// Health rises from nothing to full in this time, and a knock-out lasts as long. The client
-/// counts down by the same number.
-inline constexpr double kHealingSeconds = 300.0;
-
 struct HeroHealth {
     float share = 1.0f;
     int knockedOutSeconds = 0;

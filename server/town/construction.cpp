@@ -28,7 +28,7 @@ bool HasFreeBuilder(const Town& town) {
 
 Goods PriceOfNew(const Town& town, const BuildingKind& kind) {
     if (kind.id == BuildingID::buildershut) {
-        return {.gems = TownRulesOf(town.realm).hutGems.at(town.Count(kind.id))};
+        return {.gems = Data::kHutGems.at(town.Count(kind.id))};
     }
     return kind.cost.At(1);
 }

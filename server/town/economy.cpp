@@ -72,11 +72,10 @@ Goods Plunder(Town& town, std::int64_t id, const Goods& loot) {
 }
 
 bool BuyShield(Town& town, int pack) {
-    const std::vector<ShieldPack>& packs = TownRulesOf(town.realm).shields;
-    if (pack < 1 || pack > std::ssize(packs)) {
+    if (!InRange(pack - 1, Data::kShieldPacks)) {
         return false;
     }
-    const ShieldPack& shield = packs[pack - 1];
+    const Data::ShieldPack& shield = Data::kShieldPacks[pack - 1];
     DateTime& cooldown = town.shieldCooldowns.at(pack - 1);
     if (cooldown > town.time || !town.Spend({.gems = shield.gems})) {
         return false;
@@ -88,16 +87,15 @@ bool BuyShield(Town& town, int pack) {
 }
 
 bool BuyResources(Town& town, Data::BuyResourcePack pack) {
-    // The packs are numbered through these sizes for each currency in turn.
-    constexpr double kShares[] = {0.1, 0.5, 1.0};
     if (!Data::IsDefined(pack)) {
         return false;
     }
     const auto number = static_cast<std::size_t>(pack);
-    const auto currency = kStoredGoods[number / std::size(kShares)];
+    const auto currency = kStoredGoods[number / Data::kFillPercents.size()];
+    const int percent = Data::kFillPercents[number % Data::kFillPercents.size()];
     const Goods room = town.Capacity() - town.stock;
     Goods bought;
-    bought.*currency = FloorToInt(room.*currency * kShares[number % std::size(kShares)]);
+    bought.*currency = FloorToInt(room.*currency * (percent / 100.0));
 
     const int gems = Data::GetResourceGemCost(bought.gold, bought.elixir, bought.dark);
     if (gems < 1 || !town.Spend({.gems = gems})) {

@@ -42,24 +42,15 @@ struct BuildingKind {
 };
 RECORD(BuildingKind, id, levels, side, cost, seconds, health, holds, hourly, housing, weapon);
 
-/// A shield of the store. It can be bought again when its own hours are over.
-struct ShieldPack {
-    int gems = 0;
-    int hours = 0;
-};
-RECORD(ShieldPack, gems, hours);
-
 /// server/tables/town.json.
 struct TownRules {
     Goods startingStock;
-    std::vector<int> hutGems;  ///< the price of a builder's hut, by how many there are
     int boostSeconds = 0;
     double boostFactor = 1.0;
-    std::vector<ShieldPack> shields;
     int playersPerPage = 1;
     bool snow = false;
 };
-RECORD(TownRules, startingStock, hutGems, boostSeconds, boostFactor, shields, playersPerPage, snow);
+RECORD(TownRules, startingStock, boostSeconds, boostFactor, playersPerPage, snow);
 
 const TownRules& TownRulesOf(Realm& realm);
 

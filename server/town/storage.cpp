@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/lookup.hpp"
+#include "data/economy.hpp"
 #include "server/town/town.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -121,7 +122,7 @@ void CreateTown(Realm& realm, AccountId account) {
     const TownRules& rules = TownRulesOf(realm);
     const TownRecord record{.time = realm.clock.Now(),
                             .stock = rules.startingStock,
-                            .shieldCooldowns = std::vector<DateTime>(rules.shields.size()),
+                            .shieldCooldowns = std::vector<DateTime>(Data::kShieldPacks.size()),
                             .givenGems = rules.startingStock.gems};
     Store({record, realm, account});
 }

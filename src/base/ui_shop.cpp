@@ -10,6 +10,7 @@
 #include "base/upgrade/added_buildings.hpp"
 #include "base/upgrade/progression.hpp"
 #include "data/building_limits.hpp"
+#include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/copy_map.hpp"
 #include "engine/ui/layout_groups.hpp"
@@ -31,9 +32,6 @@ using namespace Template;
 namespace {
 
 using Data::BuildingID;
-
-/// Gems for the next builder's hut, by how many the town has.
-constexpr std::array kHutPrices{0, 250, 500, 1000, 2000};
 
 /// The level of the town hall that is the next to allow more than `count`; 0 when none does.
 int HallForMore(Data::BuildingID id, int count) {
@@ -155,10 +153,10 @@ bool UI_Building::ShowCount(int count) {
 }
 
 bool UI_Building::ShowCost(Data::ServerBuilding& row, int count) {
-    const bool soldOut = !InRange(count, kHutPrices);
+    const bool soldOut = !InRange(count, Data::kHutGems);
     if (id == Data::BuildingID::buildershut && ShownCost::Of(Price::ToMake(row)).inGems) {
         // Into the shared row, so that the confirm bar charges what is shown here.
-        row.requiredGems = soldOut ? 0 : kHutPrices[count];
+        row.requiredGems = soldOut ? 0 : Data::kHutGems[count];
     }
     const ShownCost cost = ShownCost::Of(Price::ToMake(row));
     _resourceIcon->sprite = Template::Art(cost.icon);

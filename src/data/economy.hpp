@@ -1,10 +1,30 @@
-// The formulas for prices, experience, loot and trophies. The screens forecast with them; the
-// server's answers settle.
+// The formulas for prices, experience, loot and trophies, and the numbers that both ends need. The
+// screens forecast with them; the server's answers settle.
 #pragma once
+
+#include <array>
 
 #include "data/kinds.hpp"
 
 namespace Orvessa::Keepwright::Data {
+
+/// Gems for the next builder's hut, by how many the town has.
+inline constexpr std::array kHutGems{0, 250, 500, 1000, 2000};
+
+/// A shield of the store. It can be bought again when its own hours are over.
+struct ShieldPack {
+    int gems = 0;
+    int hours = 0;
+};
+inline constexpr std::array kShieldPacks{ShieldPack{.gems = 10, .hours = 23},
+                                         ShieldPack{.gems = 100, .hours = 120},
+                                         ShieldPack{.gems = 250, .hours = 840}};
+
+/// How much of a storage's room each of the store's packs fills, for every resource in turn.
+inline constexpr std::array kFillPercents{10, 50, 100};
+
+/// Seconds in which a hero's health rises from nothing to full. A knock-out lasts as long.
+inline constexpr int kHealingSeconds = 300;
 
 /// Gems to finish a construction now.
 int GetInstantBuildRequiredGems(int remainedSeconds);

@@ -19,32 +19,33 @@ namespace {
 
 constexpr Color kCoolingDown{1, 0, 0, 1};
 
-struct ShieldOffer {
-    int gems = 0;
-    const char* label = "0H";
-    DateTime Data::Player::* cooldownEnd = nullptr;
-};
+/// "23H" or "5d".
+std::string LabelOf(const Data::ShieldPack& shield) {
+    constexpr int kDay = 24;
+    return shield.hours % kDay == 0 ? fmt::format("{}d", shield.hours / kDay)
+                                    : fmt::format("{}H", shield.hours);
+}
 
-ShieldOffer OfferOf(int pack) {
-    constexpr ShieldOffer kOffers[] = {{10, "23H", &Data::Player::shield1},
-                                       {100, "5d", &Data::Player::shield2},
-                                       {250, "35d", &Data::Player::shield3}};
-    return InRange(pack - 1, kOffers) ? kOffers[pack - 1] : ShieldOffer();
+/// Seconds until the shield can be bought again.
+double CooldownOf(int pack) {
+    constexpr DateTime Data::Player::* kEnds[] = {&Data::Player::shield1, &Data::Player::shield2,
+                                                  &Data::Player::shield3};
+    const Data::Player& player = Player::instanse->data;
+    return InRange(pack - 1, kEnds) ? (player.*kEnds[pack - 1] - player.nowTime).TotalSeconds() : 0;
 }
 
 /// The packs are numbered resource by resource, and within one by share.
-constexpr int kPercents[] = {10, 50, 100};
 constexpr struct {
     const char* storage;
     const char* icon;
 } kResources[] = {{"Vàng", "Icons/gold"}, {"Lương", "Icons/elixir"}, {"Hắc Lương", "Icons/dark"}};
 
 int ResourceOf(Data::BuyResourcePack pack) {
-    return static_cast<int>(pack) / Count(kPercents);
+    return static_cast<int>(pack) / Count(Data::kFillPercents);
 }
 
 int PercentOf(Data::BuyResourcePack pack) {
-    return kPercents[static_cast<int>(pack) % Count(kPercents)];
+    return Data::kFillPercents[static_cast<int>(pack) % Count(Data::kFillPercents)];
 }
 
 /// Gold, elixir and dark elixir. A pack without a name fills all three.
@@ -93,12 +94,11 @@ void UI_ShieldPack::OnCreated() {
 }
 
 void UI_ShieldPack::Update() {
-    const Data::Player& player = Player::instanse->data;
-    const ShieldOffer offer = OfferOf(pack);
-    const double cooldown =
-        offer.cooldownEnd ? (player.*offer.cooldownEnd - player.nowTime).TotalSeconds() : 0;
-    const bool affordable = ShowPrice(*_priceText, offer.gems, player.gems >= offer.gems);
-    _cooldownText->SetText(cooldown > 0 ? Tools::SecondsToTimeFormat(cooldown) : offer.label);
+    const Data::ShieldPack& shield = Data::kShieldPacks.at(pack - 1);
+    const double cooldown = CooldownOf(pack);
+    const bool affordable =
+        ShowPrice(*_priceText, shield.gems, Player::instanse->data.gems >= shield.gems);
+    _cooldownText->SetText(cooldown > 0 ? Tools::SecondsToTimeFormat(cooldown) : LabelOf(shield));
     _cooldownText->color = cooldown > 0 ? kCoolingDown : kWhite;
     SetStatus(affordable && cooldown <= 0);
 }
@@ -149,7 +149,6 @@ void UI_ResourcePack::Clicked() {
 namespace {
 
 constexpr int kGemPacks = 5;
-constexpr int kShieldPacks = 3;
 constexpr Vec2 kWindowSize{1700, 760};
 constexpr Edges kBalances{120, 8, 1484, 72};
 constexpr Edges kShelf{0, 100, 1604, 640};
@@ -198,7 +197,7 @@ void UI_Store::AddPacks(Handle<Node> body) {
         gemPacks.push_back(AddWidget<UI_GemPack>(_itemsGrid, fmt::format("GemPack{}", pack),
                                                  Item(kPackWidth), pack));
     }
-    for (int pack = 1; pack <= kShieldPacks; ++pack) {
+    for (int pack = 1; pack <= Count(Data::kShieldPacks); ++pack) {
         shieldPacks.push_back(AddWidget<UI_ShieldPack>(
             _itemsGrid, fmt::format("ShieldPack{}", pack), Item(kWidePackWidth), pack));
     }

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "data/army.hpp"
+#include "data/economy.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 
@@ -14,7 +15,7 @@ namespace Orvessa::Keepwright {
 class ZARN_HeroInjuryUI {
 public:
     /// Seconds in which health rises from nothing to full.
-    static constexpr float FULL_SEC = 300;
+    static constexpr float FULL_SEC = Data::kHealingSeconds;
     /// A share of health that counts as full.
     static constexpr float kWhole = 0.995f;
 

@@ -2,6 +2,7 @@
 
 #include "data/battle_report.hpp"
 #include "data/constants.hpp"
+#include "data/economy.hpp"
 #include "data/progression.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/bag.hpp"
@@ -78,7 +79,7 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     player.NextDaily();
     EXPECT_TRUE(player.Claim("STRONGHOLD").ok);
     player.Act(RequestsID::INV, BagOperation::OpenShop, std::int64_t{0}, false, false, false, 0, 0);
-    server.SkipSeconds(kHealingSeconds);
+    server.SkipSeconds(Data::kHealingSeconds);
     ZarnState before = player.State();
 
     server.Restart();
