@@ -53,7 +53,7 @@ public:
 
 private:
     Data::BuildingCount LimitsOf(Data::BuildingID kind) const {
-        return Data::GetBuildingLimits(sketch_.hallLevel, kind, 0).value_or(Data::BuildingCount());
+        return Data::LimitsByTable(sketch_.hallLevel, kind).value_or(Data::BuildingCount());
     }
 
     int SideAt(Data::BuildingID kind, int level) const {

@@ -17,7 +17,7 @@ namespace {
 using Data::BuildingID;
 
 std::optional<Data::BuildingCount> LimitsOf(const Town& town, BuildingID kind) {
-    return Data::GetBuildingLimits(town.HallLevel(), kind, 0);
+    return Data::LimitsByTable(town.HallLevel(), kind);
 }
 
 bool HasFreeBuilder(const Town& town) {

@@ -70,7 +70,8 @@ std::vector<Cell> CellsOf(const Fence& fence) {
 }
 
 int WallCap(int hallLevel) {
-    return Data::ZarnWallCap(hallLevel, {.fromServer = 0, .candidate = false});
+    const auto limit = Data::LimitsByTable(hallLevel, Data::BuildingID::wall);
+    return limit ? limit->count : 0;
 }
 
 std::string ToggleGate(Town& town, std::int64_t id) {

@@ -38,7 +38,7 @@ const Plans& PlansOf(Realm& realm) {
 }
 
 Data::BuildingCount LimitsOf(BuildingID kind, int hallLevel) {
-    return Data::GetBuildingLimits(hallLevel, kind, 0).value_or(Data::BuildingCount());
+    return Data::LimitsByTable(hallLevel, kind).value_or(Data::BuildingCount());
 }
 
 void AddWalls(Town& town, const Plan& plan) {

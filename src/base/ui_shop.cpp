@@ -38,7 +38,7 @@ int HallForMore(Data::BuildingID id, int count) {
     const int levels = Count(Data::buildingAvailability());
     for (int level = SyncedTownHallLevel() + 1; level < levels; ++level) {
         // What the server has said of walls holds for the present hall alone.
-        const auto limit = Data::GetBuildingLimits(level, id, /*serverWallCap=*/0);
+        const auto limit = Data::LimitsByTable(level, id);
         if (limit && limit->count > count) {
             return level;
         }

@@ -103,25 +103,28 @@ const std::vector<BuildingAvailability>& buildingAvailability() {
     return rows;
 }
 
-std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID,
-                                               int serverWallCap) {
+std::optional<BuildingCount> LimitsByTable(int townHallLevel, std::string_view globalID) {
     if (townHallLevel < 1 || townHallLevel > kLastTemplateLevel) {
         return std::nullopt;
     }
     const BuildingCount* row = FindById(*buildingAvailability()[townHallLevel].buildings, globalID);
-    if (row == nullptr) {
-        return std::nullopt;
-    }
-    BuildingCount limit = *row;
-    if (globalID == "wall" && serverWallCap >= 1) {
-        limit.count = serverWallCap;
+    return row != nullptr ? std::optional(*row) : std::nullopt;
+}
+
+std::optional<BuildingCount> LimitsByTable(int townHallLevel, BuildingID kind) {
+    return LimitsByTable(townHallLevel, ToString(kind));
+}
+
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID) {
+    std::optional<BuildingCount> limit = LimitsByTable(townHallLevel, globalID);
+    if (limit && globalID == "wall" && zarnWallCapFromServer >= 1) {
+        limit->count = zarnWallCapFromServer;
     }
     return limit;
 }
 
-std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind,
-                                               int serverWallCap) {
-    return GetBuildingLimits(townHallLevel, ToString(kind), serverWallCap);
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind) {
+    return GetBuildingLimits(townHallLevel, ToString(kind));
 }
 
 std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel) {
@@ -141,8 +144,7 @@ int ZarnWallCap(int townHallLevel, WallCapOverrides overrides) {
     if (overrides.candidate) {
         return CapAt(ZARN_WALL_CAP_CANDIDATE, townHallLevel);
     }
-    const std::optional<BuildingCount> limit =
-        GetBuildingLimits(townHallLevel, "wall", overrides.fromServer);
+    const std::optional<BuildingCount> limit = LimitsByTable(townHallLevel, "wall");
     return limit ? limit->count : 0;
 }
 

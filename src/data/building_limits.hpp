@@ -31,7 +31,7 @@ inline int zarnWallCapFromServer = 0;
 /// The environment variable ZARN_WALLCAP_CANDIDATE was "1" at start: try the tighter wall caps.
 extern const bool ZarnWallCapCandidate;
 
-/// What overrides the table's wall count. The defaults are the client's; a server passes its own.
+/// What overrides the table's wall count.
 struct WallCapOverrides {
     int fromServer = zarnWallCapFromServer;
     bool candidate = ZarnWallCapCandidate;
@@ -40,11 +40,13 @@ struct WallCapOverrides {
 /// One row for each town-hall level from 0 to 15; row 0 has no list.
 const std::vector<BuildingAvailability>& buildingAvailability();
 
-/// Empty outside levels 1 to 15, and for a kind that the level does not list.
-std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID,
-                                               int serverWallCap = zarnWallCapFromServer);
-std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind,
-                                               int serverWallCap = zarnWallCapFromServer);
+/// For the server, and for halls that the player has yet to build. Empty outside levels 1 to 15,
+/// and for a kind that the level does not list.
+std::optional<BuildingCount> LimitsByTable(int townHallLevel, std::string_view globalID);
+std::optional<BuildingCount> LimitsByTable(int townHallLevel, BuildingID kind);
+/// The same for the player's town, where the server's wall cap counts.
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, std::string_view globalID);
+std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kind);
 
 /// The table's own row: the server's wall cap is not applied.
 std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel);

@@ -75,6 +75,7 @@ TEST(BuildingLimits, TheServersWallCapComesFirstThenTheCandidate) {
     }
     EXPECT_EQ(ZarnWallCap(4), 77);
     EXPECT_EQ(GetBuildingLimits(4, "wall")->count, 77);
+    EXPECT_EQ(LimitsByTable(4, "wall")->count, 125);
     EXPECT_EQ(GetBuildingLimits(4, "cannon")->count, 2);
     EXPECT_NE(LimitsAt(4).find("wall 125/4"), std::string::npos);
     zarnWallCapFromServer = 0;
