@@ -9,7 +9,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 Battlefield::Kind KindOf(Realm& realm, const RoomKey& key) {
-    if (!ArrangedMatches::IsArranged(key)) {
+    if (!GameModes::IsArranged(key.instance)) {
         return Battlefield::Kind::Open;
     }
     return realm.State<ArrangedMatches>().IsOfficial(key) ? Battlefield::Kind::Official
@@ -25,7 +25,7 @@ void InstallBattlefield(Realm& realm) {
     realm.State<RoomModes>().byName[GameModes::kBattlefield.key] =
         [&rules, ground](Realm& realm, const RoomKey& key) {
             std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
-            if (ArrangedMatches::IsArranged(key) && !teams) {
+            if (GameModes::IsArranged(key.instance) && !teams) {
                 return NewRoom();  // that match is over
             }
             BattlefieldRules own = rules;

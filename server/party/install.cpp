@@ -146,7 +146,7 @@ void CancelSearch(Request& request) {
 /// Such as a practice. The party's search waits until he is back.
 void TellOfStraying(Realm& realm, AccountId account, const RoomKey& key) {
     const Party* party = realm.State<Parties>().Of(account);
-    if (party != nullptr && !ArrangedMatches::IsArranged(key)) {
+    if (party != nullptr && !GameModes::IsArranged(key.instance)) {
         TellParty(realm, *party, account, "đã vào một trận khác. Đội chờ họ về rồi mới ghép trận.");
     }
 }

@@ -26,7 +26,7 @@ std::string ArrangedMatches::Arrange(Realm& realm, std::string_view mode, RoomTe
         const Match& earlier = entry.second;
         return !earlier.hasOpened && earlier.key.mode == mode && earlier.teams == teams;
     });
-    const RoomKey key = {.instance = "q" + ToHex(Digest::SecureRandom(kNameBytes)),
+    const RoomKey key = {.instance = GameModes::kArranged + ToHex(Digest::SecureRandom(kNameBytes)),
                          .mode = std::string(mode),
                          .inWorld = true};
     matches_[key.instance] = {.key = key,

@@ -11,12 +11,10 @@
 namespace Orvessa::Keepwright::Server {
 
 /// Who plays in each. For everybody else the room of such a key holds a match that is over. Found
-/// at `realm.State<ArrangedMatches>()`. The instance of an arranged room's key begins with "q".
-/// Clients leave such a room by themselves when its match is over.
+/// at `realm.State<ArrangedMatches>()`. See `GameModes::IsArranged`. Clients leave such a room by
+/// themselves when its match is over.
 class ArrangedMatches {
 public:
-    static bool IsArranged(const RoomKey& key) { return key.instance.starts_with('q'); }
-
     /// Gives the key of the new room, which its players are then to be told. It replaces one that
     /// the same players have not entered.
     std::string Arrange(Realm& realm, std::string_view mode, RoomTeams teams,

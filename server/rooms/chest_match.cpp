@@ -25,7 +25,7 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
         opened.arena = ArenaOf(rules.townArena);
     }
     Kind kind = Kind::Open;
-    if (ArrangedMatches::IsArranged(key)) {
+    if (GameModes::IsArranged(key.instance)) {
         opened.teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
         kind = Kind::Arranged;
         if (!opened.teams) {

@@ -51,7 +51,7 @@ int AverageHall(Realm& realm, const RoomTeams& people) {
 
 NewRoom WarRoom::Open(Realm& realm, const RoomKey& key) {
     std::optional<RoomTeams> teams = realm.State<ArrangedMatches>().TakeTeams(realm, key);
-    if (ArrangedMatches::IsArranged(key) && !teams) {
+    if (GameModes::IsArranged(key.instance) && !teams) {
         return {};  // that war is over
     }
     const std::shared_ptr<const WarLand> land = WarLandOf(realm);

@@ -13,7 +13,7 @@ class MpBattlefield : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
-    /// Whether the open room is one.
+    /// Whether the open room is a battlefield or a war.
     static bool BfActive();
 
     bool bf = false;  ///< the map has come

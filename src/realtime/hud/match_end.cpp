@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/scene/time.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hero/battle/room_results.hpp"
@@ -47,7 +48,7 @@ void MpMatchEnd::HideResult(const MpHud& hud) {
 }
 
 bool MpMatchEnd::IsArranged() {
-    return ZARN_MpLab::KeyOverride && ZARN_MpLab::KeyOverride->starts_with('q');
+    return ZARN_MpLab::KeyOverride && GameModes::IsArranged(*ZARN_MpLab::KeyOverride);
 }
 
 void MpMatchEnd::LeaveAfter(float seconds) {

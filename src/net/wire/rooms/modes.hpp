@@ -39,6 +39,13 @@ inline constexpr GameMode kTower{"ttt", "THÔNG THIÊN THÁP"};
 inline constexpr GameMode kBattlefield{"bf", "TRẬN ĐỊA"};
 inline constexpr GameMode kWar{"kv", "KHARU"};
 
+/// Matches that the server has put together are in rooms whose keys begin so: each is for one match
+/// alone, and admits only its players.
+inline constexpr char kArranged = 'q';
+inline bool IsArranged(std::string_view roomKey) {
+    return roomKey.starts_with(kArranged);
+}
+
 /// The room in which an account fights on a floor of the tower, from 1.
 inline std::string FloorKey(int floor, std::int64_t account) {
     return kTower.RoomKey(fmt::format("ttt{}_{}", floor, account));
