@@ -83,7 +83,9 @@ std::string Hindrance(Realm& realm, AccountId account, bool featured) {
         return "Chỉ tài khoản thử nghiệm mới đăng được tin nổi bật.";
     }
     if (const int seconds = SecondsToNextAd(realm, account); seconds > 0) {
-        return fmt::format("Mỗi người 1 tin / 5 phút. Chờ thêm {} giây.", seconds);
+        constexpr int kMinute = 60;
+        return fmt::format("Mỗi người 1 tin / {} phút. Chờ thêm {} giây.",
+                           AdRulesOf(realm).cooldownSeconds / kMinute, seconds);
     }
     const int seconds = featured ? SecondsToNextFeaturedAd(realm, account) : 0;
     return seconds > 0 ? fmt::format("Tin nổi bật phải chờ thêm {} giây.", seconds) : "";

@@ -24,8 +24,9 @@ struct Message {
 /// server/tables/mail.json.
 struct MailRules {
     int offerHours = 0;
-    int mostOpenOffers = 0;                   ///< that one buyer has made
-    std::vector<std::string> phrases;         ///< the first is not offered
+    int mostOpenOffers = 0;  ///< that one buyer has made
+    /// The first is not offered. Append only: traders know them by their places.
+    std::vector<std::string> phrases;
     std::vector<std::string> tradersAnswers;  ///< to each phrase, while they wait for a bid
 };
 RECORD(MailRules, offerHours, mostOpenOffers, phrases, tradersAnswers);

@@ -22,8 +22,8 @@ namespace {
 struct PremiumGood {
     std::string id;
     std::string name;
-    std::string desc;
-    int price = 0;  ///< in premium currency, unless there is one in gold
+    std::string desc;  ///< with the names of numbers that stand elsewhere: see `Description`
+    int price = 0;     ///< in premium currency, unless there is one in gold
     int gold = 0;
     int dailyLimit = 0;  ///< 0 is none
     std::string icon;
@@ -142,7 +142,12 @@ Goods LoadOf(Realm& realm, const PremiumGood& cart) {
 
 std::string Description(Realm& realm, const PremiumGood& good) {
     if (!good.isCart) {
-        return good.desc;
+        constexpr int kHour = 3600;
+        const MonthCard& card = PremiumRulesOf(realm).monthCard;
+        return fmt::format(
+            fmt::runtime(good.desc),
+            fmt::arg("tokenHours", realm.tables.Get<TowerRules>("tower").tokenSeconds / kHour),
+            fmt::arg("cardDays", card.days), fmt::arg("cardKnb", card.dailyKnb));
     }
     const Goods load = LoadOf(realm, good);
     return fmt::format("{} Vàng và {} Lương vào kho.", Written(load.gold), Written(load.elixir));

@@ -7,6 +7,7 @@
 #include "server/hero/receipts.hpp"
 #include "server/mail/messages.hpp"
 #include "server/market/partners.hpp"
+#include "server/market/rules.hpp"
 #include "server/trade/trades.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -205,7 +206,9 @@ OrderResult SendGift(Realm& realm, AccountId from, AccountId to,
                      const std::optional<Bundle>& gift) {
     if (!AreOldClanMates(realm, from, to)) {
         const std::string rule = ClanRuleFor(realm, from);
-        return Refused(rule.empty() ? "Chỉ tặng được người cùng bang đủ 72 giờ." : rule);
+        return Refused(rule.empty() ? fmt::format("Chỉ tặng được người cùng bang đủ {} giờ.",
+                                                  MarketRulesOf(realm).clanHours)
+                                    : rule);
     }
     if (!gift || gift->IsEmpty()) {
         return Refused("Không tặng được: hãy xem lại đồ và tiền của bạn.");
