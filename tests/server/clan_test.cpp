@@ -84,6 +84,18 @@ TEST_F(Clans, FoundingNeedsAHallAGoodNameAndTheFee) {
     EXPECT_EQ(leader.Submit(CREATECLAN, ClanForm("Rồng Hai")), 3);
 }
 
+TEST_F(Clans, ANameFromBeforeTheRulesStaysUntilItChanges) {
+    Data::Clan form = ClanForm("Рồng  Việt☆");
+    Arrange(form, {leader.Account()});
+    form.minTrophies = 100;
+    EXPECT_EQ(leader.Submit(EDITCLAN, form), 1);
+    const Data::Clan clan = leader.Open().value();
+    EXPECT_EQ(clan.minTrophies, 100);
+    EXPECT_EQ(Data::DecodeString(clan.name), form.name);
+    form.name += "☆";
+    EXPECT_EQ(leader.Submit(EDITCLAN, form), 6);
+}
+
 TEST_F(Clans, JoiningFollowsTheEntryRules) {
     const std::int64_t clan = Arrange(ClanForm("Rồng", NotAcceptingNewMembers), {leader.Account()});
     EXPECT_EQ(second.Status(JOINCLAN, clan + 1), 5);

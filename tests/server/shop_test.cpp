@@ -115,6 +115,18 @@ TEST_F(ShopTest, ARepeatedPurchaseIsARepetitionAndADayHasItsLimit) {
     EXPECT_FALSE(Shop(PremiumOperation::Buy, "KNB_NGODAO2").ok);
 }
 
+TEST_F(ShopTest, AnOrderWithAnEssayIsNotHeard) {
+    const std::string essay(257, 'x');
+    player.Send(RequestsID::BAOCAC, PremiumOperation::Buy, "KNB_CART", essay);
+    player.Send(RequestsID::REDEEM, 1, essay, "");
+    player.Send(RequestsID::FORGE, 1, std::int64_t{0}, essay, 0);
+    for (const RequestsID id : {RequestsID::BAOCAC, RequestsID::REDEEM, RequestsID::FORGE}) {
+        EXPECT_FALSE(player.HasReceived(id)) << static_cast<int>(id);
+    }
+    const std::string longest(256, 'x');
+    player.Ask(RequestsID::REDEEM, 1, longest, longest);
+}
+
 TEST_F(ShopTest, TheMonthCardPaysOnceADayAndWaitsForWhoStaysAway) {
     EXPECT_FALSE(Shop(PremiumOperation::ClaimMonth).ok);
     const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_MONTH");

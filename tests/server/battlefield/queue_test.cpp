@@ -238,6 +238,28 @@ TEST_F(BfQueueTest, PracticeBeginsAtOnceAndEndsWithItsPlayer) {
     EXPECT_NE(NextKey(first), key);
 }
 
+TEST_F(BfQueueTest, APracticeWhosePlayerIsLostEndsAndMakesRoomForOthers) {
+    first.Send(PARTY, BfQueueRequest::PRACTICE);
+    JoinRoom(first, NextKey(first));
+    server.Do([&](Realm& realm) {
+        Rooms& rooms = realm.State<Rooms>();
+        const auto play = [&](double seconds) {
+            for (int tick = 0; tick < ToTicks(seconds); ++tick) {
+                rooms.Advance(realm, {});
+            }
+        };
+        const double goesOn = realm.tables.Get<BattlefieldRules>("battlefield").abandonedSeconds;
+        const RoomRules& rules = RoomRulesOf(realm);
+        rooms.LinkLost(rooms.PlaceOf(first.Account())->seat->peer);
+        play(goesOn - 1);
+        EXPECT_TRUE(rooms.PlaceOf(first.Account())) << "a bot plays on for him";
+        EXPECT_FALSE(rooms.HasRoomFor(realm, rules.mostUnofficialWars));
+        play(rules.linkGraceSeconds + 2);
+        EXPECT_FALSE(rooms.PlaceOf(first.Account()));
+        EXPECT_TRUE(rooms.HasRoomFor(realm, rules.mostUnofficialWars));
+    });
+}
+
 TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     const int before = first.State().silver;
     first.Send(PARTY, BfQueueRequest::PRACTICE);

@@ -144,7 +144,9 @@ TEST_F(MarketTest, ABuyRequestTakesNoPieceThatTheForgeHasChanged) {
 TEST_F(MarketTest, ARepeatedOrderActsOnceEvenOverARestart) {
     const std::string listing = List(seller.Give("ITEM_RING_BLUE"), "50");
     const std::string token = buyer.Tables().password;
-    EXPECT_TRUE(buyer.Market(Request, "ITEM_DAO_T1", "bac", "10", "order-1").ok);
+    EXPECT_FALSE(buyer.Market(Request, "ITEM_DAO_T1", "bac", "2000", "order-1").ok);
+    EXPECT_TRUE(buyer.Market(Request, "ITEM_DAO_T1", "bac", "10", "order-1").ok)
+        << "a refusal is no result to repeat";
     EXPECT_TRUE(buyer.Market(Request, "ITEM_DAO_T1", "bac", "10", "order-1").ok);
     EXPECT_EQ(buyer.Silver(), 990);
     server.Restart();

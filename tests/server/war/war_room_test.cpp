@@ -161,6 +161,33 @@ TEST_F(WarRoomTest, CommandsReachTheArmyAndAnswersComeWithTheNextOverview) {
     EXPECT_LT(bytes / 10, 100'000);
 }
 
+TEST_F(WarRoomTest, TheLargestArmySentOffAtOnceObeysAtOnce) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    Seat& seat = *room->SeatOf(player.account);
+    Send(WarCommand::Buy, 0);
+    const int number = war.troops.squads[war.troops.living.back()].lord;
+    Kharu::Lord& lord = war.lords[number];
+    lord.gold = lord.cap = 1'000'000;
+    const MpPoint to{200, 200};
+    std::vector<int> army;
+    for (int bought = 0; bought < war.rules.squads; ++bought) {
+        Send(WarCommand::Buy, 0);
+    }
+    std::ranges::copy_if(war.troops.living, std::back_inserter(army),
+                         [&](int squad) { return war.troops.squads[squad].lord == number; });
+    EXPECT_EQ(Count(army), war.rules.squads);
+    for (const int squad : army) {
+        seat.commands.Take({.operation = WarCommand::March,
+                            .value = WarMarch{.sid = squad, .to = to}.Pack().value()});
+    }
+    Play(0.2);
+    for (const int squad : army) {
+        EXPECT_LT(Distance(war.troops.squads[squad].post, to), 40) << squad;
+    }
+}
+
 TEST_F(WarRoomTest, WhoeverComesBackSeesWhatTheOthersSee) {
     HeroIdentity partner;
     server.Do([&](Realm& realm) {
