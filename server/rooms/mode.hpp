@@ -98,7 +98,7 @@ public:
 namespace RoomWeight {
 inline constexpr double kWar = 1.0;
 inline constexpr double kBattlefield = 0.35;
-inline constexpr double kChestMatch = 0.02;
+inline constexpr double kChestMatch = 0.01;
 }  // namespace RoomWeight
 
 struct NewRoom {
