@@ -12,6 +12,7 @@
 #include "server/town/storage.hpp"
 #include "services/language/i18n.hpp"
 #include "session/requests.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -157,6 +158,19 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     PhotographBoth("market_requests");
     Deal(Market::market, "MQB0");
     EXPECT_TRUE(Market::market.state->myRequests.empty());
+}
+
+TEST_F(MarketScreen, EachPressOfAStepCountsHoweverFastTheyCome) {
+    SignIn();
+    Open(MarketTab::Request);
+    const std::int64_t before = Market::market.desk.reqPrice;
+    const Vec2 step = CenterOf(Showing("RPp1"));
+    for (const bool down : {true, false, true, false}) {
+        Input::Inject(MouseButtonEvent{.down = down, .position = step});
+    }
+    RunFrames(2);
+    EXPECT_EQ(Market::market.desk.reqPrice, before + 20);
+    EXPECT_EQ(TextOf("RPVT"), std::to_string(before + 20));
 }
 
 TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {

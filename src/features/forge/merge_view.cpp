@@ -47,21 +47,23 @@ void AddStones(Handle<Node> root, const ForgeStaging& forge) {
                    .edge = kOutputEdge});
 }
 
-Action SetTimes(int times) {
-    return [=] { ZARN_Forge::Change([=](ForgeStaging& to) { to.SetMergeTimes(times); }); };
+Action AddToTimes(int more) {
+    return [=] {
+        ZARN_Forge::Change([=](ForgeStaging& to) { to.SetMergeTimes(to.mergeTimes + more); });
+    };
 }
 
 void AddTimes(Handle<Node> root, const ForgeStaging& forge) {
     const int times = forge.mergeTimes;
     const int most = forge.MostMergeTimes();
-    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal, SetTimes(times - 1))
+    Kit::Button4(root, "MM", "−", 30, {1440, 500, 1530, 570}, Kit::kNormal, AddToTimes(-1))
         ->repeats = true;
     Kit::Txt(root, "MC", fmt::format("{} lần", times), 30, INK, Center, {1530, 508, 1770, 562},
              Kit::kBold);
-    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, Kit::kPrimary, SetTimes(times + 1))
+    Kit::Button4(root, "MA", "+", 30, {1770, 500, 1860, 570}, Kit::kPrimary, AddToTimes(1))
         ->repeats = true;
     Kit::Button4(root, "MX", fmt::format("TỐI ĐA ({})", most), 22, {1440, 590, 1860, 650},
-                 Kit::kNormal, SetTimes(most));
+                 Kit::kNormal, AddToTimes(most));
 }
 
 void AddOdds(Handle<Node> root, const ForgeStaging& forge) {

@@ -266,10 +266,7 @@ void AddPrice(Handle<Node> root) {
         Desk().rCur = currency;
         ZARN_Market::Rebuild();
     });
-    PriceRowS(root, "FP", {1274, 514}, Desk().rPrice, [](std::int64_t price) {
-        Desk().rPrice = price;
-        ZARN_Market::Rebuild();
-    });
+    PriceRowS(root, "FP", {1274, 514}, Desk().rPrice);
 }
 
 void AddPhrase(Handle<Node> root, const ZarnRaoState& state) {
@@ -278,7 +275,10 @@ void AddPhrase(Handle<Node> root, const ZarnRaoState& state) {
     const bool hasPhrase = phrase > 0 && phrase < Count(phrases);
     AddChoice(root, "FPh", "Câu: " + (hasPhrase ? phrases[phrase] : "(không kèm câu)"),
               {1284, 566, 1830, 604}, {.size = 15, .primary = false, .repeats = true},
-              [next = phrase + 1 < Count(phrases) ? phrase + 1 : 0] { Desk().rPhrase = next; });
+              [count = Count(phrases)] {
+                  const int next = Desk().rPhrase + 1;
+                  Desk().rPhrase = next < count ? next : 0;
+              });
 }
 
 void AddFeatured(Handle<Node> root, const ZarnRaoState& state) {

@@ -7,6 +7,7 @@
 #include "core/unicode.hpp"
 #include "data/item_rules.hpp"
 #include "data/market_state.hpp"
+#include "features/market/market.hpp"
 #include "screens/hero/hero_words.hpp"
 #include "services/language/i18n.hpp"
 #include "session/slice_client.hpp"
@@ -42,26 +43,32 @@ struct Editor {
     Handle<Node> parent;
     const std::string& name;
     Vec2 at;
-    std::int64_t value;
-    const SetPrice& set;
+    std::int64_t& price;
     float height;
     float textSize;
 
+    /// `change` gets the price as it is when the button is pressed, which may be twice before the
+    /// page is drawn again.
     void AddButtonAt(const std::string& suffix, std::string_view label, float left, float width,
-                     std::int64_t result) const {
+                     std::function<std::int64_t(std::int64_t)> change) const {
         AddButton(parent, name + suffix, label, Edges::Sized(at.x + left, at.y, width, height),
                   {.size = textSize, .primary = false, .repeats = true},
-                  [set = set, result] { set(result); });
+                  [&price = price, change = std::move(change)] {
+                      const std::int64_t from = Within(0, price);
+                      // Only a sum that begins with nothing may stay so.
+                      price = Within(std::min<std::int64_t>(from, 1), change(from));
+                      ZARN_Market::Rebuild();
+                  });
     }
     void AddStep(const std::string& suffix, float left, std::int64_t step) const {
-        const std::int64_t from = Within(0, value);
-        AddButtonAt(suffix, StepLabel(step), left, kStepWidth, Within(1, from + step));
+        AddButtonAt(suffix, StepLabel(step), left, kStepWidth,
+                    [step](std::int64_t from) { return from + step; });
     }
     void AddValue(float left, float right, float size) const {
         const Edges box = Edges{left, 0, right, height}.Moved(at.x, at.y);
         AddBox(parent, name + "V", box, MarketColors::kWell);
         AddLine(
-            parent, name + "VT", WrittenNumber(value), box,
+            parent, name + "VT", WrittenNumber(price), box,
             {.size = size, .color = MarketColors::KNB, .align = TextAlign::Center, .bold = true});
     }
 };
@@ -144,22 +151,20 @@ std::int64_t MarketGoods::ProposedPrice(const ZarnCatalogEntry& kind) {
     return Clamp(kind.price, kLeastProposed, kHighestPrice);
 }
 
-void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
-              const SetPrice& set) {
-    const Editor editor{parent, name, at, value, set, 46, 17};
+void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t& price) {
+    const Editor editor{parent, name, at, price, 46, 17};
     for (int i = 0; i < Count(kDownSteps); ++i) {
         const float shift = kStepPitch * static_cast<float>(i);
         editor.AddStep("m" + std::to_string(i), shift, kDownSteps[i]);
         editor.AddStep("p" + std::to_string(i), 424 + shift, kUpSteps[i]);
     }
     editor.AddValue(258, 418, 26);
-    editor.AddButtonAt("x2", "×2", 680, 58, 2 * Within(0, std::min(value, kHighestPrice / 2)));
-    editor.AddButtonAt("d2", "÷2", 744, 58, Within(1, value / 2));
+    editor.AddButtonAt("x2", "×2", 680, 58, [](std::int64_t from) { return 2 * from; });
+    editor.AddButtonAt("d2", "÷2", 744, 58, [](std::int64_t from) { return from / 2; });
 }
 
-void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
-               const SetPrice& set) {
-    const Editor editor{parent, name, at, value, set, 44, 16};
+void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t& price) {
+    const Editor editor{parent, name, at, price, 44, 16};
     constexpr int kEach = 3;
     for (int i = 0; i < kEach; ++i) {
         const float shift = kStepPitch * static_cast<float>(i);

@@ -86,18 +86,14 @@ inline Handle<Button> AddDealButton(Handle<Node> parent, std::string name, std::
                                 });
 }
 
-// The controls of a price hold no value: each press reports the new one, and the tab that keeps it
-// is drawn again.
+// The controls of a price change what the tab keeps on its desk, and the market is drawn again.
 
-using SetPrice = std::function<void(std::int64_t)>;
 using SetCurrency = std::function<void(const char* currency)>;
 
 /// Steps of 1 to 1000 either way, doubling and halving; 802 by 46.
-void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
-              const SetPrice& set);
+void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t& price);
 /// Only steps of 10 to 1000; 552 by 44.
-void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t value,
-               const SetPrice& set);
+void PriceRowS(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t& price);
 /// Premium currency or silver; 360 by 46.
 void CurToggle(Handle<Node> parent, const std::string& name, Vec2 at, std::string_view currency,
                const SetCurrency& set);

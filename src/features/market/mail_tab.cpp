@@ -238,10 +238,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
         desk.ofCur = currency;
         ZARN_Market::Rebuild();
     });
-    PriceRowS(root, "NP", {890, 826}, desk.ofPrice, [](std::int64_t price) {
-        desk.ofPrice = price;
-        ZARN_Market::Rebuild();
-    });
+    PriceRowS(root, "NP", {890, 826}, desk.ofPrice);
 
     const std::int64_t fee = state.feeFreeWithPartner ? 0 : FeeOn(desk.ofPrice, state.feePct);
     AddText(root, "NFn",

@@ -73,16 +73,18 @@ void AddCategories(Handle<Node> root) {
 }
 
 void AddPager(Handle<Node> root, int page, int pages) {
-    const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int to) {
-        AddButton(root, name, label, edges, {.size = 20, .primary = false, .repeats = true}, [to] {
-            ZARN_Market::market.desk.reqPage = to;
-            ZARN_Market::Rebuild();
-        });
+    const auto addTurn = [&](const char* name, const char* label, const Edges& edges, int by) {
+        AddButton(root, name, label, edges, {.size = 20, .primary = false, .repeats = true},
+                  [by, last = pages - 1] {
+                      int& shown = ZARN_Market::market.desk.reqPage;
+                      shown = Clamp(shown + by, 0, last);
+                      ZARN_Market::Rebuild();
+                  });
     };
-    addTurn("RPp", "◀", {980, 500, 1040, 540}, page - 1);
+    addTurn("RPp", "◀", {980, 500, 1040, 540}, -1);
     AddLine(root, "RPt", fmt::format("{}/{}", page + 1, pages), {1044, 500, 1120, 540},
             {.size = 18, .color = DIM, .align = Center});
-    addTurn("RPn", "▶", {1124, 500, 1184, 540}, page + 1);
+    addTurn("RPn", "▶", {1124, 500, 1184, 540}, 1);
 }
 
 void AddCatalogue(Handle<Node> root) {
@@ -119,10 +121,7 @@ void AddForm(Handle<Node> root) {
         desk.reqCur = currency;
         ZARN_Market::Rebuild();
     });
-    PriceRow(root, "RP", {980, 606}, desk.reqPrice, [](std::int64_t price) {
-        desk.reqPrice = price;
-        ZARN_Market::Rebuild();
-    });
+    PriceRow(root, "RP", {980, 606}, desk.reqPrice);
     AddDealButton(
         root, "RNew", "ĐĂNG CẦU MUA", {980, 662, 1280, 716},
         {.size = 24, .enabled = !desk.reqKey.empty(), .whyNot = "Chọn món cần mua ở trên."}, [] {

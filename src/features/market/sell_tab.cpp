@@ -70,10 +70,7 @@ void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& sta
         ZARN_Market::Rebuild();
     });
     AddLine(root, "SPl", "Giá:", {960, 470, 1040, 516}, {.size = 22, .color = INK});
-    PriceRow(root, "SP", {960, 520}, desk.sellPrice, [](std::int64_t price) {
-        desk.sellPrice = price;
-        ZARN_Market::Rebuild();
-    });
+    PriceRow(root, "SP", {960, 520}, desk.sellPrice);
     AddLine(root, "STx", Proceeds(item, state.taxPct), {960, 574, 1840, 608},
             {.size = 20, .color = DIM});
     AddDealButton(root, "SBtn", fmt::format("ĐĂNG BÁN {} GIỜ", state.listHours),

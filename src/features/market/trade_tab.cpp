@@ -21,14 +21,13 @@ constexpr float kCountdownOver = 0.05f;
 
 void AddMoneyRow(Handle<Node> root, const std::string& name, const char* caption, Color color,
                  float top, std::int64_t& amount) {
-    const auto set = [&amount](std::int64_t value) {
-        amount = std::max<std::int64_t>(0, value);
-        ZARN_Market::Rebuild();
-    };
     AddLine(root, name + "l", caption, {90, top, 150, top + 46}, {.size = 20, .color = color});
-    PriceRow(root, name, {160, top}, amount, set);
+    PriceRow(root, name, {160, top}, amount);
     AddButton(root, name + "0", "0", {970, top, 1040, top + 46}, {.size = 18, .primary = false},
-              [set] { set(0); });
+              [&amount] {
+                  amount = 0;
+                  ZARN_Market::Rebuild();
+              });
 }
 
 /// The two sums of an offer or a gift. `prefix` begins the widgets' names.
