@@ -378,7 +378,10 @@ std::vector<std::string> RewardsInWords(int silver, const std::vector<ZarnItem>&
     if (silver > 0) {
         words.push_back(fmt::format("+{} Bạc", Written(silver)));
     }
-    std::ranges::transform(items, std::back_inserter(words), &ZarnItem::name);
+    for (const ZarnItem& item : items) {
+        const bool waits = !item.dropNote.empty();
+        words.push_back(waits ? item.name + " (chờ chỗ trong túi)" : item.name);
+    }
     return words;
 }
 

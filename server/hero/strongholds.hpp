@@ -81,7 +81,7 @@ void OpenStronghold(Request& request);
 /// Tells nobody.
 ZarnBattleResult SettleStronghold(Realm& realm, AccountId account, int id, const Battle& battle);
 
-/// "+30 Bạc", then the name of each item.
+/// "+30 Bạc", then the name of each item, and whether it waits for room in the bag.
 std::vector<std::string> RewardsInWords(int silver, const std::vector<ZarnItem>& items);
 
 /// What the battle came to, without rewards. For a hero who has a sect.

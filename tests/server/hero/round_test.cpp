@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "data/battle_report.hpp"
 #include "data/constants.hpp"
@@ -93,7 +93,12 @@ TEST_F(HeroRound, ANewcomerTakesAStrongholdWearsAndSellsTheLootAndKeepsItAllOver
     EXPECT_FALSE(ReadRecord<ZarnDailyState>(claim).ok);
 }
 
-TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStores) {
+TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStoresAndHisBag) {
+    player.ArrangeHero([](Hero& hero) {
+        while (hero.BagUsed() < HeroRulesOf(hero.realm).bagSize - 1) {
+            hero.Give("ITEM_HELM_T1");
+        }
+    });
     March(1);
     DeployAll();
     const int gold = player.Stock().gold;
@@ -103,11 +108,10 @@ TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStores) {
     std::vector<std::string> missed;
     server.Do([&](Realm& realm) { missed = TakeMissed(realm, player.Account()); });
     ASSERT_EQ(missed.size(), 1U);
-    EXPECT_NE(missed[0].find(fmt::format(", +{} Vàng", Written(won))), std::string::npos)
-        << missed[0];
-    const std::string rest =
-        fmt::format(", +20 Bạc, {}", ItemIn(player.State(), "ITEM_ARMOR_T1").name);
-    EXPECT_NE(missed[0].find(rest), std::string::npos) << missed[0];
+    EXPECT_THAT(missed[0], testing::HasSubstr(fmt::format(", +{} Vàng", Written(won))));
+    EXPECT_THAT(missed[0], testing::HasSubstr(fmt::format(
+                               ", +20 Bạc, {}, ", ItemIn(player.State(), "ITEM_ARMOR_T1").name)));
+    EXPECT_THAT(missed[0], testing::EndsWith(" (chờ chỗ trong túi)"));
 }
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
