@@ -43,6 +43,7 @@ protected:
         for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
             Deploy(card, {12, 12}, card->count());
         }
+        ZARN_I18N::Set("en");  // a result keeps its language
         PlayOut();
         Await([] { return bool(Showing("Root1920/Bag")); });
         RunFor(3);
@@ -101,9 +102,10 @@ TEST_F(WholeHeroRound, TheAwayReportLeadsToRevenge) {
     for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
         Deploy(card, {4, 4}, card->count());
     }
+    ZARN_I18N::Set("en");
     PlayOut();
     RunFor(3);
-    EXPECT_THAT(TextOf("~ZARN_ResultSummary"), testing::HasSubstr("/3 sao"));
+    EXPECT_THAT(TextOf("~ZARN_ResultSummary"), testing::HasSubstr("/3 stars"));
     PhotographBoth("result");
 }
 

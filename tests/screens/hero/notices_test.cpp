@@ -9,6 +9,7 @@
 #include "screens/hero/home/away_report.hpp"
 #include "screens/hero/home/loot_chest.hpp"
 #include "screens/hooks.hpp"
+#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/raid.hpp"
@@ -53,6 +54,7 @@ TEST_F(Notices, TheChestOpensOnlyOnNewAndValuableGear) {
     Pretend([](ZarnState&) {});
     EXPECT_FALSE(ZARN_LootChest::Showing());
 
+    ZARN_I18N::Set("en");  // an open chest keeps its language
     PretendNew("xanh", "equip", 3);
     EditHero([](Server::Hero& hero) { hero.Give("ITEM_DAO_ORANGE"); });
     RunFor(0.5f);
@@ -188,6 +190,7 @@ TEST_F(Notices, ARoomShowsItsBannerAndHoldsRewardsBack) {
 
 TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     Enter({"sect"});
+    ZARN_I18N::Set("en");  // an open result keeps its language
     LootScreen::ShowLootWhenReady();
     Stage::battleClosed.Raise();  // he has left before the result, and fights again
     Stage::SetShowing(Stage::View::Battle, true);
@@ -196,7 +199,7 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     Stage::SetShowing(Stage::View::Battle, false);
     RunFrames(2);
-    EXPECT_TRUE(ShowsText("THUA TRẬN") && ShowsText("ĐÓNG"));
+    EXPECT_TRUE(ShowsText("DEFEAT") && ShowsText("CLOSE"));
     EXPECT_FALSE(Showing("Res"));
     PhotographBoth("loot_defeat");
     Press("Ok");
@@ -210,6 +213,7 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     Press("Ok");
 
     Held::lastResult.reset();
+    ZARN_I18N::Set("en");
     LootScreen::ShowLootWhenReady();
     Receive(
         RequestsID::PVERESULT,
@@ -222,13 +226,16 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
             .heroDeployed = true,
             .heroSkillHits = 3,
             .voHocGained = 2});
-    EXPECT_TRUE(ShowsText("Bí kíp · Thiên Tế") && ShowsText("Đã cất vào Túi Đồ."));
-    EXPECT_THAT(TextOf("Hero"), testing::EndsWith("chiêu 1: 3  ·  chiêu 2: 0  ·  +2 Võ Học"));
+    RunFrames();
+    EXPECT_TRUE(ShowsText("Manual · Bolt from the Sky") && ShowsText("Put into the Bag."));
+    EXPECT_THAT(TextOf("Hero"),
+                testing::EndsWith("skill 1 casts: 3  ·  skill 2 casts: 0  ·  +2 Martial Points"));
     PhotographBoth("loot_manual");
 }
 
 TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
     Enter({"sect"});
+    ZARN_I18N::Set("en");
     Held::inPve = true;
     LootScreen::ShowLootWhenReady();
     ZarnBattleResult result{.stage = GBOSS_STAGE,
@@ -239,8 +246,9 @@ TEST_F(Notices, TheClansBossHasACardOfItsOwn) {
                                 "Quân đã dùng: 24.\n"
                                 "Khi boss ngã, mỗi người góp sức nhận 150 Bạc."};
     Receive(RequestsID::PVERESULT, result);
-    EXPECT_EQ(TextOf("S"), "Boss Bang  ·  Hắc Phong Đài");
-    EXPECT_EQ(TextOf("NoItem"), result.note);
+    RunFrames();
+    EXPECT_EQ(TextOf("S"), "Clan boss  ·  Black Wind Terrace");
+    EXPECT_EQ(TextOf("NoItem"), ZARN_I18N::InEnglish(result.note));
     EXPECT_FALSE(Showing("Res"));
     PhotographBoth("loot_boss");
 }

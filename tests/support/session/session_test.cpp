@@ -198,10 +198,11 @@ void SessionTest::Photograph(std::string_view name) {
 }
 
 void SessionTest::PhotographBoth(const std::string& name) {
-    EXPECT_THAT(UntranslatedTexts({"Tiếng Việt"}), testing::IsEmpty()) << name;
     for (const char* language : {"en", "vi"}) {
         ZARN_I18N::Set(language);
         RunFrames(2);
+        EXPECT_THAT(UntranslatedTexts({"Tiếng Việt"}), testing::IsEmpty())
+            << name << " " << language;
         Photograph(name + "_" + language);
     }
 }
