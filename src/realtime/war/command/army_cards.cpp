@@ -18,9 +18,14 @@ void CountSquad(std::vector<WarCard::Kind>& kinds, const WarOwnSquad& squad) {
     found->level = std::max<int>(found->level, squad.state.level);
 }
 
+/// In Vietnamese. A kind that nobody knows has the name of the nearest.
+std::string_view NameOf(int kind) {
+    return KV_UNITS[Clamp(kind, 0, static_cast<int>(KV_UNITS.size()) - 1)].name;
+}
+
 /// "1 Catapult", but "2 Catapults".
 std::string MenText(int men, int kind) {
-    return men == 1 ? ZARN_I18N::T(fmt::format("1 {}", KV_UNITS[kind].name))
+    return men == 1 ? ZARN_I18N::T(fmt::format("1 {}", NameOf(kind)))
                     : fmt::format("{} {}", men, KvNameOf(kind));
 }
 
@@ -41,7 +46,7 @@ std::string KindsText(const std::vector<WarCard::Kind>& kinds) {
 }  // namespace
 
 std::string KvNameOf(int kind) {
-    return ZARN_I18N::T(KV_UNITS[Clamp(kind, 0, static_cast<int>(KV_UNITS.size()) - 1)].name);
+    return ZARN_I18N::T(NameOf(kind));
 }
 
 int WarCard::MainKind() const {

@@ -5,7 +5,7 @@
 
 namespace Orvessa::Keepwright {
 
-/// In the language on show. A kind that nobody knows has the name of the nearest.
+/// In the language on show.
 std::string KvNameOf(int kind);
 
 struct WarCard {
