@@ -32,10 +32,9 @@ constexpr Sql kFirstStep = R"(
 
 /// server/tables/chat.json.
 struct ChatRules {
-    int longestMessage = 0;
     int reportsADay = 0;
 };
-RECORD(ChatRules, longestMessage, reportsADay);
+RECORD(ChatRules, reportsADay);
 
 enum class SendStatus { NotSaved = 0, Saved = 1, Banned = 2, OnlyInAClan = 3 };
 enum class ReportStatus { NoSuchMessage = 0, Filed = 1, TooMany = 2 };
@@ -70,7 +69,7 @@ SendStatus Send(Request& request) {
         return SendStatus::NotSaved;
     }
     realm.db.Run("INSERT INTO chat_messages VALUES (NULL, ?, ?, ?, ?)", clan, request.account,
-                 realm.clock.Now(), Unicode::Truncate(text, ChatRulesOf(realm).longestMessage));
+                 realm.clock.Now(), Unicode::Truncate(text, Data::longestChatMessage));
     realm.db.Run(R"(DELETE FROM chat_messages WHERE id IN
                     (SELECT id FROM chat_messages WHERE clan = ? ORDER BY id DESC LIMIT -1 OFFSET ?))",
                  clan, Data::clanChatArchiveMaxMessages);

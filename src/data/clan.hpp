@@ -143,6 +143,9 @@ struct ClanWarSearch {
 };
 RECORD(ClanWarSearch, id, clan, player, time, members, notMatch, match, handled);
 
+/// In characters. The input takes no more, and the server cuts off what is beyond.
+inline constexpr int longestChatMessage = 200;
+
 /// One chat message.
 struct CharMessage {
     std::int64_t id = 0;

@@ -97,9 +97,8 @@ void AddWriting(Handle<Node> panel, ChatWidgets& chat) {
     const Placement field{.anchorMax = Anchor::kBottomRight,
                           .offsetMin = Vec2(kMargin),
                           .offsetMax = {-kMargin - kSendWidth - 12, kMargin + kInputHeight}};
-    constexpr int kLongestMessage = 200;  // the server keeps no more
     chat._inputMessage =
-        AddInput(panel, "MessageInput", field, "Nhắn cho huynh đệ ...", kLongestMessage);
+        AddInput(panel, "MessageInput", field, "Nhắn cho huynh đệ ...", Data::longestChatMessage);
     chat._buttonSend = AddButton(panel, "ButtonSend",
                                  Placement::At(Anchor::kBottomRight, {-kMargin, kMargin},
                                                {kSendWidth, kInputHeight}, Anchor::kBottomRight),
