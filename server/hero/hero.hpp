@@ -215,7 +215,7 @@ struct HeroEvents {
     Listeners<Realm&, AccountId, const OwnedItem&> itemFound;
     Listeners<Realm&, AccountId, int> silverEarned;
     Listeners<Realm&, AccountId, int> silverLeftOver;
-    /// And has taken these.
+    /// Gone for good: an item sold to the game, used or thrown away, and silver paid to the game.
     Listeners<Realm&, AccountId, const OwnedItem&> itemSpent;
     Listeners<Realm&, AccountId, int> silverSpent;
 };
