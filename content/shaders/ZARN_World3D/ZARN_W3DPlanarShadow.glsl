@@ -7,6 +7,7 @@
 #pragma depth_write Off
 #pragma cull _Cull
 #pragma stencil NotEqual 1 Replace
+#define TWO_BONES  // a shadow needs no more
 #include "Engine/common.inc"
 
 property vec4 _Color = (0.05, 0.06, 0.11, 0.32);

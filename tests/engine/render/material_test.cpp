@@ -130,6 +130,26 @@ TEST_F(Materials, ARefilledMeshIsDrawnAnewAndAnInconsistentOneNotAtAll) {
     EXPECT_EQ(logs.Count("\"Ribbon\" is not drawn"), 1);
 }
 
+TEST_F(Materials, AShaderOfPositionsAloneShowsTheWholeMeshAndItsChanges) {
+    const auto outline = std::make_shared<Material>(Shader::FromText("outline", R"(
+        #include "Engine/common.inc"
+        #ifdef VERTEX
+        void main() { gl_Position = ClipPosition(); }
+        #endif
+        #ifdef FRAGMENT
+        void main() { outColor = vec4(1.0, 0.0, 0.0, 1.0); }
+        #endif)"));
+    const auto cube = std::make_shared<Mesh>(Primitives::Cube()->Data());
+    const auto shown = Add(cube, unlit, {32, 32});
+    const int pixels = CountPixels(Draw(), kWhite);
+    shown->materials = {outline};
+    EXPECT_EQ(CountPixels(Draw(), kRed), pixels);
+    for (Vec3& position : cube->Edit().positions) {
+        position.x /= 2;
+    }
+    EXPECT_EQ(CountPixels(Draw(), kRed), pixels / 2);
+}
+
 TEST_F(Materials, LightsReachOnlyTheirLayersAndAmbientGoesByTheNormal) {
     const auto lit = std::make_shared<Material>(Shader::Lit());
     Ambient() = {.sky = kGreen, .equator = kBlack, .ground = kBlue};

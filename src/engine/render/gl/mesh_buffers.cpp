@@ -1,5 +1,8 @@
 #include "engine/render/gl/mesh_buffers.hpp"
 
+#include <string_view>
+#include <unordered_map>
+
 #include <epoxy/gl.h>
 
 namespace Orvessa::Gl {
@@ -46,25 +49,81 @@ void Fill(GLenum target, const Object& buffer, const std::vector<Element>& array
     }
 }
 
+/// Where a vertex is, in every pose.
+struct Place {
+    Vec3 position;
+    BoneWeights skin;
+};
+static_assert(sizeof(Place) == sizeof(Vec3) + sizeof(BoneWeights), "its bytes are compared");
+
+struct MergedMesh {
+    std::vector<Place> vertices;
+    std::vector<std::uint32_t> indices;
+};
+
+MergedMesh Merge(const MeshData& mesh) {
+    std::vector<Place> places;
+    for (std::size_t i = 0; i < mesh.positions.size(); ++i) {
+        places.push_back({mesh.positions[i], mesh.skin.empty() ? BoneWeights() : mesh.skin[i]});
+    }
+    MergedMesh merged;
+    std::unordered_map<std::string_view, std::uint32_t> known;
+    std::vector<std::uint32_t> newIndices;
+    for (const Place& place : places) {
+        const std::string_view bytes(reinterpret_cast<const char*>(&place), sizeof place);
+        const auto [at, isNew] = known.try_emplace(bytes, merged.vertices.size());
+        if (isNew) {
+            merged.vertices.push_back(place);
+        }
+        newIndices.push_back(at->second);
+    }
+    for (const std::uint32_t index : mesh.indices) {
+        merged.indices.push_back(newIndices[index]);
+    }
+    return merged;
+}
+
 }  // namespace
 
-MeshBuffers::MeshBuffers() {
-    glBindVertexArray(vertexArray_.Create(Kind::VertexArray));
-    vertices_.Create(Kind::Buffer);
-    indices_.Create(Kind::Buffer);
+void MeshBuffers::Buffers::Create() {
+    glBindVertexArray(vertexArray.Create(Kind::VertexArray));
+    vertices.Create(Kind::Buffer);
+    indices.Create(Kind::Buffer);
     for (const Attribute attribute : {kModelX, kModelY, kModelZ, kTint}) {
         glVertexAttribDivisor(attribute, 1);
     }
 }
 
-void MeshBuffers::Bind() const {
-    glBindVertexArray(vertexArray_.Name());
+MeshBuffers::MeshBuffers() {
+    whole_.Create();
+}
+
+void MeshBuffers::Bind() {
+    bound = this;
+    glBindVertexArray(whole_.vertexArray.Name());
+}
+
+void MeshBuffers::MergeBound(const MeshData& mesh) {
+    Buffers& merged = bound->merged_;
+    if (merged.vertexArray) {
+        glBindVertexArray(merged.vertexArray.Name());
+    } else if (bound->uploads_ == 1) {  // one that changes would have to be merged again and again
+        merged.Create();
+        const MergedMesh only = Merge(mesh);
+        Fill(GL_ARRAY_BUFFER, merged.vertices, only.vertices);
+        Fill(GL_ELEMENT_ARRAY_BUFFER, merged.indices, only.indices);
+        PointAt({kPosition, 3}, sizeof(Place), offsetof(Place, position));
+        PointAt({kBones, 4, GL_UNSIGNED_BYTE}, sizeof(Place), offsetof(Place, skin.bones));
+        PointAt({kWeights, 4}, sizeof(Place), offsetof(Place, skin.weights));
+    }
 }
 
 void MeshBuffers::Upload(const MeshData& mesh) {
+    ++uploads_;
+    merged_.vertexArray.Release();
     const std::size_t total = BytesOf(mesh.positions) + BytesOf(mesh.normals) + BytesOf(mesh.uvs) +
                               BytesOf(mesh.colors) + BytesOf(mesh.extras) + BytesOf(mesh.skin);
-    glBindBuffer(GL_ARRAY_BUFFER, vertices_.Name());
+    glBindBuffer(GL_ARRAY_BUFFER, whole_.vertices.Name());
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(total), nullptr, GL_STATIC_DRAW);
 
     // The arrays lie one after another.
@@ -88,7 +147,7 @@ void MeshBuffers::Upload(const MeshData& mesh) {
         PointAt({kWeights, 4}, sizeof(BoneWeights), offset + offsetof(BoneWeights, weights));
     }
     append(mesh.skin, {kBones, 4, GL_UNSIGNED_BYTE});
-    Fill(GL_ELEMENT_ARRAY_BUFFER, indices_, mesh.indices);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, whole_.indices, mesh.indices);
 }
 
 void StreamBuffers::Create() {

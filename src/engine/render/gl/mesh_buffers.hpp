@@ -11,15 +11,29 @@ class MeshBuffers {
 public:
     MeshBuffers();
 
-    bool IsLost() const { return !vertexArray_; }
-    void Bind() const;
+    bool IsLost() const { return !whole_.vertexArray; }
+    void Bind();
     /// The buffers must be bound.
     void Upload(const MeshData& mesh);
 
+    /// For a draw that reads nothing but where vertices are: those of the mesh that is bound which
+    /// differ only in the rest, as at the edges of a box, are one from now on.
+    static void MergeBound(const MeshData& mesh);
+
 private:
-    Object vertexArray_;
-    Object vertices_;
-    Object indices_;
+    struct Buffers {
+        void Create();
+
+        Object vertexArray;
+        Object vertices;
+        Object indices;
+    };
+
+    static inline MeshBuffers* bound = nullptr;  ///< the last
+
+    Buffers whole_;
+    Buffers merged_;  ///< made when a draw first wants it
+    int uploads_ = 0;
 };
 
 /// The vertices, indices and instances of the pass that is being drawn.

@@ -280,6 +280,9 @@ void PassDrawer::DrawGeometry(const DrawCall& draw) const {
     const SubMesh part = draw.MeshIndices();
     if (part.indexCount > 0 && draw.mesh->Bind()) {
         const bool lines = draw.mesh->Data().topology == Topology::Lines;
+        if (program_->ReadsOnlyPlaces()) {
+            MeshBuffers::MergeBound(draw.mesh->Data());
+        }
         streams_.UseInstances(draw.elements.first);
         glDrawElementsInstanced(lines ? GL_LINES : GL_TRIANGLES,
                                 static_cast<GLsizei>(part.indexCount), GL_UNSIGNED_INT,

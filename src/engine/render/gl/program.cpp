@@ -128,6 +128,7 @@ std::unique_ptr<Program> Program::Compile(const ShaderSource& source,
     }
     DetachStages(name);
     program->FindUniforms();
+    program->FindAttributes();
     return program;
 }
 
@@ -169,6 +170,14 @@ void Program::FindUniforms() {
             glUniform1i(location, textureUnits++);
         }
     }
+}
+
+void Program::FindAttributes() {
+    const auto isUnread = [this](const char* attribute) {
+        return glGetAttribLocation(program_.Name(), attribute) < 0;
+    };
+    readsOnlyPlaces_ =
+        std::ranges::all_of(std::array{"aNormal", "aUv", "aColor", "aExtra"}, isUnread);
 }
 
 }  // namespace Orvessa::Gl

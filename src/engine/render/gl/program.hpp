@@ -49,13 +49,17 @@ public:
     void Use() const;
     const std::vector<Uniform>& Uniforms() const { return uniforms_; }
     const EngineUniforms& Engine() const { return engine_; }
+    /// Of a mesh's vertices it wants to know no more than where they are.
+    bool ReadsOnlyPlaces() const { return readsOnlyPlaces_; }
 
 private:
     void FindUniforms();
+    void FindAttributes();
 
     Object program_;
     std::vector<Uniform> uniforms_;
     EngineUniforms engine_;
+    bool readsOnlyPlaces_ = false;
 };
 
 }  // namespace Orvessa::Gl
