@@ -47,6 +47,7 @@ public:
     }
 
     void Draw() const {
+        UseOwnState();
         const int across = static_cast<int>(std::ceil(std::sqrt(draws_ / 2.0)));
         const float size = 1.0f / static_cast<float>(across);
         glClear(GL_COLOR_BUFFER_BIT);
@@ -65,37 +66,44 @@ private:
         return std::max(1, static_cast<int>(std::round(std::sqrt(triangles / 2))));
     }
 
-    static void MakeTarget() {
-        GLuint buffer = 0;
-        GLuint frame = 0;
-        glGenRenderbuffers(1, &buffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width(), Screen::Height());
-        glGenFramebuffers(1, &frame);
-        glBindFramebuffer(GL_FRAMEBUFFER, frame);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffer);
+    /// The game has drawn meanwhile.
+    void UseOwnState() const {
+        glBindFramebuffer(GL_FRAMEBUFFER, target_);
+        glUseProgram(program_);
+        glBindVertexArray(tile_);
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, picture_);
         glViewport(0, 0, Screen::Width(), Screen::Height());
         for (const GLenum unwanted : {GL_SCISSOR_TEST, GL_BLEND, GL_DEPTH_TEST, GL_CULL_FACE}) {
             glDisable(unwanted);
         }
     }
 
+    void MakeTarget() {
+        GLuint buffer = 0;
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, Screen::Width(), Screen::Height());
+        glGenFramebuffers(1, &target_);
+        glBindFramebuffer(GL_FRAMEBUFFER, target_);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, buffer);
+    }
+
     void MakeProgram() {
-        const GLuint program = glCreateProgram();
+        program_ = glCreateProgram();
         for (const auto& [stage, text] :
              {std::pair(GL_VERTEX_SHADER, kVertexShader), {GL_FRAGMENT_SHADER, kFragmentShader}}) {
             const GLuint shader = glCreateShader(stage);
             glShaderSource(shader, 1, &text, nullptr);
             glCompileShader(shader);
-            glAttachShader(program, shader);
+            glAttachShader(program_, shader);
         }
-        glLinkProgram(program);
-        glUseProgram(program);
-        place_ = glGetUniformLocation(program, "place");
+        glLinkProgram(program_);
+        place_ = glGetUniformLocation(program_, "place");
     }
 
     /// A square of cells, each of two triangles.
-    void MakeTile() const {
+    void MakeTile() {
         std::vector<Vec2> corners;
         std::vector<GLushort> indices;
         const int row = cellsAcross_ + 1;
@@ -110,10 +118,9 @@ private:
                 }
             }
         }
-        GLuint array = 0;
         std::array<GLuint, 2> buffers{};
-        glGenVertexArrays(1, &array);
-        glBindVertexArray(array);
+        glGenVertexArrays(1, &tile_);
+        glBindVertexArray(tile_);
         glGenBuffers(2, buffers.data());
         glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
         glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(corners.size() * sizeof(Vec2)),
@@ -126,14 +133,13 @@ private:
         glVertexAttribPointer(0, 2, GL_FLOAT, GL_FALSE, 0, nullptr);
     }
 
-    static void MakePicture() {
+    void MakePicture() {
         constexpr int kSide = 256;
         std::vector<std::uint32_t> pixels(kSide * kSide);
         std::iota(pixels.begin(), pixels.end(), 0xff000000U);
-        GLuint picture = 0;
-        glGenTextures(1, &picture);
+        glGenTextures(1, &picture_);
         glActiveTexture(GL_TEXTURE0);
-        glBindTexture(GL_TEXTURE_2D, picture);
+        glBindTexture(GL_TEXTURE_2D, picture_);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, kSide, kSide, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      pixels.data());
         glGenerateMipmap(GL_TEXTURE_2D);
@@ -142,6 +148,10 @@ private:
 
     int draws_;
     int cellsAcross_;
+    GLuint target_ = 0;
+    GLuint program_ = 0;
+    GLuint tile_ = 0;
+    GLuint picture_ = 0;
     GLint place_ = -1;
 };
 
@@ -164,22 +174,23 @@ double Median(std::vector<double> times) {
     return *middle;
 }
 
-/// Whole frames with their pixels. The counters compare them with what plain OpenGL needs.
+/// Whole frames with their pixels. The counters compare them with what plain OpenGL needs, in
+/// turns, so that other work on the machine slows both.
 void DrawnRaidFrame(benchmark::State& state) {
-    constexpr int kBareFrames = 100;
     DrawnRaid raid;
     raid.StartBigRaid();
     Graphics::Settings().drawMode = DrawMode::Always;
-    std::vector<double> ours;
-    for (auto _ : state) {
-        ours.push_back(TimeDrawn([] { DrawnRaid::RunFrames(); }));
-    }
-    const FrameCounters& frame = GetRenderCounters().lastFrame;
+    DrawnRaid::RunFrames();
+    const FrameCounters frame = GetRenderCounters().lastFrame;
     const BareScene scene(frame);
     scene.Draw();
+    std::vector<double> ours;
     std::vector<double> bare;
-    for (int i = 0; i < kBareFrames; ++i) {
+    for (auto _ : state) {
+        ours.push_back(TimeDrawn([] { DrawnRaid::RunFrames(); }));
+        state.PauseTiming();
         bare.push_back(TimeDrawn([&] { scene.Draw(); }));
+        state.ResumeTiming();
     }
     state.counters["draws"] = frame.draws;
     state.counters["triangles"] = static_cast<double>(frame.triangles);
