@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 #include <fmt/format.h>
 
@@ -88,6 +89,18 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
+/// Each wall between the hall and that side has a gap, as wide as a gate.
+void OpenTheWay(TownSide side, std::vector<Data::Building>& buildings) {
+    const Cell hall = HeartOf(buildings);
+    const Cell ahead = Toward(side, {}, 1);
+    std::erase_if(buildings, [hall, ahead](const Data::Building& building) {
+        const int x = building.x - hall.x;
+        const int y = building.y - hall.y;
+        return building.id == Data::BuildingID::wall && x * ahead.x + y * ahead.y > 0 &&
+               std::abs(x * ahead.y + y * ahead.x) <= 1;
+    });
+}
+
 /// On the way to the edge from which the bandits come: 0 is at the first houses, 1 at that edge,
 /// and below 0 is between the houses.
 Cell BeforeTheForest(const std::vector<Data::Building>& buildings, TownSide side, float share) {
@@ -119,7 +132,7 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     constexpr float kHeroOutside = 0.4f;
     constexpr float kTroopsOutside = -0.4f;
     constexpr int kTroopsBeforeHall = 9;  ///< from its middle
-    constexpr int kHeroBeforeHall = 5;
+    constexpr int kHeroBeforeHall = 3;
     if (tactic == BanditTactic::Intercept) {
         return {.hero = BeforeTheForest(buildings, side, kHeroOutside),
                 .troops = BeforeTheForest(buildings, side, kTroopsOutside),
@@ -128,23 +141,31 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     const Cell hall = HeartOf(buildings);
     return {.hero = Toward(side, hall, hasTroops ? kHeroBeforeHall : kTroopsBeforeHall),
             .troops = Toward(side, hall, kTroopsBeforeHall),
-            .shootersLeave = true};
+            .shootersLeave = true,
+            .troopsTogether = true};
 }
 
 /// The defenders leave their posts for every bandit whom they see. They strike over the low walls,
 /// which they cannot pass, and which the gang soon breaks.
 void MeetTheGang(BanditTactic tactic, std::vector<Data::Building>& buildings) {
     constexpr float kSeenOutside = 24.0f;
-    constexpr float kSeenFromHall = 14.0f;
-    constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
+    constexpr float kSeenBeforeHall = 12.0f;
+    constexpr float kSeenByHeroAtHall = 15.0f;  ///< who stands behind the others
+    constexpr float kOverWall = 1.6f;           ///< to whoever attacks it from the other side
     constexpr double kWallStrength = 0.2;
-    const float seen = tactic == BanditTactic::Intercept ? kSeenOutside : kSeenFromHall;
+    const auto seenBy = [tactic](const Data::Building& defender) {
+        if (tactic == BanditTactic::Intercept) {
+            return kSeenOutside;
+        }
+        return defender.zarnTag == Data::BuildingTag::kDefendingMaster ? kSeenByHeroAtHall
+                                                                       : kSeenBeforeHall;
+    };
     for (Data::Building& building : buildings) {
         if (building.id == Data::BuildingID::wall) {
             building.health = CeilToInt(building.health * kWallStrength);
         } else if (building.zarnLeash > 0.0f) {
-            building.radius = seen;
-            building.zarnLeash = seen;
+            building.radius = seenBy(building);
+            building.zarnLeash = building.radius;
             building.zarnAttackRange = std::max(building.zarnAttackRange, kOverWall);
         }
     }
@@ -273,6 +294,9 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
+    if (tactic == BanditTactic::HoldHall) {
+        OpenTheWay(side, buildings);
+    }
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side, !troops.empty()),
                      buildings);
     MeetTheGang(tactic, buildings);

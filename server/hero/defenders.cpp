@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <set>
+#include <utility>
 
 #include "core/lookup.hpp"
 #include "data/constants.hpp"
@@ -104,6 +106,26 @@ std::vector<Cell> CellsAround(Cell centre, const std::vector<Building>& building
     return cells;
 }
 
+/// Those to which a way leads from the first cell come first.
+std::vector<Cell> ReachableFirst(std::vector<Cell> cells) {
+    std::set<std::pair<int, int>> unseen;
+    for (const Cell cell : cells) {
+        unseen.emplace(cell.x, cell.y);
+    }
+    std::vector<Cell> reached = {cells.front()};
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        const auto [x, y] = reached[next];
+        for (const Cell beside : {Cell{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}}) {
+            if (unseen.erase({beside.x, beside.y}) > 0) {
+                reached.push_back(beside);
+            }
+        }
+    }
+    std::ranges::stable_partition(
+        cells, [&unseen](Cell cell) { return !unseen.contains({cell.x, cell.y}); });
+    return cells;
+}
+
 /// Whoever stands close behind another seems to stand on its shoulders, so such posts come last.
 std::vector<Cell> SpreadOut(const std::vector<Cell>& posts) {
     constexpr int kCellsBehindAHead = 3;
@@ -141,6 +163,9 @@ bool IsBetween(Cell cell) {
 /// around the troops'.
 std::vector<Cell> CellsFor(const Posts& posts, const std::vector<Building>& buildings) {
     std::vector<Cell> cells = CellsAround(posts.troops, buildings);
+    if (posts.troopsTogether) {
+        cells = ReachableFirst(std::move(cells));
+    }
     std::erase_if(cells, IsBetween);
     const std::vector<Cell> aroundHero = CellsAround(posts.hero, buildings);
     const bool isAmongTroops = posts.hero == posts.troops;

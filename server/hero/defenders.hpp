@@ -20,6 +20,7 @@ struct Posts {
     Cell hero;
     Cell troops;
     bool shootersLeave = false;    ///< for an intruder, as the others do
+    bool troopsTogether = false;   ///< where no wall keeps them apart
     bool shootersAtWalls = false;  ///< those who stay do so beside a wall, where there is one
 };
 

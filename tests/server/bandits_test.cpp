@@ -348,27 +348,29 @@ LookingOn LookOnIn(const Data::BattleReport& report) {
 }
 
 TEST(Bandits, KeepTheDefendersBusy) {
-    constexpr double kMoment = 6.0;  // seconds, of the average fight
+    constexpr double kMoment = 10.0;  // seconds of a fight
     Testing::TestServer server;
-    for (const int hall : {kStarterTown, 2, 4, 8}) {
+    for (const int hall : {kStarterTown, 2, 4, 6, 8, 11}) {
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
         for (const BanditTactic tactic : kTactics) {
-            SCOPED_TRACE(fmt::format("hall {}, tactic {}", hall, static_cast<int>(tactic)));
-            LookingOn all;
-            server.Do([&](Realm& realm) {
-                const int bandits = WholeAt(BanditRulesOf(realm).bandits, std::max(hall, 1));
+            for (const int power : {100, 130}) {
                 for (int side = 0; side < kSides; ++side) {
-                    const LookingOn fight =
-                        LookOnIn(DefendVillage(realm, player.Account(),
-                                               {.side = side, .bandits = bandits}, tactic)
-                                     .report);
-                    all.hero += fight.hero / kSides;
-                    all.soldier += fight.soldier / kSides;
+                    SCOPED_TRACE(fmt::format("hall {}, tactic {}, {} %, side {}", hall,
+                                             static_cast<int>(tactic), power, side));
+                    server.Do([&](Realm& realm) {
+                        const int bandits =
+                            WholeAt(BanditRulesOf(realm).bandits, std::max(hall, 1));
+                        const LookingOn fight = LookOnIn(
+                            DefendVillage(realm, player.Account(),
+                                          {.side = side, .bandits = bandits, .powerPct = power},
+                                          tactic)
+                                .report);
+                        EXPECT_LT(fight.hero, kMoment);
+                        EXPECT_LT(fight.soldier, kMoment);
+                    });
                 }
-            });
-            EXPECT_LT(all.hero, kMoment);
-            EXPECT_LT(all.soldier, kMoment);
+            }
         }
     }
 }
