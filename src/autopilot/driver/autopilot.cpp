@@ -117,7 +117,7 @@ void ZARN_SliceAutopilot::LateUpdate() {
 
 StepsOf<bool> ZARN_SliceAutopilot::Wait(Condition condition, float timeout, std::string what,
                                         bool fatal) {
-    const float limit = fatal ? Patience(timeout) : timeout;
+    const float limit = Patience(timeout);
     // What the frames before this one took, a picture above all, is no part of the wait.
     const auto waited = [began = Time::Unscaled()] { return Time::Unscaled() - began; };
     while (!condition()) {

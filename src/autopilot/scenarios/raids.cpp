@@ -30,7 +30,7 @@ private:
 
 /// No wait of this phase is fatal: its lines are what is judged.
 Steps Expect(Autopilot& run, Autopilot::Condition condition, float timeout, std::string what) {
-    co_await run.Wait(condition, Driver::Patience(timeout), what, /*fatal=*/false);
+    co_await run.Wait(condition, timeout, what, /*fatal=*/false);
 }
 
 void LogPurse(Autopilot& run, std::string_view when) {
@@ -132,7 +132,7 @@ Steps PressFourTimes(Autopilot& run) {
 Steps TakeRevenge(Autopilot& run, Handle<Button> button, std::string raider, std::string shot,
                   std::string what) {
     PointerClick(button);
-    co_await run.Wait(InBattle, Driver::Patience(20), "vao man tran phuc thu", /*fatal=*/false);
+    co_await run.Wait(InBattle, 20, "vao man tran phuc thu", /*fatal=*/false);
     co_await Seconds(2);
     co_await run.Shot(shot);
     run.L("ke cuop '{}', doi thu '{}'", raider, UI_Battle::instanse->_playerNameText->Text());

@@ -80,7 +80,7 @@ Steps OpenSearch() {
 
 Steps SearchOpponent(Autopilot& run) {
     UI_Search::instanse->Find();
-    co_await run.Wait(OpponentLoaded, Driver::Patience(30), "doi thu tai xong", /*fatal=*/false);
+    co_await run.Wait(OpponentLoaded, 30, "doi thu tai xong", /*fatal=*/false);
 }
 
 StepsOf<bool> PbStart(Autopilot& run) {
@@ -89,8 +89,8 @@ StepsOf<bool> PbStart(Autopilot& run) {
     if (isOffered) {
         co_await PbClick(run, start, "xuat_chien");
     }
-    const bool hasStarted = InBattle() && co_await run.Wait(BattleStarted, Driver::Patience(8),
-                                                            "tran bat dau", /*fatal=*/false);
+    const bool hasStarted =
+        InBattle() && co_await run.Wait(BattleStarted, 8, "tran bat dau", /*fatal=*/false);
     co_return isOffered || hasStarted;
 }
 
@@ -101,8 +101,8 @@ Steps PbFind(Autopilot& run, std::string why) {
         co_await Seconds(0.6f);
         UI_Search::instanse->Find();
     }
-    co_await run.Wait(OpponentLoaded, Driver::Patience(25),
-                      fmt::format("doi thu tai xong ({})", why), /*fatal=*/false);
+    co_await run.Wait(OpponentLoaded, 25, fmt::format("doi thu tai xong ({})", why),
+                      /*fatal=*/false);
     co_await Seconds(0.8f);
 }
 

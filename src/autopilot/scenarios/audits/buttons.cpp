@@ -127,8 +127,8 @@ Steps CheckPreparation(Autopilot& run, std::string shots, CoverCheck& check) {
     if (InBattle()) {
         co_await PbClick(run, leave, "roi_tran");
     }
-    co_await run.Wait([] { return Autopilot::Home() && !InBattle(); }, Driver::Patience(10),
-                      "roi tran -> ve nha", /*fatal=*/false);
+    co_await run.Wait([] { return Autopilot::Home() && !InBattle(); }, 10, "roi tran -> ve nha",
+                      /*fatal=*/false);
     co_await Seconds(2);
     co_await run.Shot(shots + "_6_HOME_BACK");
 }

@@ -335,7 +335,7 @@ Steps CheckNextTown(Autopilot& run, Tally& checks) {
             return OpponentLoaded() && battle->session.target != left &&
                    !ZARN_W3DCity::TestBurnables().empty();
         },
-        Driver::Patience(20), "can cu moi", /*fatal=*/false);
+        20, "can cu moi", /*fatal=*/false);
     co_await Seconds(4);
     checks.FaRes("FIRE_IDLE_F", ZARN_BuildingBurn::LitCount() == 0,
                  "sang can cu khac -> " + FiCount().Text());
@@ -372,8 +372,8 @@ Steps WatchMinute(Autopilot& run, Tally& checks, QuietMinute minute) {
 
 Steps RunFireAudio(Autopilot& run) {
     co_await ScoutTown(run);
-    co_await run.Wait([] { return Count(ZARN_W3DCity::TestBurnables()) >= kLeastTown; },
-                      Driver::Patience(15), "thanh 3D co >= 5 nha go", /*fatal=*/false);
+    co_await run.Wait([] { return Count(ZARN_W3DCity::TestBurnables()) >= kLeastTown; }, 15,
+                      "thanh 3D co >= 5 nha go", /*fatal=*/false);
     const Town town = ZARN_W3DCity::TestBurnables();
     run.L("FIRE bat dau | nha go {} | mua={} | burn={}", town.size(),
           Format::Bool(worldWeather.Raining), Format::Bool(Burn::On()));

@@ -213,8 +213,7 @@ Steps WatchReplayedDefence(Autopilot& run) {
     const auto fightsBack = [blows = Shown().masterAttacks] {
         return Shown().masterAttacks > blows || Shown().masterSkills > 0;
     };
-    co_await run.Wait(fightsBack, Driver::Patience(80), "nhan vat thu danh trong replay",
-                      /*fatal=*/false);
+    co_await run.Wait(fightsBack, 80, "nhan vat thu danh trong replay", /*fatal=*/false);
     if (const Handle<Node> master = MasterFigure()) {
         co_await Cam(run, master->Position(), /*zoom=*/2.4f, /*settle=*/0.05f);
     }

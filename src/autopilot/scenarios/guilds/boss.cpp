@@ -45,8 +45,7 @@ Steps GoToBoss(Autopilot& run) {
         run.Abort("FAIL khong co nut DANH BOSS");
     }
     co_await PbClick(run, go, "danh_boss");
-    co_await run.Wait(OpponentLoaded, Driver::Patience(20), "mo cu diem Boss Bang",
-                      /*fatal=*/false);
+    co_await run.Wait(OpponentLoaded, 20, "mo cu diem Boss Bang", /*fatal=*/false);
     LogCheck(run, ZARN_SliceClient::battleStage == GBOSS_STAGE, "cu diem dang mo = {}",
              ZARN_SliceClient::battleStage);
     co_await Seconds(1);
@@ -57,8 +56,7 @@ Steps GoToBoss(Autopilot& run) {
 Steps FightBoss(Autopilot& run) {
     ZARN_SliceClient::lastResult.reset();
     const bool deployed = PlaceHero(kFreeCell);
-    co_await run.Wait(BattleStarted, Driver::Patience(15), "tran Boss Bang bat dau",
-                      /*fatal=*/false);
+    co_await run.Wait(BattleStarted, 15, "tran Boss Bang bat dau", /*fatal=*/false);
     run.L("tha Chuong Mon={}, danh toi da 40 s", Bool(deployed));
     const float start = Time::Now();
     co_await Until([start] { return HasResult() || Time::Now() > start + 15; });

@@ -52,13 +52,12 @@ Steps VisitEnemy(Autopilot& run) {
         co_return;
     }
     co_await PbClick(run, visit, "xem");
-    co_await run.Wait(OpponentLoaded, Driver::Patience(20), "XEM: man 3D can cu doi thu",
-                      /*fatal=*/false);
+    co_await run.Wait(OpponentLoaded, 20, "XEM: man 3D can cu doi thu", /*fatal=*/false);
     co_await Seconds(1.5f);
     co_await run.Shot("gwar_SCOUT");
     co_await CheckVisit(run);
     Screen().ZarnCloseBattle();
-    co_await run.Wait(Autopilot::Home, Driver::Patience(15), "XEM: ve nha", /*fatal=*/false);
+    co_await run.Wait(Autopilot::Home, 15, "XEM: ve nha", /*fatal=*/false);
     co_await Seconds(2);
     co_await GwarPanel(run, "");
 }
@@ -77,8 +76,7 @@ void CheckPreparation(Autopilot& run, std::string_view tag) {
 
 Steps FightAlone(Autopilot& run, std::string tag, int fight) {
     co_await PbClick(run, Screen().ZarnStartButton(), "xuat_chien");
-    co_await run.Wait(BattleStarted, Driver::Patience(8), tag + ": server xac nhan bat dau",
-                      /*fatal=*/false);
+    co_await run.Wait(BattleStarted, 8, tag + ": server xac nhan bat dau", /*fatal=*/false);
     const bool deployed = PlaceHero(kFreeCell);
     run.L("{}: tha Chuong Mon={}, danh {} s", tag, Bool(deployed), fight);
     co_await Seconds(static_cast<float>(fight));
@@ -97,8 +95,7 @@ Steps GwarOneAttack(Autopilot& run, std::string tag, int fight) {
     const std::string& result = ZARN_GuildWarUI::war.desk.lastResult;
     const std::string before = result;
     co_await PbClick(run, attack, "danh_" + tag);
-    co_await run.Wait(OpponentLoaded, Driver::Patience(25), tag + ": can cu doi thu tai xong",
-                      /*fatal=*/false);
+    co_await run.Wait(OpponentLoaded, 25, tag + ": can cu doi thu tai xong", /*fatal=*/false);
     co_await Seconds(0.8f);
     CheckPreparation(run, tag);
     co_await run.Shot("gwar_PRE_" + tag);

@@ -121,8 +121,8 @@ Steps MoveLibrary(Autopilot& run, std::string tag) {
     co_await PutDown(run, library, "server chap nhan di chuyen");
     run.L("MAT NA dung lai {} lan (di theo cong trinh), lan cuoi {} ms", ZARN_HomeSlice::maskBuilds,
           Format::Number(ZARN_HomeSlice::lastMaskMs, "0.0"));
-    co_await run.Wait([&] { return ServerCell(library) == CellText(kNewCell); },
-                      Driver::Patience(10), "du lieu server co cho moi", /*fatal=*/true);
+    co_await run.Wait([&] { return ServerCell(library) == CellText(kNewCell); }, 10,
+                      "du lieu server co cho moi", /*fatal=*/true);
     run.L("SAU THA: client {} | du lieu server {}", CellText(CellOf(library)), ServerCell(library));
     if (CellOf(library) != kNewCell) {
         run.Fail("SAI: cong trinh khong o cho moi");

@@ -69,8 +69,8 @@ Steps RaiseHallAtOnce(Autopilot& run, Handle<Building> hall) {
     co_await Seconds(2.5f);
     co_await SyncAndPause(1.5f);
     ZARN_SliceClient::RequestState();
-    co_await run.Wait([before] { return WallCap() > before; }, Driver::Patience(10),
-                      "tran tuong tang", /*fatal=*/false);
+    co_await run.Wait([before] { return WallCap() > before; }, 10, "tran tuong tang",
+                      /*fatal=*/false);
     co_await LookAt(run, hall, /*zoom=*/6, /*settle=*/0.3f);
     run.L("INCREASE: {} -> {} | Sanh Chinh cap {}", before, WallCap(),
           ZARN_VisualTier::serverTownHall);
