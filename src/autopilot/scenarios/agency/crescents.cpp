@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/agency/phases.hpp"
 #include "autopilot/scenarios/agency/player_orders.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle_probes.hpp"
 #include "autopilot/steps/crescent_counts.hpp"
 #include "autopilot/steps/fingers.hpp"
@@ -225,17 +226,18 @@ Steps AgainWhilePending(CrescentTrial& trial, CrescentCounts /*before*/) {
 
 Steps AgainAfterVerdict(CrescentTrial& trial, CrescentCounts before) {
     trial.Press();
-    co_await UntilOrAfter(kVerdictPatience, [&trial, before] {
+    const auto isJudged = [&trial, before] {
         const CrescentCounts since = trial.Counts().Since(before);
         return since.accepted != 0 || since.refused != 0;
-    });
+    };
+    co_await AwaitAnswer(isJudged, kVerdictPatience);
     co_await Duplicates(trial);
 }
 
 Steps PressUntilReleased(CrescentTrial& trial, CrescentCounts before) {
     trial.Press();
-    co_await UntilOrAfter(kVerdictPatience,
-                          [&trial, before] { return trial.Counts().released != before.released; });
+    co_await AwaitAnswer([&trial, before] { return trial.Counts().released != before.released; },
+                         kVerdictPatience);
 }
 
 Steps AgainAtRelease(CrescentTrial& trial, CrescentCounts before) {

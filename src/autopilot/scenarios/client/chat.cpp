@@ -2,6 +2,7 @@
 #include <string>
 
 #include "autopilot/scenarios/client/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/real_input.hpp"
 #include "base/home/ui_main.hpp"
 #include "core/numbers.hpp"
@@ -271,6 +272,7 @@ Steps SendWithFourClicks(Autopilot& run) {
     co_await ClickField(run);
     co_await RealText(run, "bam lien tuc");
     co_await RealClick(run, PixelOf(Chat()._buttonSend), "gui_x4", /*four=*/true);
+    co_await AwaitAnswer([before] { return ChatDbCount() > before; }, 10);
     co_await Seconds(2.5f);
     run.L("D LIEN TUC: tin moi +{} (mong doi 1) | {}", ChatDbCount() - before,
           UI_Chat::lastSendLog);

@@ -1,4 +1,5 @@
 #include "autopilot/scenarios/combat/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/bag.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/battle_probes.hpp"
@@ -120,7 +121,7 @@ Steps GearStatsV1(Autopilot& run) {
     if (InBattle()) {
         UI_Battle::instanse->ZarnCloseBattle();
     }
-    co_await UntilOrAfter(10, HasResult);
+    co_await AwaitAnswer(HasResult, 10);
 
     const bool hasChances = hero && (hero->zarnCritPct > 0 || hero->zarnDodgePct > 0);
     run.L("RESULT: {}", hasChances && !run.failed ? "DONE" : "FAIL");

@@ -2,6 +2,7 @@
 
 #include "autopilot/recording/perf_probe.hpp"
 #include "autopilot/scenarios/effects/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/hud.hpp"
 #include "autopilot/steps/presentation_film.hpp"
@@ -55,6 +56,7 @@ Steps ChooseRoute(Autopilot& run) {
         co_return;
     }
     ZARN_SliceClient::ChooseSect("ROUTE:" + route);
+    co_await AwaitAnswer([&] { return Autopilot::S() && Autopilot::S()->routeId == route; }, 10);
     co_await Seconds(2);
     const auto state = Autopilot::S();
     run.L("QA nhanh {} -> state route {}", route, state ? state->routeId : "");

@@ -154,6 +154,7 @@ Steps ShowClanAndChat(Autopilot& run) {
     co_await Seconds(1.5f);
     chat->_inputMessage->SetText("Anh em vào Bang Chiến, đánh nhà số 1 bên địch!");
     chat->Send();
+    co_await AwaitAnswer([] { return UI_Chat::lastSendLog.starts_with("server tra"); }, 10);
     co_await Seconds(2.5f);
     co_await run.Shot("guild_CHAT");
     run.L("CHAT bang: {}", UI_Chat::lastSendLog);

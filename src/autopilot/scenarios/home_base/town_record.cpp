@@ -5,6 +5,7 @@
 #include "autopilot/driver/autopilot.hpp"
 #include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/scenarios/home_base/town_steps.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/widgets.hpp"
@@ -165,6 +166,10 @@ Steps Harvest(Autopilot& run) {
         const int elixir = Player::instanse->elixir;
         if (ripe) {
             mine->Collect();
+            const auto isPaid = [=] {
+                return Player::instanse->gold > gold || Player::instanse->elixir > elixir;
+            };
+            co_await AwaitAnswer(isPaid, 10);
             co_await Seconds(2.5f);
         }
         run.L("THU {}: nut={} | vang {}->{} luong {}->{}", Data::ToString(kind), Format::Bool(ripe),

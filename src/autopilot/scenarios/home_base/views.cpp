@@ -1,6 +1,7 @@
 // Pictures of the flat town's looks, level by level and sect by sect, with nothing upgraded.
 #include "autopilot/scenarios/home_base/phases.hpp"
 #include "autopilot/scenarios/home_base/town_steps.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/army.hpp"
 #include "autopilot/steps/buildings.hpp"
 #include "autopilot/steps/camera.hpp"
@@ -210,6 +211,7 @@ Steps JoinAnySect() {
         co_return;
     }
     ZARN_SliceClient::ChooseSect("SECT_02|SECT_02_R1");
+    co_await AwaitAnswer([] { return !Autopilot::S()->sectId.empty(); }, 10);
     co_await Seconds(3);
     ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
     co_await Seconds(1);

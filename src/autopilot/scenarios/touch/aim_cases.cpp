@@ -1,5 +1,6 @@
 #include "autopilot/scenarios/touch/mobile_battle.hpp"
 #include "autopilot/scenarios/touch/touch_trial.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/combat_texts.hpp"
 #include "autopilot/steps/crescent_counts.hpp"
 #include "combat/touch/touch_options.hpp"
@@ -19,9 +20,10 @@ bool IsOneCast(const CrescentCounts& since) {
 
 /// Waits for the next wave, but not for long.
 Steps UntilReleased(int releasesBefore) {
-    co_await UntilOrAfter(3, [releasesBefore] {
+    const auto isReleased = [releasesBefore] {
         return CrescentStats::Sk24Releases != releasesBefore || Probe::McOver();
-    });
+    };
+    co_await AwaitAnswer(isReleased, 3);
 }
 
 Steps DragToAim(const TouchTrial& trial, CrescentAim aim, float hold) {

@@ -4,6 +4,7 @@
 
 #include "autopilot/driver/test_badge.hpp"
 #include "autopilot/scenarios/town_life/phases.hpp"
+#include "autopilot/steps/answers.hpp"
 #include "autopilot/steps/battle.hpp"
 #include "autopilot/steps/camera.hpp"
 #include "autopilot/steps/combat_texts.hpp"
@@ -88,7 +89,7 @@ Steps LandRaid(Autopilot& run, float elapsed) {
     for (int raider = 0; raider < Raiders(); ++raider) {
         const Int2 place = cell + Int2(raider % 3 - 1, raider / 3);
         co_await DeployRows(Data::UnitID::barbarian, 1, place, {.pause = 0.08f});
-        co_await UntilOrAfter(8, BattleStarted);
+        co_await AwaitAnswer(BattleStarted, 8);
     }
     run.L("CITY t={} THA {} quan tan cong tai {},{}", Format::Number(elapsed, "0.0"), Raiders(),
           cell.x, cell.y);
