@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "core/numbers.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/hero.hpp"
@@ -22,7 +23,7 @@ constexpr const char* kUnarmed =
     "Ô vũ khí trống: tướng cầm binh khí thường, đánh nhà và cứ điểm không có võ công.";
 
 std::string Reject(std::string_view why) {
-    return fmt::format("INV_REJECT {}", why);
+    return fmt::format("{} {}", HeroCodes::INV_REJECT, why);
 }
 
 std::string WhyNotWearable(const Hero& hero, const ItemKind& kind, std::string_view slot) {
@@ -66,7 +67,7 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     const std::string name = ItemName(hero.realm, item);
     hero.Earn(price);
     hero.Spend(item.id);
-    return fmt::format("SELL_OK Đã bán {}: +{} Bạc", name, Written(price));
+    return fmt::format("{} Đã bán {}: +{} Bạc", HeroCodes::SELL_OK, name, Written(price));
 }
 
 /// Spares the weapons that an unarmed hero could take up. The client counts in the same way.
@@ -96,7 +97,8 @@ std::string QuickSell(Hero& hero, const BagOrder& order) {
         hero.Spend(id);
     }
     hero.Earn(total);
-    return fmt::format("QSELL_OK Đã bán {} món: +{} Bạc", sold.size(), Written(total));
+    return fmt::format("{} Đã bán {} món: +{} Bạc", HeroCodes::QSELL_OK, sold.size(),
+                       Written(total));
 }
 
 std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
@@ -107,7 +109,7 @@ std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {
         return Reject("Cần xác nhận trước.");
     }
     hero.Spend(item.id);
-    return "DISCARD_OK Đã vứt " + ItemName(hero.realm, item);
+    return fmt::format("{} Đã vứt {}", HeroCodes::DISCARD_OK, ItemName(hero.realm, item));
 }
 
 std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {
@@ -116,7 +118,7 @@ std::string DrinkPotion(Hero& hero, const OwnedItem& potion) {
     }
     hero.SpendOne(potion.id);
     hero.wound.reset();
-    return "USE_OK Tướng đã hồi đầy máu.";
+    return fmt::format("{} Tướng đã hồi đầy máu.", HeroCodes::USE_OK);
 }
 
 std::string Use(Hero& hero, const OwnedItem& item) {
@@ -128,8 +130,8 @@ std::string Use(Hero& hero, const OwnedItem& item) {
             if (const std::optional<std::string> key = RollDrop(hero, drop)) {
                 hero.SpendOne(item.id);
                 const Receipt found = hero.Give(*key);
-                return fmt::format("USE_OK Nhận được {}.{}", ItemName(hero.realm, found),
-                                   NoteOnWaiting(hero.realm, {found}));
+                return fmt::format("{} Nhận được {}.{}", HeroCodes::USE_OK,
+                                   ItemName(hero.realm, found), NoteOnWaiting(hero.realm, {found}));
             }
         }
     }
@@ -189,10 +191,10 @@ std::string HandleBag(Hero& hero, const BagOrder& order) {
     switch (order.operation) {
         case BagOperation::OpenShop:
             hero.shopOpen = true;
-            return "SHOP_OPEN";
+            return std::string(HeroCodes::SHOP_OPEN);
         case BagOperation::CloseShop:
             hero.shopOpen = false;
-            return "SHOP_CLOSED";
+            return std::string(HeroCodes::SHOP_CLOSED);
         case BagOperation::QuickSell:
             return QuickSell(hero, order);
         default:

@@ -7,6 +7,7 @@
 #include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "data/progression.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/fighter.hpp"
 #include "server/hero/hero.hpp"
@@ -164,7 +165,7 @@ std::string RaiseSect(Hero& hero) {
     }
     Pay(hero.realm, hero.account, step->cost);
     ++hero.sectLevel;
-    return "SECTUP_OK";
+    return std::string(HeroCodes::SECTUP_OK);
 }
 
 void DescribeGrowth(const Hero& hero, const Town& town, ZarnState& state) {

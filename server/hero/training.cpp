@@ -6,6 +6,7 @@
 
 #include "core/numbers.hpp"
 #include "data/progression.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/item_view.hpp"
@@ -229,7 +230,7 @@ std::string RaiseSkill(Hero& hero, std::string_view skillId) {
         hero.SpendOne(hero.FindByKey(key)->id);
     }
     hero.SetLevel(*skill, level + 1);
-    return "SKILLUP_OK";
+    return std::string(HeroCodes::SKILLUP_OK);
 }
 
 std::string DescribeStudy(const Hero& hero, const OwnedItem& manual) {
@@ -278,7 +279,7 @@ std::string StudyManual(Hero& hero, std::int64_t itemId) {
     if (level == 1) {
         SlotIfRoom(hero, *skill);
     }
-    return fmt::format("LEARN_OK Lĩnh hội {} cấp {}", skill->name, level);
+    return fmt::format("{} Lĩnh hội {} cấp {}", HeroCodes::LEARN_OK, skill->name, level);
 }
 
 int LeastPriceOfManual(Realm& realm, const Skill& skill) {
@@ -300,7 +301,7 @@ std::string BuyManual(Hero& hero, std::string_view key) {
     Pay(hero.realm, hero.account, price);
     const Receipt manual = hero.Give(key);
     hero.FindItem(manual.id)->goldPaid = price.gold;
-    return "BUY_OK Đã mua " + hero.KindOf(manual).name;
+    return fmt::format("{} Đã mua {}", HeroCodes::BUY_OK, hero.KindOf(manual).name);
 }
 
 void DescribeTraining(const Hero& hero, const Town& town, ZarnState& state) {

@@ -8,6 +8,7 @@
 #include "data/building_limits.hpp"
 #include "data/economy.hpp"
 #include "data/progression.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "server/town/layout.hpp"
 #include "server/town/town.hpp"
 
@@ -137,17 +138,16 @@ FinishStatus FinishNow(Town& town, std::int64_t id) {
     return FinishStatus::Finished;
 }
 
-// The client knows these messages by their first words.
 std::string CancelWork(Town& town, std::int64_t id, bool confirmed) {
     TownBuilding* building = town.Find(id);
     if (!building || building->kind == BuildingID::obstacle) {
-        return "Không huỷ được công trình này.";
+        return fmt::format("{} được công trình này.", CancelWords::IMPOSSIBLE);
     }
     if (!building->work) {
-        return "Công trình không đang xây.";
+        return fmt::format("{}.", CancelWords::NO_WORK);
     }
     if (!confirmed) {
-        return "Huỷ không thành: chưa xác nhận.";
+        return fmt::format("{} thành: chưa xác nhận.", CancelWords::UNCONFIRMED);
     }
     const Goods paid = building->work->paid;
     const std::string_view refund = town.Grant(paid) == paid
@@ -155,10 +155,10 @@ std::string CancelWork(Town& town, std::int64_t id, bool confirmed) {
                                         : ". Kho không đủ chỗ, nên không hoàn lại được hết.";
     building->work.reset();
     if (building->level > 0) {
-        return fmt::format("Đã huỷ nâng cấp{}", refund);
+        return fmt::format("{} nâng cấp{}", CancelWords::DONE, refund);
     }
     town.Remove(id);
-    return fmt::format("Đã huỷ xây{}", refund);
+    return fmt::format("{} xây{}", CancelWords::DONE, refund);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -5,6 +5,7 @@
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "ui/toast.hpp"
 
@@ -16,9 +17,8 @@ constexpr Color kExperience{1.0f, 0.90f, 0.60f, 1.0f};
 constexpr Color kLearned{1.0f, 0.86f, 0.50f, 1.0f};
 constexpr Color kBag{0.85f, 0.92f, 1.0f, 1.0f};
 
-constexpr std::string_view kLearnCode = "LEARN_OK";
-constexpr std::string_view kBuyCode = "BUY_OK";
-constexpr std::string_view kBagCodes[] = {"SELL_OK", "QSELL_OK", "DISCARD_OK", "USE_OK"};
+constexpr std::string_view kBagCodes[] = {HeroCodes::SELL_OK, HeroCodes::QSELL_OK,
+                                          HeroCodes::DISCARD_OK, HeroCodes::USE_OK};
 
 /// What follows the code and its one separator.
 std::string_view After(std::string_view code, std::string_view message) {
@@ -36,17 +36,17 @@ std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
 void TellResult(const ZarnState& state, const std::string& news) {
     const std::string& message = state.message;
     const auto begins = [&](std::string_view code) { return message.starts_with(code); };
-    if (message.empty() || message == "SHOP_OPEN" || message == "SHOP_CLOSED") {
+    if (message.empty() || message == HeroCodes::SHOP_OPEN || message == HeroCodes::SHOP_CLOSED) {
         return;
     }
-    if (message == "SECTUP_OK") {
+    if (message == HeroCodes::SECTUP_OK) {
         Announce(fmt::format("MÔN PHÁI THĂNG CẤP {}!", state.sectLevel), kLevelUp);
-    } else if (message == "SKILLUP_OK") {
+    } else if (message == HeroCodes::SKILLUP_OK) {
         Announce("VÕ CÔNG LÊN CẤP!", kLevelUp);
-    } else if (begins(kLearnCode)) {
-        Announce(Unicode::ToUpper(After(kLearnCode, message)), kLearned);
-    } else if (begins(kBuyCode)) {
-        Toast(After(kBuyCode, message));
+    } else if (begins(HeroCodes::LEARN_OK)) {
+        Announce(Unicode::ToUpper(After(HeroCodes::LEARN_OK, message)), kLearned);
+    } else if (begins(HeroCodes::BUY_OK)) {
+        Toast(After(HeroCodes::BUY_OK, message));
     } else if (std::ranges::any_of(kBagCodes, begins)) {
         Announce(Human(message), kBag);
     } else {
@@ -92,7 +92,7 @@ std::string Announcer::TellProgress(const ZarnState& state) {
 
 std::string Announcer::TellNewSkill(const ZarnState& state) {
     std::string news;
-    bool told = !lastLearned || state.message.starts_with(kLearnCode);
+    bool told = !lastLearned || state.message.starts_with(HeroCodes::LEARN_OK);
     std::set<std::string> known = lastLearned.value_or(std::set<std::string>());
     for (const ZarnSkillState& skill : state.skills) {
         if (!skill.learned || !skill.def) {

@@ -6,6 +6,7 @@
 #include "engine/text/rich_text.hpp"
 #include "heroes/preview/char_3d_preview.hpp"
 #include "launch/option.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "screens/hero/army_pick.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "services/audio/music.hpp"
@@ -166,7 +167,7 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
 void ZARN_SliceUI::OnState() {
     if (const auto state = ZARN_SliceClient::state) {
         announcer_.Tell(*state);
-        if (state->message == "SHOP_OPEN" && openPanel != "gear") {
+        if (state->message == HeroCodes::SHOP_OPEN && openPanel != "gear") {
             OpenGear();
         }
         if (FollowSectChoice(*state)) {

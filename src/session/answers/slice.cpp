@@ -5,6 +5,7 @@
 #include "data/building_limits.hpp"
 #include "engine/text/rich_text.hpp"
 #include "net/wire/hero.hpp"
+#include "net/wire/hero_codes.hpp"
 #include "session/answers/battle.hpp"
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
@@ -18,9 +19,8 @@ namespace {
 
 using Held = ZARN_SliceClient;
 
-/// How the server's words on a cancelled construction begin.
-constexpr std::string_view kCancelMessages[] = {"Đã huỷ", "Không huỷ", "Huỷ không",
-                                                "Công trình không đang xây"};
+constexpr std::string_view kCancelMessages[] = {CancelWords::DONE, CancelWords::IMPOSSIBLE,
+                                                CancelWords::UNCONFIRMED, CancelWords::NO_WORK};
 constexpr int kMaxAcknowledgements = 64;
 
 void AnnounceCancellation(const std::string& message) {
