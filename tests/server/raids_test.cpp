@@ -159,7 +159,14 @@ TEST_F(Raids, WhoeverSendsNothingShieldsATownOnlyOnceAndNotForLong) {
     EXPECT_FALSE(other.Find().opponent);
     Clock::Advance(Data::battlePrepDuration + Data::battleDuration + 1);
     EXPECT_TRUE(other.Find().opponent);
+    const auto isFighting = [&] {
+        bool answer = false;
+        server.Do([&](Realm& realm) { answer = realm.isFighting(friendly.Account()); });
+        return answer;
+    };
+    EXPECT_TRUE(isFighting()) << "a full server keeps his place, though he only watches";
     friendly.End();
+    EXPECT_FALSE(isFighting());
     ASSERT_TRUE(friendly.Start(friendly.Find()));
     EXPECT_TRUE(other.Find().opponent);
 
