@@ -171,6 +171,7 @@ TEST_F(Raids, WhoeverSendsNothingShieldsATownOnlyOnceAndNotForLong) {
     EXPECT_TRUE(other.Find().opponent);
 
     friendly.DeployAll();
+    friendly.Sync();  // the server has heard of the troops by then
     EXPECT_FALSE(other.Find().opponent) << "now he fights";
     Clock::Advance(Data::battlePrepDuration + Data::battleDuration + 1);
     EXPECT_TRUE(other.Find().opponent) << "and has gone silent";
