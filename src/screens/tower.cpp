@@ -216,10 +216,11 @@ void AddTimes(Handle<Node> root, const ZarnTowerState& state) {
                           Tower::Hm(state.paidSec)),
               19, DIM, Side(668, 722));
     if (Tower::st) {
-        Paragraph(root, "Today",
-                  fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", state.minutesToday,
-                              WrittenNumber(state.silverToday), state.xpToday),
-                  19, kPageInk, Side(726, 756));
+        Paragraph(
+            root, "Today",
+            fmt::format("Hôm nay: {} phút · +{} Bạc · +{} KN", WrittenNumber(state.minutesToday),
+                        WrittenNumber(state.silverToday), WrittenNumber(state.xpToday)),
+            19, kPageInk, Side(726, 756));
     }
 }
 
