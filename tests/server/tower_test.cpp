@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "data/hero_state.hpp"
+#include "server/hero/daily.hpp"
 #include "tests/support/server/hero_player.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -16,6 +17,10 @@ class TowerIdling : public testing::Test {
 protected:
     TowerIdling() {
         server.Do([this](Realm& realm) {
+            // The day's sums begin anew at midnight, which no test may meet by chance.
+            const DateTime now = realm.clock.Now();
+            realm.clock.Skip(24 * 3600 - (now - StartOfDay(now)).TotalSeconds());
+
             TowerEvents& events = realm.State<TowerEvents>() = {};
             events.weighing.Add([this](Realm&, AccountId, Climber& climber) { climber = hero; });
             events.rewarding.Add([this](Realm&, AccountId, IdleReward& reward) {
