@@ -215,7 +215,7 @@ void ZARN_MpLab::TellOfEquality() {
     const bool isSeen = !Stage::room.isWar || Find<MpWarVillages>()->IsUncovered();
     if (equalityIsNews_ && !Stage::room.arenaPending && isSeen) {
         equalityIsNews_ = false;
-        Toast("Trận này không tính trang bị, cấp võ công và hào quang.");
+        ToastOfFight("Trận này không tính trang bị, cấp võ công và hào quang.");
     }
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
@@ -53,6 +54,12 @@ void Toast(std::string_view message) {
     Announce(message, Palette::INK);
 }
 
+void ToastOfFight(std::string_view message) {
+    if (ToastLine::instance) {
+        ToastLine::instance->Show(message, Palette::INK, /*endsWithFight=*/true);
+    }
+}
+
 void ToastLine::BuildToast() {
     if (!instance) {
         const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", CanvasOrder::kToast);
@@ -97,13 +104,22 @@ void ToastLine::OnCreated() {
                            .offsetMax = {0, kBeyondBand}},
                           Kit::kBold);
     TakePlace();
+    Stage::fightEnded.Connect(this, &ToastLine::EndWithFight);
 }
 
-void ToastLine::Show(std::string_view message, Color color) {
+void ToastLine::Show(std::string_view message, Color color, bool endsWithFight) {
     message_ = message;
+    endsWithFight_ = endsWithFight;
     toastText->SetText(message);
     toastText->color = color;
     toastT_ = 0.0f;
+}
+
+void ToastLine::EndWithFight() {
+    if (endsWithFight_) {
+        toastT_.reset();
+        toastGroup->alpha = 0;
+    }
 }
 
 void ToastLine::Update() {

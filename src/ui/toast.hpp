@@ -16,6 +16,8 @@ void Announce(std::string_view message, Color color);
 
 /// Announces in the normal text colour.
 void Toast(std::string_view message);
+/// For what concerns only the fight on show: the message ends with it.
+void ToastOfFight(std::string_view message);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {
@@ -32,7 +34,7 @@ public:
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
 
-    void Show(std::string_view message, Color color);
+    void Show(std::string_view message, Color color, bool endsWithFight = false);
     bool IsShowing() const { return toastT_.has_value(); }
     /// As it was given, whatever the display language.
     bool IsShowing(std::string_view message) const { return IsShowing() && message_ == message; }
@@ -44,12 +46,14 @@ private:
     void OnCreated() override;
     void Update() override;
 
+    void EndWithFight();
     void TakePlace();
 
     Handle<Image> plate_;
     Place place_ = Place::NearBottom;
     bool hasButtonsBelow_ = false;
     std::string message_;
+    bool endsWithFight_ = false;
     std::optional<float> toastT_;  ///< seconds since the message appeared
 };
 

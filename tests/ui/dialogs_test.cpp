@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "stage/fight_end.hpp"
 #include "stage/room.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/ui/ui_test.hpp"
@@ -181,6 +182,18 @@ TEST_F(Dialogs, AToastWaitsUntilTheArenaIsInView) {
     Stage::room.arenaPending = false;
     RunFor(1);
     EXPECT_EQ(ToastLine::instance->toastGroup->alpha, 1);
+}
+
+TEST_F(Dialogs, AToastOfAFightEndsWithIt) {
+    ToastLine::BuildToast();
+    for (const bool isOfFight : {true, false}) {
+        isOfFight ? ToastOfFight("Ô trống.") : Toast("Trận đấu đã kết thúc.");
+        RunFor(1);
+        EXPECT_EQ(ToastLine::instance->toastGroup->alpha, 1);
+        Stage::EndFight();
+        RunFrames(1);
+        EXPECT_EQ(ToastLine::instance->toastGroup->alpha, isOfFight ? 0 : 1);
+    }
 }
 
 }  // namespace

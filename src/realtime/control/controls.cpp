@@ -170,16 +170,16 @@ void MpControls::ReadKeys(const ZARN_MpLab& lab) {
 void MpControls::PressSkill(const ZARN_MpLab& lab, int slot) {
     skL.at(slot) = true;
     if (mySkills[slot].empty()) {
-        Toast("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
+        ToastOfFight("Ô trống. Võ công mới mở theo cấp nhân vật, gắn ở TRANG BỊ › VÕ CÔNG.");
     } else if (lab.hero.pred.carry) {
-        Toast("Đang mang đồ trên vai: chưa ra chiêu được.");
+        ToastOfFight("Đang mang đồ trên vai: chưa ra chiêu được.");
     }
 }
 
 void MpControls::PressDash(const ZARN_MpLab& lab) {
     dashLatch = true;
     if (lab.hero.pred.carry) {
-        Toast("Đang mang đồ trên vai: chưa dùng khinh công được.");
+        ToastOfFight("Đang mang đồ trên vai: chưa dùng khinh công được.");
     }
 }
 

@@ -156,7 +156,7 @@ void MpHud::SwitchAuto() {
     attack.ToggleAuto();
     // Monsters it seeks by itself.
     if (attack.bfAuto && !lab.fightsMonsters && !std::exchange(hasToldOfAuto_, true)) {
-        Toast("TỰ ĐÁNH: tới đánh địch ở gần.");
+        ToastOfFight("TỰ ĐÁNH: tới đánh địch ở gần.");
     }
 }
 

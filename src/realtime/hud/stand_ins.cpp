@@ -40,7 +40,8 @@ void MpStandIns::Follow(const Ent& entity) {
     Person& person = people_.try_emplace(entity.ent, BfName(entity), isAway).first->second;
     if (person.isAway != isAway) {
         person.isAway = isAway;
-        Toast(person.name + (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
+        ToastOfFight(person.name +
+                     (isAway ? " đã rời trận — máy đánh thay." : " đã trở lại trận."));
     }
 }
 
@@ -50,7 +51,7 @@ void MpStandIns::ForgetWhoeverLeft() {
         const auto& [number, person] = entry;
         const bool hasLeft = lab.entities.Find(number) == nullptr;
         if (hasLeft && !person.isAway) {
-            Toast(person.name + " đã rời trận.");
+            ToastOfFight(person.name + " đã rời trận.");
         }
         return hasLeft;
     });

@@ -219,7 +219,8 @@ void MpTowerFloor::Happen(const TowerEvent& event) {
         case TowerCodes::HERO_DOWN:
             return HeroDown(event);
         case TowerCodes::DRANK:
-            return Toast(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực" : "Tự uống Bình Máu");
+            return ToastOfFight(event.b == TowerCodes::MANA ? "Uống Bình Nội Lực"
+                                                            : "Tự uống Bình Máu");
         case TowerCodes::BOUGHT:
             return Toast(PurchaseText(event));
         case TowerCodes::REFUSED:
@@ -280,12 +281,13 @@ void MpTowerFloor::MonsterSuffers(const TowerEvent& event) {
 void MpTowerFloor::HeroDown(const TowerEvent& event) {
     if (event.c < 1) {
         tttReviveUntil = 0.0f;
-        Toast(event.b > 0 ? "ĐÃ HỒI SINH — đánh tiếp!" : LastRevivalText());
+        ToastOfFight(event.b > 0 ? "ĐÃ HỒI SINH — đánh tiếp!" : LastRevivalText());
         return;
     }
     tttReviveUntil = Time::Unscaled() + static_cast<float>(event.c);
-    Toast(fmt::format("TƯỚNG BỊ HẠ (lần {}) — hồi sinh tại chỗ sau {} giây. Giờ chơi vẫn chạy.",
-                      event.b, event.c));
+    ToastOfFight(
+        fmt::format("TƯỚNG BỊ HẠ (lần {}) — hồi sinh tại chỗ sau {} giây. Giờ chơi vẫn chạy.",
+                    event.b, event.c));
 }
 
 void MpTowerFloor::Find(const TowerLoot& loot) const {
