@@ -12,6 +12,8 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/control/targets.hpp"
+#include "realtime/figures/world_acts.hpp"
+#include "realtime/figures/world_heroes.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
@@ -267,6 +269,26 @@ TEST_F(BattlefieldPlay, ABlowAtASoldierTurnsToHimAndNotToAHeroFarAway) {
     Input::InjectKeyStroke(Key::Space);
     RunFor(0.3f);
     EXPECT_GT(glm::dot(own.look, Vec2(away.x, away.z)), 0.7f);
+}
+
+TEST_F(BattlefieldPlay, AFoeStrikesTheWayThatTheRoomTells) {
+    EnterPractice();
+    Ent& foe = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {
+                   return entry.second.team != Lab().link.myTeam;
+               })->second;
+    // In view for this frame, and too far from the own hero to strike him.
+    foe.vis = BfProbes::AdHero().value() + Vec3(8, 0, 0);
+    Lab().Find<MpWorldHeroes>()->WorldHero(foe);
+    ASSERT_TRUE(foe.c3);
+    for (const int degrees : {0, 90, 180, 270}) {
+        const Vec3 way = InRoom(ZarnMpCore::DirectionOf(degrees));
+        MpLayer& acts = *Lab().Find<MpWorldActs>();
+        acts.Acted({.ent = foe.ent, .fired = ZarnMpCore::Fired::kAttack, .way = way});
+        const Vec2 seen(Lab().scene.P2(foe.vis + way) - Lab().scene.P2(foe.vis));
+        EXPECT_GT(glm::dot(glm::normalize(foe.c3->Rig().action.skillFace), glm::normalize(seen)),
+                  0.99f)
+            << degrees;
+    }
 }
 
 class MouseInBattle : public BattlefieldPlay {
