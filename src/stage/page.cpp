@@ -35,7 +35,7 @@ void Page::CloseAll() {
 void Page::OnEnabled() {
     SetOpen(panel_, true);
     if (panel_ == Panel::Notice) {
-        shownSince_.reset();
+        seenSince_.reset();
         GetNode()->GetOrAdd<Canvas>()->catchesPointer = false;
     }
 }
@@ -43,16 +43,17 @@ void Page::OnEnabled() {
 /// A notice that a fight has overtaken comes again after it. It opens by itself, and so perhaps
 /// under a tap that was meant for what lies behind it.
 void Page::Update() {
-    constexpr float kUnseen = 0.4f;  // seconds
+    constexpr float kTooEarly = 0.4f;  // seconds
     if (panel_ != Panel::Notice) {
         return;
     }
     const float now = Time::Unscaled();
     const bool isFighting = IsFighting();
-    shownSince_ = isFighting ? std::nullopt : std::optional(shownSince_.value_or(now));
+    const bool isSeen = !isFighting && !isCurtainDown;
+    seenSince_ = isSeen ? std::optional(seenSince_.value_or(now)) : std::nullopt;
     const Handle<Canvas> canvas = GetNode()->GetOrAdd<Canvas>();
     canvas->SetEnabled(!isFighting);
-    canvas->catchesPointer = shownSince_ && now - *shownSince_ >= kUnseen;
+    canvas->catchesPointer = seenSince_ && now - *seenSince_ >= kTooEarly;
 }
 
 bool IsFighting() {

@@ -31,8 +31,11 @@ private:
 
     std::function<void()> close_;
     Panel panel_;
-    std::optional<float> shownSince_;  ///< unscaled time; of a notice
+    std::optional<float> seenSince_;  ///< unscaled time; of a notice
 };
+
+/// The picture of a loading scene lies over all pages. The 3D world says so.
+inline bool isCurtainDown = false;
 
 /// A room or a running battle has the player's eyes and hands, so that nothing may lie over it.
 bool IsFighting();

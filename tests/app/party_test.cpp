@@ -158,8 +158,7 @@ TEST_F(PartyLobbyTest, AMatchPutsOffWhatIsStillToBeRead) {
         EXPECT_FALSE(isSeen(name)) << name << " lies over the match";
         ZARN_MpLab::Exit();
         PlayUntil([] { return !ZARN_MpLab::Active(); });
-        RunFor(0.5f);
-        EXPECT_TRUE(isSeen(name)) << name << " has vanished unread";
+        PlayUntil([&] { return isSeen(name); });  // it still has to be read
         Input::InjectKeyStroke(Key::Escape);
         RunFrames(2);
     }

@@ -1,7 +1,9 @@
 #include "engine/render/camera.hpp"
 #include "engine/render/graphics.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/canvas.hpp"
 #include "session/account/login.hpp"
+#include "stage/page.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 #include "tests/support/world3d/world_test.hpp"
@@ -49,6 +51,22 @@ TEST_F(CoverTest, TheMainCameraDrawsNothingUnderItAndKeepsItsLayers) {
         EXPECT_EQ(drawn, covered ? 0 : LayerBit(3));
         EXPECT_EQ(camera->layers, LayerBit(3));
     }
+}
+
+TEST_F(CoverTest, ANoticeBehindItWaitsToBeSeenBeforeItTakesPresses) {
+    const Handle<Node> notice = Node::Create("Notice");
+    notice->Add<Stage::Page>([] {}, Stage::Panel::Notice);
+    const auto takesPressesAfter = [&](float seconds, std::optional<Reason> wanted) {
+        for (const float end = Time::Unscaled() + seconds; Time::Unscaled() < end;) {
+            RunFrames();
+            cover.Want(wanted);
+            cover.Draw();
+        }
+        return notice->Get<Canvas>()->catchesPointer;
+    };
+    EXPECT_FALSE(takesPressesAfter(1, Reason::Home));
+    EXPECT_FALSE(takesPressesAfter(0.7f, {})) << "of which the picture has faded for half";
+    EXPECT_TRUE(takesPressesAfter(0.2f, {}));
 }
 
 TEST_F(CoverTest, GivesUpAfterTwentySeconds) {

@@ -8,6 +8,7 @@
 #include "engine/text/overlay.hpp"
 #include "services/language/i18n.hpp"
 #include "services/resources/res.hpp"
+#include "stage/page.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -57,6 +58,10 @@ LoadingCover::LoadingCover() {
     });
 }
 
+LoadingCover::~LoadingCover() {
+    Stage::isCurtainDown = false;
+}
+
 std::string_view LoadingCover::Caption() const {
     constexpr std::array kCaptions{"Đang vào trận", "Đang tải", "Đang vào thành", "Đang vào ải"};
     return kCaptions.at(static_cast<std::size_t>(reason_));
@@ -89,7 +94,8 @@ void LoadingCover::Hold(std::optional<Reason> pending) {
 }
 
 void LoadingCover::Draw() {
-    if (coverA > kLeastOpacity) {
+    Stage::isCurtainDown = coverA > kLeastOpacity;
+    if (Stage::isCurtainDown) {
         DrawBackdrop();
         DrawCaption();
     }

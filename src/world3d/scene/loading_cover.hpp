@@ -19,6 +19,7 @@ public:
     static constexpr float kLongestSeconds = 20;
 
     LoadingCover();
+    ~LoadingCover();
 
     /// Before the frame's build: a screen has come up that the 3D world has not yet attended to.
     void Want(std::optional<Reason> reason);
