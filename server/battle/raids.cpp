@@ -143,11 +143,12 @@ std::string WhyProtected(Realm& realm, AccountId defender, std::string_view prot
 Encounter PaidRaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
     Encounter raid = RaidOn(realm, attacker, opponent);
     raid.mayStart = [attacker, defender = opponent.id](Realm& now) {
+        if (!BeginPaidRaid(now, attacker)) {
+            return false;
+        }
         const auto protection = ProtectionOf(now, attacker, defender);
         if (protection) {
             RefundSearch(now, attacker, WhyProtected(now, defender, *protection));
-        } else {
-            NoteRaidBegins(now, attacker);
         }
         return !protection;
     };

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include "core/clock.hpp"
 #include "server/accounts/account.hpp"
 #include "server/accounts/passwords.hpp"
 #include "server/battle/encounter.hpp"
@@ -28,6 +29,11 @@ void GiveBack(Realm& realm, AccountId player, int gold) {
     EditTown(realm, player, [gold](Town& town) { town.stock.gold += gold; });
 }
 
+/// Younger searches can still bring a town. This is the clock of the offers.
+DateTime OldestOpen(Realm& realm) {
+    return Clock::Steady().AddSeconds(-BattleRulesOf(realm).offerSeconds);
+}
+
 /// A restart voids a raid whole, and the player saw it begin.
 void TellOfVoidRaid(Realm& realm, AccountId player, Initialization& /*initialization*/) {
     const int found =
@@ -39,12 +45,23 @@ void TellOfVoidRaid(Realm& realm, AccountId player, Initialization& /*initializa
     }
 }
 
+/// What the last connection was shown is lost to the player, and he may need the gold for his next
+/// search, which finds the same town. A raid that runs is settled as usual.
+void GiveBackLostSearch(Realm& realm, AccountId player, Initialization& /*initialization*/) {
+    const auto search = realm.db.FirstRow(
+        "SELECT gold FROM raid_searches WHERE account = ? AND NOT begun AND time > ?", player,
+        OldestOpen(realm));
+    if (search) {
+        GiveBack(realm, player, search->Int("gold"));
+        realm.db.Run("UPDATE raid_searches SET gold = 0 WHERE account = ?", player);
+    }
+}
+
 }  // namespace
 
 void NoteSearch(const Request& request, AccountId town, int gold) {
     request.realm.db.Run("REPLACE INTO raid_searches VALUES (?, ?, ?, ?, ?, ?, 0)", request.account,
-                         town, gold, NameOfRun(request.realm), request.peer,
-                         request.realm.clock.Now());
+                         town, gold, NameOfRun(request.realm), request.peer, Clock::Steady());
 }
 
 std::optional<AccountId> TakeBackLostSearch(const Request& request) {
@@ -52,8 +69,7 @@ std::optional<AccountId> TakeBackLostSearch(const Request& request) {
     const auto search = realm.db.FirstRow(
         "SELECT town, gold FROM raid_searches WHERE account = ? AND (run != ? OR peer != ?) "
         "AND time > ?",
-        request.account, NameOfRun(realm), request.peer,
-        realm.clock.Now().AddSeconds(-BattleRulesOf(realm).offerSeconds));
+        request.account, NameOfRun(realm), request.peer, OldestOpen(realm));
     if (!search) {
         return std::nullopt;
     }
@@ -74,8 +90,9 @@ void RefundSearch(Realm& realm, AccountId player, std::string_view reason) {
     TellWithState(realm, player, fmt::format("{} Đã trả lại {} Vàng.", reason, Written(gold)));
 }
 
-void NoteRaidBegins(Realm& realm, AccountId player) {
-    realm.db.Run("UPDATE raid_searches SET begun = 1 WHERE account = ?", player);
+bool BeginPaidRaid(Realm& realm, AccountId player) {
+    return realm.db.Run("UPDATE raid_searches SET begun = 1 WHERE account = ? AND gold > 0",
+                        player) > 0;
 }
 
 void ForgetSearch(Realm& realm, AccountId player) {
@@ -93,6 +110,7 @@ void InstallSearches(Realm& realm) {
         begun INTEGER NOT NULL  -- its raid has started
     ))"});
     realm.State<AccountEvents>().signingIn.Add(TellOfVoidRaid);
+    realm.State<AccountEvents>().signingIn.Add(GiveBackLostSearch);
 }
 
 }  // namespace Orvessa::Keepwright::Server

@@ -10,13 +10,14 @@ namespace Orvessa::Keepwright::Server {
 
 /// Keeps the player's paid search in place of his last one, until its raid is settled.
 void NoteSearch(const Request& request, AccountId town, int gold);
-/// His last search, if its answer may never have reached him: it was paid over another connection,
-/// shortly ago. Gives its gold back, and the town that it has found.
+/// The town of his last search, if its answer may never have reached him: it was paid over another
+/// connection, shortly ago. Its gold goes back, as far as the sign-in has not seen to that.
 std::optional<AccountId> TakeBackLostSearch(const Request& request);
 /// Its raid may not start. The player gets his gold back, and reads why.
 void RefundSearch(Realm& realm, AccountId player, std::string_view reason);
 
-void NoteRaidBegins(Realm& realm, AccountId player);
+/// False when the search's gold has gone back: another device of the player's has signed in.
+bool BeginPaidRaid(Realm& realm, AccountId player);
 void ForgetSearch(Realm& realm, AccountId player);
 
 void InstallSearches(Realm& realm);

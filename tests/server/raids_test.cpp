@@ -103,18 +103,23 @@ TEST_F(Raids, ASearchIsPaidOnceThoughItsAnswerWasLostOrItsTownHasClosed) {
     raider.Find();
     EXPECT_EQ(raider.Stock().gold, gold - 20) << "he has seen two towns";
 
+    const Raider::Found shown = raider.Find();
+    Clock::MoveCalendar(8 * 3600);  // a night with the lid closed
     Testing::TestClient returned(server.Port());
     ASSERT_TRUE(returned.SignIn(raider.Tables().password));
+    EXPECT_EQ(raider.Stock().gold, gold - 20) << "he may need it for the next";
+    EXPECT_FALSE(raider.Start(shown)) << "it is not paid any more";
+    server.Do([](Realm& realm) { CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
     const Raider::Found found =
         Raider::ReadFound(returned.Ask(RequestsID::BATTLEFIND, std::int64_t{0}));
     EXPECT_EQ(found.opponent.value().id, victim);
-    EXPECT_EQ(raider.Stock().gold, gold - 20);
+    EXPECT_EQ(raider.Stock().gold, gold - 30);
 
     const Raider::Found last = raider.Find();
     Testing::TestClient owner(server.Port());
     ASSERT_TRUE(owner.SignIn(token));
     EXPECT_FALSE(raider.Start(last));
-    EXPECT_EQ(raider.Stock().gold, gold - 10);
+    EXPECT_EQ(raider.Stock().gold, gold - 20);
 }
 
 TEST_F(Raids, ARestartGivesTheSearchBackAndTellsOfTheRaidThatItVoids) {
