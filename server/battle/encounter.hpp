@@ -40,6 +40,8 @@ struct Outcome {
     Goods loot;      ///< once it is settled, what the attacker's stores have taken
     /// What else it has brought him, for whoever left: "+30 Bạc", "Chiến Công 45".
     std::vector<std::string> rewards;
+    /// What it has cost him beside his troops: "Quân Lệnh còn 1/2".
+    std::vector<std::string> costs;
     int trophies = 0;  ///< the attacker's change
     int defenderTrophies = 0;
     bool isForGuild = false;  ///< as the `Encounter` said

@@ -60,11 +60,13 @@ std::string AccountOf(const Outcome& outcome) {
     if (outcome.trophies != 0) {
         parts.push_back(fmt::format("Uy Danh {:+}", outcome.trophies));
     }
+    parts.insert(parts.end(), outcome.costs.begin(), outcome.costs.end());
     return "Trận bỏ dở: " + Strings::Join(parts, ", ");
 }
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
-    if (outcome.wasLeft && !outcome.fight.Report().frames.empty()) {
+    const bool hasOnlyLooked = outcome.fight.Report().frames.empty() && outcome.costs.empty();
+    if (outcome.wasLeft && !hasOnlyLooked) {
         KeepForReturn(realm, outcome.attacker, AccountOf(outcome));
     }
 }

@@ -49,9 +49,11 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
             outcome.rewards.push_back(fmt::format("Chiến Công {}", hit.merit));
         }
         const int orders = GuildWarRulesOf(realm).orders;
-        message = fmt::format("CHIẾN CÔNG {} · phá {}%{}\nQuân Lệnh còn {}/{}", hit.merit,
-                              hit.percentage, hit.tookHall ? " · hạ Nhà Chính" : "",
-                              orders - post->ordersUsed - 1, orders);
+        const std::string ordersLeft =
+            fmt::format("Quân Lệnh còn {}/{}", orders - post->ordersUsed - 1, orders);
+        outcome.costs.push_back(ordersLeft);
+        message = fmt::format("CHIẾN CÔNG {} · phá {}%{}\n{}", hit.merit, hit.percentage,
+                              hit.tookHall ? " · hạ Nhà Chính" : "", ordersLeft);
         if (paid > 0) {
             message += fmt::format(" · +{} Bạc", Written(paid));
         }

@@ -178,22 +178,34 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     EXPECT_EQ(ReadRecord<Data::ClanWarData>(answer).id, 0) << "no war runs";
 }
 
-TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritOrThatItCameTooLate) {
+TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLate) {
     StartWar();
     SkipTo(WarStage::Combat);
-    const auto attackAndLeave = [this] {
-        ASSERT_TRUE(member.Guild(Attack, std::to_string(theirs[1])).ok);
-        ASSERT_TRUE(member.Start(member.Base()));
+    const auto attack = [this](GuildFighter& fighter) {
+        ASSERT_TRUE(fighter.Guild(Attack, std::to_string(theirs[1])).ok);
+        ASSERT_TRUE(fighter.Start(fighter.Base()));
+    };
+    attack(leader);  // and puts nobody down
+    server.Do([&](Realm& realm) {
+        SettleLeftBattle(realm, leader.Account());
+        EXPECT_THAT(TakeMissed(realm, leader.Account()),
+                    testing::ElementsAre("Trận bỏ dở: 0 sao, không có thưởng, Quân Lệnh còn 1/2"));
+    });
+
+    const auto attackAndLeave = [&] {
+        attack(member);
         member.DeployHeroToo();
         member.Sync();
     };
     attackAndLeave();
     server.Do([&](Realm& realm) {
         SettleLeftBattle(realm, member.Account());
-        const int merit = realm.db.FirstRow("SELECT merit FROM guild_hits")->Int("merit");
+        const int merit =
+            realm.db.FirstRow("SELECT max(merit) AS merit FROM guild_hits")->Int("merit");
         EXPECT_GT(merit, 0);
-        EXPECT_THAT(TakeMissed(realm, member.Account()),
-                    testing::ElementsAre(testing::EndsWith(fmt::format(", Chiến Công {}", merit))));
+        EXPECT_THAT(
+            TakeMissed(realm, member.Account()),
+            testing::ElementsAre(HasSubstr(fmt::format(", Chiến Công {}, Quân Lệnh còn", merit))));
     });
 
     attackAndLeave();
