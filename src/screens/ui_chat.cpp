@@ -171,8 +171,7 @@ void UI_Chat::OnCreated() {
 }
 
 void UI_Chat::Open() {
-    sending = false;
-    if (unanswered_) {
+    if (unanswered_ && !sending) {  // the connection was lost over it
         _inputMessage->SetText(*unanswered_);
         unanswered_.reset();
     }
@@ -267,9 +266,10 @@ void UI_Chat::ShowLines(std::optional<ChatType> channel) {
 }
 
 void UI_Chat::AllowWriting(bool allowed) {
-    _inputMessage->interactable = allowed;
-    _inputMessage->Parts().placeholder->GetNode()->SetActive(allowed);
-    _buttonSend->interactable = allowed && !IsLocked();
+    const bool mayWrite = allowed && !sending;
+    _inputMessage->interactable = mayWrite;
+    _inputMessage->Parts().placeholder->GetNode()->SetActive(mayWrite);
+    _buttonSend->interactable = mayWrite && !IsLocked();
 }
 
 Rows<UI_ChatItem>& UI_Chat::LinesOf(ChatType channel) {

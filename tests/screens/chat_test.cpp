@@ -96,7 +96,13 @@ TEST_F(ChatPanel, SendsOneMessageAtATimeAndKeepsARefusedOne) {
 
     Chat().Clan();
     send("it's lost");
-    Chat()._inputMessage->SetText("");  // as in the scene after a lost connection
+    Chat().Close();
+    Chat().Open();
+    EXPECT_TRUE(Chat().sending) << "a look elsewhere forgets nothing";
+
+    // As in the scene after a lost connection.
+    Chat().sending = false;
+    Chat()._inputMessage->SetText("");
     Chat().Open();
     EXPECT_EQ(Chat()._inputMessage->Text(), "it's lost");
 }

@@ -174,6 +174,21 @@ TEST_F(Answer, AStateAnnouncesCancellationsAndARisingWallLimit) {
     EXPECT_EQ(ZARN_SliceClient::stateVersion, 5);
 }
 
+TEST_F(Answer, OnlyAStateWithAnOutcomeEndsTheWaitForAnOrder) {
+    const struct {
+        ZarnState state;
+        bool ends;
+    } cases[] = {{{.routeId = "R1"}, false},
+                 {{.routeId = "R1", .message = "Không đủ Bạc"}, true},
+                 {{.routeId = "R2"}, true}};
+    for (const auto& c : cases) {
+        Receive(STATE, ZarnState{.routeId = "R1"});
+        ZARN_SliceClient::lock.Take();
+        Receive(STATE, c.state);
+        EXPECT_NE(ZARN_SliceClient::lock.IsOn(), c.ends) << c.state.message << c.state.routeId;
+    }
+}
+
 TEST_F(Answer, AStrongholdOpensItsBattleOrSaysWhyNot) {
     Receive(PVEOPEN, 0, "");
     EXPECT_EQ(Toasted(), "Chưa mở được cứ điểm này.");

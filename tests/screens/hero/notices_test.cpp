@@ -210,7 +210,15 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     Receive(RequestsID::PVERESULT, ZarnBattleResult{.victory = true});
     EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
+    SessionEvents::ended.Raise();  // a lost connection, before he has read it
+    RunFrames(2);
+    EXPECT_FALSE(LootScreen::instance->LootVisible());
+    AwaitSync();
+    RunFrames(2);
+    EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
     Press("Ok");
+    RunFrames(2);
+    EXPECT_FALSE(LootScreen::instance->LootVisible());
 
     Held::lastResult.reset();
     ZARN_I18N::Set("en");

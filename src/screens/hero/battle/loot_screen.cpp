@@ -12,7 +12,6 @@
 #include "screens/hero/slice_ui.hpp"
 #include "services/language/i18n.hpp"
 #include "session/events.hpp"
-#include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/page.hpp"
@@ -192,12 +191,6 @@ void AddAccount(Handle<Node> root, const ZarnBattleResult& result) {
             Across(716, 742), loss.empty() ? Centred(17, DIM) : Centred(20, NO, Kit::kBold));
 }
 
-/// The player can read now: he is in his town, and fights nowhere.
-bool IsInTown() {
-    return Player::instanse && !Player::instanse->data.buildings.empty() && !Stage::IsFighting() &&
-           !Stage::IsShowing(Stage::View::Battle);
-}
-
 Steps OpenGearLater() {
     co_await NextFrame();
     ZARN_SliceUI::I->OpenGear();
@@ -218,7 +211,11 @@ void LootScreen::OnCreated() {
         TryShowLoot();
     });
     Stage::battleClosed.Connect(this, &LootScreen::Hide);
-    SessionEvents::ended.Connect(this, &LootScreen::Hide);
+    SessionEvents::ended.Connect(this, [this] {
+        Hide();
+        awaitsTown_ = true;
+    });
+    SessionEvents::synced.Connect(this, [this] { awaitsTown_ = false; });
     SessionEvents::accountChanged.Connect(this, [this] { unread_.clear(); });
 }
 
@@ -236,11 +233,10 @@ void LootScreen::TryShowLoot() {
     // Without a last result, those that wait are of earlier battles.
     if (lootPending && ZARN_SliceClient::lastResult && ZARN_SliceClient::inPve) {
         lootPending = false;
-        BuildLoot(unread_.back());
-        unread_.pop_back();
-    } else if (IsInTown()) {
+        std::ranges::rotate(unread_, unread_.end() - 1);  // this battle's before those that wait
         BuildLoot(unread_.front());
-        unread_.pop_front();
+    } else if (!awaitsTown_ && !Stage::IsFighting() && !Stage::IsShowing(Stage::View::Battle)) {
+        BuildLoot(unread_.front());
     }
 }
 
@@ -272,6 +268,7 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
 }
 
 void LootScreen::LootClose(bool openBag) {
+    unread_.pop_front();
     Hide();
     if (Stage::IsShowing(Stage::View::Battle)) {
         Stage::RaidHooks::closeBattle();

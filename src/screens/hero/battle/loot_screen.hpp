@@ -34,8 +34,10 @@ private:
     void Hide();
 
     Handle<Node> lootCanvas;
-    bool lootPending = false;              ///< the battle has ended, and its result is awaited
-    std::deque<ZarnBattleResult> unread_;  ///< results that have not been shown
+    bool lootPending = false;  ///< the battle has ended, and its result is awaited
+    bool awaitsTown_ = false;  ///< the session has ended, and the next one's town is not there yet
+    /// Results whose card the player has not closed. The first is on show while there is a card.
+    std::deque<ZarnBattleResult> unread_;
 };
 
 }  // namespace Orvessa::Keepwright
