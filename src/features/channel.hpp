@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,44 @@
 
 namespace Orvessa::Keepwright {
 
+/// What an answer repeats of its request.
+struct OrderId {
+    RequestsID request = {};
+    int operation = 0;
+
+    bool operator==(const OrderId&) const = default;
+};
+
+/// The lock of buttons that send through a channel, or through several. The first request after
+/// `Take` is the order that it waits for, and only the answer to that ends it.
+class OrderLock : public InputLock {
+public:
+    using InputLock::InputLock;
+
+    bool Take() {
+        const bool taken = InputLock::Take();
+        if (taken) {
+            order_.reset();
+        }
+        return taken;
+    }
+
+    // The channels call these.
+    void Sent(OrderId order) {
+        if (IsOn() && !order_) {
+            order_ = order;
+        }
+    }
+    void Answered(OrderId order) {
+        if (order_ == order) {
+            InputLock::Answered();
+        }
+    }
+
+private:
+    std::optional<OrderId> order_;
+};
+
 /// Requests of one id, and their answers, each of which brings the feature's whole state.
 ///
 ///     inline FeatureChannel<ZarnForgeState> forge{RequestsID::FORGE, "[FORGE]"};
@@ -26,27 +65,35 @@ namespace Orvessa::Keepwright {
 ///     forge.Send(ForgeOperation::Merge, std::int64_t{times}, "", level);
 ///     if (forge.state) { ... }
 ///
-/// A button that must not act twice takes an `InputLock` before it sends, and a request that the
-/// server must not carry out twice ends with a `NewRequestId`.
+/// A button that must not act twice takes the channel's `OrderLock` before it sends, and a request
+/// that the server must not carry out twice ends with a `NewRequestId`.
 template <class State>
 class FeatureChannel {
 public:
     /// `tag` begins the line that the log gets for each outcome. Without one, nothing is logged.
-    explicit FeatureChannel(RequestsID id, std::string_view tag = "") : id_(id), tag_(tag) {}
+    explicit FeatureChannel(RequestsID id, std::string_view tag = "", OrderLock* lock = nullptr)
+        : id_(id), tag_(tag), lock_(lock) {}
 
     /// Hears every answer, once it has been read whole. One that cannot be read is logged and
     /// dropped, and changes nothing.
     void Listen(std::function<void(int operation, State answer)> heard) const {
-        AnswerRouter::Claim(id_, [heard = std::move(heard)](Packet& packet) {
-            const int operation = packet.ReadInt();
-            heard(operation, ReadRecord<State>(packet));
-        });
+        AnswerRouter::Claim(id_,
+                            [id = id_, lock = lock_, heard = std::move(heard)](Packet& packet) {
+                                const int operation = packet.ReadInt();
+                                if (lock != nullptr) {
+                                    lock->Answered({id, operation});
+                                }
+                                heard(operation, ReadRecord<State>(packet));
+                            });
     }
 
     /// Fields go out by their C++ type, as in `MakeMessage`.
-    template <class... Fields>
-    void Send(const Fields&... fields) const {
-        SendRequest(id_, fields...);
+    template <class Operation, class... Fields>
+    void Send(Operation operation, const Fields&... fields) const {
+        if (lock_ != nullptr) {
+            lock_->Sent({id_, static_cast<int>(operation)});
+        }
+        SendRequest(id_, operation, fields...);
     }
 
     /// Replaces the state, and counts and logs the outcome if the answer reports one.
@@ -75,6 +122,7 @@ private:
 
     RequestsID id_;
     std::string_view tag_;
+    OrderLock* lock_;
 };
 
 /// The client's own id of one order, by which the server knows a repetition: that many random

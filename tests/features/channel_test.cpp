@@ -50,6 +50,27 @@ TEST_F(FeatureChannelTest, AStateWithoutAMarkOfItsOwnAlwaysReportsAnOutcome) {
     EXPECT_EQ(codes.results, 1);
 }
 
+TEST_F(FeatureChannelTest, OnlyTheAnswerToItsOrderEndsALockThatChannelsShare) {
+    OrderLock lock;
+    const FeatureChannel<ZarnMarketState> market{RequestsID::MARKET, "", &lock};
+    const FeatureChannel<ZarnTradeState> trade{RequestsID::TRADE, "", &lock};
+    market.Listen([](int, const ZarnMarketState&) {});
+    trade.Listen([](int, const ZarnTradeState&) {});
+
+    market.Send(MarketOperation::Withdraw);
+    ASSERT_TRUE(lock.Take());
+    market.Send(MarketOperation::Buy);
+    market.Send(MarketOperation::View);
+    const ZarnMarketState outcome{.hasResult = true};
+    Receive(RequestsID::MARKET, MarketOperation::Withdraw, outcome);
+    Receive(RequestsID::MARKET, MarketOperation::View, outcome);
+    Receive(RequestsID::TRADE, static_cast<int>(MarketOperation::Buy),
+            ZarnTradeState{.hasResult = true});
+    EXPECT_TRUE(lock.IsOn());
+    Receive(RequestsID::MARKET, MarketOperation::Buy, outcome);
+    EXPECT_FALSE(lock.IsOn());
+}
+
 TEST_F(FeatureChannelTest, RequestIdsAreHexadecimalAndDiffer) {
     const std::string id = NewRequestId(20);
     EXPECT_EQ(id.size(), 20u);

@@ -185,6 +185,7 @@ TEST_F(Forge, ARefusalKeepsTheChoiceAndOnlyAnAnswerFreesTheButton) {
     ZARN_Forge::staging.slotLv[0] = 1;
     ZARN_Forge::staging.slotN[0] = 3;
     ZARN_Forge::lock.Take();
+    ZARN_Forge::lock.Sent({RequestsID::FORGE, static_cast<int>(ForgeOperation::Enhance)});
     ZARN_Forge::Build();
     RunFor(10);
     Receive(RequestsID::FORGE, ForgeOperation::State, *ZARN_Forge::staging.st);

@@ -363,7 +363,6 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     RunFrames(2);
     PhotographBoth("market_offer_form");
     Deal(Market::pm, "NGo");
-    Market::pm.SendOffer();  // a second press finds nothing to offer
     EXPECT_THAT(TextOf("OT0"), testing::HasSubstr("tiền đã ký gửi"));
     Deal(Market::pm, "Ph2");
     other.Mail(MailOperation::Have, std::to_string(Player::instanse->data.id),

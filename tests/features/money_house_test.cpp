@@ -69,7 +69,7 @@ TEST_F(MoneyHouse, StaysClosedWhenTheAnswerComesAsItCloses) {
     ZARN_TienTrang::lock.Take();
     ZARN_TienTrang::Change([](ExchangeAmounts&) {});
     RunFrames();
-    ZARN_TienTrang::lock.Answered();
+    ZARN_TienTrang::lock.InputLock::Answered();
     ZARN_TienTrang::Close();
     RunFrames();
     EXPECT_FALSE(ZARN_TienTrang::IsOpen());

@@ -145,7 +145,6 @@ void ZARN_Forge::Send(ForgeOperation operation, std::int64_t item, std::string_v
 void ZARN_Forge::OnAnswer(int operation, ZarnForgeState answer) {
     staging.st = std::move(answer);
     if (staging.st->hasResult) {
-        lock.Answered();
         Log::Info("[ZARN_FORGE] op {} -> {} | {}", operation, Outcome(*staging.st),
                   staging.st->message);
         ShowOutcome();

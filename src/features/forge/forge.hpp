@@ -14,9 +14,9 @@ public:
     class Drag;
     class Slot;
 
-    static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE};
+    static inline OrderLock lock;
+    static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE, "", &lock};
     static inline ForgeStaging staging;
-    static inline InputLock lock;
     static constexpr int kTilesOfPage = 24;
     static inline int page = 0;  ///< of the bag
     static int PagesOfBag();

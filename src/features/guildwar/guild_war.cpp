@@ -68,7 +68,7 @@ std::string TeamPick::Ids() const {
     return fmt::format("{}", fmt::join(pick, ","));
 }
 
-GuildWarModel::GuildWarModel() : FeatureChannel(RequestsID::GUILDWAR) {
+GuildWarModel::GuildWarModel() : FeatureChannel(RequestsID::GUILDWAR, "", &registering) {
     SessionEvents::accountChanged.Connect(&subscriber_, [this] { desk = {}; });
 }
 
@@ -99,9 +99,6 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
     ++results;
     if (operation == GuildWarOperation::Result) {
         return Settle(answer);
-    }
-    if (operation == GuildWarOperation::Register) {
-        registering.Answered();
     }
     if (operation == GuildWarOperation::Attack || operation == GuildWarOperation::Scout) {
         if (answer.ok) {

@@ -62,7 +62,7 @@ public:
         std::string lastResult;     ///< what the server said of the last attack
     };
     Desk desk;
-    InputLock registering;
+    OrderLock registering;
 
     Signal<> changed;   ///< there is something new to draw
     Signal<> departed;  ///< the server has agreed to an attack or a visit

@@ -182,9 +182,6 @@ void MailModel::WriteOffer(std::int64_t partner, std::optional<ZarnItem> item) {
 }
 
 void MailModel::SendOffer() {
-    if (!desk.ofItem) {
-        return;  // a second press
-    }
     PmSend(MailOperation::Offer, std::to_string(desk.ofSeller), std::to_string(desk.ofItem->id),
            fmt::format("{}:{}", desk.ofCur, desk.ofPrice));
     desk.ofItem.reset();

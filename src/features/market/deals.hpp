@@ -14,7 +14,7 @@ namespace Orvessa::Keepwright {
 /// What the tabs share: the lock of the buttons that deal, the outcome of the last deal, and the
 /// wallet as the latest answer has it.
 struct MarketCounter {
-    static inline InputLock lock{/*afterAnswer=*/0.6f};
+    static inline OrderLock lock{/*afterAnswer=*/0.6f};
     static inline bool lastOk = false;
     static inline std::string lastMessage;
     static inline std::int64_t knb = 0;
@@ -38,7 +38,8 @@ struct MarketCounter {
 template <class State, class Desk>
 class DealModel : public FeatureChannel<State> {
 public:
-    DealModel(RequestsID id, std::string_view tag) : FeatureChannel<State>(id, tag) {
+    DealModel(RequestsID id, std::string_view tag)
+        : FeatureChannel<State>(id, tag, &MarketCounter::lock) {
         SessionEvents::accountChanged.Connect(&subscriber_, [this] { desk = {}; });
     }
 
@@ -55,7 +56,6 @@ protected:
         if (!this->state->hasResult) {
             return;
         }
-        MarketCounter::lock.Answered();
         MarketCounter::Say(this->state->ok, this->state->message);
         if (this->state->ok) {
             RefreshBelongings();

@@ -22,7 +22,6 @@ namespace {
 constexpr int kRedeem = 1;  ///< the only operation
 
 void OnVerdict(int /*operation*/, ZarnRedeemState verdict) {
-    redeemBusy.Answered();
     verdict.message = WithoutTick(verdict.message);
     Log::Info("[ZARN_REDEEM] ket qua {} [{}] {}", verdict.ok ? "OK" : "TU CHOI", verdict.code,
               verdict.message);

@@ -14,9 +14,9 @@ namespace ZarnClosedAlpha {
 inline constexpr const char* NOTICE_CODE =
     "Mã quà tặng do đội phát triển phát miễn phí qua sự kiện và trang cộng đồng.";
 
-/// The channel of the gift codes. Its state is the server's last verdict.
-inline FeatureChannel<ZarnRedeemState> codes{RequestsID::REDEEM};
-inline InputLock redeemBusy;
+inline OrderLock redeemBusy;
+/// Its state is the server's last verdict.
+inline FeatureChannel<ZarnRedeemState> codes{RequestsID::REDEEM, "", &redeemBusy};
 
 /// Sends a code, without the spaces around it. Nothing happens while another waits for its verdict.
 void Redeem(std::string_view code);

@@ -303,9 +303,6 @@ void ZARN_TienTrang::Send(ExchangeOperation operation, int amount, int requestId
 void ZARN_TienTrang::OnAnswer(int operation, ZarnExchangeState answer) {
     channel.Keep(std::move(answer));
     const ZarnExchangeState& state = *channel.state;
-    if (state.hasResult) {
-        lock.Answered();
-    }
     ShowPremiumBalance(state.knb);
     if (operation == static_cast<int>(ExchangeOperation::GemsToGold)) {
         pending.Answered(state.reqId);

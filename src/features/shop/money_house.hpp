@@ -64,8 +64,8 @@ private:
 /// A page that is built anew after every change. The premium currency asks before it goes.
 class ZARN_TienTrang {
 public:
-    static inline FeatureChannel<ZarnExchangeState> channel{RequestsID::TIENTRANG};
-    static inline InputLock lock;
+    static inline OrderLock lock;
+    static inline FeatureChannel<ZarnExchangeState> channel{RequestsID::TIENTRANG, "", &lock};
     static inline ExchangeAmounts amounts;
 
     static void Install();

@@ -122,9 +122,6 @@ void ZARN_BaoCac::OnAnswer(int /*operation*/, ZarnPremiumState answer) {
     channel.Keep(std::move(answer));
     const ZarnPremiumState& state = *channel.state;
     if (state.hasResult) {
-        if (I) {
-            I->lock.Answered();
-        }
         outcome = Outcome{state.ok, state.message, state.code};
         LogOutcome(state);
         if (!IsOpen()) {

@@ -13,7 +13,8 @@ public:
     static constexpr std::size_t kRequestIdDigits = 24;
 
     static inline Handle<ZARN_BaoCac> I;
-    static inline FeatureChannel<ZarnPremiumState> channel{RequestsID::BAOCAC};
+    static inline OrderLock lock{/*afterAnswer=*/1};
+    static inline FeatureChannel<ZarnPremiumState> channel{RequestsID::BAOCAC, "", &lock};
 
     /// Of the last order.
     struct Outcome {
@@ -52,7 +53,6 @@ private:
     void Order(PremiumOperation operation, std::string_view id);
 
     Handle<Canvas> panelCanvas;
-    InputLock lock{/*afterAnswer=*/1};
     bool wantTopup = false;
     bool isStale_ = false;
     KeptField codeField{{.name = "~KeepCode", .placeholder = "ZARN-XXXX-XXXX-XXXX", .limit = 32}};
