@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/building_limits.hpp"
 #include "data/progression.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/learning.hpp"
@@ -85,7 +84,7 @@ void AddLooseWalls(Town& town) {
 /// Room for one more wall, and the price of the next hall.
 void BuildAllWallsButOne(Town& town) {
     constexpr int kRow = 42;
-    const int wanted = Data::ZarnWallCap(town.HallLevel()) - 1;
+    const int wanted = WallCap(town.HallLevel()) - 1;
     for (Cell cell{1, kRow}; town.Count(wall) < wanted; ++cell.x) {
         if (Fits(town, Layout::Home, cell, 1)) {
             town.Add(wall, 1, cell);
