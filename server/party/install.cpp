@@ -58,15 +58,18 @@ void Invite(Request& request, AccountId guest) {
                    isMember ? "Người này đã ở trong đội." : "Đội đã đủ ba người.");
         return;
     }
-    const bool isNews = PartiesOf(request).MayCall(request.account, guest, realm.clock.Now());
-    if (isNews || !party.invited.contains(guest)) {
-        Parties::Invite(party, guest, {.host = request.account, .sent = realm.clock.Now()});
+    const bool mayCall = PartiesOf(request).MayCall(request.account, guest, realm.clock.Now());
+    const bool isRepeated = party.invited.contains(guest);
+    if (mayCall || !isRepeated) {
+        party.invited[guest] = {.host = request.account, .sent = realm.clock.Now()};
     }
-    if (isNews) {
+    if (mayCall) {
         const std::string host = NameOf(realm, request.account);
         realm.peers.Push(guest,
                          PartyMessage(PartyAnswer::INVITATION,
                                       PartyInvitation{.invitePid = party.id, .inviteFrom = host}));
+    } else if (!isRepeated) {
+        SendPartyStatus(realm, guest);  // He may have left by mistake: his panel shows it.
     }
     SendNotice(realm, request.account, fmt::format("Đã mời {}.", Verbatim(NameOf(realm, guest))));
     SendPartyStatus(realm, party);

@@ -87,10 +87,6 @@ void Parties::Leave(AccountId account) {
     }
 }
 
-void Parties::Invite(Party& party, AccountId guest, const Invitation& invitation) {
-    party.invited[guest] = invitation;
-}
-
 bool Parties::MayCall(AccountId host, AccountId guest, DateTime now) {
     constexpr double kRest = 60.0;  // seconds
     std::erase_if(calls_,

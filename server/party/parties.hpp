@@ -21,8 +21,8 @@ using Invitations = std::map<AccountId, Invitation>;
 struct Party {
     int id = 0;
     std::vector<AccountId> members;  ///< the leader first
-    Invitations invited;
-    bool isFormed = false;  ///< else one player searches alone, and is told of no party
+    Invitations invited;             ///< other parties may have invited the same guests
+    bool isFormed = false;           ///< else one player searches alone, and is told of no party
     std::optional<DateTime> searchesSince;
 
     AccountId Leader() const { return members.front(); }
@@ -43,8 +43,6 @@ public:
     /// Leaves any other, and ends all that he was invited to.
     void Join(AccountId account, Party& party);
     void Leave(AccountId account);
-    /// The guest's earlier ones stay, or anybody could cancel those of others.
-    static void Invite(Party& party, AccountId guest, const Invitation& invitation);
     /// Whether the host may call the guest now: again and again would only pester him.
     bool MayCall(AccountId host, AccountId guest, DateTime now);
     /// Ends all invitations that the player has sent, and gives them.

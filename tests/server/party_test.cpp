@@ -145,6 +145,10 @@ TEST_F(PartyTest, InvitationsStandBesideEachOtherAndARepeatedOneIsNoNews) {
     while (NextStatus(third).partyId != earlier) {
     }
     EXPECT_EQ(Ask(third, PartyRequest::STATUS, "").invitation.invitePid, 0);
+
+    Ask(third, PartyRequest::LEAVE);
+    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    EXPECT_EQ(NextStatus(third).invitation.invitePid, earlier) << "he had left by mistake";
 }
 
 TEST_F(PartyTest, AnInvitationEndsWithTheAccountThatHasSentIt) {
