@@ -34,26 +34,22 @@ DateTime OldestOpen(Realm& realm) {
     return Clock::Steady().AddSeconds(-BattleRulesOf(realm).offerSeconds);
 }
 
-/// A restart voids a raid whole, and the player saw it begin.
-void TellOfVoidRaid(Realm& realm, AccountId player, Initialization& /*initialization*/) {
-    const int found =
-        realm.db.Run("UPDATE raid_searches SET begun = 0 WHERE account = ? AND begun AND run != ?",
-                     player, NameOfRun(realm));
-    if (found > 0) {
-        KeepForReturn(realm, player,
-                      "Máy chủ khởi động lại giữa trận: trận cướp đó không được tính.");
-    }
-}
-
 /// What the last connection was shown is lost to the player, and he may need the gold for his next
-/// search, which finds the same town. A raid that runs is settled as usual.
+/// search, which finds the same town. A raid that runs is settled as usual, but a restart has
+/// voided it whole, and he saw it begin.
 void GiveBackLostSearch(Realm& realm, AccountId player, Initialization& /*initialization*/) {
     const auto search = realm.db.FirstRow(
-        "SELECT gold FROM raid_searches WHERE account = ? AND NOT begun AND time > ?", player,
-        OldestOpen(realm));
-    if (search) {
-        GiveBack(realm, player, search->Int("gold"));
-        realm.db.Run("UPDATE raid_searches SET gold = 0 WHERE account = ?", player);
+        "SELECT gold, begun FROM raid_searches WHERE account = ? "
+        "AND CASE WHEN begun THEN run != ? ELSE time > ? END",
+        player, NameOfRun(realm), OldestOpen(realm));
+    if (!search) {
+        return;
+    }
+    GiveBack(realm, player, search->Int("gold"));
+    realm.db.Run("UPDATE raid_searches SET gold = 0, begun = 0 WHERE account = ?", player);
+    if (search->Bool("begun")) {
+        KeepForReturn(realm, player,
+                      "Máy chủ khởi động lại giữa trận: trận cướp đó không được tính.");
     }
 }
 
@@ -109,7 +105,6 @@ void InstallSearches(Realm& realm) {
         time INTEGER NOT NULL,
         begun INTEGER NOT NULL  -- its raid has started
     ))"});
-    realm.State<AccountEvents>().signingIn.Add(TellOfVoidRaid);
     realm.State<AccountEvents>().signingIn.Add(GiveBackLostSearch);
 }
 

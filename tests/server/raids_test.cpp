@@ -127,6 +127,7 @@ TEST_F(Raids, ARestartGivesTheSearchBackAndTellsOfTheRaidThatItVoids) {
     const int gold = raider.Stock().gold;
     ASSERT_TRUE(raider.Start(raider.Find()));
     server.Restart();
+    Clock::Advance(3600);  // before he comes back
     Testing::TestClient returned(server.Port());
     ASSERT_TRUE(returned.SignIn(raider.Tables().password));
     server.Do([&](Realm& realm) {
