@@ -163,6 +163,8 @@ void UI_Chat::OnCreated() {
                                 [this](const auto& messages, ChatType) { ChatSynced(messages); });
     Answers::chatSendResponse.Connect(this, &UI_Chat::ChatSendResponse);
     Answers::chatReportResult.Connect(this, &UI_Chat::ReportResult);
+    // The answer went with the last connection. A match gets its next one in the same scene.
+    SessionEvents::signedIn.Connect(this, [this] { sending = false; });
     SessionEvents::synced.Connect(this, [this] {
         if (_active && linesClanID_ != MyAccount().clanID) {
             TakeClan();

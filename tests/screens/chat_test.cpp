@@ -1,5 +1,6 @@
 #include "data/player_text.hpp"
 #include "screens/ui_chat.hpp"
+#include "session/events.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -100,8 +101,7 @@ TEST_F(ChatPanel, SendsOneMessageAtATimeAndKeepsARefusedOne) {
     Chat().Open();
     EXPECT_TRUE(Chat().sending) << "a look elsewhere forgets nothing";
 
-    // As in the scene after a lost connection.
-    Chat().sending = false;
+    SessionEvents::signedIn.Raise();  // as in a match that has lost its connection
     Chat()._inputMessage->SetText("");
     Chat().Open();
     EXPECT_EQ(Chat()._inputMessage->Text(), "it's lost");
