@@ -12,6 +12,7 @@
 #include "server/accounts/account.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
+#include "server/hero/state.hpp"
 #include "server/town/records.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -183,7 +184,10 @@ void HandleStart(Request& request) {
     }
     std::optional<Encounter> encounter = ClaimOffer(request);
     if (!encounter || (encounter->mayStart && !encounter->mayStart(realm))) {
-        return request.Answer(encounter.has_value(), false);
+        request.Answer(encounter.has_value(), false);
+        // The client says of any refusal that there was one. If there is news of why, it comes
+        // after that, and takes its place.
+        return PushState(realm, request.account);
     }
 
     auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),

@@ -83,7 +83,7 @@ void RefundSearch(Realm& realm, AccountId player, std::string_view reason) {
     const int gold = search->Int("gold");
     GiveBack(realm, player, gold);
     ForgetSearch(realm, player);
-    TellWithState(realm, player, fmt::format("{} Đã trả lại {} Vàng.", reason, Written(gold)));
+    SetNews(realm, player, fmt::format("{} Đã trả lại {} Vàng.", reason, Written(gold)));
 }
 
 bool BeginPaidRaid(Realm& realm, AccountId player) {

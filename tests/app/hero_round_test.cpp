@@ -5,6 +5,7 @@
 #include "screens/hero/battle/strongholds_screen.hpp"
 #include "screens/hero/home/away_report.hpp"
 #include "screens/hero/slice_ui.hpp"
+#include "server/town/storage.hpp"
 #include "services/language/i18n.hpp"
 #include "stage/raid.hpp"
 #include "stage/stage.hpp"
@@ -107,6 +108,20 @@ TEST_F(WholeHeroRound, TheAwayReportLeadsToRevenge) {
     RunFor(3);
     EXPECT_THAT(TextOf("~ZARN_ResultSummary"), testing::HasSubstr("/3 stars"));
     PhotographBoth("result");
+}
+
+TEST_F(WholeHeroRound, WhoeverPaidForARaidThatMayNotStartReadsWhyAndHasHisGoldBack) {
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/2,
+                 {.seeds = {"midgame", "sect"}, .login = "hero_99"});
+    Search();
+    server->Do([](Server::Realm& realm) {
+        Server::EditTown(realm, Raid().session.target,
+                         [](Server::Town& town) { town.shieldEnd = town.time.AddSeconds(3600); });
+    });
+    Press("~ZARN_StartBattle");
+    Await([] { return Stage::raid.phase != Stage::RaidPhase::Starting; });
+    RunFor(0.5f);
+    EXPECT_THAT(TextOf("Toast/Txt"), testing::EndsWith("Đã trả lại 200 Vàng."));
 }
 
 /// The hero screens beside the battles.
