@@ -150,6 +150,7 @@ protected:
     static void DragZoomAndJump();
     static void SteerByKeys();
     static void SendTheGeneral();
+    static void Destroy(Data::BuildingID kind);
     static void Talk();
 };
 
@@ -204,6 +205,19 @@ void WarCommandTest::SendTheGeneral() {
     EXPECT_FALSE(War().general.kvHeroSel) << "an army takes his place";
 }
 
+/// In the player's own village.
+void WarCommandTest::Destroy(Data::BuildingID kind) {
+    for (const auto& [plot, village] : Villages().villages) {
+        if (&village == Villages().Mine()) {
+            WarBuildingsTail told{.plot = static_cast<std::uint8_t>(plot)};
+            for (const ZARN_KvVillage::Bld& building : village.blds) {
+                told.buildings.push_back(building.id == kind ? WarBuildingsTail::kDestroyed : 100);
+            }
+            return Tell(told);
+        }
+    }
+}
+
 void WarCommandTest::Talk() {
     KvProbes::KvTestChat(/*quick=*/true);
     RunFor(0.3f);
@@ -233,6 +247,9 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     Press("kvBuy/u0");
     EXPECT_TRUE(ShowsText("Mua 6 Đao binh (-200 Vàng)"));
     PlayUntil([&] { return War().squads.kvSqMine.size() == squads + 1; });
+    Destroy(Data::BuildingID::barracks);
+    Press("kvBuy/u1");
+    EXPECT_EQ(TextOf("kvToast"), "Nhà làm Cung thủ đã sập");
     Press("kvBuy/close");
 
     Press("kvOrg");
