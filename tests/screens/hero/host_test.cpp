@@ -245,5 +245,22 @@ TEST_F(HeroHost, ACardStripStartsOnItsFocusAndStepsByCards) {
     EXPECT_FLOAT_EQ(position(), 1);
 }
 
+TEST_F(HeroHost, TheStrongholdsStayWhereTheyWereScrolledUntilTheirPageCloses) {
+    Enter({"sect"});
+    const auto position = [] {
+        return Showing("PveView")->Get<ScrollView>()->Position(kHorizontal);
+    };
+    ZARN_SliceUI::I->Open("pve");
+    const float first = position();
+    Press("PveNext");
+    const float scrolled = position();
+    EXPECT_GT(scrolled, first);
+    ZARN_SliceUI::I->Rebuild("pve");
+    EXPECT_FLOAT_EQ(position(), scrolled) << "news rebuilds it";
+    ZARN_SliceUI::I->ClosePanel(/*restoreHome=*/true);
+    ZARN_SliceUI::I->Open("pve");
+    EXPECT_FLOAT_EQ(position(), first);
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing
