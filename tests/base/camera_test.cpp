@@ -144,17 +144,17 @@ TEST_F(TownCamera, AFailureInAnOptionsScreenIsLogged) {
     BaseHooks::openTrain.Clear();
 }
 
-TEST_F(TownCamera, InBattleATapDeploysUpToTwoCellsOutsideTheTown) {
+TEST_F(TownCamera, InBattleATapDeploysWhereItIs) {
     std::vector<Int2> deployed;
     BaseHooks::hasDeployChoice.Fill([] { return true; });
     BaseHooks::placeUnit.Fill([&](int x, int y) { deployed.emplace_back(x, y); });
     Show(Stage::View::Battle);
-    for (const Int2 cell : {Int2(-2, 46), Int2(-3, 0), Int2(47, 0), Int2(20, 20)}) {
+    for (const Int2 cell : {Int2(-3, 46), Int2(20, 20)}) {
         View().ScreenClickedAt(ScreenOf(cell));
     }
     BaseHooks::hudClaimsWorldTap.Fill([](Vec2) { return true; });
     TapCell({21, 21});
-    EXPECT_EQ(deployed, (std::vector<Int2>{{-2, 46}, {20, 20}}));
+    EXPECT_EQ(deployed, (std::vector<Int2>{{-3, 46}, {20, 20}}));
     EXPECT_FALSE(Building::selectedInstanse);
     Stage::SetShowing(Stage::View::Battle, false);
 }

@@ -109,9 +109,11 @@ TEST_F(BattleScreen, TapsBecomeDeploymentsOnlyOnFreeGroundOfABattleThatRuns) {
     card->Select();
     EXPECT_TRUE(card->_selectEffects->ActiveSelf());
     Raid().PlaceUnit(11, 11);
+    Raid().PlaceUnit(-3, 0);
+    EXPECT_TRUE(ShowsText("Chỗ này quá xa"));
     EXPECT_TRUE(Raid().ZarnPreBattle());
 
-    Raid().PlaceUnit(0, 0);
+    Raid().PlaceUnit(-2, 46);
     Raid().PlaceUnit(1, 1);
     EXPECT_EQ(card->_haveText->Text(), "2");
     Confirm();

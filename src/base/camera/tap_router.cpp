@@ -4,7 +4,6 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
-#include "data/constants.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "ui/layout/on_screen.hpp"
@@ -102,11 +101,7 @@ void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
     } else {
         camera.ZarnTap(tap.position);
     }
-    constexpr int kMargin = Data::battleGridOffset;
-    constexpr int kSide = Data::gridSize + 2 * kMargin;
-    if (Footprint{-kMargin, -kMargin, kSide, kSide}.Contains(cell)) {
-        BaseHooks::placeUnit(cell.x, cell.y);
-    }
+    BaseHooks::placeUnit(cell.x, cell.y);
 }
 
 void TapViewer(const Tap& tap, Int2 cell) {

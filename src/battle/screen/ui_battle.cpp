@@ -41,6 +41,15 @@ constexpr std::string_view kNoGoldToSearch =
 constexpr const char* kNoRoom =
     "Chỗ này có cây, tường, công trình hoặc lính gác. Hãy thả quân xuống đất trống.";
 
+constexpr const char* kTooFar = "Chỗ này quá xa. Hãy thả quân gần hơn một chút.";
+
+/// Troops can also be put down in a margin around the town's cells.
+bool IsOnField(Int2 cell) {
+    constexpr int kMargin = Data::battleGridOffset;
+    constexpr int kSide = Data::gridSize + 2 * kMargin;
+    return Footprint{-kMargin, -kMargin, kSide, kSide}.Contains(cell);
+}
+
 /// The view goes to him at once. Nothing happens unless he lives.
 void FindHero() {
     constexpr float kAbove = 0.15f;    // of the way to the upper edge: a foe above him is seen, too
@@ -335,6 +344,10 @@ void UI_Battle::PlaceUnit(int x, int y) {
     }
     if (!bar.Selected()) {
         TellWhatToPress(session, bar);
+        return;
+    }
+    if (!IsOnField({x, y})) {
+        HeldDeployment::Refuse(kTooFar);
         return;
     }
     const bool isTroop = bar.selectedUnit >= 0;
