@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/numbers.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/fight_end.hpp"
@@ -12,7 +13,7 @@ namespace Orvessa::Keepwright {
 namespace {
 
 constexpr float kSeconds = 2.2f;
-constexpr float kSecondsOfTwoLines = 4;
+constexpr float kSecondsOfAnotherLine = 1.8f;
 constexpr float kFadeInSeconds = 0.22f;
 constexpr float kFadeOutSeconds = 0.55f;
 // Shares of the screen's height.
@@ -27,8 +28,9 @@ constexpr Color kPlateColor{0.05f, 0.04f, 0.05f, 0.8f};
 
 /// As long as it takes to read the text.
 float SecondsOf(Vec2 text) {
-    constexpr float kOneAndAHalf = 1.5f * kTextSize;
-    return text.y > kOneAndAHalf ? kSecondsOfTwoLines : kSeconds;
+    constexpr float kLineHeight = 1.3f * kTextSize;
+    const int others = std::max(0, RoundToInt(text.y / kLineHeight) - 1);
+    return kSeconds + kSecondsOfAnotherLine * static_cast<float>(others);
 }
 
 /// A tall message at the foot rises, or its last line would be cut off. One under a room's top bar

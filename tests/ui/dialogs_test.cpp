@@ -162,6 +162,9 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     EXPECT_EQ(alpha(), 1) << "two lines take longer to read";
     RunFor(1.8f);
     EXPECT_EQ(alpha(), 0);
+    Toast("Nhặt được: Tinh Thiết 1.\nTúi đầy, còn chờ chỗ:\nTinh Thiết 1.");
+    RunFor(4.5f);
+    EXPECT_EQ(alpha(), 1) << "and three still longer";
 
     Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
     RunFor(1);
