@@ -174,9 +174,11 @@ double Median(std::vector<double> times) {
     return *middle;
 }
 
-/// Whole frames with their pixels. The counters compare them with what plain OpenGL needs, in
-/// turns, so that other work on the machine slows both.
+/// Whole frames with their pixels, twenty an iteration. The counters compare them with what plain
+/// OpenGL needs, in turns, so that other work on the machine slows both. The first frames after a
+/// change of turn take several times as long, and do not move the median.
 void DrawnRaidFrame(benchmark::State& state) {
+    constexpr int kFramesATurn = 20;
     DrawnRaid raid;
     raid.StartBigRaid();
     Graphics::Settings().drawMode = DrawMode::Always;
@@ -187,9 +189,13 @@ void DrawnRaidFrame(benchmark::State& state) {
     std::vector<double> ours;
     std::vector<double> bare;
     for (auto _ : state) {
-        ours.push_back(TimeDrawn([] { DrawnRaid::RunFrames(); }));
+        for (int i = 0; i < kFramesATurn; ++i) {
+            ours.push_back(TimeDrawn([] { DrawnRaid::RunFrames(); }));
+        }
         state.PauseTiming();
-        bare.push_back(TimeDrawn([&] { scene.Draw(); }));
+        for (int i = 0; i < kFramesATurn; ++i) {
+            bare.push_back(TimeDrawn([&] { scene.Draw(); }));
+        }
         state.ResumeTiming();
     }
     state.counters["draws"] = frame.draws;
@@ -200,7 +206,7 @@ void DrawnRaidFrame(benchmark::State& state) {
 }
 BENCHMARK(DrawnRaidFrame)
     ->Name("frame/raid_drawn")
-    ->Iterations(200)
+    ->Iterations(10)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
