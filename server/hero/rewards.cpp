@@ -10,6 +10,8 @@
 #include "server/hero/growth.hpp"
 #include "server/hero/hero.hpp"
 #include "server/hero/luck.hpp"
+#include "server/hero/receipts.hpp"
+#include "server/hero/state.hpp"
 #include "server/town/storage.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -101,7 +103,13 @@ std::optional<std::string> KeyOfDrop(const Hero& hero, const Drop& drop) {
 void CountNewbieKills(Hero& hero, int kills) {
     if (hero.HasSect() && !hero.newbieTaskDone && kills >= HeroRulesOf(hero.realm).newbieKills) {
         hero.newbieTaskDone = true;
-        hero.Give(GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), kWeaponSlot, "BLUE"));
+        const Receipt weapon =
+            hero.Give(GearKey(hero.realm, hero.OwnSect(), hero.OwnRoute(), kWeaponSlot, "BLUE"));
+        if (weapon.waits) {  // Else its chest tells him at home.
+            SetNews(hero.realm, hero.account,
+                    fmt::format("Nhận được: {}.{}", ItemName(hero.realm, weapon),
+                                NoteOnWaiting(hero.realm, {weapon})));
+        }
     }
 }
 

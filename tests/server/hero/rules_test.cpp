@@ -413,6 +413,8 @@ TEST_F(HeroRulesTest, RewardsWaitForRoomInAFullBag) {
         CountNewbieKills(hero, 20);
         CountNewbieKills(hero, 25);
     });
+    EXPECT_EQ(player.State().message,
+              "Nhận được: Đao Lam Ngọc. Túi đầy, còn chờ chỗ: Đao Lam Ngọc.");
     ExpectRefusal("đầy", RequestsID::UNEQUIP, "vukhi");
     const ZarnState opened = Bag(BagOperation::Use, chest);
     EXPECT_EQ(opened.items.back().key, "ITEM_DAO_BLUE");
