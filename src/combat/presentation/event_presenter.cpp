@@ -177,7 +177,7 @@ void EventPresenter::ShowAutoHeal(Handle<Node> unit, float amount) const {
     const int gained = RoundToInt(amount);
     ShowWord(unit->Position(),
              gained > 0 ? fmt::format("BẤT DIỆT BẤT TUYỆT  +{}", gained) : "BẤT DIỆT BẤT TUYỆT",
-             {0.55f, 1, 0.7f}, {.height = 1.9f, .size = 2.6f});
+             {0.55f, 1, 0.7f}, {.height = 1.9f, .size = 14, .scale = 0.45f});
     const Handle<ZARN_VfxHost> host = ZARN_VfxHost::Of(unit);
     ZARN_Vfx::PlaySkill(
         "VFX_NM_BATDIET_01",
