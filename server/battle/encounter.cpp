@@ -36,10 +36,10 @@ struct RunningBattle {
     Encounter encounter;
     int peer = 0;
     double begun = 0.0;
-    double lastInput = 0.0;  ///< the last that the fight has accepted, or its beginning
     double expires = 0.0;
     DateTime startedOn;  ///< by the calendar
     std::unique_ptr<Fight> fight;
+    bool followsWatcher = false;  ///< the town's last attacker had only looked on
     bool wasLeft = false;
 };
 
@@ -58,6 +58,15 @@ bool HasOnlyWatched(const RunningBattle& battle) {
     return std::ranges::all_of(battle.fight->Report().frames, [](const Data::BattleFrame& frame) {
         return frame.units.empty() && frame.spells.empty();
     });
+}
+
+/// At most one attacker holds a town, so that nobody else takes a share of the same goods. Troops
+/// do so until the battle is settled. Whoever only watches holds it for as long as a battle takes,
+/// and not after another who has only watched: a friend would shield the town so.
+bool HoldsTown(const RunningBattle& battle) {
+    constexpr double kWholeBattle = Data::battlePrepDuration + Data::battleDuration;  // seconds
+    return !HasOnlyWatched(battle) ||
+           (!battle.followsWatcher && Clock::Seconds() - battle.begun <= kWholeBattle);
 }
 
 void NoteWatching(Realm& realm, const RunningBattle& battle) {
@@ -177,13 +186,17 @@ std::optional<Encounter> ClaimOffer(Request& request) {
     return std::move(offers.extract(found).mapped().encounter);
 }
 
+bool MayStart(Realm& realm, const Encounter& encounter) {
+    return !encounter.mayStart || encounter.mayStart(realm);
+}
+
 void HandleStart(Request& request) {
     Realm& realm = request.realm;
     if (const double haste = HasteOf(realm, request.account); haste > 0.0) {
         throw Postponed{haste};
     }
     std::optional<Encounter> encounter = ClaimOffer(request);
-    if (!encounter || (encounter->mayStart && !encounter->mayStart(realm))) {
+    if (!encounter || !MayStart(realm, *encounter)) {
         request.Answer(encounter.has_value(), false);
         // The client says of any refusal that there was one. If there is news of why, it comes
         // after that, and takes its place.
@@ -194,14 +207,16 @@ void HandleStart(Request& request) {
                                          ArmyFor(realm, request.account, *encounter));
     request.Answer(true, true, encounter->winTrophies, encounter->loseTrophies, fight->Lootable(),
                    fight->Reserve().heroStartHealth, fight->Report().zarnMoveLock);
-    realm.State<Encounters>().running[request.account] = {
+    Encounters& encounters = realm.State<Encounters>();
+    const bool followsWatcher = encounters.onlyWatched.contains(encounter->defender);
+    encounters.running[request.account] = {
         .encounter = std::move(*encounter),
         .peer = request.peer,
         .begun = Clock::Seconds(),
-        .lastInput = Clock::Seconds(),
         .expires = Clock::Seconds() + BattleRulesOf(realm).battleSeconds,
         .startedOn = realm.clock.Now(),
-        .fight = std::move(fight)};
+        .fight = std::move(fight),
+        .followsWatcher = followsWatcher};
 }
 
 void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
@@ -223,15 +238,32 @@ void SendVerdicts(Request& request, std::span<const Sim::CastAck> verdicts) {
     }
 }
 
+void SettleAndTell(Request& request, const RunningBattle& battle) {
+    const Outcome outcome = Settle(request.realm, battle);
+    const Battle& sim = battle.fight->Field();
+    request.Send(MakeMessage(RequestsID::BATTLEEND, sim.stars(), sim.unitsDeployed,
+                             outcome.loot.gold, outcome.loot.elixir, outcome.loot.dark,
+                             outcome.trophies, sim.frameCount,
+                             RoundToInt(static_cast<float>(sim.percentage * 100.0)),
+                             sim.stars() > 0 ? 1 : 0, battle.encounter.type));
+}
+
+/// While a raider only watched, the town may have been open to others. His first troops come too
+/// late when somebody else has it by now, or has just left it under a shield.
+bool ComesTooLate(Realm& realm, const RunningBattle& battle) {
+    return battle.encounter.IsRaid() && !HoldsTown(battle) && !MayStart(realm, battle.encounter);
+}
+
 void HandleFrame(Request& request) {
-    if (RunningBattle* battle = BattleOf(request)) {
-        const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
-        const std::size_t accepted = battle->fight->Report().frames.size();
-        SendVerdicts(request, battle->fight->Play(input));
-        if (battle->fight->Report().frames.size() > accepted) {
-            battle->lastInput = Clock::Seconds();
-        }
+    RunningBattle* battle = BattleOf(request);
+    if (battle == nullptr) {
+        return;
     }
+    if (ComesTooLate(request.realm, *battle)) {
+        return SettleAndTell(request, TakeBattle(request.realm, request.account));
+    }
+    const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
+    SendVerdicts(request, battle->fight->Play(input));
 }
 
 void HandleEnd(Request& request) {
@@ -248,12 +280,7 @@ void HandleEnd(Request& request) {
     if (!surrendered) {
         battle.fight->RunOut();
     }
-    const Outcome outcome = Settle(request.realm, battle);
-    const Battle& sim = battle.fight->Field();
-    request.Answer(sim.stars(), sim.unitsDeployed, outcome.loot.gold, outcome.loot.elixir,
-                   outcome.loot.dark, outcome.trophies, sim.frameCount,
-                   RoundToInt(static_cast<float>(sim.percentage * 100.0)), sim.stars() > 0 ? 1 : 0,
-                   battle.encounter.type);
+    SettleAndTell(request, battle);
 }
 
 }  // namespace
@@ -315,14 +342,8 @@ bool IsUnderAttack(Realm& realm, AccountId defender) {
 }
 
 bool IsBeingRaided(Realm& realm, AccountId defender) {
-    constexpr double kWholeBattle = Data::battlePrepDuration + Data::battleDuration;  // seconds
-    const Encounters& encounters = realm.State<Encounters>();
-    return std::ranges::any_of(encounters.running, [&](const auto& entry) {
-        const RunningBattle& battle = entry.second;
-        const bool isSilent = Clock::Seconds() - battle.lastInput > kWholeBattle;
-        const bool watchesAgain =
-            encounters.onlyWatched.contains(defender) && HasOnlyWatched(battle);
-        return battle.encounter.defender == defender && !isSilent && !watchesAgain;
+    return std::ranges::any_of(realm.State<Encounters>().running, [&](const auto& entry) {
+        return entry.second.encounter.defender == defender && HoldsTown(entry.second);
     });
 }
 

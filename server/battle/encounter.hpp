@@ -60,10 +60,13 @@ struct Encounter {
     /// Fought for the clan, in its war or against its boss: it is no raid, and the hero enters it
     /// at full strength and leaves it unhurt.
     bool isForGuild = false;
-    /// Asked at the start; without it the answer is yes.
+    /// Asked at the start, and again when a raid's first troops come after others could have taken
+    /// the town. Without it the answer is yes.
     std::function<bool(Realm&)> mayStart;
     /// Pays and takes what this kind of battle is about. The troops are already spent.
     std::function<void(Realm&, Outcome&)> settle;
+
+    bool IsRaid() const { return type == Data::BattleType::normal && !isForGuild; }
 };
 
 /// Found at `realm.State<BattleEvents>()`.
@@ -93,7 +96,7 @@ void TakeWarLayout(std::vector<Data::Building>& buildings);
 Data::OpponentData OpponentFor(Realm& realm, AccountId defender, Data::BattleType type);
 
 bool IsUnderAttack(Realm& realm, AccountId defender);
-/// The same, but for attackers who send nothing: a friend would shield the town so.
+/// The same, but for attackers who only watch: a friend would shield the town so.
 bool IsBeingRaided(Realm& realm, AccountId defender);
 /// A player has just been shown the town, and may attack it.
 bool IsOffered(Realm& realm, AccountId defender);

@@ -13,6 +13,7 @@
 #include "server/battle/reports.hpp"
 #include "server/battle/searches.hpp"
 #include "server/clan/clans.hpp"
+#include "server/hero/state.hpp"
 #include "server/town/economy.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
@@ -134,9 +135,13 @@ void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounte
     OfferBattle(request.realm, request.account, std::move(raid));
 }
 
-/// "Lý Thường đang có khiên bảo hộ. Hãy thử lại khi khiên hết."
-std::string WhyProtected(Realm& realm, AccountId defender, std::string_view protection) {
-    return fmt::format("{} {}", Verbatim(NameOf(realm, defender)), protection);
+/// "Lý Thường đang có khiên bảo hộ. Hãy thử lại khi khiên hết." Nothing when the town is open to
+/// the attacker.
+std::optional<std::string> WhyNoRaid(Realm& realm, AccountId attacker, AccountId defender) {
+    const auto protection = ProtectionOf(realm, attacker, defender);
+    return protection
+               ? std::optional(fmt::format("{} {}", Verbatim(NameOf(realm, defender)), *protection))
+               : std::nullopt;
 }
 
 /// A raid that was paid for: until it is settled, its price can come back.
@@ -146,11 +151,11 @@ Encounter PaidRaidOn(Realm& realm, AccountId attacker, const Data::OpponentData&
         if (!BeginPaidRaid(now, attacker)) {
             return false;
         }
-        const auto protection = ProtectionOf(now, attacker, defender);
-        if (protection) {
-            RefundSearch(now, attacker, WhyProtected(now, defender, *protection));
+        const std::optional<std::string> reason = WhyNoRaid(now, attacker, defender);
+        if (reason) {
+            RefundSearch(now, attacker, *reason);
         }
-        return !protection;
+        return !reason;
     };
     raid.settle = [settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
         settleRaid(settled, outcome);
@@ -194,8 +199,8 @@ void HandleRevenge(Request& request) {
     if (!raider) {
         return request.Answer(0, "Trận này không còn phục thù được.");
     }
-    if (const auto protection = ProtectionOf(realm, request.account, *raider)) {
-        return request.Answer(0, WhyProtected(realm, *raider, *protection));
+    if (const auto reason = WhyNoRaid(realm, request.account, *raider)) {
+        return request.Answer(0, *reason);
     }
     const Data::OpponentData opponent = OpponentFor(realm, *raider, Data::BattleType::normal);
     Encounter raid = RaidOn(realm, request.account, opponent);
@@ -238,8 +243,14 @@ Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opp
             .matchId = NewToken(),
             .winTrophies = stakes.won,
             .loseTrophies = stakes.lost,
-            .mayStart = [attacker,
-                         id = opponent.id](Realm& now) { return IsOpenToRaid(now, attacker, id); },
+            .mayStart =
+                [attacker, id = opponent.id](Realm& now) {
+                    const std::optional<std::string> reason = WhyNoRaid(now, attacker, id);
+                    if (reason) {
+                        SetNews(now, attacker, *reason);
+                    }
+                    return !reason;
+                },
             .settle = [stakes](Realm& now, Outcome& outcome) { SettleRaid(now, outcome, stakes); }};
 }
 

@@ -179,8 +179,31 @@ TEST_F(Raids, WhoeverSendsNothingShieldsATownOnlyOnceAndNotForLong) {
     friendly.DeployAll();
     friendly.Sync();  // the server has heard of the troops by then
     EXPECT_FALSE(other.Find().opponent) << "now he fights";
-    Clock::Advance(Data::battlePrepDuration + Data::battleDuration + 1);
-    EXPECT_TRUE(other.Find().opponent) << "and has gone silent";
+}
+
+TEST_F(Raids, OfAllWhoWaitBeforeATownOnlyTheFirstToPutTroopsDownTakesAnything) {
+    AddVictim();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.End(1);
+    std::array<Raider, 3> raiders{Raider(server), Raider(server), Raider(server)};
+    auto& [first, second, third] = raiders;
+    const int gold = second.Stock().gold;
+    for (Raider& each : raiders) {
+        ASSERT_TRUE(each.Start(each.Find())) << "the last one had only watched";
+    }
+    const auto expectTooLate = [&](Raider& late, std::string_view why) {
+        late.DeployAll();
+        late.Receive(RequestsID::BATTLEEND);
+        EXPECT_EQ(late.Stock().gold, gold);
+        EXPECT_EQ(late.Sync().units.size(), 12U);
+        Packet news = late.Receive(RequestsID::STATE);
+        EXPECT_THAT(ReadRecord<ZarnState>(news).message, testing::HasSubstr(why));
+    };
+    first.DeployAll();
+    first.Sync();  // the server has heard of the troops by then
+    expectTooLate(second, "đang bị người khác đánh");
+    EXPECT_GT(first.End().loot.gold, 0);
+    expectTooLate(third, "đang có khiên bảo hộ");
 }
 
 TEST_F(Raids, OnlyTheLastOfferStartsAndOnlyOnce) {
