@@ -40,6 +40,7 @@ namespace Skills {
 bool RunningEffects::Effect::Advance(float seconds) {
     seq.t0 = seq.t;
     seq.t += seconds;
+    const MutedPunch muted(isMuted);
     try {
         const bool goesOn = step(seq);
         for (const auto& move : seq.moves_) {

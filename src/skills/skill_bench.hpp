@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "effects/weight/hit_stop.hpp"
 #include "engine/render/camera.hpp"
 #include "launch/option.hpp"
 #include "skills/toolkit/seq.hpp"
@@ -101,6 +102,7 @@ private:
         TickGroup group;
         Seq seq;
         EffectStep step;
+        bool isMuted = ZARN_CinePunch::Mute > 0;  ///< as its cast was, and what it starts is too
     };
 
     std::vector<std::shared_ptr<Effect>> seqs;

@@ -112,30 +112,41 @@ TEST_F(RoomView, APlateStandsOverItsHeroInEveryFrame) {
     EXPECT_LT(farthest, 2) << "pixels";
 }
 
-TEST_F(RoomView, OnlyTheOwnSkillsPunchTheCameraIn) {
+TEST_F(RoomView, OnlyTheOwnSkillsMoveTheCameraAndStopTheClock) {
     SignIn({.seeds = {"sect"}, .options = {"-zarncinecd", "0"}, .login = "hero_99"});
     ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
     PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
     AwaitRoom();
-    const auto punches = [](Ent& caster, const char* sect, const char* skill) {
+    struct Felt {
+        int punches = ZARN_CinePunch::Punches;
+        int stops = ZARN_HitStop::Stops;
+    };
+    const auto cast = [](Ent& caster, const char* sect, const char* skill) {
         caster.sect = sect;
         caster.skills[0] = Lab().controls.myCasts[0].skillId = skill;
         RunFrames(2);
-        const int before = ZARN_CinePunch::Punches;
+        const Felt before;
         Lab().Find<MpWorldActs>()->WorldAct(caster, ZarnMpCore::Fired::Skill(0), &caster);
         RunFor(2.5f);
-        return ZARN_CinePunch::Punches - before;
+        const Felt after;
+        return Felt{.punches = after.punches - before.punches, .stops = after.stops - before.stops};
     };
     Ent& own = *Lab().entities.Find(Lab().link.myEnt);
     Ent& other = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {
                      return entry.first != Lab().link.myEnt;
                  })->second;
-    // The first begins when its clip lets go, the second with the cast.
+    // The first begins when its clip lets go, the second with the cast, and it lands later.
+    int stops = 0;
     for (const auto& [sect, skill] :
          {std::pair("VD", "SKILL_VD_165"), {"TLC", "SKILL_SL_DAO_820"}}) {
-        EXPECT_EQ(punches(own, sect, skill), 1) << skill;
-        EXPECT_EQ(punches(other, sect, skill), 0) << skill;
+        const Felt ofOwn = cast(own, sect, skill);
+        EXPECT_EQ(ofOwn.punches, 1) << skill;
+        stops += ofOwn.stops;
+        const Felt ofOther = cast(other, sect, skill);
+        EXPECT_EQ(ofOther.punches, 0) << skill;
+        EXPECT_EQ(ofOther.stops, 0) << skill;
     }
+    EXPECT_GT(stops, 0);
 }
 
 /// Birds and animals come and go as they please.

@@ -125,6 +125,9 @@ void CamOffset::Undo(Camera& /*camera*/) {
 }
 
 void CamImpulse::Kick(const CameraKick& kick) {
+    if (ZARN_CinePunch::Mute > 0) {
+        return;
+    }
     const Handle<CamImpulse> impulse = OnMainCamera<CamImpulse>();
     if (!impulse || (impulse->IsRunning() && kick.pixels < impulse->kick_.pixels)) {
         return;

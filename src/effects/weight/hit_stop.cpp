@@ -63,7 +63,8 @@ ZARN_HitStop& ZARN_HitStop::Ensure() {
 void ZARN_HitStop::Do(float seconds) {
     const bool ownsClock = Time::Scale() == 1 || (I && I->slowUntil_ && Time::Scale() != 0);
     const float now = Time::Unscaled();
-    if (!ZARN_CinePunch::Flag() || !ownsClock || (I && now - I->last_ < kLeastGap)) {
+    const bool isWanted = ZARN_CinePunch::Flag() && ZARN_CinePunch::Mute == 0;
+    if (!isWanted || !ownsClock || (I && now - I->last_ < kLeastGap)) {
         return;
     }
     ZARN_HitStop& stop = Ensure();

@@ -65,10 +65,11 @@ public:
     static float Rush();
 
     static inline int Punches = 0;
-    static inline int Mute = 0;  ///< raised by whoever wants no punches for a while
+    /// Raised for a while by whoever wants no punches, and neither jolts nor stops.
+    static inline int Mute = 0;
 };
 
-/// Mutes punches while it lives, if at all.
+/// Mutes them while it lives, if at all.
 class MutedPunch {
 public:
     explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }

@@ -235,8 +235,8 @@ bool IsInView(const ZARN_MpLab& lab, const Ent& actor) {
     return !Stage::room.isWar || !view || Length(Level(*view - actor.vis)) < kView;
 }
 
-/// Skills of others, and those out of view, do not punch the camera in. Their blows may still stop
-/// the clock for a moment, as every heavy blow does.
+/// Skills of others, and those out of view, neither move the camera nor stop the clock, whenever
+/// they land.
 bool IsMuted(const ZARN_MpLab& lab, const Ent& actor) {
     return actor.ent != lab.link.myEnt || !IsInView(lab, actor);
 }

@@ -20,7 +20,6 @@
 #include "skills/toolkit/prop.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/fight_end.hpp"
-#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -218,7 +217,7 @@ private:
         ZARN_MusicDuck::Duck(1.6f, 0.3f);
         ZARN_HitStop::Do(0.1f);
         fx.Kick(-kUp, 16, 0.45f);
-        ZARN_Post::Flash({1, 0.88f, 0.6f}, 0.18f);
+        fx.Flash({1, 0.88f, 0.6f}, 0.18f);
         fx.Impact(KIM, SIGNATURE, landing, 1.4f, "TLWSLAM3");
         Crater(landing, 0.75f * Size(), CraterSeconds());
         GroundFlash(fx, landing, 0.5f, {0.5f, 1.4f}, {1, 0.75f, 0.35f, 0.7f});

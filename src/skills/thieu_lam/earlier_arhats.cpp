@@ -7,7 +7,6 @@
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/on_target.hpp"
 #include "world3d/fire/building_burn.hpp"
-#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -111,7 +110,7 @@ private:
     void Land(Seq& fx) const {
         ZARN_HitStop::Do(0.1f);
         fx.Kick(-kUp, 16, 0.45f);
-        ZARN_Post::Flash({1, 0.88f, 0.6f}, 0.2f);
+        fx.Flash({1, 0.88f, 0.6f}, 0.2f);
         fx.Impact(KIM, SIGNATURE, landing, 1.4f, "TLWSLAM");
         ZARN_BuildingBurn::ScorchAt2D(ZARN_World3D::To2D(landing), 1.6f);
         GroundCrack(fx, TD_CRACK, landing, 2.2f, {0.7f, 0.95f});

@@ -7,7 +7,6 @@
 #include "services/audio/sfx.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
-#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -92,7 +91,7 @@ private:
         ZARN_MusicDuck::Duck(1.6f, 0.3f);
         ZARN_HitStop::Do(0.1f);
         fx.Kick(-kUp, 18, 0.45f);
-        ZARN_Post::Flash({1, 0.88f, 0.6f}, 0.16f);
+        fx.Flash({1, 0.88f, 0.6f}, 0.16f);
         fx.Impact(KIM, SIGNATURE, at, 1.4f, "TLW822");
         HandPrint(at + fingers * (0.12f * Size()), 0.85f * Size(), fingers, PrintSeconds());
         BlowDust(fx, {.middle = at,

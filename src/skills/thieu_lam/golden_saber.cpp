@@ -3,7 +3,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
-#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -123,7 +122,7 @@ struct Chop {
         TlBurst(saber, fx.t < kLands ? 0.15f * swung * swung : Clamp01(1 - (fx.t - kLands) / 0.3f));
         if (saber && fx.Once(kLands)) {
             fx.Kick(fx.aim.dir, 9, 0.28f);
-            ZARN_Post::Flash({1, 0.85f, 0.5f}, 0.12f);
+            fx.Flash({1, 0.85f, 0.5f}, 0.12f);
             fx.Impact(KIM, SIGNATURE, fx.aim.g, 0.9f, "TLW21");
         }
         return saber && fx.t < 0.9f;

@@ -4,7 +4,6 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
-#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
 
@@ -40,7 +39,7 @@ struct GoldenLion {
             Burn(fx, at);
         }
         if (fx.Once(0.26f)) {
-            ZARN_Post::Flash({1, 0.85f, 0.5f}, 0.08f);
+            fx.Flash({1, 0.85f, 0.5f}, 0.08f);
         }
         return fx.t < 1.4f;
     }

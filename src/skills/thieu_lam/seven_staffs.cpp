@@ -5,7 +5,6 @@
 #include "services/audio/music.hpp"
 #include "skills/scenery/ground_marks.hpp"
 #include "skills/thieu_lam/thieu_lam.hpp"
-#include "world3d/post.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -43,7 +42,7 @@ struct SevenStaffs {
             }
         }
         if (fx.Once(kFlare)) {
-            ZARN_Post::Flash({1, 0.9f, 0.6f}, 0.1f);
+            fx.Flash({1, 0.9f, 0.6f}, 0.1f);
         }
         if (fx.Once(kSlam)) {
             Slam(fx);
@@ -121,7 +120,7 @@ private:
             StoneChips(at);
         }
         if (isLast) {
-            ZARN_Post::Flash({1, 0.88f, 0.55f}, 0.12f);
+            fx.Flash({1, 0.88f, 0.55f}, 0.12f);
         }
     }
 

@@ -5,8 +5,10 @@
 
 #include "core/numbers.hpp"
 #include "effects/weight/camera_motion.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "skills/skill_bench.hpp"
+#include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
 
@@ -65,6 +67,12 @@ void Seq::Impact(WorldImpact::El element, WorldImpact::Force force, Vec3 at, flo
 void Seq::Kick(Vec3 direction, float pixels, float seconds) const {
     ZARN_TLSkillFx::CamImpulse::Kick(
         {.direction = direction, .pixels = pixels, .seconds = seconds, .zoom = 0.004f});
+}
+
+void Seq::Flash(Color color, float seconds) const {
+    if (ZARN_CinePunch::Mute == 0) {
+        ZARN_Post::Flash(color, seconds);
+    }
 }
 
 void Seq::Sound(const std::string& name, const EffectSound& sound) const {

@@ -77,6 +77,8 @@ public:
                 std::string_view source) const;
     /// Jolts the camera.
     void Kick(Vec3 direction, float pixels, float seconds) const;
+    /// Lights up the whole screen.
+    void Flash(Color color, float seconds) const;
     void Sound(const std::string& name, const EffectSound& sound = {}) const;
 
     /// Starts from where its hero is now. False when it has played without one for a moment.
