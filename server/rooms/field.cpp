@@ -306,8 +306,8 @@ void Field::CastOnSelf(RoomHero& hero, const RoomSkill& skill) {
     constexpr float kPercent = 100.0f;
     const Data::ZarnHeroSlot& cast = skill.cast;
     hero.help.Begin(cast);
-    if (const float share = (cast.healPct + cast.allyHealPct) / kPercent; share > 0.0f) {
-        TellStatus(hero.ent, hero, MpCodes::ST_HEAL, heal(hero, share));
+    if (const int healed = heal(hero, (cast.healPct + cast.allyHealPct) / kPercent); healed > 0) {
+        TellStatus(hero.ent, hero, MpCodes::ST_HEAL, healed);
     }
     if (cast.shieldPct > 0.0f) {
         TellStatus(hero.ent, hero, MpCodes::ST_SHIELD);

@@ -74,6 +74,11 @@ TEST_F(HelpingSkill, HealsItsCasterStrikesNobodyAndCoolsDownAsItsCardSays) {
     EXPECT_EQ(events[MpCodes::EV_MISS], 0);
     EXPECT_EQ(castFor, own->ent);
     EXPECT_EQ(Cd(own->mover, 0), ToTicks(16));
+
+    own->health = HP;
+    SetCd(own->mover, 0, 0);
+    Press(*own, Button::Skill(0));
+    EXPECT_EQ(events[MpCodes::EV_ST], 1) << "a heal of nothing is no news";
 }
 
 TEST_F(HelpingSkill, ShieldsUntilItsShareIsUsedUpOrItsTimeIsOver) {
