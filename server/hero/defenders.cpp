@@ -108,6 +108,9 @@ std::vector<Cell> CellsAround(Cell centre, const std::vector<Building>& building
 
 /// Those to which a way leads from the first cell come first.
 std::vector<Cell> ReachableFirst(std::vector<Cell> cells) {
+    if (cells.empty()) {
+        return cells;
+    }
     std::set<std::pair<int, int>> unseen;
     for (const Cell cell : cells) {
         unseen.emplace(cell.x, cell.y);
