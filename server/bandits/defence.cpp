@@ -48,7 +48,8 @@ double ShareAtHome(const Town& town, const std::vector<Data::Unit>& troops) {
 }
 
 /// The gang goes for towers and defenders: these find no way round walls, so the fight has to come
-/// to them. Only past those who went out to meet it, the last few run for the stores.
+/// to them. The last few run for the stores: past those who went out to meet it, or at the edge of
+/// a wide village whose defenders hold the hall.
 std::vector<Data::Unit> GangOf(const Town& town, const BanditRaid& raid, BanditTactic tactic,
                                const std::vector<Data::Unit>& troops) {
     constexpr double kAgainstHeroAlone = 0.5;
@@ -57,7 +58,8 @@ std::vector<Data::Unit> GangOf(const Town& town, const BanditRaid& raid, BanditT
     const int hallLevel = town.HallLevel();
     const double strength = ValueAt(rules.strength, hallLevel) * raid.powerPct / 100.0 *
                             std::lerp(kAgainstHeroAlone, 1.0, ShareAtHome(town, troops));
-    const int runners = tactic == BanditTactic::Intercept ? WholeAt(rules.slipPast, hallLevel) : 0;
+    const int runners =
+        WholeAt(tactic == BanditTactic::Intercept ? rules.slipPast : rules.plunder, hallLevel);
 
     Data::Unit bandit = TroopRecord(town.realm, Data::UnitID::santac, hallLevel);
     bandit.health = RoundToInt(bandit.health * strength);
@@ -89,15 +91,17 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// Each wall between the hall and that side has a gap, as wide as a gate.
+/// Each wall between the hall and that side has a gap, a little wider than the hall: the defenders
+/// would lean on it.
 void OpenTheWay(TownSide side, std::vector<Data::Building>& buildings) {
+    constexpr int kHalfGap = 3;
     const Cell hall = HeartOf(buildings);
     const Cell ahead = Toward(side, {}, 1);
     std::erase_if(buildings, [hall, ahead](const Data::Building& building) {
         const int x = building.x - hall.x;
         const int y = building.y - hall.y;
         return building.id == Data::BuildingID::wall && x * ahead.x + y * ahead.y > 0 &&
-               std::abs(x * ahead.y + y * ahead.x) <= 1;
+               std::abs(x * ahead.y + y * ahead.x) <= kHalfGap;
     });
 }
 
@@ -145,27 +149,15 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
             .troopsTogether = true};
 }
 
-/// The defenders leave their posts for every bandit whom they see. They strike over the low walls,
-/// which they cannot pass, and which the gang soon breaks.
-void MeetTheGang(BanditTactic tactic, std::vector<Data::Building>& buildings) {
-    constexpr float kSeenOutside = 24.0f;
-    constexpr float kSeenBeforeHall = 12.0f;
-    constexpr float kSeenByHeroAtHall = 15.0f;  ///< who stands behind the others
-    constexpr float kOverWall = 1.6f;           ///< to whoever attacks it from the other side
-    constexpr double kWallStrength = 0.2;
-    const auto seenBy = [tactic](const Data::Building& defender) {
-        if (tactic == BanditTactic::Intercept) {
-            return kSeenOutside;
-        }
-        return defender.zarnTag == Data::BuildingTag::kDefendingMaster ? kSeenByHeroAtHall
-                                                                       : kSeenBeforeHall;
-    };
+/// The defenders leave their posts for every bandit whom they see, and strike over walls, which
+/// they cannot pass.
+void MeetTheGang(std::vector<Data::Building>& buildings) {
+    constexpr float kSeen = 24.0f;
+    constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
     for (Data::Building& building : buildings) {
-        if (building.id == Data::BuildingID::wall) {
-            building.health = CeilToInt(building.health * kWallStrength);
-        } else if (building.zarnLeash > 0.0f) {
-            building.radius = seenBy(building);
-            building.zarnLeash = building.radius;
+        if (building.zarnLeash > 0.0f) {
+            building.radius = kSeen;
+            building.zarnLeash = kSeen;
             building.zarnAttackRange = std::max(building.zarnAttackRange, kOverWall);
         }
     }
@@ -294,12 +286,10 @@ Defence DefendVillage(Realm& realm, AccountId owner, const BanditRaid& raid, Ban
     const auto side = static_cast<TownSide>(raid.side);
 
     std::vector<Data::Building> buildings = BuildingRecords(town);
-    if (tactic == BanditTactic::HoldHall) {
-        OpenTheWay(side, buildings);
-    }
+    OpenTheWay(side, buildings);
     StationDefenders(realm, owner, troops, PostsFor(tactic, buildings, side, !troops.empty()),
                      buildings);
-    MeetTheGang(tactic, buildings);
+    MeetTheGang(buildings);
 
     Fight fight(BlankReport(0, {.defender = owner,
                                 .buildings = std::move(buildings),

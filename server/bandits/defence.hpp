@@ -20,13 +20,14 @@ struct BanditRules {
     Curve bandits;
     Curve strength;  ///< on the health and the damage of each, beside that of its level
     Curve slipPast;  ///< so many run past those who went out to meet them
+    Curve plunder;   ///< so many go for the stores while the hall is held
     Curve silver;
     std::vector<Drop> gear;  ///< from level 1
     Curve washStone;         ///< its tier
     float washStoneChance = 0.0f;
 };
 RECORD(BanditRules, firstSeconds, gapSeconds, staySeconds, powerByRaid, bandits, strength, slipPast,
-       silver, gear, washStone, washStoneChance);
+       plunder, silver, gear, washStone, washStoneChance);
 
 inline const BanditRules& BanditRulesOf(Realm& realm) {
     return realm.tables.Get<BanditRules>("bandits");

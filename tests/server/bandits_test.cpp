@@ -173,12 +173,13 @@ struct Tally {
     int destructionPct = 0;
 };
 
-Tally FightOnAllSides(Realm& realm, AccountId player, BanditTactic tactic) {
+Tally FightOnAllSides(Realm& realm, AccountId player, BanditTactic tactic, int powerPct = 100) {
     Tally tally;
     for (int side = 0; side < kSides; ++side) {
         const BanditRaid raid{
             .side = side,
-            .bandits = WholeAt(BanditRulesOf(realm).bandits, LoadTown(realm, player).HallLevel())};
+            .bandits = WholeAt(BanditRulesOf(realm).bandits, LoadTown(realm, player).HallLevel()),
+            .powerPct = powerPct};
         const ZarnBanditResult result = DefendVillage(realm, player, raid, tactic).result;
         tally.victories += result.victory ? 1 : 0;
         tally.heroDamagePct += result.heroDamagePct;
@@ -286,18 +287,23 @@ TEST(Bandits, AreHuntedByShootersToo) {
 TEST(Bandits, MeetEachTacticAsItsDescriptionPromises) {
     Testing::TestServer server;
     for (int hall = kStarterTown; hall <= kTopLevel; ++hall) {
-        SCOPED_TRACE(hall);
         Testing::HeroPlayer player(server);
         GrowTo(hall, server, player);
         server.Do([&](Realm& realm) {
-            const Tally outside = FightOnAllSides(realm, player.Account(), BanditTactic::Intercept);
-            const Tally hold = FightOnAllSides(realm, player.Account(), BanditTactic::HoldHall);
-            EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
-            if (hall <= 4) {  // a small village
-                EXPECT_GE(hold.victories, outside.victories);
-                EXPECT_LT(hold.destructionPct, outside.destructionPct);
-            } else {
-                EXPECT_GT(hold.destructionPct, outside.destructionPct);
+            for (const int power : {100, 130}) {
+                SCOPED_TRACE(fmt::format("hall {}, {} %", hall, power));
+                const auto fight = [&](BanditTactic tactic) {
+                    return FightOnAllSides(realm, player.Account(), tactic, power);
+                };
+                const Tally outside = fight(BanditTactic::Intercept);
+                const Tally hold = fight(BanditTactic::HoldHall);
+                EXPECT_GT(outside.heroDamagePct, hold.heroDamagePct);
+                if (hall <= 4) {  // a small village
+                    EXPECT_GE(hold.victories, outside.victories);
+                    EXPECT_LT(hold.destructionPct, outside.destructionPct);
+                } else {
+                    EXPECT_GT(hold.destructionPct, outside.destructionPct);
+                }
             }
         });
     }
@@ -310,7 +316,7 @@ struct LookingOn {
 };
 
 bool IsFightNear(const Battle& battle, Sim::BattleVector2 place) {
-    constexpr float kNear = 12.0f;  // cells
+    constexpr float kNear = 20.0f;  // cells: on one screen
     return std::ranges::any_of(battle._units, [place](const Battle::Unit& bandit) {
         return bandit.IsAlive() && bandit.target >= 0 && !bandit.path &&
                bandit.position.DistanceTo(place) < kNear * Sim::kCell;
@@ -348,7 +354,7 @@ LookingOn LookOnIn(const Data::BattleReport& report) {
 }
 
 TEST(Bandits, KeepTheDefendersBusy) {
-    constexpr double kMoment = 10.0;  // seconds of a fight
+    constexpr double kMoment = 8.0;  // seconds of a fight
     Testing::TestServer server;
     for (const int hall : {kStarterTown, 2, 4, 6, 8, 11}) {
         Testing::HeroPlayer player(server);
