@@ -6,6 +6,7 @@
 #include "realtime/war/fights/kv_shots.hpp"
 #include "realtime/war/fights/smoke.hpp"
 #include "realtime/war/fights/war_fights.hpp"
+#include "sim/war_units.hpp"
 #include "tests/support/realtime/war_scene_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -132,6 +133,34 @@ TEST_F(WarFightsTest, WhoWalksThroughTheRiverSplashesButNotOnABridge) {
     bridges.front().gap = {{3, 17}};
     EXPECT_EQ(splashes(0.3f), 1);
     EXPECT_EQ(splashes(0.05f), 0);
+}
+
+TEST_F(WarFightsTest, AWagonSplashesAlsoAmongMany) {
+    constexpr MpPoint kFord{251, 124};
+    constexpr int kCrowd = 25;  // more than splash in a tick
+    LookAt(kFord, 20);
+    std::map<int, BfN> soldiers;
+    for (int i = 0; i < kCrowd; ++i) {
+        soldiers[i] = {.id = i, .vis = InRoom(kFord)};
+    }
+    const int wagon = WarSoldierId::Of(WarKind::kCatapult, 0);
+    soldiers[wagon] = {.id = wagon, .vis = InRoom(kFord)};
+    Wading wading;
+    for (int tick = 0; tick < 3; ++tick) {
+        wading.KvWadeTick(room, soldiers, *ground, {});
+        for (auto& [id, soldier] : soldiers) {
+            soldier.vis.x += 0.3f;
+        }
+    }
+    std::map<float, int> rings;  // by their width
+    for (const Handle<ParticleSystem>& system : room.root->GetAllInTree<ParticleSystem>()) {
+        for (const Particle& particle : system->Particles()) {
+            rings[particle.size.x] += particle.velocity == Vec3(0) ? 1 : 0;
+        }
+    }
+    std::erase_if(rings, [](const auto& width) { return width.second == 0; });
+    ASSERT_EQ(rings.size(), 2);
+    EXPECT_EQ(rings.rbegin()->second, 1) << "the wagon's";
 }
 
 TEST(KvShots, FlyAsTheirKindDoes) {

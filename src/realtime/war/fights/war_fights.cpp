@@ -1,5 +1,8 @@
 #include "realtime/war/fights/war_fights.hpp"
 
+#include <algorithm>
+#include <ranges>
+
 #include "core/log.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
@@ -39,29 +42,37 @@ constexpr OnWhenOne ShowsSmoke{"-zarnkvplume", true};
 
 void Wading::KvWadeTick(const MpScene& scene, const std::map<int, BfN>& soldiers,
                         const ZARN_KvGround& ground, const std::vector<KvBridge>& bridges) {
-    constexpr float kStep = 0.1f;   // metres in a tick
-    constexpr float kWet = 0.1f;    // metres under water
-    constexpr float kWagon = 1.6f;  // times as large a splash
-    const bool isSmall = Platform().IsMobile();
-    const float water = scene.root->ToWorld({0, ground.SeaLevel, 0}).y;
-    int left = isSmall ? 8 : 20;
+    constexpr float kStep = 0.1f;  // metres in a tick
+    constexpr float kWet = 0.1f;   // metres under water
     std::map<int, MpPoint> places;
-    ZARN_KvFireFx::WadeInit(scene.root, scene.U());
+    std::vector<const BfN*> waders;
     for (const auto& [id, soldier] : soldiers) {
         const MpPoint at = OnFloor(soldier.vis);
         places[id] = at;
         const auto last = before_.find(id);
         const bool walks = last != before_.end() && Distance(last->second, at) > kStep;
-        if (left > 0 && walks && ground.HeightAt(at.x, at.z) < ground.SeaLevel - kWet &&
+        if (walks && ground.HeightAt(at.x, at.z) < ground.SeaLevel - kWet &&
             !KvOnBridge(bridges, at) && IsOnScreen(scene.ScreenOf(soldier.vis, 0))) {
-            const Vec3 foot = scene.WP(soldier.vis);
-            ZARN_KvFireFx::Wade({foot.x, water, foot.z}, scene.U(),
-                                HasWheels(soldier) ? kWagon : 1.0f, isSmall ? 2 : 3);
-            ++KvWadeCount;
-            --left;
+            waders.push_back(&soldier);
         }
     }
     before_ = std::move(places);
+    Splash(scene, scene.root->ToWorld({0, ground.SeaLevel, 0}).y, std::move(waders));
+}
+
+/// In a crowd they take turns, or the wagons, whose ids are the highest, would never splash.
+void Wading::Splash(const MpScene& scene, float water, std::vector<const BfN*> waders) {
+    constexpr float kWagon = 1.6f;  // times as large a splash
+    const bool isSmall = Platform().IsMobile();
+    ZARN_KvFireFx::WadeInit(scene.root, scene.U());
+    std::ranges::rotate(waders, std::ranges::upper_bound(waders, lastSplashed_, {}, &BfN::id));
+    for (const BfN* wader : waders | std::views::take(isSmall ? 8 : 20)) {
+        const Vec3 foot = scene.WP(wader->vis);
+        ZARN_KvFireFx::Wade({foot.x, water, foot.z}, scene.U(), HasWheels(*wader) ? kWagon : 1.0f,
+                            isSmall ? 2 : 3);
+        ++KvWadeCount;
+        lastSplashed_ = wader->id;
+    }
 }
 
 void MpWarFights::Draw(float /*dt*/) {

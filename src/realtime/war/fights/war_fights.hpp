@@ -25,7 +25,10 @@ public:
                     const ZARN_KvGround& ground, const std::vector<KvBridge>& bridges);
 
 private:
+    void Splash(const MpScene& scene, float water, std::vector<const BfN*> waders);
+
     std::map<int, MpPoint> before_;  ///< where each soldier was at the last tick
+    int lastSplashed_ = -1;          ///< the soldier after whom the next tick begins
 };
 
 /// Looks at soldiers and halls some times a second, and tells its parts where to show what.
