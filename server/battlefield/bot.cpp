@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "data/battlefield_shop.hpp"
 #include "server/battlefield/ledger.hpp"
 #include "server/battlefield/soldiers.hpp"
 #include "server/rooms/bot.hpp"
@@ -82,15 +83,14 @@ constexpr float kBesideFoe = 1.4f;  ///< from its edge: within reach of a blow
 void GoShopping(const BfView& view, RoomHero& hero) {
     constexpr int kPotions = 2;
     BfRecord& record = view.ledger.Of(hero.ent);
-    const BfShopRules& shop = view.ground.rules.shop;
-    const auto buy = [&](int item, int held, int wanted, const BfGoodsRules& goods) {
+    const auto buy = [&](int item, int held, int wanted, const BfShop::Goods& goods) {
         if (held < wanted && record.supplies >= goods.price) {
             Buy(view.ground, hero, record, item);
         }
     };
-    buy(BfCodes::POTION, hero.mover.pot, kPotions, shop.potion);
-    buy(BfCodes::SCROLL, hero.mover.scr, 1, shop.scroll);
-    buy(BfCodes::MANA, record.mana, 1, shop.mana);
+    buy(BfCodes::POTION, hero.mover.pot, kPotions, BfShop::kPotion);
+    buy(BfCodes::SCROLL, hero.mover.scr, 1, BfShop::kScroll);
+    buy(BfCodes::MANA, record.mana, 1, BfShop::kMana);
 }
 
 /// Nobody behind a wall.

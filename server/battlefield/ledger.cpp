@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/battlefield_shop.hpp"
+
 namespace Orvessa::Keepwright::Server {
 namespace {
 
@@ -137,37 +139,37 @@ std::vector<BfGloryRow> BfLedger::Board(const Battleground& ground, const Field&
 
 namespace {
 
-struct Goods {
-    const BfGoodsRules& rules;
+struct Offer {
+    const BfShop::Goods& goods;
     int& held;
 };
 
-std::optional<Goods> GoodsOf(const BfShopRules& shop, RoomHero& buyer, BfRecord& record, int item) {
+std::optional<Offer> OfferTo(RoomHero& buyer, BfRecord& record, int item) {
     switch (item) {
         case BfCodes::POTION:
-            return Goods{shop.potion, buyer.mover.pot};
+            return Offer{BfShop::kPotion, buyer.mover.pot};
         case BfCodes::SCROLL:
-            return Goods{shop.scroll, buyer.mover.scr};
+            return Offer{BfShop::kScroll, buyer.mover.scr};
         case BfCodes::MANA:
-            return Goods{shop.mana, record.mana};
+            return Offer{BfShop::kMana, record.mana};
         default:
             return std::nullopt;
     }
 }
 
 BfCodes::Purchase Trade(const Battleground& ground, const RoomHero& buyer, BfRecord& record,
-                        const Goods& goods) {
+                        const Offer& offer) {
     if (!IsAtShop(ground, buyer)) {
         return BfCodes::NOT_AT_HOME;
     }
-    if (goods.held >= goods.rules.most) {
+    if (offer.held >= offer.goods.most) {
         return BfCodes::FULL;
     }
-    if (record.supplies < goods.rules.price) {
+    if (record.supplies < offer.goods.price) {
         return BfCodes::TOO_POOR;
     }
-    record.supplies -= goods.rules.price;
-    ++goods.held;
+    record.supplies -= offer.goods.price;
+    ++offer.held;
     return BfCodes::BOUGHT;
 }
 
@@ -175,12 +177,12 @@ BfCodes::Purchase Trade(const Battleground& ground, const RoomHero& buyer, BfRec
 
 bool IsAtShop(const Battleground& ground, const RoomHero& hero) {
     const MpPoint spawn = ground.map.camps.at(hero.Team()).bfSpawn;
-    return !hero.IsDown() && Distance(hero.Place(), spawn) < ground.rules.shop.reach;
+    return !hero.IsDown() && Distance(hero.Place(), spawn) < BfShop::kReach;
 }
 
 void Buy(Battleground& ground, RoomHero& buyer, BfRecord& record, int item) {
-    if (const auto goods = GoodsOf(ground.rules.shop, buyer, record, item)) {
-        const BfCodes::Purchase result = Trade(ground, buyer, record, *goods);
+    if (const auto offer = OfferTo(buyer, record, item)) {
+        const BfCodes::Purchase result = Trade(ground, buyer, record, *offer);
         ground.Announce(BfCodes::BE_BUY, buyer.ent, item, result, buyer.Place());
     }
 }
@@ -190,7 +192,7 @@ void DrinkMana(Battleground& ground, RoomHero& drinker, BfRecord& record) {
         return;
     }
     --record.mana;
-    record.manaCdTicks = ground.rules.shop.manaCooldownTicks;
+    record.manaCdTicks = BfShop::kManaCooldown;
     HalveCooldowns(drinker);
     ground.Announce(BfCodes::BE_POT, 0, 0, 0, drinker.Place());
 }
@@ -199,7 +201,8 @@ void BfPotions::Advance(Battleground& ground, Field& field) {
     for (RoomHero& hero : field.heroes) {
         const int before = std::exchange(cooldowns_[hero.ent], hero.mover.potCd);
         if (hero.mover.potCd > before && !hero.IsDown()) {
-            const float healed = ground.rules.shop.potionHeals * static_cast<float>(hero.maxHealth);
+            const float healed =
+                ground.rules.heroes.potionHeals * static_cast<float>(hero.maxHealth);
             hero.health = std::min(hero.health + ToInt(healed), hero.maxHealth);
             ground.Announce(BfCodes::BE_POT, 0, 0, 0, hero.Place());
         }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/battlefield_shop.hpp"
 #include "server/battlefield/battleground.hpp"
 #include "server/battlefield/ledger.hpp"
 
@@ -36,8 +37,8 @@ public:
     std::optional<BfOrder> Recover() const {
         const bool isWeak = hero_.health * 3 < hero_.maxHealth;
         const bool canHeal =
-            !hero_.who.IsPerson() && (hero_.mover.pot > 0 || view_.ledger.Of(hero_.ent).supplies >=
-                                                                 ground_.rules.shop.potion.price);
+            !hero_.who.IsPerson() &&
+            (hero_.mover.pot > 0 || view_.ledger.Of(hero_.ent).supplies >= BfShop::kPotion.price);
         if (!canHeal || !(IsAtShop(ground_, hero_) ? IsHurt(hero_) : isWeak)) {
             return std::nullopt;
         }

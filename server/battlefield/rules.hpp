@@ -90,35 +90,20 @@ struct BfCartRules {
 RECORD(BfCartRules, firstSeconds, everySeconds, points, supplies, elites, lossPoints, sacks,
        sackPoints, sackSupplies, sackSeconds);
 
-struct BfGoodsRules {
-    int price = 0;
-    int most = 0;
-};
-RECORD(BfGoodsRules, price, most);
-
-struct BfShopRules {
-    float reach = 0.0f;  ///< from the spawn
-    BfGoodsRules potion;
-    BfGoodsRules mana;
-    BfGoodsRules scroll;
-    float potionHeals = 0.0f;  ///< of the whole health
-    int manaCooldownTicks = 0;
-};
-RECORD(BfShopRules, reach, potion, mana, scroll, potionHeals, manaCooldownTicks);
-
 struct BfHeroRules {
     int health = 0;
     double downSeconds = 0.0;
     int supplies = 0;            ///< to begin with
     int potions = 0;             ///< to begin with
+    float potionHeals = 0.0f;    ///< of the whole health
     int supplyEverySeconds = 0;  ///< after which each gets one more
     int killSupplies = 0;
     int assistSupplies = 0;
     int killPoints = 0;          ///< for the team
     double assistSeconds = 0.0;  ///< after a blow that still count
 };
-RECORD(BfHeroRules, health, downSeconds, supplies, potions, supplyEverySeconds, killSupplies,
-       assistSupplies, killPoints, assistSeconds);
+RECORD(BfHeroRules, health, downSeconds, supplies, potions, potionHeals, supplyEverySeconds,
+       killSupplies, assistSupplies, killPoints, assistSeconds);
 
 /// What raises a hero on the glory board.
 struct BfGloryRules {
@@ -145,10 +130,9 @@ struct BattlefieldRules {
     BfWaveRules waves;
     BfGeneralRules general;
     BfCartRules carts;
-    BfShopRules shop;
     BfGloryRules glory;
 };
 RECORD(BattlefieldRules, teamSize, botAfterSeconds, prepareSeconds, battleSeconds, abandonedSeconds,
-       heroes, soldiers, structures, waves, general, carts, shop, glory);
+       heroes, soldiers, structures, waves, general, carts, glory);
 
 }  // namespace Orvessa::Keepwright::Server

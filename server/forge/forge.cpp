@@ -5,6 +5,7 @@
 
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
+#include "data/forge_state.hpp"
 #include "server/hero/item_view.hpp"
 #include "server/hero/luck.hpp"
 #include "server/hero/receipts.hpp"
@@ -101,8 +102,6 @@ std::string Fail(Realm& realm, AccountId player, OwnedItem& item, bool withCharm
 }
 
 // ---- Merging
-
-constexpr int kMostMerges = 50;
 
 /// Gives the new stone, or nothing. The silver goes either way.
 std::optional<Receipt> TryOnce(Realm& realm, AccountId player, StoneKind kind, int level,

@@ -18,8 +18,6 @@ struct ExchangeRules {
 };
 RECORD(ExchangeRules, goldPerGem, silverPerGold, silverForGold, goldSoldADay, goldBoughtADay);
 
-constexpr int kMostGemsAtOnce = 100'000;
-
 const ExchangeRules& RulesOf(Realm& realm) {
     return realm.tables.Get<ExchangeRules>("exchange");
 }
@@ -120,7 +118,7 @@ OrderResult BuyGold(Realm& realm, AccountId player, int gold) {
 }
 
 OrderResult TurnGemsToGold(Realm& realm, AccountId player, int gems) {
-    if (gems < 1 || gems > kMostGemsAtOnce) {
+    if (gems < 1 || gems > kMostKnbForGold) {
         return Refused("Số KNB không hợp lệ.");
     }
     return BuyFitting(realm, player, {.price = {Currency::knb, 1}, .gold = GoldPerGem(realm)},

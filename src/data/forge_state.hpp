@@ -13,6 +13,8 @@ enum class ForgeOperation {
     Wash,       ///< item id; index of the line; tier of the wash stone
     MergeWash,  ///< how many times; -; tier
 };
+/// The most times that one request can merge.
+inline constexpr int kMostMerges = 50;
 
 struct ZarnForgeRow {
     int lv = 0;

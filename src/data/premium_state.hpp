@@ -78,6 +78,8 @@ enum class ExchangeOperation {
     SilverToGold,  ///< gold to get
     GemsToGold,    ///< premium currency to pay
 };
+/// The most that one request can pay.
+inline constexpr int kMostKnbForGold = 100'000;
 
 struct ZarnExchangeState {
     bool hasResult = false;  ///< this answers an action

@@ -29,7 +29,6 @@ struct EnhanceOdds {
 class ForgeStaging {
 public:
     static constexpr int SLOTS = 6;
-    static constexpr int kMostMerges = 50;
     static constexpr const char* kNoStones =
         "Bạn chưa có Tinh Thiết. Quái ở Thông Thiên Tháp đánh rơi nó.";
 

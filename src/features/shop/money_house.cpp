@@ -17,8 +17,6 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-constexpr int kMostGems = 100'000;  ///< in one exchange
-
 int LeastOf(int card) {
     return kExchanges.at(card).steps.front();
 }
@@ -34,7 +32,7 @@ int LeftToday(const ZarnExchangeState& state, int card) {
 
 int MostNow(const ZarnExchangeState& state, int card) {
     if (card == kGemsToGold) {
-        return static_cast<int>(Clamp(state.knb, 0, kMostGems));
+        return static_cast<int>(Clamp(state.knb, 0, kMostKnbForGold));
     }
     const std::int64_t possible =
         card == kGoldToSilver ? state.gold : state.silver / std::max(1, state.bacForVang);

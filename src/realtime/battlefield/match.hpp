@@ -5,6 +5,7 @@
 #include <map>
 #include <optional>
 
+#include "data/battlefield_shop.hpp"
 #include "net/wire/battlefield/tail.hpp"
 #include "realtime/entities/samples.hpp"
 
@@ -81,19 +82,10 @@ private:
     std::map<int, float> kvNpcDropAt_;  ///< when each was forgotten
 };
 
-/// The battlefield's shop, at the own spawn: its prices, and what one can carry.
 namespace BfShop {
-
-inline constexpr int kPotionPrice = 90;
-inline constexpr int kManaPrice = 75;
-inline constexpr int kScrollPrice = 25;
-
-inline constexpr int kMostBottles = 100;  ///< of a kind
-inline constexpr int kMostScrolls = 1;
 
 /// Whether it sells to a hero of that team.
 inline bool IsNear(const BfMatch& match, int team, MpPoint hero) {
-    constexpr float kReach = 6.5f;
     return Distance(match.map.camps.at(team).bfSpawn, hero) < kReach;
 }
 

@@ -21,7 +21,7 @@ struct MpSupplies::Good {
     BfCodes::Item item = BfCodes::POTION;
     Key key = Key::Q;
     std::uint8_t BfState::* held = nullptr;
-    int most = 0;
+    BfShop::Goods goods;
     MpRoundLook look;
     std::string_view art{};  ///< none: its label says what it is
     float labelAt = -34.0f;  ///< above the button's middle
@@ -34,24 +34,24 @@ const std::array<MpSupplies::Good, 3> MpSupplies::kGoods = {{
     {.item = BfCodes::POTION,
      .key = Key::Q,
      .held = &BfState::bfPot,
-     .most = BfShop::kMostBottles,
+     .goods = BfShop::kPotion,
      .look = {"pot", {-810, 250}, 100, {0.25f, 0.05f, 0.05f, 0.88f}, {1, 0.45f, 0.4f, 0.95f}},
      .art = "ZARN_BF/bf_pot_hp",
-     .cooldownTicks = 240,
+     .cooldownTicks = ZarnMpCore::POT_CD,
      .cooldown = &BfState::bfPotCd},
     {.item = BfCodes::MANA,
      .key = Key::R,
      .held = &BfState::bfMana,
-     .most = BfShop::kMostBottles,
+     .goods = BfShop::kMana,
      .look = {"mana", {-810, 370}, 100, {0.04f, 0.08f, 0.25f, 0.88f}, {0.45f, 0.65f, 1, 0.95f}},
      .art = "ZARN_BF/bf_pot_mp",
      .labelSize = 16.0f,
-     .cooldownTicks = 360,
+     .cooldownTicks = BfShop::kManaCooldown,
      .cooldown = &BfState::bfManaCd},
     {.item = BfCodes::SCROLL,
      .key = Key::E,
      .held = &BfState::bfScr,
-     .most = BfShop::kMostScrolls,
+     .goods = BfShop::kScroll,
      .look = {"scr", {-810, 130}, 100, {0.05f, 0.18f, 0.12f, 0.88f}, {0.55f, 1, 0.7f, 0.95f}},
      .labelAt = 0.0f,
      .labelSize = 16.0f},
@@ -64,7 +64,7 @@ bool MpSupplies::IsInShop() const {
 }
 
 bool MpSupplies::IsForSale(const Good& good) const {
-    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good.held < good.most;
+    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good.held < good.goods.most;
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
@@ -186,8 +186,8 @@ void MpSupplies::RefreshHud() {
         }
     }
     using Combat::Say;
-    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotionPrice, inShop));
-    Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kManaPrice, inShop));
+    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotion, inShop));
+    Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kMana, inShop));
     Say(widgets_[2].label, BfTexts::Scroll(state, inShop));
     Say(bfQlT, fmt::format("QUÂN LƯƠNG {}", state.bfQl));
     Say(bfShopT, BfTexts::Shop(state, inShop));

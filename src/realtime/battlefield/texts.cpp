@@ -92,16 +92,16 @@ std::string Hall(bool own, int seconds) {
     return (own ? "NHÀ CHÍNH TA" : "NHÀ CHÍNH ĐỊCH") + open;
 }
 
-std::string Bottle(int held, int price, bool inShop) {
-    if (!inShop || held >= BfShop::kMostBottles) {
+std::string Bottle(int held, const BfShop::Goods& bottles, bool inShop) {
+    if (!inShop || held >= bottles.most) {
         return fmt::format("x{}", held);
     }
-    return Worded("MUA {}", price) + (held > 0 ? fmt::format(" · x{}", held) : "");
+    return Worded("MUA {}", bottles.price) + (held > 0 ? fmt::format(" · x{}", held) : "");
 }
 
 std::string Scroll(const BfState& state, bool inShop) {
     if (inShop && state.bfScr == 0) {
-        return Worded("MUA\n{}", BfShop::kScrollPrice);
+        return Worded("MUA\n{}", BfShop::kScroll.price);
     }
     const std::string running =
         state.bfSpd >= 1 ? fmt::format(" · {}", SecondsOf(state.bfSpd)) : "";

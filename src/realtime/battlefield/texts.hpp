@@ -34,7 +34,7 @@ std::string Record(const BfState& state);
 std::string Hall(bool own, int seconds);
 
 /// In the shop it shows its price, unless the bag is full.
-std::string Bottle(int held, int price, bool inShop);
+std::string Bottle(int held, const BfShop::Goods& bottles, bool inShop);
 std::string Scroll(const BfState& state, bool inShop);
 std::string_view Shop(const BfState& state, bool inShop);
 

@@ -187,7 +187,7 @@ TEST_F(BattlefieldAdvice, TellsWhatTheShopSells) {
     } bottles[] = {
         {0, true, "MUA 90"}, {3, true, "MUA 90 · x3"}, {3, false, "x3"}, {100, true, "x100"}};
     for (const auto& [held, inShop, text] : bottles) {
-        EXPECT_EQ(BfTexts::Bottle(held, 90, inShop), text);
+        EXPECT_EQ(BfTexts::Bottle(held, BfShop::kPotion, inShop), text);
     }
     EXPECT_EQ(BfTexts::Scroll({.bfScr = 1, .bfSpd = 31}, true), "THẦN HÀNH\n1 · 2");
     EXPECT_EQ(BfTexts::Scroll({.bfSpd = 31}, true), "MUA\n25");
