@@ -134,14 +134,14 @@ std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel) {
     return buildingAvailability()[targetTownHallLevel];
 }
 
-int ZarnWallCap(int townHallLevel, WallCapOverrides overrides) {
+int ZarnWallCap(int townHallLevel, bool triesCandidate) {
     if (townHallLevel < 1) {
         return 0;
     }
-    if (overrides.fromServer >= 1) {
-        return overrides.fromServer;
+    if (zarnWallCapFromServer >= 1) {
+        return zarnWallCapFromServer;
     }
-    if (overrides.candidate) {
+    if (triesCandidate) {
         return CapAt(ZARN_WALL_CAP_CANDIDATE, townHallLevel);
     }
     const std::optional<BuildingCount> limit = LimitsByTable(townHallLevel, "wall");

@@ -31,12 +31,6 @@ inline int zarnWallCapFromServer = 0;
 /// The environment variable ZARN_WALLCAP_CANDIDATE was "1" at start: try the tighter wall caps.
 extern const bool ZarnWallCapCandidate;
 
-/// What overrides the table's wall count.
-struct WallCapOverrides {
-    int fromServer = zarnWallCapFromServer;
-    bool candidate = ZarnWallCapCandidate;
-};
-
 /// One row for each town-hall level from 0 to 15; row 0 has no list.
 const std::vector<BuildingAvailability>& buildingAvailability();
 
@@ -51,7 +45,8 @@ std::optional<BuildingCount> GetBuildingLimits(int townHallLevel, BuildingID kin
 /// The table's own row: the server's wall cap is not applied.
 std::optional<BuildingAvailability> GetTownHallLimits(int targetTownHallLevel);
 
-int ZarnWallCap(int townHallLevel, WallCapOverrides overrides = {});
+/// How many walls the player's town may hold.
+int ZarnWallCap(int townHallLevel, bool triesCandidate = ZarnWallCapCandidate);
 
 /// The name, alike in every language, of the laboratory and of the kinds that the hero's game adds
 /// to the town; empty for the others.

@@ -69,10 +69,11 @@ TEST(BuildingLimits, TheServersWallCapComesFirstThenTheCandidate) {
         int cap;
     } cases[] = {{1, 0, false, 50},  {15, 0, false, 300},  {16, 0, false, 0}, {1, 0, true, 20},
                  {11, 0, true, 160}, {16, 120, true, 120}, {0, 120, true, 0}};
-    zarnWallCapFromServer = 77;
     for (const auto& c : cases) {
-        EXPECT_EQ(ZarnWallCap(c.level, {c.fromServer, c.candidate}), c.cap) << c.level;
+        zarnWallCapFromServer = c.fromServer;
+        EXPECT_EQ(ZarnWallCap(c.level, c.candidate), c.cap) << c.level;
     }
+    zarnWallCapFromServer = 77;
     EXPECT_EQ(ZarnWallCap(4), 77);
     EXPECT_EQ(GetBuildingLimits(4, "wall")->count, 77);
     EXPECT_EQ(LimitsByTable(4, "wall")->count, 125);
