@@ -271,6 +271,27 @@ TEST_F(BattlefieldPlay, ABlowAtASoldierTurnsToHimAndNotToAHeroFarAway) {
     EXPECT_GT(glm::dot(own.look, Vec2(away.x, away.z)), 0.7f);
 }
 
+TEST_F(BattlefieldPlay, ABlowAtALockedSoldierTurnsToHimAndNotToAHeroBesideHim) {
+    EnterPractice();
+    const Ent& own = *Lab().entities.Find(Lab().link.myEnt);
+    Node::Create("Dummy")->Add<Dummy>()->at = own.vis + Vec3(1.5f, 0, 0);
+    RunFrames(2);
+    Lab().Find<MpAim>()->BfSetLock(BfCodes::CODE_NPC + Dummy::kId);
+    RunFrames(1);
+    Ent& foe = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {
+                   return entry.second.team != Lab().link.myTeam;
+               })->second;
+    foe.vis = own.vis + Vec3(0, 0, 1);  // for this frame
+    MpLayer& acts = *Lab().Find<MpWorldActs>();
+    for (const int fired : {ZarnMpCore::Fired::kAttack, ZarnMpCore::Fired::Skill(2)}) {
+        acts.Acted({.ent = own.ent, .fired = fired, .target = foe.ent});
+        const Vec2 seen(Lab().scene.P2(own.vis + kRight) - Lab().scene.P2(own.vis));
+        EXPECT_GT(glm::dot(glm::normalize(own.c3->Rig().action.skillFace), glm::normalize(seen)),
+                  0.9f)
+            << fired;
+    }
+}
+
 TEST_F(BattlefieldPlay, AFoeStrikesTheWayThatTheRoomTells) {
     EnterPractice();
     Ent& foe = std::ranges::find_if(Lab().entities.ents, [](const auto& entry) {

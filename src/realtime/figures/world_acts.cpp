@@ -282,7 +282,9 @@ void MpWorldActs::Acted(const MpAct& act) {
     if (target == nullptr) {
         target = MpTargeting::NearestTo2(lab.entities.ents, *actor);
     }
-    const bool isMeant = target != nullptr && IsMeant(act.fired, *actor, *target);
+    const bool isMeant =
+        act.IsForItself() || (target != nullptr && IsMeant(act.fired, *actor, *target) &&
+                              !StrikesMarkedOther(act.fired, *actor));
     toldWay_ = actor->ent == lab.link.myEnt ? Vec3(0.0f) : act.way;
     WorldAct(*actor, act.fired, isMeant ? target : nullptr);
 }
@@ -301,6 +303,13 @@ void MpWorldActs::WorldAct(const Ent& actor, int fired, const Ent* target) {
 void MpWorldActs::Attack(const Ent& actor, const Ent* target) {
     const std::optional<Vec3> at = target != nullptr ? target->vis : BlowAim(actor);
     actor.c3->Layers().chain->MpNormalAttack(lab.scene.P2(at.value_or(actor.vis)), at.has_value());
+}
+
+/// The player has a soldier or a house marked, and his hero reaches it, whoever stands nearer.
+bool MpWorldActs::StrikesMarkedOther(int fired, const Ent& actor) const {
+    const std::optional<MpTarget>& marked = lab.Find<MpAim>()->marked;
+    return actor.ent == lab.link.myEnt && marked && marked->kind != MpTarget::Hero &&
+           Length(Level(marked->at - actor.vis)) <= RangeOf(fired) + marked->radius;
 }
 
 /// The own hero strikes the target that the player sees marked.

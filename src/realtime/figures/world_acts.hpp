@@ -18,6 +18,7 @@ public:
 private:
     void Acted(const MpAct& act) override;
 
+    bool StrikesMarkedOther(int fired, const Ent& actor) const;
     void Attack(const Ent& actor, const Ent* target);
     std::optional<Vec3> BlowAim(const Ent& actor) const;
     void CastSkill(const Ent& actor, int slot, const Ent* target);
