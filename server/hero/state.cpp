@@ -26,6 +26,7 @@ ZarnState StateOf(Realm& realm, AccountId account) {
 void AnswerWithState(Request& request, std::string_view message) {
     ZarnState state = StateOf(request.realm, request.account);
     state.message = message.empty() ? TakeNews(request.realm, request.account) : message;
+    state.answers = static_cast<int>(request.id);
     request.Send(MakeMessage(RequestsID::STATE, state));
 }
 

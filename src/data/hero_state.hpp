@@ -229,6 +229,7 @@ struct ZarnState {
     int bagPending = 0;   ///< rewards waiting for bag space
     std::string message;  ///< about the last action
     int idleXp = 0;       ///< won by idling on floors since the server began to count
+    int answers = 0;      ///< the id of the request; 0 when the player asked for nothing
 };
 RECORD(ZarnState, guildCreateSilver, sectChosen, sectId, routeId, sectName, sectLevel, heroLevel,
        heroXp, heroXpNeed, heroCap, heroHpPct, heroKoSec, heroFullSec, sectMaxLevel, weaponType,
@@ -239,7 +240,7 @@ RECORD(ZarnState, guildCreateSilver, sectChosen, sectId, routeId, sectName, sect
        sects, nextLevelDesc, sectUpGold, sectUpElixir, sectUpRequirements, canSectUp, items, stages,
        shopOpen, wallCap, wallCapNext, wallCount, armyCarry, armyCarryNext, newbieTttDone,
        newbieTttKills, awayAtk, awayWin, awayGold, awayElixir, awayFoeBattle, awayFoe, thMax,
-       silver, bagUsed, bagMax, bagPending, message, idleXp);
+       silver, bagUsed, bagMax, bagPending, message, idleXp, answers);
 
 enum class DailyOperation { State = 1, Claim = 2 };
 

@@ -16,44 +16,6 @@
 
 namespace Orvessa::Keepwright {
 
-/// What an answer repeats of its request.
-struct OrderId {
-    RequestsID request = {};
-    int operation = 0;
-
-    bool operator==(const OrderId&) const = default;
-};
-
-/// The lock of buttons that send through a channel, or through several. The first request after
-/// `Take` is the order that it waits for, and only the answer to that ends it.
-class OrderLock : public InputLock {
-public:
-    using InputLock::InputLock;
-
-    bool Take() {
-        const bool taken = InputLock::Take();
-        if (taken) {
-            order_.reset();
-        }
-        return taken;
-    }
-
-    // The channels call these.
-    void Sent(OrderId order) {
-        if (IsOn() && !order_) {
-            order_ = order;
-        }
-    }
-    void Answered(OrderId order) {
-        if (order_ == order) {
-            InputLock::Answered();
-        }
-    }
-
-private:
-    std::optional<OrderId> order_;
-};
-
 /// Requests of one id, and their answers, each of which brings the feature's whole state.
 ///
 ///     inline FeatureChannel<ZarnForgeState> forge{RequestsID::FORGE, "[FORGE]"};

@@ -1,8 +1,11 @@
 // The lock of buttons whose order the server must not get twice.
 #pragma once
 
+#include <optional>
+
 #include "core/signal.hpp"
 #include "engine/scene/time.hpp"
+#include "net/wire/request_ids.hpp"
 #include "session/events.hpp"
 
 namespace Orvessa::Keepwright {
@@ -59,6 +62,45 @@ private:
     float until_ = 0;
     bool held_ = false;
     Subscriber subscriber_;
+};
+
+/// What an answer repeats of its request.
+struct OrderId {
+    RequestsID request = {};
+    int operation = 0;
+
+    bool operator==(const OrderId&) const = default;
+};
+
+/// The lock of buttons whose orders can be told apart by their answers: only the answer to the
+/// order that it waits for ends it.
+class OrderLock : public InputLock {
+public:
+    using InputLock::InputLock;
+
+    /// Without an order, it waits for the first that is `Sent`.
+    bool Take(std::optional<OrderId> order = {}) {
+        const bool taken = InputLock::Take();
+        if (taken) {
+            order_ = order;
+        }
+        return taken;
+    }
+
+    // Whoever sends the orders and hears their answers calls these.
+    void Sent(OrderId order) {
+        if (IsOn() && !order_) {
+            order_ = order;
+        }
+    }
+    void Answered(OrderId order) {
+        if (order_ == order) {
+            InputLock::Answered();
+        }
+    }
+
+private:
+    std::optional<OrderId> order_;
 };
 
 }  // namespace Orvessa::Keepwright

@@ -9,6 +9,7 @@
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -24,6 +25,15 @@ const ZarnArmyRow* FormationRow(const ZarnState* state, Data::UnitID kind) {
     }
     const auto row = std::ranges::find(state->army, Data::ToString(kind), &ZarnArmyRow::unitType);
     return row == state->army.end() ? nullptr : &*row;
+}
+
+/// For an order that would undo itself if it were sent twice.
+bool TakeLockOrTell(RequestsID request) {
+    const bool taken = ZARN_SliceClient::lock.Take(OrderId{request});
+    if (!taken) {
+        Toast("Máy chủ chưa trả lời.");
+    }
+    return taken;
 }
 
 }  // namespace
@@ -59,7 +69,7 @@ void ZARN_SliceClient::Unequip(std::string_view slot) {
 }
 
 void ZARN_SliceClient::SectUp() {
-    if (lock.Take()) {
+    if (lock.Take(OrderId{SECTUP})) {
         SendRequest(SECTUP);
     }
 }
@@ -69,14 +79,14 @@ void ZARN_SliceClient::OpenStage(int stageID) {
 }
 
 void ZARN_SliceClient::ChooseSect(std::string_view sectID) {
-    if (lock.Take()) {
+    if (lock.Take(OrderId{SECTCHOOSE})) {
         ZARN_Funnel::Ev("sect_pick", sectID.starts_with("ROUTE:") ? "nhanh" : "phai");
         SendRequest(SECTCHOOSE, sectID);
     }
 }
 
 void ZARN_SliceClient::SkillUp(std::string_view skillID) {
-    if (lock.Take()) {
+    if (lock.Take(OrderId{SKILLUP})) {
         SendRequest(SKILLUP, skillID);
     }
 }
@@ -99,6 +109,9 @@ void ZARN_SliceClient::SetFormation(std::string_view unitType, int count) {
 
 void ZARN_SliceClient::Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
                                std::string_view skillId) {
+    if (op == LOADOUT_SWAP && !TakeLockOrTell(LOADOUT)) {
+        return;
+    }
     SendRequest(LOADOUT, LoadoutChange{.kind = std::string(kind.empty() ? "ACTIVE" : kind),
                                        .operation = op,
                                        .slot = idx,
@@ -140,8 +153,10 @@ void ZARN_SliceClient::UseItem(std::int64_t itemID) {
 }
 
 void ZARN_SliceClient::ToggleGate(std::int64_t wallDatabaseID) {
-    syncAfterState = true;
-    SendRequest(GATE, wallDatabaseID);
+    if (TakeLockOrTell(GATE)) {
+        syncAfterState = true;
+        SendRequest(GATE, wallDatabaseID);
+    }
 }
 
 void ZARN_SliceClient::RemoveWall(std::int64_t wallDatabaseID) {

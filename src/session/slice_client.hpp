@@ -42,8 +42,8 @@ public:
     static inline Signal<const ZarnBattleResult&> ResultReceived;
 
     /// Taken by the orders that spend something or bind the hero: to join a sect, to change its
-    /// route, and to raise it or a skill. The next state with their outcome ends it.
-    static inline InputLock lock;
+    /// route, and to raise it or a skill. Also by those that a second press would undo.
+    static inline OrderLock lock;
 
     /// Another account signs in: everything held is again as at the start of the process.
     static void Forget();

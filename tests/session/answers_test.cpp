@@ -174,19 +174,15 @@ TEST_F(Answer, AStateAnnouncesCancellationsAndARisingWallLimit) {
     EXPECT_EQ(ZARN_SliceClient::stateVersion, 5);
 }
 
-TEST_F(Answer, OnlyAStateWithAnOutcomeEndsTheWaitForAnOrder) {
-    const struct {
-        ZarnState state;
-        bool ends;
-    } cases[] = {{{.routeId = "R1"}, false},
-                 {{.routeId = "R1", .message = "Không đủ Bạc"}, true},
-                 {{.routeId = "R2"}, true}};
-    for (const auto& c : cases) {
-        Receive(STATE, ZarnState{.routeId = "R1"});
-        ZARN_SliceClient::lock.Take();
-        Receive(STATE, c.state);
-        EXPECT_NE(ZARN_SliceClient::lock.IsOn(), c.ends) << c.state.message << c.state.routeId;
-    }
+TEST_F(Answer, OnlyTheAnswerToAnOrderEndsTheWaitForIt) {
+    using Hub = ZARN_SliceClient;
+    Hub::SectUp();
+    const int gate = static_cast<int>(GATE);
+    Receive(STATE, ZarnState{.routeId = "R1", .message = "Tướng bị hạ gục."});
+    Receive(STATE, ZarnState{.message = "Đã làm cổng.", .answers = gate});
+    EXPECT_TRUE(Hub::lock.IsOn());
+    Await([] { return !Hub::lock.IsOn(); });
+    EXPECT_EQ(Hub::lastMessage, "Hãy gia nhập một môn phái trước.");
 }
 
 TEST_F(Answer, AStrongholdOpensItsBattleOrSaysWhyNot) {

@@ -42,10 +42,7 @@ void AdoptWallCap(int wallCap) {
 
 void ReadState(Packet& packet) {
     const auto state = std::make_shared<const ZarnState>(ReadRecord<ZarnState>(packet));
-    // Whoever has joined a sect reads nothing, but has a route then.
-    if (!state->message.empty() || !Held::state || state->routeId != Held::state->routeId) {
-        Held::lock.Answered();
-    }
+    Held::lock.Answered({static_cast<RequestsID>(state->answers)});
     Held::state = state;
     ++Held::stateVersion;
     Held::lastMessage = state->message;

@@ -41,10 +41,11 @@ TEST_F(HeroRound, ANewPlayerJoinsASectAndKeepsItOverARestart) {
     EXPECT_EQ(TextOf("PvName"), "Võ Đang");
     EXPECT_TRUE(Showing("PvRouteOn0")) << "another sect starts on its first route";
     Press("PvRoute1");
-    ASSERT_TRUE(Held::lock.Take());
+    const OrderId choice{RequestsID::SECTCHOOSE};
+    ASSERT_TRUE(Held::lock.Take(choice));
     RunFrames(2);
     EXPECT_EQ(TextOf("PvJoin"), "…") << "an earlier choice is still to be answered";
-    Held::lock.Answered();
+    Held::lock.Answered(choice);
     Ask([] { Held::ChooseSect("SECT_99"); });
     EXPECT_EQ(TextOf("Msg"), "Không có môn phái hoặc nhánh này.");
     PressAndAwait("PvJoin");

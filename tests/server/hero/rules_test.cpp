@@ -36,12 +36,13 @@ protected:
     /// The action is answered with a reason, and changes neither hero nor town.
     template <class... Fields>
     void ExpectRefusal(std::string_view reason, RequestsID id, const Fields&... fields) {
-        const std::string before = Data::ToJson(player.State());
+        const ZarnState before = player.State();
         const Goods stock = player.Stock();
         ZarnState after = player.Act(id, fields...);
         EXPECT_NE(after.message.find(reason), std::string::npos) << after.message;
         after.message.clear();
-        EXPECT_TRUE(Data::ToJson(after) == before) << reason;
+        after.answers = before.answers;
+        EXPECT_TRUE(Data::ToJson(after) == Data::ToJson(before)) << reason;
         EXPECT_EQ(player.Stock(), stock) << reason;
     }
 
