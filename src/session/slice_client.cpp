@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "data/building_limits.hpp"
 #include "net/sender.hpp"
@@ -27,6 +28,18 @@ const ZarnArmyRow* FormationRow(const ZarnState* state, Data::UnitID kind) {
     return row == state->army.end() ? nullptr : &*row;
 }
 
+void SetTroops(RequestsID request, std::string_view kind, int count) {
+    ZARN_SliceClient::troopOrders.Sent(request, kind, count);
+    SendRequest(request, TroopsRequest{.kind = std::string(kind), .count = count});
+}
+
+int TroopsAskedFor(RequestsID request, std::string_view kind, int ZarnArmyRow::* count) {
+    const auto& state = ZARN_SliceClient::state;
+    const ZarnArmyRow* row = state ? FindIn(state->army, kind, &ZarnArmyRow::unitType) : nullptr;
+    const int held = row == nullptr ? 0 : row->*count;
+    return std::max(0, ZARN_SliceClient::troopOrders.CountOf(request, kind, held));
+}
+
 /// For an order that would undo itself if it were sent twice.
 bool TakeLockOrTell(RequestsID request) {
     const bool taken = ZARN_SliceClient::lock.Take(OrderId{request});
@@ -34,6 +47,10 @@ bool TakeLockOrTell(RequestsID request) {
         Toast("Máy chủ chưa trả lời.");
     }
     return taken;
+}
+
+int Step(int count, int more, int most) {
+    return Clamp(std::min(count, most) + more, 0, most);
 }
 
 }  // namespace
@@ -100,11 +117,27 @@ void ZARN_SliceClient::BuyManual(std::string_view itemKey) {
 }
 
 void ZARN_SliceClient::SetGarrison(std::string_view unitType, int count) {
-    SendRequest(GARRISON, TroopsRequest{.kind = std::string(unitType), .count = count});
+    SetTroops(GARRISON, unitType, count);
 }
 
 void ZARN_SliceClient::SetFormation(std::string_view unitType, int count) {
-    SendRequest(FORMATION, TroopsRequest{.kind = std::string(unitType), .count = count});
+    SetTroops(FORMATION, unitType, count);
+}
+
+void ZARN_SliceClient::AddToGarrison(std::string_view unitType, int more, int most) {
+    SetGarrison(unitType, Step(GarrisonOf(unitType), more, most));
+}
+
+void ZARN_SliceClient::AddToFormation(std::string_view unitType, int more, int most) {
+    SetFormation(unitType, Step(FormationOf(unitType), more, most));
+}
+
+int ZARN_SliceClient::GarrisonOf(std::string_view unitType) {
+    return TroopsAskedFor(GARRISON, unitType, &ZarnArmyRow::garrison);
+}
+
+int ZARN_SliceClient::FormationOf(std::string_view unitType) {
+    return TroopsAskedFor(FORMATION, unitType, &ZarnArmyRow::formation);
 }
 
 void ZARN_SliceClient::Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,

@@ -13,6 +13,7 @@
 #include "data/hero_state.hpp"
 #include "net/wire/hero.hpp"
 #include "session/input_lock.hpp"
+#include "session/troop_orders.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -44,6 +45,7 @@ public:
     /// Taken by the orders that spend something or bind the hero: to join a sect, to change its
     /// route, and to raise it or a skill. Also by those that a second press would undo.
     static inline OrderLock lock;
+    static inline TroopOrders troopOrders;
 
     /// Another account signs in: everything held is again as at the start of the process.
     static void Forget();
@@ -75,6 +77,12 @@ public:
     static void BuyManual(std::string_view itemKey);
     static void SetGarrison(std::string_view unitType, int count);
     static void SetFormation(std::string_view unitType, int count);
+    // To a count from 0 to `most`.
+    static void AddToGarrison(std::string_view unitType, int more, int most);
+    static void AddToFormation(std::string_view unitType, int more, int most);
+    // As they were asked for last, which the state may not say yet.
+    static int GarrisonOf(std::string_view unitType);
+    static int FormationOf(std::string_view unitType);
     /// `kind` is "ACTIVE" (also when empty), "PASSIVE", "INTERNAL" or "AURA". `idx` is the slot;
     /// `idx2` the source slot of a swap, 1 or 0 for auto-cast, and otherwise -1.
     static void Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,

@@ -24,8 +24,9 @@ int SendFitted(const std::vector<ZarnArmyRow>& rows, int carry, int (*wanted)(co
     }
     const Fitted fitted = Fit(wishes, carry);
     for (std::size_t i = 0; i < rows.size(); ++i) {
-        if (fitted.counts[i] != rows[i].formation) {
-            ZARN_SliceClient::SetFormation(rows[i].unitType, fitted.counts[i]);
+        const std::string& kind = rows[i].unitType;
+        if (fitted.counts[i] != ZARN_SliceClient::FormationOf(kind)) {
+            ZARN_SliceClient::SetFormation(kind, fitted.counts[i]);
         }
     }
     return fitted.load;
@@ -37,8 +38,12 @@ int Available(const ZarnArmyRow& row) {
     return std::max(0, row.total - row.garrison);
 }
 
-bool HasRoomFor(const ZarnArmyRow& row, int load, int carry) {
-    return carry < 1 || load + ZARN_SliceClient::HousingOf(row.unitType) <= carry;
+int Most(const ZarnArmyRow& row, int load, int carry) {
+    if (carry < 1) {
+        return Available(row);
+    }
+    const int more = std::max(0, carry - load) / ZARN_SliceClient::HousingOf(row.unitType);
+    return std::min(Available(row), std::max(0, row.formation) + more);
 }
 
 Fitted Fit(const std::vector<Wish>& wishes, int carry) {
@@ -58,8 +63,9 @@ Fitted Fit(const std::vector<Wish>& wishes, int carry) {
 
 void FitFormation(const ZarnState& state) {
     if (state.armyCarry >= 1) {
-        const int load = SendFitted(state.army, state.armyCarry,
-                                    [](const ZarnArmyRow& row) { return row.formation; });
+        const int load = SendFitted(state.army, state.armyCarry, [](const ZarnArmyRow& row) {
+            return ZARN_SliceClient::FormationOf(row.unitType);
+        });
         Toast(fmt::format("Đã chia Đội Công vừa {} / {} chỗ", load, state.armyCarry));
     }
 }
@@ -119,14 +125,14 @@ void AddKind(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch) {
         ->SetAutoSize(13, 16);  // in the lowest rows it reaches over its box
 }
 
-void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch, bool hasRoom) {
+void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch, int most) {
     const float top = y + (IsTight(pitch) ? 4 : 10);
     const float bottom = y + pitch - (IsTight(pitch) ? 8 : 18);
     const std::string& kind = row.unitType;
     const int taken = Taken(row);
     const bool hasMore = taken < Available(row);
-    const auto send = [&kind](int count) {
-        return [kind, count] { ZARN_SliceClient::SetFormation(kind, count); };
+    const auto add = [&kind, most](int more) {
+        return [=] { ZARN_SliceClient::AddToFormation(kind, more, most); };
     };
     AddButton(root, "M" + kind, "−", {330, top, 390, bottom},
               {.size = 28,
@@ -134,17 +140,17 @@ void AddStepper(Handle<Node> root, const ZarnArmyRow& row, float y, float pitch,
                .enabled = taken > 0,
                .whyNot = "Bạn không mang lính loại này.",
                .repeats = true},
-              send(std::max(0, taken - 1)));
+              add(-1));
     AddText(
         root, "V" + kind, std::to_string(taken), {390, top + 2, 460, bottom - 2},
         {.size = 28, .color = taken > 0 ? kTaken : DIM, .align = TextAlign::Center, .bold = true});
     AddButton(
         root, "P" + kind, "+", {460, top, 520, bottom},
         {.size = 28,
-         .enabled = hasMore && hasRoom,
+         .enabled = taken < most,
          .whyNot = hasMore ? "Không còn chỗ để mang thêm." : "Không còn lính loại này để mang.",
          .repeats = true},
-        send(taken + 1));
+        add(1));
 }
 
 void AddTotal(Handle<Node> root, int troops, int load, int carry) {
@@ -181,7 +187,7 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
     float y = kRowsTop;
     for (const ZarnArmyRow& row : rows) {
         AddKind(root, row, y, pitch);
-        AddStepper(root, row, y, pitch, AttackTeam::HasRoomFor(row, load, state.armyCarry));
+        AddStepper(root, row, y, pitch, AttackTeam::Most(row, load, state.armyCarry));
         y += pitch;
     }
     AddTotal(root, troops, load, state.armyCarry);

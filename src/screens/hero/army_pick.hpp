@@ -15,8 +15,9 @@ namespace AttackTeam {
 /// Troops of a row that are not in the garrison.
 int Available(const ZarnArmyRow& row);
 
-/// Whether a load leaves room for one more of the row's kind. A carry below 1 is no limit.
-bool HasRoomFor(const ZarnArmyRow& row, int load, int carry);
+/// The most of the row's kind that can come along beside the rest of the load. A carry below 1 is
+/// no limit.
+int Most(const ZarnArmyRow& row, int load, int carry);
 
 struct Wish {
     int count = 0;

@@ -90,9 +90,11 @@ bool PostHasRoom(const ZarnState& state) {
     return state.donThuLevel >= 1 && state.garrisonUsed < state.garrisonCap;
 }
 
-/// Some troops of the kind are neither in the garrison nor in the attack team.
-bool HasFreeTroops(const ZarnArmyRow& row) {
-    return row.total - row.garrison - row.formation >= 1;
+/// Those who join the garrison come from neither it nor the attack team.
+int MostInGarrison(const ZarnState& state, const ZarnArmyRow& row) {
+    const int free = row.total - row.garrison - row.formation;
+    const int room = PostHasRoom(state) ? state.garrisonCap - state.garrisonUsed : 0;
+    return row.garrison + std::max(0, std::min(free, room));
 }
 
 void AddKind(Handle<Node> root, const ZarnArmyRow& row, const Band& band) {
@@ -124,11 +126,11 @@ struct Stepper {
     float left = 0;
     Color color;
     int count = 0;
+    int most = 0;
     bool canLower = false;
-    bool canRaise = false;
     std::string whyNotLower;
     std::string whyNotRaise;
-    void (*send)(std::string_view kind, int count) = nullptr;
+    void (*add)(std::string_view kind, int more, int most) = nullptr;
 };
 struct StepButtons {
     Handle<Button> minus, plus;
@@ -138,8 +140,8 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
                        const Stepper& stepper) {
     const float x = stepper.left;
     const float size = 40 * band.textScale;
-    const auto sending = [&](int by) {
-        return [kind, send = stepper.send, count = stepper.count + by] { send(kind, count); };
+    const auto adding = [&](int by) {
+        return [kind, add = stepper.add, by, most = stepper.most] { add(kind, by, most); };
     };
     AddCount(root, stepper.prefix + kind, stepper.count, band.Cell(x + 80, x + 230), band,
              stepper.color);
@@ -149,13 +151,13 @@ StepButtons AddStepper(Handle<Node> root, const std::string& kind, const Band& b
                        .enabled = stepper.canLower,
                        .whyNot = stepper.whyNotLower,
                        .repeats = true},
-                      sending(-1)),
+                      adding(-1)),
             AddButton(root, stepper.prefix + "P" + kind, "+", band.Cell(x + 240, x + 310),
                       {.size = size,
-                       .enabled = stepper.canRaise,
+                       .enabled = stepper.count < stepper.most,
                        .whyNot = stepper.whyNotRaise,
                        .repeats = true},
-                      sending(1))};
+                      adding(1))};
 }
 
 /// The server tells of a post only once it stands.
@@ -178,24 +180,24 @@ Stepper GarrisonStepper(const ZarnState& state, const ZarnArmyRow& row) {
             .left = 910,
             .color = Kit::GOLD,
             .count = row.garrison,
+            .most = MostInGarrison(state, row),
             .canLower = state.donThuLevel >= 1 && row.garrison > 0,
-            .canRaise = PostHasRoom(state) && HasFreeTroops(row),
             .whyNotLower = "Không có lính loại này trú quân.",
             .whyNotRaise = WhyNoMoreGarrison(state, row),
-            .send = ZARN_SliceClient::SetGarrison};
+            .add = ZARN_SliceClient::AddToGarrison};
 }
 
-Stepper TeamStepper(const ZarnArmyRow& row, int available, bool hasRoom) {
+Stepper TeamStepper(const ZarnArmyRow& row, int available, int most) {
     return {.prefix = "RowF",
             .left = 1460,
             .color = kTeamColor,
             .count = row.formation,
+            .most = most,
             .canLower = row.formation > 0,
-            .canRaise = row.formation < available && hasRoom,
             .whyNotLower = "Bạn không mang lính loại này.",
             .whyNotRaise = row.formation < available ? "Không còn chỗ để mang thêm."
                                                      : "Không còn lính loại này để mang.",
-            .send = ZARN_SliceClient::SetFormation};
+            .add = ZARN_SliceClient::AddToFormation};
 }
 
 int TeamLoad(const ZarnState& state) {
@@ -285,11 +287,11 @@ void ArmyScreen::BuildArmy() {
         const std::string& kind = row.unitType;
         const Band band(i, Count(state->army));
         const int available = row.total - (CanGarrison(row) ? row.garrison : 0);
-        const bool hasRoom = AttackTeam::HasRoomFor(row, load, state->armyCarry);
+        const int most = AttackTeam::Most(row, load, state->armyCarry);
         AddKind(root, row, band);
         AddCount(root, "RowT" + kind, row.total, band.Cell(700, 880), band, INK);
         AddCount(root, "RowA" + kind, available, band.Cell(1250, 1430), band, OK);
-        const StepButtons team = AddStepper(root, kind, band, TeamStepper(row, available, hasRoom));
+        const StepButtons team = AddStepper(root, kind, band, TeamStepper(row, available, most));
         if (CanGarrison(row)) {
             const StepButtons home = AddStepper(root, kind, band, GarrisonStepper(*state, row));
             garrisonMinus[kind] = home.minus;

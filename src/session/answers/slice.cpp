@@ -42,7 +42,9 @@ void AdoptWallCap(int wallCap) {
 
 void ReadState(Packet& packet) {
     const auto state = std::make_shared<const ZarnState>(ReadRecord<ZarnState>(packet));
-    Held::lock.Answered({static_cast<RequestsID>(state->answers)});
+    const auto request = static_cast<RequestsID>(state->answers);
+    Held::lock.Answered({request});
+    Held::troopOrders.Answered(request);
     Held::state = state;
     ++Held::stateVersion;
     Held::lastMessage = state->message;

@@ -1,6 +1,7 @@
 // The hero's panels, played by taps against the real server.
 #include "core/clock.hpp"
 #include "core/strings.hpp"
+#include "engine/input/input.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "screens/hero/army_pick.hpp"
 #include "screens/hero/daily.hpp"
@@ -11,6 +12,7 @@
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
@@ -201,6 +203,33 @@ TEST_F(HeroRound, TroopsAreSharedBetweenTheGarrisonAndTheAttackTeam) {
     Stage::SetOpen(Stage::Panel::Search, false);
     Ask(Held::RequestState);
     EXPECT_FALSE(ZARN_ArmyPick::Visible());
+}
+
+TEST_F(HeroRound, EachPressOnACountOfTroopsCountsHoweverFastTheyCome) {
+    Enter({"veteran"});
+    OpenPanel("army");
+    const int total = Row("barbarian").total;
+    const auto pressTwice = [](std::string_view button) {
+        const Vec2 place = CenterOf(Showing(button));
+        for (const bool down : {true, false, true, false}) {
+            Input::Inject(MouseButtonEvent{.down = down, .position = place});
+        }
+        RunFrames();
+    };
+    pressTwice("RowFMbarbarian");
+    Await([&] { return Row("barbarian").formation == total - 2; });
+    pressTwice("RowGPbarbarian");
+    Await([] { return Row("barbarian").garrison == 2; });
+    Press("Close");
+
+    Stage::SetOpen(Stage::Panel::Search, true);
+    Press("Mbarbarian");
+    Press("All");  // before the answer
+    AwaitSync();
+    EXPECT_EQ(Row("barbarian").formation, total - 2);
+    pressTwice("Mbarbarian");
+    Await([&] { return Row("barbarian").formation == total - 4; });
+    Stage::SetOpen(Stage::Panel::Search, false);
 }
 
 TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
