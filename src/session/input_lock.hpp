@@ -38,8 +38,7 @@ public:
         if (IsOn()) {
             return false;
         }
-        until_ = Time::Unscaled() + kLostAfter;
-        held_ = true;
+        Hold();
         return true;
     }
 
@@ -55,6 +54,12 @@ public:
         const bool ended = held_ && !IsOn();
         held_ = held_ && !ended;
         return ended;
+    }
+
+protected:
+    void Hold() {
+        until_ = Time::Unscaled() + kLostAfter;
+        held_ = true;
     }
 
 private:
@@ -85,6 +90,12 @@ public:
             order_ = order;
         }
         return taken;
+    }
+
+    /// For a press that takes two orders, when the second is sent: only its answer ends the lock.
+    void WaitFor(OrderId order) {
+        Hold();
+        order_ = order;
     }
 
     // Whoever sends the orders and hears their answers calls these.

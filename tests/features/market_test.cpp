@@ -13,6 +13,7 @@
 #include "services/language/i18n.hpp"
 #include "session/requests.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "tests/support/server/hero_player.hpp"
 
@@ -64,6 +65,14 @@ protected:
         Await([&] { return model.results != before; });
         EXPECT_TRUE(MarketCounter::lastOk) << button << ": " << MarketCounter::lastMessage;
         PassLock();
+    }
+
+    static void BeginTradeWith(Trader& other) {
+        other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
+        Await([] { return Market::trade.Status() == "incoming"; });
+        Market::trade.TradeSend(TradeOperation::Accept);
+        Await([] { return Market::trade.Status() == "open"; });
+        Open(MarketTab::Trade);
     }
 
     static constexpr std::pair<MarketTab, const char*> kTabs[] = {
@@ -204,7 +213,7 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     EXPECT_EQ(Market::trade.state->myBac, 11);
     Market::trade.TradeSend(TradeOperation::Lock, "0");
     Await([] { return !Market::trade.state->myLocked; });
-    RunFrames(2);
+    PassLock();
 
     Press("TBp0");  // typed, but not put up
     RunFrames(2);
@@ -226,6 +235,27 @@ TEST_F(MarketScreen, TwoPlayersTradeFaceToFace) {
     PlayUntil([&] { return MarketGoods::FindInBag(ring) != nullptr; });
     EXPECT_EQ(MarketGoods::FindInBag(given), nullptr);
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
+}
+
+TEST_F(MarketScreen, APressThatComesAsATradeIsLockedDoesNotUnlockItAgain) {
+    SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"trader"}, .login = "hero_99", .relayPort = relay.Port()});
+    FinishMarket();
+    Trader other(*server, "Lan");
+    BeginTradeWith(other);
+    Press("TBp0");
+    RunFrames(2);
+
+    relay.SetDelay(1);
+    Press("TLock");
+    PlayUntil([] { return Market::trade.state->myLocked; });
+    RunFrames(2);
+    Press("TLock");
+    relay.SetDelay(0);
+    RunFor(3);
+    AwaitSync();
+    EXPECT_TRUE(Market::trade.state->myLocked);
+    EXPECT_EQ(Market::trade.state->myBac, 1);
 }
 
 TEST_F(MarketScreen, AnOutcomeStaysUntilTheNextOneOrAnotherTab) {
@@ -265,11 +295,7 @@ TEST_F(MarketScreen, AComputerTraderSaysWhatALockedOfferLacks) {
 TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {
     SignInWithMarket();
     Trader other(*server, "Lan");
-    other.Trade(TradeOperation::Invite, std::to_string(Player::instanse->data.id));
-    Await([] { return Market::trade.Status() == "incoming"; });
-    Market::trade.TradeSend(TradeOperation::Accept);
-    Await([] { return Market::trade.Status() == "open"; });
-    Open(MarketTab::Trade);
+    BeginTradeWith(other);
     const std::int64_t item = MarketGoods::Bag().front().id;
     Press("P0");
     RunFrames(2);

@@ -259,6 +259,8 @@ void TradeModel::FinishLocking() {
     const bool isWanted = state->ok && *toLock_ == desk;
     if (isWanted && IsOfferUp()) {
         TradeSend(TradeOperation::Lock, "1");
+        // Or the next press would meet "MỞ KHOÁ" in its place.
+        MarketCounter::lock.WaitFor({RequestsID::TRADE, static_cast<int>(TradeOperation::Lock)});
     }
     // An earlier offer may be answered first.
     if (!isWanted || IsOfferUp()) {
