@@ -105,6 +105,9 @@ TEST_F(AddedOptions, TurningGoesRoundTheSidesAheadOfTheServer) {
     Press("~ZARN_Rotate/Button");
     EXPECT_EQ(First(cannon)->data().zarnRot, 4);
     ZARN_Buildings::RotateBuilding(First(cannon));
+    Data::Building older = First(cannon)->data();
+    older.zarnRot = 4;
+    First(cannon)->SetData(older);  // a sync that was under way
     EXPECT_EQ(First(cannon)->data().zarnRot, 1);
     AwaitSync();
     EXPECT_EQ(First(cannon)->data().zarnRot, 1);
