@@ -105,10 +105,12 @@ TEST_F(ClanScreen, FoundsAClanThenAcceptsPromotesAndKicksAnotherPlayer) {
     Form().nameInput->SetText(" Hổ Trướng ");
     PhotographBoth("clan_form");
     Press("Create/ButtonConfirm");
+    Form().CreateConfirm();
     Await([] { return !Screen().isActive(); });
     EXPECT_TRUE(ShowsText("Đã lập bang với giá 500 Bạc."));
     PhotographBoth("clan_founded");
     PlayUntil([] { return Account().clanID > 0; });
+    EXPECT_FALSE(MessageBox::isActive()) << "a second press was refused";
 
     Clansman other(*server, "<size=900>Lan");
     const Data::Clan clan = other.Open(Account().clanID).value();

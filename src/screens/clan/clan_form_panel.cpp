@@ -189,14 +189,16 @@ void ClanFormPanel::CreateConfirm() {
         return ClanNotices::NameTooShort();
     }
     const auto send = editingProfile ? Requests::EditClan : Requests::CreateClan;
-    send({.name = name,
-          .minTrophies = clanToSave.minTrophies,
-          .minTownHallLevel = clanToSave.minTownhallLevel,
-          .pattern = clanToSave.pattern,
-          .background = clanToSave.background,
-          .patternColor = clanToSave.patternColor,
-          .backgroundColor = clanToSave.backgroundColor,
-          .joinType = static_cast<int>(clanToSave.joinType)});
+    UI_Clan::instanse->AskOnce([&] {
+        send({.name = name,
+              .minTrophies = clanToSave.minTrophies,
+              .minTownHallLevel = clanToSave.minTownhallLevel,
+              .pattern = clanToSave.pattern,
+              .background = clanToSave.background,
+              .patternColor = clanToSave.patternColor,
+              .backgroundColor = clanToSave.backgroundColor,
+              .joinType = static_cast<int>(clanToSave.joinType)});
+    });
 }
 
 void ClanFormPanel::CreateResponse(CharterStatus status) {

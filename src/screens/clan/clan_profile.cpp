@@ -157,8 +157,10 @@ void ClanProfile::BuildButtons(Handle<Node> card) {
         return AddButton(grid, name, {}, label,
                          {.primary = primary, .size = 28, .onClick = std::move(action)});
     };
-    _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary,
-                       [] { Requests::JoinClan(UI_Clan::instanse->profileClan.value().id); });
+    _profileJoin = add("ButtonJoin", "Gia nhập", Kit::kPrimary, [] {
+        UI_Clan& screen = *UI_Clan::instanse;
+        screen.AskOnce([&] { Requests::JoinClan(screen.profileClan.value().id); });
+    });
     _profileJoin->refused.Connect([] { ClanNotices::NotJoined(JoinStatus::Full); });
     _profileWar = add("ButtonWar", "Bang chiến", Kit::kPrimary, OpenWar);
     _profileWarHistory =
@@ -225,7 +227,7 @@ void ClanProfile::Leave() {
     }
     text += " " + Localized(ClanNotices::kOneClanADay);
     AskFirst({.text = text, .yes = Localized({"Yes", "بله"}), .no = Localized({"No", "خیر"})},
-             Requests::LeaveClan);
+             [] { UI_Clan::instanse->AskOnce(Requests::LeaveClan); });
 }
 
 void ClanProfile::JoinResponse(JoinStatus status) {

@@ -168,7 +168,20 @@ void UI_Clan::Bind() {
             Close();
         }
     });
+    const auto answered = [this](auto) { asking_.Answered(); };
+    Answers::clanJoinResponse.Connect(this, answered);
+    Answers::clanCreateResponse.Connect(this, answered);
+    Answers::clanEditResponse.Connect(this, answered);
+    Answers::clanLeaveResponse.Connect(this, answered);
     SessionEvents::synced.Connect(this, &UI_Clan::FollowStanding);
+}
+
+void UI_Clan::AskOnce(const Action& request) {
+    if (asking_.Take()) {
+        request();
+    } else {
+        Toast("Máy chủ chưa trả lời.");
+    }
 }
 
 /// What the panel shows, and which buttons it has, hangs on them.

@@ -10,6 +10,7 @@
 #include "screens/clan/war_view.hpp"
 #include "screens/parts/lists.hpp"
 #include "screens/parts/staged_panel.hpp"
+#include "session/input_lock.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -101,6 +102,9 @@ public:
     /// `Open` for an answer, which finds the window closed if the player has not waited for it.
     void Refresh();
     void Close();
+    /// Sends a request to join, found, edit or leave a clan. The player would read the refusal of a
+    /// second one instead of what the first has brought about.
+    void AskOnce(const Action& request);
     /// Hides every other panel and both small windows.
     void ShowPanel(Handle<Node> panel, std::string_view title);
 
@@ -127,6 +131,7 @@ private:
     };
 
     Standing standing_;
+    InputLock asking_;
     Handle<Label> title_;
 };
 
