@@ -20,6 +20,7 @@
 #include "net/sender.hpp"
 #include "net/tidewire.hpp"
 #include "session/answers/readers.hpp"
+#include "session/input_lock.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/slice_client.hpp"
@@ -33,7 +34,6 @@ namespace {
 
 constexpr float kPollSeconds = 30;
 constexpr float kPollAfterReward = 0.5f;
-constexpr float kAnswerSeconds = 20;
 constexpr const char* kServerFault = "Lỗi máy chủ.";
 
 /// What the server says of a raid.
@@ -280,7 +280,7 @@ void ZARN_Bandit::FightWith(BanditTactic tactic) {
     panels.SetMayFight(false);
     lastResult.reset();
     fighting = true;
-    answerDue_ = Time::Unscaled() + kAnswerSeconds;
+    answerDue_ = Time::Unscaled() + kLostAfter;
     Request(BanditOperation::Fight, status->uid, static_cast<int>(tactic));
     Log::Info("[ZARN_BANDIT] nghenh chien uid {} the {}", status->uid, static_cast<int>(tactic));
 }
