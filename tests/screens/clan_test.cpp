@@ -9,7 +9,9 @@
 #include "screens/ui_players_ranking.hpp"
 #include "server/hero/hero.hpp"
 #include "session/events.hpp"
+#include "session/requests.hpp"
 #include "session/slice_client.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -231,6 +233,30 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     Await([] { return !Screen().isActive(); });
     AwaitSync();
     EXPECT_LT(Account().clanID, 1);
+}
+
+TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurther) {
+    Testing::SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99", .relayPort = relay.Port()});
+    OpenOwnClan();
+    const auto rankOf = [](std::int64_t member) { return RowOf(member)->_data.rank; };
+    const std::int64_t member = Profile().clanMembers.at(1)->id();
+    while (rankOf(member) != static_cast<int>(Data::ClanRank::member)) {
+        Requests::DemoteMember(member);
+        AwaitSync();
+        OpenOwnClan();
+    }
+
+    relay.SetDelay(1);
+    for (int press = 0; press < 2; ++press) {
+        Click(RowOf(member)->_PromoteButton);
+        Answer();
+    }
+    relay.SetDelay(0);
+    RunFor(2);
+    AwaitSync();
+    OpenOwnClan();
+    EXPECT_EQ(rankOf(member), static_cast<int>(Data::ClanRank::elder));
 }
 
 TEST_F(ClanScreen, AVerdictWhoseAnswerWasLostCanBeGivenAgain) {

@@ -114,10 +114,12 @@ void UI_ClanMember::DemoteClicked() {
 void UI_ClanMember::Confirm(const std::string& question, void (*request)(std::int64_t)) {
     // An answer may rebuild the rows while the box is open.
     AskFirst({.text = question}, [kickButton = _kickButton, memberID = id(), request] {
-        if (kickButton) {
-            kickButton->interactable = false;
-        }
-        request(memberID);
+        UI_Clan::instanse->AskOnce([&] {
+            if (kickButton) {
+                kickButton->interactable = false;
+            }
+            request(memberID);
+        });
     });
 }
 

@@ -168,11 +168,14 @@ void UI_Clan::Bind() {
             Close();
         }
     });
-    const auto answered = [this](auto) { asking_.Answered(); };
+    const auto answered = [this](auto...) { asking_.Answered(); };
     Answers::clanJoinResponse.Connect(this, answered);
     Answers::clanCreateResponse.Connect(this, answered);
     Answers::clanEditResponse.Connect(this, answered);
     Answers::clanLeaveResponse.Connect(this, answered);
+    Answers::kickResponse.Connect(this, answered);
+    Answers::promoteResponse.Connect(this, answered);
+    Answers::demoteResponse.Connect(this, answered);
     SessionEvents::synced.Connect(this, &UI_Clan::FollowStanding);
 }
 

@@ -102,8 +102,9 @@ public:
     /// `Open` for an answer, which finds the window closed if the player has not waited for it.
     void Refresh();
     void Close();
-    /// Sends a request to join, found, edit or leave a clan. The player would read the refusal of a
-    /// second one instead of what the first has brought about.
+    /// Sends a request that changes a clan or who is in it, once the one before has been answered.
+    /// A repeated one would promote somebody further, or be refused, and the player would read
+    /// that.
     void AskOnce(const Action& request);
     /// Hides every other panel and both small windows.
     void ShowPanel(Handle<Node> panel, std::string_view title);
