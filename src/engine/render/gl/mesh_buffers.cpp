@@ -1,5 +1,6 @@
 #include "engine/render/gl/mesh_buffers.hpp"
 
+#include <cstring>
 #include <string_view>
 #include <unordered_map>
 
@@ -46,6 +47,22 @@ void Fill(GLenum target, const Object& buffer, const std::vector<Element>& array
     if (!array.empty()) {
         glBindBuffer(target, buffer.Name());
         glBufferData(target, static_cast<GLsizeiptr>(BytesOf(array)), array.data(), GL_STREAM_DRAW);
+    }
+}
+
+/// The bytes that it adds to each vertex.
+template <class Element>
+std::size_t ShareOf(const std::vector<Element>& array) {
+    return array.empty() ? 0 : sizeof(Element);
+}
+
+/// Copies the first element to `offset`, and each other `stride` bytes after the one before.
+template <class Element>
+void Spread(const std::vector<Element>& array, std::span<std::byte> vertices, std::size_t stride,
+            std::size_t offset) {
+    for (const Element& element : array) {
+        std::memcpy(&vertices[offset], &element, sizeof element);
+        offset += stride;
     }
 }
 
@@ -121,32 +138,34 @@ void MeshBuffers::MergeBound(const MeshData& mesh) {
 void MeshBuffers::Upload(const MeshData& mesh) {
     ++uploads_;
     merged_.vertexArray.Release();
-    const std::size_t total = BytesOf(mesh.positions) + BytesOf(mesh.normals) + BytesOf(mesh.uvs) +
-                              BytesOf(mesh.colors) + BytesOf(mesh.extras) + BytesOf(mesh.skin);
     glBindBuffer(GL_ARRAY_BUFFER, whole_.vertices.Name());
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(total), nullptr, GL_STATIC_DRAW);
 
-    // The arrays lie one after another.
+    // All of a vertex lies together. If each array lay together, their distances would differ from
+    // mesh to mesh, and software drivers compile a vertex stage anew for each distance.
+    const std::size_t stride = ShareOf(mesh.positions) + ShareOf(mesh.normals) + ShareOf(mesh.uvs) +
+                               ShareOf(mesh.colors) + ShareOf(mesh.extras) + ShareOf(mesh.skin);
+    std::vector<std::byte> vertices(mesh.positions.size() * stride);
     std::size_t offset = 0;
-    const auto append = [&offset](const auto& array, const Layout& layout) {
+    const auto add = [&](const auto& array, const Layout& layout) {
         glDisableVertexAttribArray(layout.attribute);
         if (!array.empty()) {
-            glBufferSubData(GL_ARRAY_BUFFER, static_cast<GLintptr>(offset),
-                            static_cast<GLsizeiptr>(BytesOf(array)), array.data());
-            PointAt(layout, sizeof array.front(), offset);
-            offset += BytesOf(array);
+            PointAt(layout, stride, offset);
+            Spread(array, vertices, stride, offset);
+            offset += ShareOf(array);
         }
     };
-    append(mesh.positions, {kPosition, 3});
-    append(mesh.normals, {kNormal, 3});
-    append(mesh.uvs, {kUv, 2});
-    append(mesh.colors, {kColor, 4});
-    append(mesh.extras, {kExtra, 4});
+    add(mesh.positions, {kPosition, 3});
+    add(mesh.normals, {kNormal, 3});
+    add(mesh.uvs, {kUv, 2});
+    add(mesh.colors, {kColor, 4});
+    add(mesh.extras, {kExtra, 4});
     glDisableVertexAttribArray(kWeights);
     if (!mesh.skin.empty()) {
-        PointAt({kWeights, 4}, sizeof(BoneWeights), offset + offsetof(BoneWeights, weights));
+        PointAt({kWeights, 4}, stride, offset + offsetof(BoneWeights, weights));
     }
-    append(mesh.skin, {kBones, 4, GL_UNSIGNED_BYTE});
+    add(mesh.skin, {kBones, 4, GL_UNSIGNED_BYTE});
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size()), vertices.data(),
+                 GL_STATIC_DRAW);
     Fill(GL_ELEMENT_ARRAY_BUFFER, whole_.indices, mesh.indices);
 }
 
