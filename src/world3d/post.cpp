@@ -12,7 +12,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-enum Pass { kThreshold, kDownSample, kUpSample, kComposite };
+enum Pass { kThreshold, kDownSample, kUpSample, kComposite, kFilmed };
 
 constexpr float kShortestFlash = 0.05f;
 constexpr float kLeastInk = 0.001f;
@@ -70,8 +70,9 @@ ColorGrade WeatherGrade() {
             .haze = {weather.HazeCol, std::max(0.0f, Haze() + weather.Grade.z)}};
 }
 
-/// A punch-in closes the vignette, strengthens flashes, and brings the bars and the push.
-void SetCinema(Material& material) {
+/// A punch-in closes the vignette, strengthens flashes, and brings the bars and the push. Returns
+/// whether there is anything of that but the vignette.
+bool SetCinema(Material& material) {
     const WorldHooks::CinePunch punch = WorldHooks::cinePunch();
     const float vignette = Vignette() + 0.3f * punch.weight;
     const float clearRadius = 0.55f - 0.2f * punch.weight;
@@ -82,6 +83,7 @@ void SetCinema(Material& material) {
     const Vec2 focus = main ? Vec2(main->WorldToViewport(punch.focus)) : Vec2(0.5f);
     material.SetVector("_Cine", {punch.weight * BarHeight(), punch.rush * RushStrength(),
                                  Clamp01(focus.x), Clamp01(focus.y)});
+    return flash.left > 0 || punch.weight > 0 || punch.rush > 0;
 }
 
 /// Null when the shader is missing.
@@ -125,7 +127,8 @@ void ZARN_Post::Update() {
 }
 
 void ZARN_Post::Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination) {
-    if (!material_) {
+    const bool isFirst = !material_;
+    if (isFirst) {
         material_ = MaterialOf("ZARN_World3D/ZARN_Post", "ZARN_POST");
     }
     if (!material_) {
@@ -135,8 +138,13 @@ void ZARN_Post::Apply(const Ref<RenderTexture>& source, const Ref<RenderTexture>
     }
     const bool cheap = HasCheapBloom.Or(Platform().IsMobile());
     SetLook(cheap);
+    const bool isFilmed = SetCinema(*material_);
     material_->SetTexture("_Bloom", Bloom(source, cheap));
-    Composite(source, destination);
+    if (isFirst) {
+        // The driver compiles what it first draws: better now, behind the loading cover.
+        Composite(source, destination, kFilmed);
+    }
+    Composite(source, destination, isFilmed ? kFilmed : kComposite);
     material_->SetTexture("_Bloom", nullptr);
 }
 
@@ -149,7 +157,6 @@ void ZARN_Post::SetLook(bool cheapBloom) const {
     material_->SetVector("_Lift", look.lift);
     material_->SetVector("_Gain", look.gain);
     material_->SetVector("_Haze", look.haze);
-    SetCinema(*material_);
 }
 
 Ref<RenderTexture> ZARN_Post::Bloom(const Ref<RenderTexture>& source, bool cheap) const {
@@ -166,17 +173,18 @@ Ref<RenderTexture> ZARN_Post::Bloom(const Ref<RenderTexture>& source, bool cheap
     return levels.front();
 }
 
-void ZARN_Post::Composite(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination) {
+void ZARN_Post::Composite(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination,
+                          int pass) {
     const float ink = InkStrength();
     if (ink > kLeastInk && !ink_) {
         ink_ = MaterialOf("ZARN_World3D/ZARN_InkPost", "ZARN_INK");
     }
     if (!ink_) {
-        Graphics::Blit(source, destination, material_, kComposite);
+        Graphics::Blit(source, destination, material_, pass);
         return;
     }
     const Ref<RenderTexture> graded = SmallerThan(*source, 1);
-    Graphics::Blit(source, graded, material_, kComposite);
+    Graphics::Blit(source, graded, material_, pass);
     ink_->SetVector("_Ink", {ink, InkLines(), InkPaper(), InkFog()});
     Graphics::Blit(graded, destination, ink_);
 }

@@ -29,7 +29,8 @@ private:
     void Update() override;
     void SetLook(bool cheapBloom) const;
     Ref<RenderTexture> Bloom(const Ref<RenderTexture>& source, bool cheap) const;
-    void Composite(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination);
+    void Composite(const Ref<RenderTexture>& source, const Ref<RenderTexture>& destination,
+                   int pass);
 
     Ref<Material> material_;
     Ref<Material> ink_;

@@ -83,6 +83,11 @@ TEST_F(WorldViewTest, AFlashFadesAndAPunchInBringsBars) {
     RunFor(0.5f);
     EXPECT_EQ(Brightness(), plain);
 
+    const Bitmap unlit = Draw();
+    ZARN_Post::Flash(kBlack, 0.5f);
+    EXPECT_TRUE(std::ranges::equal(Draw().Pixels(), unlit.Pixels())) << "black light adds none";
+    RunFor(0.5f);
+
     WorldHooks::cinePunch.Fill([] { return WorldHooks::CinePunch{.weight = 1}; });
     const Bitmap punched = Draw();
     WorldHooks::cinePunch.Clear();

@@ -1,4 +1,5 @@
-// The 3D view's grade. The first three passes make the bloom, and the last one the picture.
+// The 3D view's grade. The first three passes make the bloom, and each of the others the picture:
+// the last one with a flash and a film's effects.
 #pragma name "Hidden/ZARN_Post"
 #pragma depth_test Off
 #pragma depth_write Off
@@ -25,6 +26,26 @@ vec3 Pair(vec2 texels) {
     vec2 reach = SourceTexel() * texels;
     return (texture(_MainTex, vUv + reach).rgb + texture(_MainTex, vUv - reach).rgb) * 0.5;
 }
+
+vec3 Graded(vec3 color) {
+    color = min(color * _Grade.z, 1.0);
+    float luma = dot(color, kLuma);
+    color = mix(vec3(luma), color, _Grade.y);
+    color = mix(color, color * color * (3.0 - 2.0 * color), _Grade.x * 0.6);
+    color *= 1.0 + vec3(0.03, 0.0, -0.03) * _Grade.w;
+    color += _Lift.rgb * (_Lift.w * (1.0 - luma));
+    return color * mix(vec3(1.0), _Gain.rgb, _Gain.w * luma);
+}
+
+// What the source shows at `uv`, under the haze and the vignette of this place on the screen.
+vec3 Picture(vec2 uv) {
+    vec3 color = Graded(texture(_MainTex, uv).rgb + texture(_Bloom, uv).rgb * _Thresh.z);
+    color = mix(color, _Haze.rgb, _Haze.w * 0.6 * vUv.y * vUv.y * vUv.y);
+
+    vec2 offCentre = vUv - 0.5;
+    float corner = (dot(offCentre, offCentre) * 2.0 - _Vig.y * _Vig.y) / (1.0 - _Vig.y * _Vig.y);
+    return color * (1.0 - _Vig.x * clamp(corner, 0.0, 1.0));
+}
 #endif
 
 #pragma pass
@@ -50,27 +71,15 @@ void main() { outColor = vec4(texture(_MainTex, vUv).rgb, 0.7); }
 
 #pragma pass
 #ifdef FRAGMENT
-vec3 Graded(vec3 color) {
-    color = min(color * _Grade.z, 1.0);
-    float luma = dot(color, kLuma);
-    color = mix(vec3(luma), color, _Grade.y);
-    color = mix(color, color * color * (3.0 - 2.0 * color), _Grade.x * 0.6);
-    color *= 1.0 + vec3(0.03, 0.0, -0.03) * _Grade.w;
-    color += _Lift.rgb * (_Lift.w * (1.0 - luma));
-    return color * mix(vec3(1.0), _Gain.rgb, _Gain.w * luma);
-}
+void main() { outColor = vec4(Picture(vUv), 1.0); }
+#endif
 
+#pragma pass
+#ifdef FRAGMENT
 void main() {
-    vec2 uv = mix(vUv, _Cine.zw, _Cine.y);
-    vec3 color = Graded(texture(_MainTex, uv).rgb + texture(_Bloom, uv).rgb * _Thresh.z);
-    color = mix(color, _Haze.rgb, _Haze.w * 0.6 * vUv.y * vUv.y * vUv.y);
-
-    vec2 offCentre = vUv - 0.5;
-    float corner = (dot(offCentre, offCentre) * 2.0 - _Vig.y * _Vig.y) / (1.0 - _Vig.y * _Vig.y);
-    color *= 1.0 - _Vig.x * clamp(corner, 0.0, 1.0);
-    color += _FlashCol.rgb * (_FlashCol.a * _Vig.z);
+    vec3 color = Picture(mix(vUv, _Cine.zw, _Cine.y)) + _FlashCol.rgb * (_FlashCol.a * _Vig.z);
     // Soft only within its own height, so that a bar of none leaves no line at the edge.
-    float intoBar = (abs(offCentre.y) - 0.5 + _Cine.x) / max(_Cine.x, 0.00001);
+    float intoBar = (abs(vUv.y - 0.5) - 0.5 + _Cine.x) / max(_Cine.x, 0.00001);
     outColor = vec4(color * mix(1.0, kUnderBar, smoothstep(0.0, kSoftEdge, intoBar)), 1.0);
 }
 #endif
