@@ -1,6 +1,7 @@
 // The members of a clan, of whom its leader picks the war's team.
 #include "core/lookup.hpp"
 #include "core/numbers.hpp"
+#include "data/constants.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/guild_war.hpp"
 #include "features/guildwar/views.hpp"
@@ -21,7 +22,6 @@ constexpr Color kRow{0.13f, 0.10f, 0.08f, 1};
 constexpr Color kNotReached{0.54f, 0.50f, 0.44f, 1};
 constexpr Color kReached = Color::Hex(0xE8C060);
 constexpr Color kAbout = Color::Hex(0xB0A890);
-constexpr int kUsualSizes[] = {5, 10, 15, 20};
 
 /// By `Data::ClanRank`.
 constexpr const char* kRanks[] = {"Thành Viên", "Bang Chủ", "Phó Bang Chủ", "Trưởng Lão"};
@@ -59,7 +59,7 @@ void AddSizes(Handle<Node> root) {
     AddLine(root, "SizeL", "Cỡ đội", {1000, 208, 1150, 246},
             {.size = 22, .color = DIM, .align = Right});
     Edges edges{1160, 204, 1288, 250};
-    for (const int size : State().sizes.empty() ? std::span<const int>(kUsualSizes)
+    for (const int size : State().sizes.empty() ? std::span<const int>(Data::clanWarAvailableCounts)
                                                 : std::span<const int>(State().sizes)) {
         AddButton(root, fmt::format("Size{}", size), std::to_string(size), edges,
                   {.size = 26, .primary = size == Team().TeamSize()}, [size] {
