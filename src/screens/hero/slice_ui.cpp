@@ -47,7 +47,10 @@ void ZARN_SliceUI::OnCreated() {
     ZARN_SliceClient::StateChanged.Connect(this, &ZARN_SliceUI::OnState);
     SessionEvents::ended.Connect(this, [this] { ClosePanel(false); });
     SessionEvents::signedIn.Connect(this, [this] { requested = false; });
-    SessionEvents::accountChanged.Connect(this, [this] { announcer_ = {}; });
+    SessionEvents::accountChanged.Connect(this, [this] {
+        announcer_ = {};
+        MakePanels();  // they keep what the last player chose
+    });
     panelCanvas = AddCanvas("~ZARN_SlicePanel", CanvasOrder::kHeroPanels);
     panelCanvas->SetActive(false);
     const auto close = [this] {

@@ -12,9 +12,9 @@
 
 namespace Orvessa::Keepwright {
 
-/// One full-screen panel of the hero screens. The host makes one of each registered class and keeps
-/// it for the whole process. A panel changes nothing by itself: its buttons send requests, and the
-/// next state has it built again.
+/// One full-screen panel of the hero screens. The host makes one of each registered class, and
+/// keeps it until another account signs in. A panel changes nothing by itself: its buttons send
+/// requests, and the next state has it built again.
 ///
 ///     class GearScreen : public HeroPanel {
 ///     public:

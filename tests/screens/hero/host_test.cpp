@@ -3,6 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/scroll_view.hpp"
 #include "screens/hero/battle/battle_strip.hpp"
+#include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/hero_art.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hooks.hpp"
@@ -75,6 +76,7 @@ TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {
 TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     Enter({"veteran"});
     const int level = State().heroLevel;
+    Host().Panel<GearScreen>().quickSale.blue = true;
     OpenPanel("sect");
     Pretend([](ZarnState& state) {
         state.heroLevel = 1, state.skills.resize(1);
@@ -89,6 +91,7 @@ TEST_F(HeroHost, AnotherAccountGetsItsOwnStateAndNothingIsAnnounced) {
     Await([] { return Held::state != nullptr; });
     EXPECT_EQ(State().heroLevel, level);
     EXPECT_EQ(Announced(), "");
+    EXPECT_FALSE(Host().Panel<GearScreen>().quickSale.blue) << "he has not offered his blue gear";
 }
 
 TEST_F(HeroHost, IdsThatLeaveTheirFolderHaveNoPicture) {
