@@ -58,8 +58,9 @@ TEST_F(ControlsTest, OnlyAShortStillPressIsATap) {
     EXPECT_EQ(Heard(), "Move+ Move- tap ");
 }
 
-TEST_F(ControlsTest, AClickAcrossOneSlowFrameIsStillATap) {
+TEST_F(ControlsTest, AClickThatEndsInASlowFrameIsStillATap) {
     PressMouse({50, 50});
+    RunFrames(2);
     Clock::Advance(1);
     ReleaseMouse({50, 50});
     EXPECT_EQ(Heard(), "Move+ Move- tap ");

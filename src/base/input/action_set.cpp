@@ -60,9 +60,9 @@ InputAction* InputActionMap::Find(std::string_view nameOrId) {
 }
 
 bool InputActionSet::Press::EndsAsTap(Vec2 end) const {
-    // One slow frame between press and release must not turn a click into a hold.
-    const bool brief = Time::Unscaled() - time <= kTapSeconds || Time::FrameCount() - frame <= 1;
-    return brief && Distance(position, end) <= kTapPixels;
+    // It may have ended at any time since the last frame: a slow one turns no click into a hold.
+    const float atLeast = Time::Unscaled() - Time::UnscaledDelta() - time;
+    return atLeast <= kTapSeconds && Distance(position, end) <= kTapPixels;
 }
 
 InputActionSet::InputActionSet(std::string_view json) {

@@ -62,7 +62,6 @@ public:
     struct Press {
         Vec2 position{0.0f};
         float time = Time::Unscaled();
-        int frame = Time::FrameCount();
 
         /// Whether it is a tap if it ends in this frame, there.
         bool EndsAsTap(Vec2 end) const;
