@@ -6,6 +6,7 @@
 #include <strings.h>
 
 #include "core/easing.hpp"
+#include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -67,9 +68,9 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
         result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
-    Set(result.gold, "Vàng: " + std::to_string(result.lootGold));
-    Set(result.elixir, "Lương: " + std::to_string(result.lootElixir));
-    Set(result.dark, "Hắc Lương: " + std::to_string(result.lootDark));
+    Set(result.gold, "Vàng: " + Grouped(result.lootGold));
+    Set(result.elixir, "Lương: " + Grouped(result.lootElixir));
+    Set(result.dark, "Hắc Lương: " + Grouped(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
     Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
