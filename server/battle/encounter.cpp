@@ -53,11 +53,8 @@ struct Encounters {
     std::map<AccountId, DateTime> foughtUntil;
 };
 
-/// Commands alone are none: without a hero on the field nobody hears them.
 bool HasOnlyWatched(const RunningBattle& battle) {
-    return std::ranges::all_of(battle.fight->Report().frames, [](const Data::BattleFrame& frame) {
-        return frame.units.empty() && frame.spells.empty();
-    });
+    return battle.fight->Report().frames.empty();
 }
 
 /// At most one attacker holds a town, so that nobody else takes a share of the same goods. Troops

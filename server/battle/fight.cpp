@@ -111,7 +111,9 @@ std::vector<Sim::CastAck> Fight::Play(const Data::BattleFrame& input) {
     Step();
 
     const std::vector<Sim::CastAck> verdicts = std::exchange(battle_.zarnAcks, {});
-    kept.cmds = WorthKeeping(commands, verdicts, reserve_.isTester);
+    if (battle_.ZarnHeroIndex() >= 0) {  // else nobody has heard them
+        kept.cmds = WorthKeeping(commands, verdicts, reserve_.isTester);
+    }
     if (!kept.units.empty() || !kept.spells.empty() || !kept.cmds.empty()) {
         report_.frames.push_back(std::move(kept));
     }

@@ -283,6 +283,16 @@ TEST_F(Raids, WhoeverIsBeatenPaysNoMoreThanHeHasAndLeavesAShieldForWhatHeTook) {
     EXPECT_LT(minutes, 180);
 }
 
+TEST_F(Raids, WhoeverCommandsAHeroWhoIsNotThereHasOnlyLookedOn) {
+    AddVictim();
+    raider.Arrange([](Town& town) { town.trophies = 50; });
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.Send(RequestsID::BATTLEFRAME,
+                Data::BattleFrame{.frame = 1, .cmds = {{.type = Data::ZarnCmdType::kSteer}}});
+    EXPECT_EQ(raider.End().trophies, 0);
+    EXPECT_TRUE(raider.Reports().empty());
+}
+
 TEST_F(Raids, WhatThePlayerLacksOrMayNotPlaceIsDropped) {
     AddVictim();
     const std::int64_t foreign = Raider(server).Sync().units[0].databaseID;
