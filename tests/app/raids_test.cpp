@@ -12,6 +12,8 @@
 #include "screens/clan/ui_clan.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "server/hero/luck.hpp"
+#include "server/town/storage.hpp"
+#include "server/town/town.hpp"
 #include "stage/raid.hpp"
 #include "tests/support/app/big_raid_test.hpp"
 #include "tests/support/app/game_test.hpp"
@@ -81,6 +83,33 @@ TEST_F(ClanWarAttack, ScoutsAnEnemyComesBackAndAttacks) {
     EXPECT_FALSE(UI_Clan::instanse->isActive() || UI_Main::instanse->isActive());
     RunFor(0.6f);
     Photograph("war_attack");
+}
+
+class ContestedTown : public Testing::TownGameTest {};
+
+TEST_F(ContestedTown, TellsWhoeverPutsTroopsDownTooLateWhyHisRaidEnds) {
+    SignInToRaid();
+    for (const bool isTooLate : {false, true}) {
+        Search();  // the second time, he does not hold the town by watching
+        Press("~ZARN_StartBattle");
+        Await([] { return Raid().IsRunning(); });
+        if (isTooLate) {
+            server->Do([](Server::Realm& realm) {
+                Server::EditTown(realm, Raid().session.target, [](Server::Town& town) {
+                    town.shieldEnd = town.time.AddSeconds(3600);
+                });
+            });
+            LookAt({5, 5});
+            Deploy(Raid().bar.units.back(), {5, 5});
+        } else {
+            Press("ButtonSurrender");
+        }
+        PlayOut();
+        EXPECT_EQ(ShowsText("đang có khiên bảo hộ"), isTooLate);
+        RunFor(0.5f);
+        Photograph("raid_too_late");
+        GoHomeBy("ButtonOk");
+    }
 }
 
 class BanditRaidTest : public Testing::TownGameTest {
