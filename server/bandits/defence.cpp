@@ -48,8 +48,8 @@ double ShareAtHome(const Town& town, const std::vector<Data::Unit>& troops) {
 }
 
 /// The gang goes for towers and defenders: these find no way round walls, so the fight has to come
-/// to them. The last few run for the stores: past those who went out to meet it, or at the edge of
-/// a wide village whose defenders hold the hall.
+/// to them. Some run for the stores: past those who went out to meet it, or at the edge of a wide
+/// village whose defenders hold the hall.
 std::vector<Data::Unit> GangOf(const Town& town, const BanditRaid& raid, BanditTactic tactic,
                                const std::vector<Data::Unit>& troops) {
     constexpr double kAgainstHeroAlone = 0.5;
@@ -91,8 +91,8 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// Each wall between the hall and that side has a gap, a little wider than the hall: the defenders
-/// would lean on it.
+/// Each wall between the hall and that side gets a gap, a little wider than the hall: beside a
+/// narrower one, the defenders would run into the wall.
 void OpenTheWay(TownSide side, std::vector<Data::Building>& buildings) {
     constexpr int kHalfGap = 3;
     const Cell hall = HeartOf(buildings);
@@ -152,7 +152,7 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
 /// The defenders leave their posts for every bandit whom they see, and strike over walls, which
 /// they cannot pass.
 void MeetTheGang(std::vector<Data::Building>& buildings) {
-    constexpr float kSeen = 24.0f;
+    constexpr float kSeen = 24.0f;     ///< cells
     constexpr float kOverWall = 1.6f;  ///< to whoever attacks it from the other side
     for (Data::Building& building : buildings) {
         if (building.zarnLeash > 0.0f) {

@@ -65,11 +65,11 @@ public:
     static float Rush();
 
     static inline int Punches = 0;
-    /// Raised for a while by whoever wants no punches, and neither jolts nor stops.
+    /// Above 0, nothing punches the camera in, jolts it or stops the clock.
     static inline int Mute = 0;
 };
 
-/// Mutes them while it lives, if at all.
+/// Raises `ZARN_CinePunch::Mute` while it lives, if that is wanted.
 class MutedPunch {
 public:
     explicit MutedPunch(bool isMuted) : by_(isMuted ? 1 : 0) { ZARN_CinePunch::Mute += by_; }
