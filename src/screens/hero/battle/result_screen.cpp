@@ -6,7 +6,6 @@
 #include <strings.h>
 
 #include "core/easing.hpp"
-#include "core/format.hpp"
 #include "core/log.hpp"
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -68,9 +67,9 @@ void ZARN_ResultScreen::Apply(const Stage::RaidResult& result) {
         result.title->SetText(result.victory ? "THẮNG TRẬN" : "THUA TRẬN");
         result.title->color = result.victory ? kWonInk : kLostTitleInk;
     }
-    Set(result.gold, "Vàng: " + Grouped(result.lootGold));
-    Set(result.elixir, "Lương: " + Grouped(result.lootElixir));
-    Set(result.dark, "Hắc Lương: " + Grouped(result.lootDark));
+    Set(result.gold, "Vàng: " + WrittenNumber(result.lootGold));
+    Set(result.elixir, "Lương: " + WrittenNumber(result.lootElixir));
+    Set(result.dark, "Hắc Lương: " + WrittenNumber(result.lootDark));
     Show(panel, {"dark", "DarkIcon"}, result.lootDark > 0);
     Set(result.trophies, "Uy Danh " + Signed(result.trophyDelta));
     Show(panel, {"Trophies", "Trophiescon"}, result.type != Data::BattleType::quest);
