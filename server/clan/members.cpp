@@ -174,6 +174,16 @@ bool Demote(Realm& realm, AccountId officer, AccountId member) {
     return true;
 }
 
+/// Whether the member has the rank that the officer saw, if the request names one.
+bool HasRankAsSeen(Request& request, AccountId member) {
+    if (request.packet.UnreadLength() == 0) {
+        return true;
+    }
+    const std::int32_t seen = request.packet.ReadInt();
+    const std::optional<Membership> membership = MembershipOf(request.realm, member);
+    return membership && static_cast<int>(membership->rank) == seen;
+}
+
 /// What the deed has made of the member.
 void TellMember(Realm& realm, AccountId officer, AccountId member) {
     constexpr std::string_view kRankNames[] = {"Thành Viên", "Trưởng Lão", "Phó Bang Chủ",
@@ -189,7 +199,8 @@ void TellMember(Realm& realm, AccountId officer, AccountId member) {
 Router::Handler ActingBy(bool (*rule)(Realm&, AccountId officer, AccountId member)) {
     return [rule](Request& request) {
         const AccountId member = request.packet.ReadLong();
-        const bool done = rule(request.realm, request.account, member);
+        const bool done =
+            HasRankAsSeen(request, member) && rule(request.realm, request.account, member);
         request.Answer(MemberAnswer{
             .member = member, .response = done ? MemberAnswer::kDone : MemberAnswer::kRefused});
         if (done) {

@@ -151,12 +151,12 @@ void KickMember(std::int64_t memberID) {
     SendRequest(KICKMEMBER, memberID);
 }
 
-void PromoteMember(std::int64_t memberID) {
-    SendRequest(PROMOTEMEMBER, memberID);
+void PromoteMember(std::int64_t memberID, int seenRank) {
+    SendRequest(PROMOTEMEMBER, RankStep{.member = memberID, .seen = seenRank});
 }
 
-void DemoteMember(std::int64_t memberID) {
-    SendRequest(DEMOTEMEMBER, memberID);
+void DemoteMember(std::int64_t memberID, int seenRank) {
+    SendRequest(DEMOTEMEMBER, RankStep{.member = memberID, .seen = seenRank});
 }
 
 void OpenWar() {

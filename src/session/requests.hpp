@@ -66,8 +66,9 @@ void CreateClan(const ClanSettings& clan);
 void JoinRequests();
 void JoinResponse(std::int64_t requestID, bool accept);
 void KickMember(std::int64_t memberID);
-void PromoteMember(std::int64_t memberID);
-void DemoteMember(std::int64_t memberID);
+// Refused if the member's rank is no longer `seenRank`.
+void PromoteMember(std::int64_t memberID, int seenRank);
+void DemoteMember(std::int64_t memberID, int seenRank);
 
 void OpenWar();
 void StartWar(const std::vector<std::int64_t>& memberIDs);

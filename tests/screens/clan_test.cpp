@@ -242,7 +242,7 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurther) {
     const auto rankOf = [](std::int64_t member) { return RowOf(member)->_data.rank; };
     const std::int64_t member = Profile().clanMembers.at(1)->id();
     while (rankOf(member) != static_cast<int>(Data::ClanRank::member)) {
-        Requests::DemoteMember(member);
+        Requests::DemoteMember(member, rankOf(member));
         AwaitSync();
         OpenOwnClan();
     }
@@ -252,10 +252,13 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurther) {
         Click(RowOf(member)->_PromoteButton);
         Answer();
     }
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời."));
+    Click(RowOf(member)->_PromoteButton);
     relay.SetDelay(0);
-    RunFor(2);
-    AwaitSync();
-    OpenOwnClan();
+    PlayUntil([&] { return rankOf(member) == static_cast<int>(Data::ClanRank::elder); });
+    Answer();
+    PlayUntil([] { return ShowsText("Bang đã thay đổi, hãy xem lại."); });
+    AwaitShowing("Profile");
     EXPECT_EQ(rankOf(member), static_cast<int>(Data::ClanRank::elder));
 }
 

@@ -91,6 +91,15 @@ struct JoinDecision {
     static auto Fields(auto& decision) { return std::tie(decision.request, decision.accept); }
 };
 
+/// `PROMOTEMEMBER` and `DEMOTEMEMBER`: one step from the rank that the officer has seen. It may
+/// have changed since. Older clients name no rank.
+struct RankStep {
+    std::int64_t member = 0;
+    std::int32_t seen = 0;  ///< a `Data::ClanRank`
+
+    static auto Fields(auto& step) { return std::tie(step.member, step.seen); }
+};
+
 /// The answer to `KICKMEMBER`, `PROMOTEMEMBER` and `DEMOTEMEMBER`, and the notice to that member.
 struct MemberAnswer {
     static constexpr std::int32_t kRefused = 0;

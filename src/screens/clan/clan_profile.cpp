@@ -35,7 +35,10 @@ void OpenWar() {
     }
 }
 
-void ShowRanksAnew(std::int64_t /*memberID*/, int /*response*/) {
+void ShowRanksAnew(std::int64_t /*memberID*/, int response) {
+    if (response != MemberAnswer::kDone) {
+        Toast("Bang đã thay đổi, hãy xem lại.");
+    }
     UI_Clan::instanse->Refresh();
 }
 
@@ -94,7 +97,7 @@ void UI_ClanMember::KickClicked() {
     Confirm(fmt::format("Bạn có chắc muốn đuổi {} khỏi bang hội? Mỗi người chỉ vào được một bang "
                         "trong 24 giờ, tính từ lúc vào.",
                         Written(_data.name)),
-            Requests::KickMember);
+            [member = id()] { Requests::KickMember(member); });
 }
 
 void UI_ClanMember::PromoteClicked() {
@@ -103,22 +106,22 @@ void UI_ClanMember::PromoteClicked() {
     const std::string name = Written(_data.name);
     Confirm(handsOver ? fmt::format("Bạn có chắc muốn trao chức Bang Chủ cho {}?", name)
                       : fmt::format("Bạn có chắc muốn thăng chức {}{}", name, RankEnding()),
-            Requests::PromoteMember);
+            [member = _data] { Requests::PromoteMember(member.id, member.rank); });
 }
 
 void UI_ClanMember::DemoteClicked() {
     Confirm(fmt::format("Bạn có chắc muốn giáng chức {}{}", Written(_data.name), RankEnding()),
-            Requests::DemoteMember);
+            [member = _data] { Requests::DemoteMember(member.id, member.rank); });
 }
 
-void UI_ClanMember::Confirm(const std::string& question, void (*request)(std::int64_t)) {
+void UI_ClanMember::Confirm(const std::string& question, const Action& request) {
     // An answer may rebuild the rows while the box is open.
-    AskFirst({.text = question}, [kickButton = _kickButton, memberID = id(), request] {
+    AskFirst({.text = question}, [kickButton = _kickButton, request] {
         UI_Clan::instanse->AskOnce([&] {
             if (kickButton) {
                 kickButton->interactable = false;
             }
-            request(memberID);
+            request();
         });
     });
 }

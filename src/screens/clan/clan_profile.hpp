@@ -29,7 +29,7 @@ public:
 private:
     void OnCreated() override;
     void TellWhyGrey(Handle<Button> button) const;
-    void Confirm(const std::string& question, void (*request)(std::int64_t memberID));
+    void Confirm(const std::string& question, const Action& request);
 };
 
 class ClanProfile : public Component {
