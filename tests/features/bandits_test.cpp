@@ -44,6 +44,7 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
             .troopDamagePct = 38,
             .powerPct = 130});
     ASSERT_TRUE(ZARN_Bandit::rewardVisible);
+    EXPECT_TRUE(ShowsText("ĐÓNG")) << "there is nothing to claim";
     PhotographBoth("bandits_defeat");
     SessionEvents::ended.Raise();
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
@@ -164,7 +165,8 @@ TEST(BanditReward, AdvisesAfterADefeatByWhatWasWeak) {
                  {{.heroDamagePct = 30, .troopsOut = 5, .tactic = 1},
                   "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng."}};
     for (const auto& [result, advice] : cases) {
-        EXPECT_THAT(RewardText(result), HasSubstr(fmt::format("Lần sau: {}<", advice)));
+        EXPECT_THAT(RewardText(result), AllOf(HasSubstr(fmt::format("Lần sau: {}<", advice)),
+                                              Not(HasSubstr("Phần thưởng"))));
     }
 }
 

@@ -72,6 +72,20 @@ const char* AdviceFor(const ZarnBanditResult& result) {
                : "Thử ĐÓN ĐẦU BÌA RỪNG: chặn địch trước khi vào làng.";
 }
 
+bool BringsReward(const ZarnBanditResult& result) {
+    return result.silver > 0 || result.stoneTier > 0 || result.item;
+}
+
+/// Empty when there is no reward.
+std::string GainsLines(const ZarnBanditResult& result) {
+    if (!BringsReward(result)) {
+        return "";
+    }
+    const std::string stone =
+        result.stoneTier > 0 ? fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier) : "";
+    return fmt::format("<b>Phần thưởng</b>\n+{} Bạc{}\n", result.silver, stone);
+}
+
 std::string ItemLines(const ZarnBanditResult& result) {
     const char* note = result.itemPending ? "\n<color=#E0A060>Túi đầy — phần thưởng đang được "
                                             "giữ, sẽ vào túi khi có chỗ.</color>"
@@ -110,11 +124,7 @@ Placement AtFoot(float halfWidth, float low, float high) {
 }  // namespace
 
 std::string RewardText(const ZarnBanditResult& result) {
-    std::string gains = fmt::format("<b>Phần thưởng</b>\n+{} Bạc", result.silver);
-    if (result.stoneTier > 0) {
-        gains += fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier);
-    }
-    return TacticLine(result) + FightLines(result) + gains + "\n" + ItemLines(result);
+    return TacticLine(result) + FightLines(result) + GainsLines(result) + ItemLines(result);
 }
 
 void BanditPanels::EnsureUi() {
@@ -147,7 +157,8 @@ void BanditPanels::EnsureUi() {
         Kit::Text(reward, "Title", "", 38, kTitleInk, Center, AtTop(20, 20, 20, 86), Kit::kBold);
     rewardText =
         Kit::Text(reward, "Body", "", 27, {0.95f, 0.92f, 0.86f, 1}, Top, Placement::Inset(30, 100));
-    Kit::Btn(reward, "Ok", "NHẬN", 26, AtFoot(120, 24, 88), Kit::kPrimary, actions_.closeReward);
+    rewardOk = Kit::Btn(reward, "Ok", "NHẬN", 26, AtFoot(120, 24, 88), Kit::kPrimary,
+                        actions_.closeReward);
     HideReward();
     reward->GetNode()->Add<Stage::Page>(actions_.closeReward, Stage::Panel::Notice);
 }
@@ -216,6 +227,7 @@ void BanditPanels::ShowReward(const ZarnBanditResult& result) {
     const std::string body = RewardText(result);
     rewardTitle->SetText(result.victory ? "DẸP YÊN SƠN TẶC" : "THUA TRẬN");
     rewardText->SetText(body);
+    rewardOk->GetNode()->GetInTree<Label>()->SetText(BringsReward(result) ? "NHẬN" : "ĐÓNG");
     ZARN_ResultSeal::Apply(reward->GetNode(), rewardTitle->GetRect(), result.victory,
                            {.size = 300, .alphaMul = 0.45f});
     SetReward(true);

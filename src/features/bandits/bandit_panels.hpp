@@ -50,6 +50,7 @@ private:
     Handle<Image> reward;
     Handle<Label> rewardTitle;
     Handle<Label> rewardText;
+    Handle<Button> rewardOk;
     Handle<Image> tacticPanel;
 };
 
