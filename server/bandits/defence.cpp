@@ -269,11 +269,20 @@ void BanditRaids::Begin() {
     Store();
 }
 
-void BanditRaids::End() {
+void BanditRaids::End(const ZarnBanditResult& result) {
     record_.raid.reset();
+    record_.untold = result;
     record_.next = realm_.clock.Now().AddSeconds(BanditRulesOf(realm_).gapSeconds);
     ++record_.usedToday;
     Store();
+}
+
+std::optional<ZarnBanditResult> BanditRaids::ResultAfter(std::string_view knownUid) {
+    if (record_.untold && record_.untold->uid == knownUid) {
+        record_.untold.reset();
+        Store();
+    }
+    return record_.untold;
 }
 
 void BanditRaids::Store() {

@@ -50,9 +50,10 @@ struct BanditRecord {
     std::string day;
     int usedToday = 0;
     int raidsSeen = 0;
-    int ignoredToday = 0;  ///< raids that nobody met
+    int ignoredToday = 0;                    ///< raids that nobody met
+    std::optional<ZarnBanditResult> untold;  ///< of the last fight, until the client has it
 };
-RECORD(BanditRecord, raid, next, day, usedToday, raidsSeen, ignoredToday);
+RECORD(BanditRecord, raid, next, day, usedToday, raidsSeen, ignoredToday, untold);
 
 /// Nothing ticks: looking at the raids works out what the clock has brought meanwhile.
 class BanditRaids {
@@ -65,7 +66,11 @@ public:
     /// At once, whatever the clock says, and in place of one that waits.
     void Begin();
     /// The raid has been fought, and counts for the day.
-    void End();
+    void End(const ZarnBanditResult& result);
+
+    /// What came of the last fight, if the client knows only of that one or an earlier one: a lost
+    /// connection takes the answer to a fight with it.
+    std::optional<ZarnBanditResult> ResultAfter(std::string_view knownUid);
 
     static void AddSchema(Realm& realm);
 

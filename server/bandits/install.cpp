@@ -55,8 +55,9 @@ std::string WhyRefused(const BanditRaids& raids, std::string_view uid, int tacti
     return isKnown ? "" : "Thế trận không hợp lệ.";
 }
 
+constexpr int kNoReport = 0;
+
 void AnswerFight(Request& request, BanditRaids& raids, std::string_view uid, int tactic) {
-    constexpr int kNoReport = 0;
     if (const std::string reason = WhyRefused(raids, uid, tactic); !reason.empty()) {
         request.Answer(BanditOperation::Fight, raids.Status(),
                        ZarnBanditResult{.uid = std::string(uid), .message = reason}, kNoReport);
@@ -64,10 +65,10 @@ void AnswerFight(Request& request, BanditRaids& raids, std::string_view uid, int
     }
     Defence defence = DefendVillage(request.realm, request.account, *raids.Current(),
                                     static_cast<BanditTactic>(tactic));
-    raids.End();
     if (defence.result.victory) {
         RewardVictory(request.realm, request.account, defence.result);
     }
+    raids.End(defence.result);
     request.Answer(BanditOperation::Fight, raids.Status(), defence.result, defence.report);
 }
 
@@ -82,6 +83,8 @@ void AnswerBandits(Request& request) {
     if (operation == static_cast<int>(BanditOperation::RaidNow) &&
         IsTester(request.realm, request.account)) {
         raids.Begin();
+    } else if (const auto result = raids.ResultAfter(uid)) {
+        return request.Answer(BanditOperation::Fight, raids.Status(), *result, kNoReport);
     }
     request.Answer(operation, raids.Status());
 }

@@ -7,7 +7,7 @@ namespace Orvessa::Keepwright {
 
 /// The first field of a request `BANDIT`. The raid's id and the tactic follow.
 enum class BanditOperation {
-    Status = 1,
+    Status = 1,  ///< with the id of the last raid whose result has come
     Fight,
     RaidNow,  ///< only for testers
 };

@@ -66,6 +66,15 @@ TEST_F(BanditFight, ADefeatGivesAdviceAndIsForgottenBeforeTheNextFight) {
     EXPECT_FALSE(ZARN_Bandit::rewardVisible);
 }
 
+TEST_F(BanditFight, AResultWhoseAnswerWasLostIsToldAtHome) {
+    constexpr int kNoReport = 0;
+    Receive(kAnswer, BanditOperation::Fight, ZarnBanditStatus(),
+            ZarnBanditResult{.ok = true, .victory = true, .silver = 150}, kNoReport);
+    RunFrames(2);
+    EXPECT_TRUE(ZARN_Bandit::rewardVisible);
+    EXPECT_TRUE(ShowsText("+150 Bạc"));
+}
+
 TEST_F(BanditFight, TheBannerStaysOffQuestionsAndThePanelsOfEvents) {
     ShowRaid();
     EXPECT_TRUE(Showing("Banner"));

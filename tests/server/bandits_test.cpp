@@ -82,7 +82,7 @@ TEST(Bandits, ComeByTheClockAndGoAwayAgainAFewTimesADay) {
             BanditRaids now(realm, player.Account());
             if (now.Current()) {
                 EXPECT_TRUE(raids.insert(now.Current()->uid).second);
-                now.End();
+                now.End({});
                 ++fought;
             }
         }
@@ -143,6 +143,30 @@ TEST(Bandits, PayAVictoryOnceAndCostTheVillageNothing) {
     const Data::Player after = player.Sync();
     EXPECT_EQ(after.units.size(), before.units.size());
     EXPECT_EQ(after.buildings.size(), before.buildings.size());
+}
+
+TEST(Bandits, AreToldOfUntilTheClientKnowsHowTheFightEnded) {
+    Testing::TestServer server({.seeds = {"quiet", "testers"}});
+    Villager player(server);
+    const std::string uid = player.Look(BanditOperation::RaidNow).uid;
+    const ZarnBanditResult fought = player.Fight(uid, 0).result;
+    const struct {
+        std::string knownUid;
+        BanditOperation answered;
+    } looks[] = {{"", BanditOperation::Fight},
+                 {"an earlier raid", BanditOperation::Fight},
+                 {uid, BanditOperation::Status},
+                 {"", BanditOperation::Status}};
+    for (const auto& [knownUid, answered] : looks) {
+        SCOPED_TRACE(knownUid);
+        Packet answer = player.Ask(RequestsID::BANDIT, BanditOperation::Status, knownUid, 0);
+        ASSERT_EQ(answer.ReadInt(), static_cast<int>(answered));
+        ReadRecord<ZarnBanditStatus>(answer);
+        if (answered == BanditOperation::Fight) {
+            const auto told = ReadRecord<ZarnBanditResult>(answer);
+            EXPECT_EQ(Data::ToJson(told), Data::ToJson(fought));
+        }
+    }
 }
 
 TEST(Bandits, EndTheReplayOfEachFightAsTheServerSaw) {

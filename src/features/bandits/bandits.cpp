@@ -235,9 +235,10 @@ void ZARN_Bandit::Update() {
 
 void ZARN_Bandit::Poll() {
     poll -= Time::Delta();
-    if (poll <= 0) {
+    // While a fight is awaited, a look would only bring its result a second time.
+    if (poll <= 0 && !answerDue_) {
         poll = kPollSeconds;
-        Request(BanditOperation::Status);
+        Request(BanditOperation::Status, resultUid_.value_or(""));
     }
 }
 
@@ -289,13 +290,16 @@ void ZARN_Bandit::OnResult(std::optional<Data::BattleReport> report) {
     answerDue_.reset();
     panels.SetMayFight(true);
     Clear();
-    fighting = lastResult->ok && report.has_value();
-    if (fighting) {
+    fighting = lastResult->ok;
+    if (!fighting) {
+        Toast(lastResult->message.empty() ? kServerFault : lastResult->message);
+        return;
+    }
+    resultUid_ = lastResult->uid;
+    if (report) {  // else the fight's own answer was lost, and the reward shows at once
         Answers::AdoptBattleRules(report->zarnElemProfile, "bandit", report->zarnMoveLock > 0);
         pendingReport = std::move(report);
         Run(PlayReplay());
-    } else {
-        Toast(lastResult->message.empty() ? kServerFault : lastResult->message);
     }
 }
 
@@ -304,6 +308,7 @@ void ZARN_Bandit::DropFight() {
         answerDue_.reset();
         fighting = false;
         panels.SetMayFight(true);
+        poll = 0;  // only the server knows whether it was fought
     }
 }
 

@@ -50,7 +50,8 @@ private:
 
     float poll = 3;  ///< seconds at home until the next request
     std::string shownUid;
-    std::string toldUid_;  ///< the last raid of which the player has read
+    std::string toldUid_;               ///< the last raid of which the player has read
+    OfAccount<std::string> resultUid_;  ///< the last raid whose result has come
     BanditGang gang;
     HeroGuard guard;
     BanditPanels panels{{.fight = [this] { Fight(); },
