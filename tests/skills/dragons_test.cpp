@@ -82,7 +82,7 @@ TEST_F(Dragons, StrikeABuildingInItsMiddle) {
     RunFrames(25);
     Photograph("skill_dragon_strikes");
     RunFrames(15);
-    const Vec3 middle = ZARN_World3D::To3D(VisualCenter(*hall), 0.9f).value();
+    const Vec3 middle = Gd(ZARN_World3D::To3D(VisualCenter(*hall)).value(), 0.9f);
     EXPECT_TRUE(logs.Has("to " + Format::Vector(middle, "0.0")));
     ZARN_SkillBench::ClearAll();
 }

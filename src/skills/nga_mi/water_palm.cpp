@@ -101,9 +101,8 @@ bool Palm::operator()(Seq& fx) {
 
 void Palm::Begin(Seq& fx) {
     constexpr float kChestHeight = 0.9f;
-    const Vec3 target = fx.aim.cast.to2;
-    to3 = ZARN_World3D::To3D(target, kChestHeight).value_or(fx.aim.g + kUp * kChestHeight);
-    hand = ZARN_World3D::To3D(target, 1).value_or(to3);
+    to3 = Gd(fx.aim.g, kChestHeight);
+    hand = to3;
     fx.Sound(
         "elem_thuy",
         {.priority = ZarnPrio::PlayerAction, .volume = 0.35f, .at = fx.aim.from, .screen = false});

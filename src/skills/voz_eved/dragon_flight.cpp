@@ -117,8 +117,7 @@ bool DragonFlight::operator()(Seq& fx) {
 }
 
 void DragonFlight::Begin(Seq& fx) {
-    const Vec3 target = fx.aim.cast.to2;
-    to3 = Erupts() ? fx.aim.g : ZARN_World3D::To3D(target, kTargetHeight).value_or(fx.aim.g);
+    to3 = Erupts() ? fx.aim.g : Gd(fx.aim.g, kTargetHeight);
     from3 = to3;
     body_ = DragonBody(fx, lane_.detail, lane_.length);
     fx.BiasAt(fx.aim.from);
@@ -173,7 +172,7 @@ void DragonFlight::Release(Seq& fx) {
     if (const Handle<Node> target = fx.aim.cast.target) {
         const Handle<Building> building = target->Get<Building>();
         const Vec3 at = building ? VisualCenter(*building) : target->Position();
-        to3 = ZARN_World3D::To3D(at, kTargetHeight).value_or(to3);
+        to3 = Gd(ZARN_World3D::To3D(at).value_or(to3), kTargetHeight);
     }
     const Vec3 way = Normalized(to3 - from3);
     dir = way == Vec3(0) ? kForward : way;
