@@ -235,18 +235,21 @@ namespace Combat {
 
 void IdleReminder::Tick(const Sim::Unit& hero, bool isBorrowed) {
     constexpr float kPatienceSeconds = 3;
-    if (isDone_) {
+    constexpr float kAlarmingLoss = 0.1f;  // of full health
+    if (isBorrowed || !AwaitsOrders(hero)) {
+        wait_.reset();
         return;
+    }
+    if (!wait_) {
+        wait_ = Wait{.since = Time::Now(), .health = hero.health};
     }
     const ZARN_Agency::Decisions& given = ZARN_Agency::decisions;
     const bool wasOrdered = given.ManualMoves + given.ManualTargets > 0;
-    const bool isIdle = wasOrdered && !isBorrowed && AwaitsOrders(hero);
-    if (!isIdle) {
-        idleSince_.reset();
-    } else if (!idleSince_) {
-        idleSince_ = Time::Now();
-    } else if (Time::Now() - *idleSince_ >= kPatienceSeconds) {
-        isDone_ = true;
+    const bool isInDanger = wait_->health - hero.health >= kAlarmingLoss * hero.MaxHealth();
+    if (Time::Now() - wait_->since >= kPatienceSeconds &&
+        ((wasOrdered && !hasTold_) || isInDanger)) {
+        hasTold_ = true;
+        wait_.reset();
         Toast("Nhân vật đang chờ lệnh. Bấm TỰ ĐIỀU KHIỂN để nhân vật tự đánh.");
     }
 }

@@ -81,16 +81,23 @@ private:
 
 namespace Combat {
 
-/// Tells the player, once in a battle, how a hero who waits for orders fights by itself again. An
-/// order by pointing leaves the hero under manual control, and so idle once it is carried out.
+/// Tells the player how a hero who waits for orders fights by itself again: once in a battle, since
+/// an order by pointing leaves him under manual control and idle once it is carried out, and
+/// whenever he is losing his health meanwhile.
 class IdleReminder {
 public:
     /// Every frame of a battle, with whether the hero will fight by itself soon anyway.
     void Tick(const Sim::Unit& hero, bool isBorrowed);
 
 private:
-    std::optional<float> idleSince_;  ///< game time
-    bool isDone_ = false;
+    /// Begins anew with each reminder.
+    struct Wait {
+        float since = 0;  ///< game time
+        float health = 0;
+    };
+
+    std::optional<Wait> wait_;
+    bool hasTold_ = false;
 };
 
 }  // namespace Combat

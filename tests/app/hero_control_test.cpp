@@ -208,6 +208,10 @@ TEST_F(HeroControl, AHeroWhoAwaitsOrdersIsToldOfOnceAndATapThatOrdersHimToo) {
     Toast("");
     RunFor(4);
     EXPECT_EQ(told(), "");
+    Sim::Unit& hero = Raid().Sim()->_units.at(Raid().Sim()->ZarnHeroIndex());
+    hero.health -= 0.2f * hero.MaxHealth();
+    RunFor(0.1f);
+    EXPECT_EQ(told(), idle) << "he does not die while he waits";
 
     Raid().UnitSelected(Data::UnitID::barbarian);
     const int troops = Raid().bar.Selected()->count();
