@@ -154,7 +154,7 @@ void AddElementLines(const Data::Unit& unit, std::vector<ZarnStatLine>& lines) {
 
 std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sources) {
     const auto number = [](auto value, std::string_view after = "") {
-        return Format::Number(value, "0.##") + std::string(after);
+        return Format::Number(value, "#,0.##") + std::string(after);
     };
     const auto parts = [](const Shares& shares) {
         return fmt::format("{} gốc + {} trang bị", Written(shares.base), Written(shares.gear));
@@ -171,7 +171,7 @@ std::vector<ZarnStatLine> StatLines(const Data::Unit& unit, const Sources& sourc
          isRanged ? std::string(kReachInRooms) : ""},
         {attack, "Chí mạng", number(unit.zarnCritPct, "%")},
         {attack, "Sát thương chí mạng", "×" + number(unit.zarnCritMul)},
-        {defence, "Máu", Grouped(unit.health), parts(HealthShares(sources))},
+        {defence, "Máu", number(unit.health), parts(HealthShares(sources))},
         {defence, "Né tránh", number(unit.zarnDodgePct, "%")},
         {defence, "Tốc độ chạy", number(unit.moveSpeed, " ô/giây")},
         {force, "Nội lực tối đa", number(unit.zarnResourceMax)},
