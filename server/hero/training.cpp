@@ -341,6 +341,10 @@ std::string ChangeLoadout(Hero& hero, const LoadoutChange& change) {
         return kNoSuchSlot;
     }
     Slots& slots = SlotsFor(hero.loadout, *kind);
+    const bool namesOld = change.operation != LoadoutOperation::Set && !change.skillId.empty();
+    if (namesOld && slots[change.slot] != change.skillId) {
+        return "Ô võ công đã thay đổi, hãy xem lại.";
+    }
     switch (change.operation) {
         case LoadoutOperation::Set:
             return Set(hero, slots, change);

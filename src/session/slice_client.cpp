@@ -40,15 +40,6 @@ int TroopsAskedFor(RequestsID request, std::string_view kind, int ZarnArmyRow::*
     return std::max(0, ZARN_SliceClient::troopOrders.CountOf(request, kind, held));
 }
 
-/// For an order that would undo itself if it were sent twice.
-bool TakeLockOrTell(RequestsID request) {
-    const bool taken = ZARN_SliceClient::lock.Take(OrderId{request});
-    if (!taken) {
-        Toast("Máy chủ chưa trả lời.");
-    }
-    return taken;
-}
-
 int Step(int count, int more, int most) {
     return Clamp(std::min(count, most) + more, 0, most);
 }
@@ -142,9 +133,6 @@ int ZARN_SliceClient::FormationOf(std::string_view unitType) {
 
 void ZARN_SliceClient::Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
                                std::string_view skillId) {
-    if (op == LOADOUT_SWAP && !TakeLockOrTell(LOADOUT)) {
-        return;
-    }
     SendRequest(LOADOUT, LoadoutChange{.kind = std::string(kind.empty() ? "ACTIVE" : kind),
                                        .operation = op,
                                        .slot = idx,
@@ -186,10 +174,12 @@ void ZARN_SliceClient::UseItem(std::int64_t itemID) {
 }
 
 void ZARN_SliceClient::ToggleGate(std::int64_t wallDatabaseID) {
-    if (TakeLockOrTell(GATE)) {
-        syncAfterState = true;
-        SendRequest(GATE, wallDatabaseID);
+    if (!lock.Take(OrderId{GATE})) {
+        Toast("Máy chủ chưa trả lời.");
+        return;
     }
+    syncAfterState = true;
+    SendRequest(GATE, wallDatabaseID);
 }
 
 void ZARN_SliceClient::RemoveWall(std::int64_t wallDatabaseID) {

@@ -43,7 +43,7 @@ public:
     static inline Signal<const ZarnBattleResult&> ResultReceived;
 
     /// Taken by the orders that spend something or bind the hero: to join a sect, to change its
-    /// route, and to raise it or a skill. Also by those that a second press would undo.
+    /// route, and to raise it or a skill. Also by that for a gate, which a second press would undo.
     static inline OrderLock lock;
     static inline TroopOrders troopOrders;
 
@@ -84,7 +84,8 @@ public:
     static int GarrisonOf(std::string_view unitType);
     static int FormationOf(std::string_view unitType);
     /// `kind` is "ACTIVE" (also when empty), "PASSIVE", "INTERNAL" or "AURA". `idx` is the slot;
-    /// `idx2` the source slot of a swap, 1 or 0 for auto-cast, and otherwise -1.
+    /// `idx2` the source slot of a swap, 1 or 0 for auto-cast, and otherwise -1. `skillId` is the
+    /// skill to set, or what the player sees in the slot: once another is there, nothing happens.
     static void Loadout(std::string_view kind, LoadoutOperation op, int idx, int idx2,
                         std::string_view skillId = "");
 

@@ -51,9 +51,8 @@ TEST_F(SessionTest, RequestsCarryTheirFieldsInWireOrder) {
     Requests::Research(Data::SpellID::healing);
     ASSERT_TRUE(sent(40, 2, "healing"));
 
-    Hub::Loadout("", Hub::LOADOUT_SWAP, 1, 2);
-    Hub::Loadout("", Hub::LOADOUT_SWAP, 1, 2);  // not sent: it would undo the first
-    ASSERT_TRUE(sent(113, "ACTIVE", 3, 1, 2, ""));
+    Hub::Loadout("", Hub::LOADOUT_SWAP, 1, 2, "A");
+    ASSERT_TRUE(sent(113, "ACTIVE", 3, 1, 2, "A"));
     Hub::QuickSell(true, false, 4, 120);
     ASSERT_TRUE(sent(115, 4, Long{0}, true, true, false, 4, 120));
     Hub::CancelBuild(8);

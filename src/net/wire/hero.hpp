@@ -34,6 +34,7 @@ struct LoadoutChange {
     LoadoutOperation operation = LoadoutOperation::Set;
     std::int32_t slot = 0;
     std::int32_t second = 0;  ///< the other slot of a swap; 1 switches automatic casting on
+    /// The one to set; else what the player has seen in the slot. Empty fits any.
     std::string skillId;
 
     static auto Fields(auto& change) {

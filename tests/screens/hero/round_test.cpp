@@ -13,6 +13,7 @@
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 
@@ -120,6 +121,30 @@ TEST_F(HeroRound, SkillsAreSetSwappedAndClearedAndRefusalsLoseNothing) {
     EXPECT_EQ(TextOf("ActHint"), "Chạm một ô rồi chạm ô khác để đổi chỗ.");
     Press("Root1920/Back");
     EXPECT_EQ(Host().OpenPanelName(), "sect");
+}
+
+TEST_F(HeroRound, WhatIsPressedAgainOnASlowLineMovesNoOtherSkill) {
+    SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"veteran"}, .login = "hero_99", .relayPort = relay.Port()});
+    PlayUntil([] { return Held::state != nullptr; });
+    OpenPanel("loadout");
+    const std::vector<std::string> first = Active();
+    const std::vector<std::string> swapped{first[2], first[1], first[0], first[3]};
+
+    relay.SetDelay(1);
+    const int version = Held::stateVersion;
+    for (const char* slot : {"SlBtn_ACTIVE0", "SlBtn_ACTIVE2", "SlBtn_ACTIVE0", "SlBtn_ACTIVE2",
+                             "SlClr_ACTIVE0", "SlBtn_ACTIVE0"}) {
+        Press(slot);
+    }
+    EXPECT_THAT(TextOf("ActHint"), HasSubstr("ĐỔI CHỖ"));
+    relay.SetDelay(0);
+    PlayUntil([=] { return Held::stateVersion >= version + 3; });
+    RunFrames();
+    EXPECT_EQ(Active(), swapped);
+    EXPECT_EQ(TextOf("Msg"), "Ô võ công đã thay đổi, hãy xem lại.");
+    EXPECT_EQ(TextOf("ActHint"), "Chạm một ô rồi chạm ô khác để đổi chỗ.")
+        << "the slot that was picked holds another skill now";
 }
 
 TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {

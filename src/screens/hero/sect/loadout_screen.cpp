@@ -130,6 +130,17 @@ void AddSlotContent(Handle<Node> root, const std::string& key, const ZarnSkillSt
     }
 }
 
+/// It begins at a slot that is not free: sent again before its answer has come, the order finds
+/// that skill gone from there, and does not undo the first.
+void Swap(const ZarnLoadoutView& loadout, const std::string& kind, int one, int other) {
+    Log::Info("[ZARN_LOADOUT_UI] SWAP {} o{} <-> o{}", kind, one + 1, other + 1);
+    if (SkillIn(loadout, kind, one).empty()) {
+        std::swap(one, other);
+    }
+    ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SWAP, one, other,
+                              SkillIn(loadout, kind, one));
+}
+
 }  // namespace
 
 void LoadoutScreen::OpenLoadout(std::string_view from) {
@@ -154,6 +165,9 @@ void LoadoutScreen::BuildLoadout() {
         AddWait(root);
         return;
     }
+    if (SkillIn(*state->loadout, loadoutPickKind, loadoutPickIdx) != pickedSkill_) {
+        ClearPick();
+    }
     AddSkills(root, *state);
     AddSlots(root, *state);
 }
@@ -161,6 +175,7 @@ void LoadoutScreen::BuildLoadout() {
 void LoadoutScreen::ClearPick() {
     loadoutPickKind.clear();
     loadoutPickIdx = -1;
+    pickedSkill_.clear();
 }
 
 void LoadoutScreen::LoadoutSelect(const std::string& skillId) {
@@ -175,25 +190,24 @@ void LoadoutScreen::LoadoutTapSlot(const std::string& kind, int index) {
         return;
     }
     if (loadoutSelected.empty()) {
-        PickOrSwap(kind, index);
+        PickOrSwap(*state->loadout, kind, index);
     } else {
         PlaceSelected(*state, kind, index);
     }
+    ZARN_SliceUI::I->Rebuild(kName);
 }
 
-void LoadoutScreen::PickOrSwap(const std::string& kind, int index) {
+void LoadoutScreen::PickOrSwap(const ZarnLoadoutView& loadout, const std::string& kind, int index) {
     if (loadoutPickKind != kind) {
         loadoutPickKind = kind;
         loadoutPickIdx = index;
-    } else if (loadoutPickIdx == index) {
-        ClearPick();
+        pickedSkill_ = SkillIn(loadout, kind, index);
     } else {
-        ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SWAP, loadoutPickIdx, index);
-        Log::Info("[ZARN_LOADOUT_UI] SWAP {} o{} <-> o{}", kind, loadoutPickIdx + 1, index + 1);
+        if (loadoutPickIdx != index) {
+            Swap(loadout, kind, loadoutPickIdx, index);
+        }
         ClearPick();
-        return;
     }
-    ZARN_SliceUI::I->Rebuild(kName);
 }
 
 void LoadoutScreen::PlaceSelected(const ZarnState& state, const std::string& kind, int index) {
@@ -206,8 +220,7 @@ void LoadoutScreen::PlaceSelected(const ZarnState& state, const std::string& kin
     const std::vector<std::string>& slots = ListOf(*state.loadout, kind);
     const int from = static_cast<int>(std::ranges::find(slots, loadoutSelected) - slots.begin());
     if (from < Count(slots) && from != index) {  // it changes places with what is there
-        ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SWAP, from, index);
-        Log::Info("[ZARN_LOADOUT_UI] SWAP {} o{} <-> o{}", kind, from + 1, index + 1);
+        Swap(*state.loadout, kind, from, index);
     } else {
         ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_SET, index, -1, loadoutSelected);
         Log::Info("[ZARN_LOADOUT_UI] SET {} o{} = {}", kind, index + 1, loadoutSelected);
@@ -215,10 +228,11 @@ void LoadoutScreen::PlaceSelected(const ZarnState& state, const std::string& kin
     loadoutSelected.clear();
 }
 
-void LoadoutScreen::LoadoutClear(const std::string& kind, int index) {
-    ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_CLEAR, index, -1);
+void LoadoutScreen::LoadoutClear(const std::string& kind, int index, const std::string& skillId) {
+    ZARN_SliceClient::Loadout(kind, ZARN_SliceClient::LOADOUT_CLEAR, index, -1, skillId);
     Log::Info("[ZARN_LOADOUT_UI] CLEAR {} o{}", kind, index + 1);
     ClearPick();
+    ZARN_SliceUI::I->Rebuild(kName);
 }
 
 void LoadoutScreen::AddSkills(Handle<Node> root, const ZarnState& state) {
@@ -315,8 +329,7 @@ void LoadoutScreen::AddSlotHint(Handle<Node> root) const {
 void LoadoutScreen::AddSlot(Handle<Node> root, const ZarnState& state, const std::string& kind,
                             int index, const Edges& box) {
     const std::string key = kind + std::to_string(index);
-    const auto& ids = ListOf(*state.loadout, kind);
-    const ZarnSkillState* skill = index < Count(ids) ? Learned(state, ids[index]) : nullptr;
+    const ZarnSkillState* skill = Learned(state, SkillIn(*state.loadout, kind, index));
     const ZarnSkillState* selected = Learned(state, loadoutSelected);
     const bool picked = kind == loadoutPickKind && index == loadoutPickIdx;
     const bool fits = selected && KindOf(*selected->def) == kind;
@@ -332,7 +345,8 @@ void LoadoutScreen::AddSlot(Handle<Node> root, const ZarnState& state, const std
         Kit::HitArea(root, "SlBtn_" + key, box, [=, this] { LoadoutTapSlot(kind, index); });
     if (skill) {
         AddButton(root, "SlClr_" + key, "GỠ", {box.r - 58, box.b - 40, box.r - 6, box.b - 6},
-                  {.size = 18, .primary = false}, [=, this] { LoadoutClear(kind, index); });
+                  {.size = 18, .primary = false},
+                  [=, this, id = skill->def->id] { LoadoutClear(kind, index, id); });
     }
 }
 
@@ -341,8 +355,9 @@ void LoadoutScreen::AddAutoSwitch(Handle<Node> root, const ZarnLoadoutView& load
     const bool on = index >= Count(loadout.activeAuto) || loadout.activeAuto[index];
     loadoutAutoButtons.at(index) = AddButton(
         root, fmt::format("Auto{}", index), on ? "TỰ DÙNG: BẬT" : "TỰ DÙNG: TẮT", edges,
-        {.size = 17, .primary = on}, [index, on] {
-            ZARN_SliceClient::Loadout(kActive, ZARN_SliceClient::LOADOUT_AUTO, index, on ? 0 : 1);
+        {.size = 17, .primary = on}, [index, on, skill = SkillIn(loadout, kActive, index)] {
+            ZARN_SliceClient::Loadout(kActive, ZARN_SliceClient::LOADOUT_AUTO, index, on ? 0 : 1,
+                                      skill);
         });
 }
 

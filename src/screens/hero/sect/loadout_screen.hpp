@@ -25,7 +25,7 @@ public:
     /// Selecting the selected skill clears the selection.
     void LoadoutSelect(const std::string& skillId);
     void LoadoutTapSlot(const std::string& kind, int index);
-    void LoadoutClear(const std::string& kind, int index);
+    void LoadoutClear(const std::string& kind, int index, const std::string& skillId);
 
     std::map<std::string, Handle<Button>> loadoutSkillButtons;
     /// By kind and index: "ACTIVE0".
@@ -35,7 +35,7 @@ public:
 private:
     void BuildLoadout();
     void ClearPick();
-    void PickOrSwap(const std::string& kind, int index);
+    void PickOrSwap(const ZarnLoadoutView& loadout, const std::string& kind, int index);
     void PlaceSelected(const ZarnState& state, const std::string& kind, int index);
 
     // The left card: the learned skills.
@@ -54,6 +54,7 @@ private:
     std::string loadoutSelected;  ///< a skill of the list; never together with a picked slot
     std::string loadoutPickKind;
     int loadoutPickIdx = -1;
+    std::string pickedSkill_;  ///< what the picked slot held: with another skill, the pick is over
     Handle<ScrollView> list_;
 };
 

@@ -80,6 +80,11 @@ const std::vector<std::string>& ListOf(const ZarnLoadoutView& loadout, std::stri
     return kind == kAura ? loadout.aura : kNone;
 }
 
+std::string SkillIn(const ZarnLoadoutView& loadout, std::string_view kind, int slot) {
+    const std::vector<std::string>& skills = ListOf(loadout, kind);
+    return InRange(slot, skills) ? skills[slot] : "";
+}
+
 std::string WhereIs(const ZarnLoadoutView& loadout, std::string_view skillId) {
     if (const auto slot = std::ranges::find(loadout.active, skillId);
         slot != loadout.active.end()) {

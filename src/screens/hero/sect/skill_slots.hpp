@@ -26,6 +26,8 @@ std::string_view RoomUse(const ZarnSkillDef& skill, int roomSlot);
 
 /// The skill ids in the slots of a kind; none for an unknown kind.
 const std::vector<std::string>& ListOf(const ZarnLoadoutView& loadout, std::string_view kind);
+/// Empty for a free slot, and for one that there is not.
+std::string SkillIn(const ZarnLoadoutView& loadout, std::string_view kind, int slot);
 /// The slot that holds the skill, in words; empty when none does.
 std::string WhereIs(const ZarnLoadoutView& loadout, std::string_view skillId);
 
