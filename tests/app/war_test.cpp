@@ -274,9 +274,12 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     PhotographBoth("war_orders");
 
     const std::vector<int> sids = army.sids;
+    Press("kvChatQ");
     Client::instance()->Disconnect();
     RunFrames(2);
     EXPECT_EQ(TextOf("kvTop"), "ĐANG NỐI LẠI…");
+    Press("quick/q2");
+    EXPECT_TRUE(Showing("kvChat/quick")) << "nobody has heard the phrase";
     War().squads.kvSqMine.clear();
     PlayUntil([] { return !War().squads.kvSqMine.empty(); });
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";

@@ -131,8 +131,9 @@ void MpTeamChat::AddPhrases() {
         Kit::Btn(chatBar, fmt::format("q{}", i), ChatQuick[i], 17,
                  Placement::At(Anchor::kLeft, place, kSize, Anchor::kLeft), Kit::kNormal,
                  [this, i] {
-                     SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i});
-                     OpenBar(false);
+                     if (SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i})) {
+                         OpenBar(false);
+                     }
                  });
     }
 }

@@ -89,11 +89,13 @@ void MpWarChat::AddPhrases() {
     kvChatQuick = list->GetNode();
     for (int i = 0; i < Count(KV_QUICK); ++i) {
         const Vec2 corner = kFirst + kGap * Vec2(i % 2, i / 2);
-        Kit::Btn(kvChatQuick, fmt::format("q{}", i), KV_QUICK[i], 16, Share(corner, corner + kSize),
-                 Kit::kNormal, [this, i] {
-                     lab.Find<MpTeamChat>()->SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i});
-                     OpenQuick(false);
-                 });
+        Kit::Btn(
+            kvChatQuick, fmt::format("q{}", i), KV_QUICK[i], 16, Share(corner, corner + kSize),
+            Kit::kNormal, [this, i] {
+                if (lab.Find<MpTeamChat>()->SendChat({.kind = MpCodes::CHAT_PHRASE, .phrase = i})) {
+                    OpenQuick(false);
+                }
+            });
     }
 }
 
