@@ -199,7 +199,6 @@ void MpWarVillages::KvReadPlot(const WarPlotTail& told) {
     WarVillage& village = villages[told.plot];
     village.kvOwner = told.name;
     village.mine = told.mine;
-    village.kvFallen = false;
     village.healthTold.clear();
     KvPlotJob job = KvPlotJob::Of(told);
     if (queue_.IsNewTown(job)) {
