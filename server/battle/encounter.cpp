@@ -183,8 +183,14 @@ std::optional<Encounter> ClaimOffer(Request& request) {
     return std::move(offers.extract(found).mapped().encounter);
 }
 
-bool MayStart(Realm& realm, const Encounter& encounter) {
-    return !encounter.mayStart || encounter.mayStart(realm);
+std::string WhyNot(Realm& realm, const Encounter& encounter) {
+    return encounter.whyNot ? encounter.whyNot(realm) : "";
+}
+
+/// The client goes home, where the player reads the words.
+void Refuse(Request& request, std::string_view why) {
+    request.Send(MakeMessage(RequestsID::BATTLESTART, false, false));
+    AnswerWithState(request, why);
 }
 
 void HandleStart(Request& request) {
@@ -193,11 +199,11 @@ void HandleStart(Request& request) {
         throw Postponed{haste};
     }
     std::optional<Encounter> encounter = ClaimOffer(request);
-    if (!encounter || !MayStart(realm, *encounter)) {
-        request.Answer(encounter.has_value(), false);
-        // The client says of any refusal that there was one. If there is news of why, it comes
-        // after that, and takes its place.
-        return PushState(realm, request.account);
+    if (!encounter) {
+        return Refuse(request, kTooLateToAttack);
+    }
+    if (const std::string why = WhyNot(realm, *encounter); !why.empty()) {
+        return Refuse(request, why);
     }
 
     auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
@@ -246,9 +252,11 @@ void SettleAndTell(Request& request, const RunningBattle& battle) {
 }
 
 /// While a raider only watched, the town may have been open to others. His first troops come too
-/// late when somebody else has it by now, or has just left it under a shield.
-bool ComesTooLate(Realm& realm, const RunningBattle& battle) {
-    return battle.encounter.IsRaid() && !HoldsTown(battle) && !MayStart(realm, battle.encounter);
+/// late when somebody else has it by now, or has just left it under a shield. Empty when they do
+/// not.
+std::string WhyTooLate(Realm& realm, const RunningBattle& battle) {
+    const bool mayBeTaken = battle.encounter.IsRaid() && !HoldsTown(battle);
+    return mayBeTaken ? WhyNot(realm, battle.encounter) : "";
 }
 
 void HandleFrame(Request& request) {
@@ -256,8 +264,9 @@ void HandleFrame(Request& request) {
     if (battle == nullptr) {
         return;
     }
-    if (ComesTooLate(request.realm, *battle)) {
-        return SettleAndTell(request, TakeBattle(request.realm, request.account));
+    if (const std::string why = WhyTooLate(request.realm, *battle); !why.empty()) {
+        Settle(request.realm, TakeBattle(request.realm, request.account));
+        return Refuse(request, why);
     }
     const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
     SendVerdicts(request, battle->fight->Play(input));

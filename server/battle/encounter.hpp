@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "data/record.hpp"
@@ -48,6 +49,9 @@ struct Outcome {
     bool wasLeft = false;     ///< the attacker has gone, and reads no result
 };
 
+/// For a refusal without a better reason.
+constexpr std::string_view kTooLateToAttack = "Trận này không còn đánh được.";
+
 /// A town that a player has been shown, and may attack once.
 struct Encounter {
     std::int64_t defender = 0;  ///< an account, or minus the number of a stronghold
@@ -60,9 +64,10 @@ struct Encounter {
     /// Fought for the clan, in its war or against its boss: it is no raid, and the hero enters it
     /// at full strength and leaves it unhurt.
     bool isForGuild = false;
-    /// Asked at the start, and again when a raid's first troops come after others could have taken
-    /// the town. Without it the answer is yes.
-    std::function<bool(Realm&)> mayStart;
+    /// Why it may not begin any more, in words for the attacker; empty while it may. Asked at the
+    /// start, and again when a raid's first troops come after others could have taken the town.
+    /// Without it, it always may.
+    std::function<std::string(Realm&)> whyNot;
     /// Pays and takes what this kind of battle is about. The troops are already spent.
     std::function<void(Realm&, Outcome&)> settle;
 

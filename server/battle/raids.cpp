@@ -13,7 +13,6 @@
 #include "server/battle/reports.hpp"
 #include "server/battle/searches.hpp"
 #include "server/clan/clans.hpp"
-#include "server/hero/state.hpp"
 #include "server/town/economy.hpp"
 #include "server/town/records.hpp"
 #include "server/town/storage.hpp"
@@ -135,27 +134,22 @@ void ShowOpponent(Request& request, const Data::OpponentData& opponent, Encounte
     OfferBattle(request.realm, request.account, std::move(raid));
 }
 
-/// "Lý Thường đang có khiên bảo hộ. Hãy thử lại khi khiên hết." Nothing when the town is open to
-/// the attacker.
-std::optional<std::string> WhyNoRaid(Realm& realm, AccountId attacker, AccountId defender) {
+/// "Lý Thường đang có khiên bảo hộ. Hãy thử lại khi khiên hết." Empty when the town is open to the
+/// attacker.
+std::string WhyNoRaid(Realm& realm, AccountId attacker, AccountId defender) {
     const auto protection = ProtectionOf(realm, attacker, defender);
-    return protection
-               ? std::optional(fmt::format("{} {}", Verbatim(NameOf(realm, defender)), *protection))
-               : std::nullopt;
+    return protection ? fmt::format("{} {}", Verbatim(NameOf(realm, defender)), *protection) : "";
 }
 
 /// A raid that was paid for: until it is settled, its price can come back.
 Encounter PaidRaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
     Encounter raid = RaidOn(realm, attacker, opponent);
-    raid.mayStart = [attacker, defender = opponent.id](Realm& now) {
+    raid.whyNot = [attacker, defender = opponent.id](Realm& now) -> std::string {
         if (!BeginPaidRaid(now, attacker)) {
-            return false;
+            return "Bạn đã đăng nhập ở máy khác, nên Vàng tìm trận đã được trả lại. Hãy tìm lại.";
         }
-        const std::optional<std::string> reason = WhyNoRaid(now, attacker, defender);
-        if (reason) {
-            RefundSearch(now, attacker, *reason);
-        }
-        return !reason;
+        const std::string reason = WhyNoRaid(now, attacker, defender);
+        return reason.empty() ? "" : fmt::format("{} {}", reason, RefundSearch(now, attacker));
     };
     raid.settle = [settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
         settleRaid(settled, outcome);
@@ -199,8 +193,8 @@ void HandleRevenge(Request& request) {
     if (!raider) {
         return request.Answer(0, "Trận này không còn phục thù được.");
     }
-    if (const auto reason = WhyNoRaid(realm, request.account, *raider)) {
-        return request.Answer(0, *reason);
+    if (const std::string why = WhyNoRaid(realm, request.account, *raider); !why.empty()) {
+        return request.Answer(0, why);
     }
     const Data::OpponentData opponent = OpponentFor(realm, *raider, Data::BattleType::normal);
     Encounter raid = RaidOn(realm, request.account, opponent);
@@ -237,21 +231,15 @@ bool IsOpenToRaid(Realm& realm, AccountId attacker, AccountId defender) {
 Encounter RaidOn(Realm& realm, AccountId attacker, const Data::OpponentData& opponent) {
     const Data::BattleTrophies stakes =
         Data::GetBattleTrophies(LoadTown(realm, attacker).trophies, opponent.data->trophies);
-    return {.defender = opponent.id,
-            .buildings = opponent.buildings.value(),
-            .elementProfile = opponent.zarnElemProfile,
-            .matchId = NewToken(),
-            .winTrophies = stakes.won,
-            .loseTrophies = stakes.lost,
-            .mayStart =
-                [attacker, id = opponent.id](Realm& now) {
-                    const std::optional<std::string> reason = WhyNoRaid(now, attacker, id);
-                    if (reason) {
-                        SetNews(now, attacker, *reason);
-                    }
-                    return !reason;
-                },
-            .settle = [stakes](Realm& now, Outcome& outcome) { SettleRaid(now, outcome, stakes); }};
+    return {
+        .defender = opponent.id,
+        .buildings = opponent.buildings.value(),
+        .elementProfile = opponent.zarnElemProfile,
+        .matchId = NewToken(),
+        .winTrophies = stakes.won,
+        .loseTrophies = stakes.lost,
+        .whyNot = [attacker, id = opponent.id](Realm& now) { return WhyNoRaid(now, attacker, id); },
+        .settle = [stakes](Realm& now, Outcome& outcome) { SettleRaid(now, outcome, stakes); }};
 }
 
 void RouteRaidRequests(Router& router) {

@@ -74,16 +74,16 @@ std::optional<AccountId> TakeBackLostSearch(const Request& request) {
     return search->Long("town");
 }
 
-void RefundSearch(Realm& realm, AccountId player, std::string_view reason) {
+std::string RefundSearch(Realm& realm, AccountId player) {
     const auto search =
         realm.db.FirstRow("SELECT gold FROM raid_searches WHERE account = ?", player);
     if (!search) {
-        return;
+        return "";
     }
     const int gold = search->Int("gold");
     GiveBack(realm, player, gold);
     ForgetSearch(realm, player);
-    SetNews(realm, player, fmt::format("{} Đã trả lại {} Vàng.", reason, Written(gold)));
+    return fmt::format("Đã trả lại {} Vàng.", Written(gold));
 }
 
 bool BeginPaidRaid(Realm& realm, AccountId player) {

@@ -13,8 +13,8 @@ void NoteSearch(const Request& request, AccountId town, int gold);
 /// The town of his last search, if its answer may never have reached him: it was paid over another
 /// connection, shortly ago. Its gold goes back, as far as the sign-in has not seen to that.
 std::optional<AccountId> TakeBackLostSearch(const Request& request);
-/// Its raid may not start. The player gets his gold back, and reads why with his next state.
-void RefundSearch(Realm& realm, AccountId player, std::string_view reason);
+/// Its raid may not start, so the player gets his gold back. Gives the words that tell him so.
+std::string RefundSearch(Realm& realm, AccountId player);
 
 /// False when the search's gold has gone back: another device of the player's has signed in.
 bool BeginPaidRaid(Realm& realm, AccountId player);

@@ -130,10 +130,10 @@ void HandleCancel(Request& request) {
 
 void HandleAttack(Request& request) {
     const AccountId defender = request.packet.ReadLong();
-    const auto mayStart = [attacker = request.account, defender](Realm& realm) {
-        return MayAttackInWar(realm, attacker, defender);
+    const auto whyNot = [attacker = request.account, defender](Realm& realm) {
+        return std::string(MayAttackInWar(realm, attacker, defender) ? "" : kTooLateToAttack);
     };
-    if (!mayStart(request.realm)) {
+    if (!whyNot(request.realm).empty()) {
         return request.Answer(TargetAnswer());
     }
     const Data::OpponentData opponent = OpponentFor(request.realm, defender, Data::BattleType::war);
@@ -142,7 +142,7 @@ void HandleAttack(Request& request) {
                  .type = Data::BattleType::war,
                  .buildings = opponent.buildings.value(),
                  .elementProfile = opponent.zarnElemProfile,
-                 .mayStart = mayStart,
+                 .whyNot = whyNot,
                  .settle = SettleWarAttack});
     request.Answer(TargetAnswer{.target = defender, .opponent = opponent});
 }

@@ -103,18 +103,16 @@ Data::OpponentData BaseFor(Realm& realm, AccountId base) {
 }
 
 Encounter AttackOn(Realm& realm, AccountId attacker, const Data::OpponentData& base) {
-    const auto mayStart = [attacker, id = base.id](Realm& now) {
-        return WhyNoAttack(now, attacker, id).empty();
-    };
     const auto settle = [war = WarOfPlayer(realm, attacker).value().id](
                             Realm& now, Outcome& outcome) { SettleAttack(now, outcome, war); };
-    return {.defender = base.id,
-            .buildings = base.buildings.value(),
-            .elementProfile = base.zarnElemProfile,
-            .matchId = NewToken(),
-            .isForGuild = true,
-            .mayStart = mayStart,
-            .settle = settle};
+    return {
+        .defender = base.id,
+        .buildings = base.buildings.value(),
+        .elementProfile = base.zarnElemProfile,
+        .matchId = NewToken(),
+        .isForGuild = true,
+        .whyNot = [attacker, id = base.id](Realm& now) { return WhyNoAttack(now, attacker, id); },
+        .settle = settle};
 }
 
 void ShowBase(Request& request, AccountId base) {

@@ -369,7 +369,7 @@ Encounter BossFightOf(Realm& realm, AccountId player, const Data::OpponentData& 
             .buildings = camp.buildings.value(),
             .elementProfile = camp.zarnElemProfile,
             .isForGuild = true,
-            .mayStart = [player](Realm& now) { return WhyNoBoss(now, player).empty(); },
+            .whyNot = [player](Realm& now) { return WhyNoBoss(now, player); },
             .settle = [clan](Realm& now, Outcome& outcome) { Settle(now, outcome, clan); }};
 }
 

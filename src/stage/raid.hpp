@@ -19,7 +19,6 @@ enum class RaidPhase {
     Searching,  ///< the next opponent has been asked for
     Preparing,
     Starting,  ///< the server has been asked to start
-    Refused,
     Running,
     Ended,
 };

@@ -119,9 +119,8 @@ TEST_F(WholeHeroRound, WhoeverPaidForARaidThatMayNotStartReadsWhyAndHasHisGoldBa
                          [](Server::Town& town) { town.shieldEnd = town.time.AddSeconds(3600); });
     });
     Press("~ZARN_StartBattle");
-    Await([] { return Stage::raid.phase != Stage::RaidPhase::Starting; });
-    RunFor(0.5f);
-    EXPECT_THAT(TextOf("Toast/Txt"), testing::EndsWith("Đã trả lại 200 Vàng."));
+    Await([] { return ShowsText("đang có khiên bảo hộ. Hãy thử lại khi khiên hết. Đã trả lại"); });
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
 }
 
 /// The hero screens beside the battles.

@@ -87,29 +87,32 @@ TEST_F(ClanWarAttack, ScoutsAnEnemyComesBackAndAttacks) {
 
 class ContestedTown : public Testing::TownGameTest {};
 
-TEST_F(ContestedTown, TellsWhoeverPutsTroopsDownTooLateWhyHisRaidEnds) {
+TEST_F(ContestedTown, SendsHomeWhoeverPutsTroopsDownTooLateAndTellsHimWhy) {
     SignInToRaid();
-    for (const bool isTooLate : {false, true}) {
-        Search();  // the second time, he does not hold the town by watching
+    const auto attack = [] {
+        Search();
         Press("~ZARN_StartBattle");
         Await([] { return Raid().IsRunning(); });
-        if (isTooLate) {
-            server->Do([](Server::Realm& realm) {
-                Server::EditTown(realm, Raid().session.target, [](Server::Town& town) {
-                    town.shieldEnd = town.time.AddSeconds(3600);
-                });
-            });
-            LookAt({5, 5});
-            Deploy(Raid().bar.units.back(), {5, 5});
-        } else {
-            Press("ButtonSurrender");
-        }
-        PlayOut();
-        EXPECT_EQ(ShowsText("đang có khiên bảo hộ"), isTooLate);
-        RunFor(0.5f);
-        Photograph("raid_too_late");
-        GoHomeBy("ButtonOk");
-    }
+    };
+    attack();
+    Press("ButtonSurrender");
+    PlayOut();
+    GoHomeBy("ButtonOk");
+    const int gold = Player::instanse->gold;
+
+    attack();  // this time, he does not hold the town by watching
+    server->Do([](Server::Realm& realm) {
+        Server::EditTown(realm, Raid().session.target,
+                         [](Server::Town& town) { town.shieldEnd = town.time.AddSeconds(3600); });
+    });
+    LookAt({5, 5});
+    Deploy(Raid().bar.units.back(), {5, 5});
+    PlayUntil([] { return !Raid().isActive(); });
+    Await([] { return ShowsText("đang có khiên bảo hộ"); });
+    AwaitSync();
+    EXPECT_EQ(Player::instanse->gold, gold);
+    RunFor(0.5f);
+    Photograph("raid_too_late");
 }
 
 class BanditRaidTest : public Testing::TownGameTest {

@@ -240,17 +240,20 @@ TEST_F(WaysOut, RunningOutOfTroopsCountsAsASurrender) {
     GoHomeBy("ButtonOk");
 }
 
-TEST_F(WaysOut, ARefusedStartBringsBackTheLeaveButton) {
+TEST_F(WaysOut, ARefusedStartLeadsHome) {
     SignInToRaid();
     Search();
     UI_Search::lastMatchId = "stale";
     StartEarly();
     EXPECT_TRUE(log.Has("Battle is not confirmed by the server."));
-    EXPECT_FALSE(Showing("ButtonSurrender"));
-    FightFor(20);
-    EXPECT_EQ(Raid().Sim()->frameCount, 0);
+    EXPECT_FALSE(Raid().isActive());
+    EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
     EXPECT_TRUE(ShowsText("Máy chủ không cho bắt đầu"));
-    GoHomeBy(kLeave);
+    MessageBox::Close();
+
+    Search();
+    Receive(RequestsID::BATTLESTART, false, false);  // to the last one
+    EXPECT_TRUE(Raid().ZarnPreBattle());
 }
 
 TEST_F(WaysOut, AnUnansweredStartBringsBackTheLeaveButton) {

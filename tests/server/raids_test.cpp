@@ -193,11 +193,12 @@ TEST_F(Raids, OfAllWhoWaitBeforeATownOnlyTheFirstToPutTroopsDownTakesAnything) {
     }
     const auto expectTooLate = [&](Raider& late, std::string_view why) {
         late.DeployAll();
-        late.Receive(RequestsID::BATTLEEND);
-        EXPECT_EQ(late.Stock().gold, gold);
-        EXPECT_EQ(late.Sync().units.size(), 12U);
+        late.Receive(RequestsID::STATE);  // his hero is home again
+        EXPECT_FALSE(late.Receive(RequestsID::BATTLESTART).ReadBool());
         Packet news = late.Receive(RequestsID::STATE);
         EXPECT_THAT(ReadRecord<ZarnState>(news).message, testing::HasSubstr(why));
+        EXPECT_EQ(late.Stock().gold, gold);
+        EXPECT_EQ(late.Sync().units.size(), 12U);
     };
     first.DeployAll();
     first.Sync();  // the server has heard of the troops by then

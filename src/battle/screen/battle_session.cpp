@@ -139,11 +139,6 @@ bool BattleSession::Confirm(const Answers::BattleStart& answer) {
     if (phase_ != Phase::Starting) {
         return false;
     }
-    if (!answer.confirmed) {
-        Log::Info("Battle is not confirmed by the server.");
-        Enter(Phase::Refused);
-        return true;
-    }
     battle->winTrophies = answer.winTrophies;
     battle->loseTrophies = answer.loseTrophies;
     battle->switches.mendedFallsAndHeals = answer.moveLock > 1;

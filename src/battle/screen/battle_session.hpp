@@ -64,8 +64,11 @@ public:
 
     /// Asks the server to start. The battle's clock runs from here.
     void Start(std::string_view matchId);
-    /// False for an answer that nobody waits for.
+    /// The server's yes. False for one that nobody waits for.
     bool Confirm(const Answers::BattleStart& answer);
+    /// False when a refusal is about a battle that has been left. One may come late: another
+    /// player's troops have taken the town while this one only looked at it.
+    bool CanBeRefused() const { return phase_ >= Phase::Starting; }
 
     void QueueUnit(const ItemToAdd& item) { toAddUnits.push_back(item); }
     void QueueSpell(const ItemToAdd& item) { toAddSpells.push_back(item); }

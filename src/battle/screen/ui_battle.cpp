@@ -400,17 +400,26 @@ void UI_Battle::StartBattle() {
 }
 
 void UI_Battle::StartBattleConfirm(const Answers::BattleStart& answer) {
-    if (!session.Confirm(answer)) {
-        return;
+    if (!answer.confirmed) {
+        return TakeRefusal();
     }
-    if (session.isStarted()) {
+    if (session.Confirm(answer)) {
         // A late answer takes back the way home that its delay brought.
         ShowBattle();
         loot.ZarnLootLayout(/*inBattle=*/true);
         loot.UpdateLoots(*session.battle);
-    } else {
-        OfferWayHome("Máy chủ không cho bắt đầu trận này. Bấm RỜI TRẬN để về làng.");
     }
+}
+
+void UI_Battle::TakeRefusal() {
+    if (!session.CanBeRefused()) {
+        return;
+    }
+    Log::Info("Battle is not confirmed by the server.");
+    Close();
+    Player::RushSync();  // the price of the search has come back
+    // The server's reason follows with the hero's state, and takes the place of this.
+    MessageBox::Notice("Máy chủ không cho bắt đầu trận này.");
 }
 
 void UI_Battle::OfferWayHome(std::string_view message) {

@@ -84,6 +84,7 @@ private:
     bool CanStartEarly();
     void StartBattle();
     void StartBattleConfirm(const Answers::BattleStart& answer);
+    void TakeRefusal();
     void CountDown();
     void Fight();
     void OfferWayHome(std::string_view message);

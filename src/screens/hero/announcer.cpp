@@ -7,6 +7,7 @@
 #include "engine/text/rich_text.hpp"
 #include "net/wire/hero_codes.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -32,6 +33,12 @@ std::string WhatToDoWith(std::string_view skill, const ZarnState& state) {
            (isInSlot ? "" : " · gắn vào Ô VÕ CÔNG");
 }
 
+/// The player has been sent home from the raid that he began, and shall not miss why.
+bool RefusesRaid(const ZarnState& state) {
+    const auto request = static_cast<RequestsID>(state.answers);
+    return request == RequestsID::BATTLESTART || request == RequestsID::BATTLEFRAME;
+}
+
 /// A plain sentence follows the news that the same state has brought: the line shows one at a time.
 void TellResult(const ZarnState& state, const std::string& news) {
     const std::string& message = state.message;
@@ -45,6 +52,8 @@ void TellResult(const ZarnState& state, const std::string& news) {
         Announce("VÕ CÔNG LÊN CẤP!", kLevelUp);
     } else if (begins(HeroCodes::LEARN_OK)) {
         Announce(Unicode::ToUpper(After(HeroCodes::LEARN_OK, message)), kLearned);
+    } else if (RefusesRaid(state)) {
+        MessageBox::Notice(Untagged(message));
     } else if (begins(HeroCodes::BUY_OK)) {
         Toast(After(HeroCodes::BUY_OK, message));
     } else if (std::ranges::any_of(kBagCodes, begins)) {
