@@ -145,28 +145,37 @@ TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
     }
 }
 
-TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOne) {
+TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOneButNoneHidesAHero) {
     TakeTheField();
     auto& buildings = Raid().Sim()->_buildings;
-    const auto find = [&](Data::BuildingID kind) {
-        return static_cast<int>(
-            std::ranges::find(buildings, kind, [](const auto& each) { return each.building.id; }) -
-            buildings.begin());
+    const auto first = [&](const auto& isWanted) {
+        return static_cast<int>(std::ranges::find_if(buildings, isWanted) - buildings.begin());
     };
-    const int hall = find(Data::BuildingID::townhall);
-    const int guard = find(Data::BuildingID::guard);
-    ASSERT_LT(std::max(hall, guard), Count(buildings));
+    const auto isHero = [](const Sim::Building& each) {
+        return each.building.zarnTag == Data::BuildingTag::kDefendingMaster;
+    };
+    const int hall = first(
+        [](const Sim::Building& each) { return each.building.id == Data::BuildingID::townhall; });
+    const int guard = first([&](const Sim::Building& each) {
+        return each.building.id == Data::BuildingID::guard && !isHero(each);
+    });
+    const int hero = first(isHero);
+    ASSERT_LT(std::max({hall, guard, hero}), Count(buildings));
     LookAt({buildings[hall].building.x, buildings[hall].building.y}, 6);
     const Sim::BattleVector2 middle = buildings[hall].worldCenterPosition;
-    const auto pickAtHead = [&](float ahead) {
-        buildings[guard].worldCenterPosition = {middle.x - ahead, middle.y - ahead};
-        const Vec2 place = Combat::ToVec(buildings[guard].worldCenterPosition);
+    const auto pickAtHead = [&](int figure, float ahead) {
+        const auto home = std::exchange(buildings[figure].worldCenterPosition,
+                                        {middle.x - ahead, middle.y - ahead});
+        const Vec2 place = Combat::ToVec(buildings[figure].worldCenterPosition);
         const Vec2 foot = Combat::BattleToScreen(place);
         const float cell = Distance(foot, Combat::BattleToScreen(place + Vec2(1, 0)));
-        return Combat::ScreenPick(*Raid().Sim(), foot + Vec2(0, 1.5f * cell));
+        const int picked = Combat::ScreenPick(*Raid().Sim(), foot + Vec2(0, 1.5f * cell));
+        buildings[figure].worldCenterPosition = home;
+        return picked;
     };
-    EXPECT_EQ(pickAtHead(3), guard);
-    EXPECT_EQ(pickAtHead(-2), hall);
+    EXPECT_EQ(pickAtHead(guard, 3), guard);
+    EXPECT_EQ(pickAtHead(guard, -2), hall);
+    EXPECT_EQ(pickAtHead(hero, -2), hero);
 }
 
 TEST_F(HeroControl, AFallenHeroIsNotToBeSentAnywhere) {

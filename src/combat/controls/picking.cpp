@@ -7,6 +7,7 @@
 #include "combat/touch/touch_options.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/render/camera.hpp"
+#include "heroes/figure/char_3d.hpp"
 #include "services/language/language.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
@@ -78,6 +79,11 @@ float HeightOf(const Sim::Building& building) {
     }
 }
 
+Handle<ZARN_GuardSkin> SkinOf(int index) {
+    const Handle<Node> node = Stage::BuildingNodeAt(index);
+    return node ? node->Get<ZARN_GuardSkin>() : Handle<ZARN_GuardSkin>();
+}
+
 /// The same of a figure.
 float HeightOfFigure(int index) {
     constexpr float kForFingers = 2.3f;
@@ -86,9 +92,14 @@ float HeightOfFigure(int index) {
     if (MOB()) {
         return kForFingers * ZARN_ZoomRead::UnitK();
     }
-    const Handle<Node> node = Stage::BuildingNodeAt(index);
-    const auto skin = node ? node->Get<ZARN_GuardSkin>() : Handle<ZARN_GuardSkin>();
+    const Handle<ZARN_GuardSkin> skin = SkinOf(index);
     return kAtFullScale * (skin ? skin->scaleMul : kGuardScale) * ZARN_ZoomRead::UnitK();
+}
+
+/// A hero is a picture over the 3D world, so no house hides one.
+bool IsHero(int index) {
+    const Handle<ZARN_GuardSkin> skin = SkinOf(index);
+    return skin && skin->ds && skin->ds->GetNode()->Get<ZARN_Char3D>();
 }
 
 /// The house whose walls or roof the player sees at a point.
@@ -146,7 +157,7 @@ float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& hou
     if (index == house.index) {
         return kSeen;
     }
-    if (isFigure && house.Hides(building)) {
+    if (isFigure && !IsHero(index) && house.Hides(building)) {
         return kMiss;
     }
     const float height = cell * (isFigure ? HeightOfFigure(index) : HeightOf(building));
