@@ -136,7 +136,8 @@ Outcome Settle(Realm& realm, const RunningBattle& battle) {
                     .fight = *battle.fight,
                     .began = battle.startedOn,
                     .isForGuild = battle.encounter.isForGuild,
-                    .wasLeft = battle.wasLeft};
+                    .wasLeft = battle.wasLeft,
+                    .peer = battle.peer};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
                             (report.defender < 0 || FindAccount(realm, report.defender));
     if (bothRemain) {
@@ -276,7 +277,8 @@ void HandleEnd(Request& request) {
     const bool surrendered = request.packet.ReadBool();
     const int frame = request.packet.ReadInt();
     if (!BattleOf(request)) {
-        return;
+        return request.realm.State<BattleEvents>().askedAgain.Raise(request.realm, request.account,
+                                                                    request.peer);
     }
 
     RunningBattle battle = TakeBattle(request.realm, request.account);

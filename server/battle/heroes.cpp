@@ -1,5 +1,8 @@
 #include "server/battle/heroes.hpp"
 
+#include <iterator>
+#include <map>
+
 #include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/frame/wording.hpp"
@@ -39,6 +42,17 @@ int TroopsLost(const Data::BattleReport& report) {
     return lost;
 }
 
+std::vector<std::string> GoodsInWords(int gold, int elixir) {
+    std::vector<std::string> words;
+    if (gold > 0) {
+        words.push_back(fmt::format("+{} Vàng", Written(gold)));
+    }
+    if (elixir > 0) {
+        words.push_back(fmt::format("+{} Lương", Written(elixir)));
+    }
+    return words;
+}
+
 /// "Trận bỏ dở: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
 std::string AccountOf(const Outcome& outcome) {
     const int stars = outcome.fight.Field().stars();
@@ -46,15 +60,10 @@ std::string AccountOf(const Outcome& outcome) {
     if (const int lost = TroopsLost(outcome.fight.Report()); lost > 0) {
         parts.push_back(fmt::format("mất {} lính", lost));
     }
-    if (outcome.loot.gold > 0) {
-        parts.push_back(fmt::format("+{} Vàng", Written(outcome.loot.gold)));
-    }
-    if (outcome.loot.elixir > 0) {
-        parts.push_back(fmt::format("+{} Lương", Written(outcome.loot.elixir)));
-    }
-    parts.insert(parts.end(), outcome.rewards.begin(), outcome.rewards.end());
-    if (outcome.loot.gold <= 0 && outcome.loot.elixir <= 0 && outcome.rewards.empty() &&
-        outcome.trophies <= 0) {
+    std::vector<std::string> gains = GoodsInWords(outcome.loot.gold, outcome.loot.elixir);
+    gains.insert(gains.end(), outcome.rewards.begin(), outcome.rewards.end());
+    parts.insert(parts.end(), gains.begin(), gains.end());
+    if (gains.empty() && outcome.trophies <= 0) {
         parts.emplace_back("không có thưởng");
     }
     if (outcome.trophies != 0) {
@@ -64,10 +73,37 @@ std::string AccountOf(const Outcome& outcome) {
     return "Trận bỏ dở: " + Strings::Join(parts, ", ");
 }
 
+/// By attacker, of his last battle: what was sent to him, and over which connection.
+struct SentResults {
+    struct Result {
+        int peer = 0;
+        std::string account;
+    };
+    std::map<AccountId, Result> last;
+};
+
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
+    auto& sent = realm.State<SentResults>().last;
+    sent.erase(outcome.attacker);
     const bool hasOnlyLooked = outcome.fight.Report().frames.empty() && outcome.costs.empty();
-    if (outcome.wasLeft && !hasOnlyLooked) {
+    if (hasOnlyLooked) {
+        return;
+    }
+    if (outcome.wasLeft) {
         KeepForReturn(realm, outcome.attacker, AccountOf(outcome));
+    } else {
+        sent[outcome.attacker] = {outcome.peer, AccountOf(outcome)};
+    }
+}
+
+/// Whoever asks over a new connection has lost the result with the old one. A battle that still
+/// runs there is told of once that has ended.
+void TellOfLostResult(Realm& realm, AccountId attacker, int peer) {
+    auto& last = realm.State<SentResults>().last;
+    const auto sent = last.find(attacker);
+    if (sent != last.end() && sent->second.peer != peer && !realm.isFighting(attacker)) {
+        KeepForReturn(realm, attacker, sent->second.account);
+        last.erase(sent);
     }
 }
 
@@ -97,10 +133,10 @@ void HandleStronghold(Request& request) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
             const ZarnBattleResult result =
                 SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
-            if (outcome.wasLeft) {
-                outcome.loot = {.gold = result.rewardGold, .elixir = result.rewardElixir};
-                outcome.rewards = RewardsInWords(result.rewardSilver, result.items);
-            } else {
+            outcome.rewards = GoodsInWords(result.rewardGold, result.rewardElixir);
+            std::ranges::move(RewardsInWords(result.rewardSilver, result.items),
+                              std::back_inserter(outcome.rewards));
+            if (!outcome.wasLeft) {
                 realm.peers.Push(outcome.attacker, MakeMessage(RequestsID::PVERESULT, result));
             }
             PushState(realm, outcome.attacker);
@@ -123,6 +159,7 @@ void InstallHeroBattles(Realm& realm) {
     events.arming.Add(Arm);
     events.fought.Add(ComeHome);
     events.fought.Add(TellWhoeverLeft);
+    events.askedAgain.Add(TellOfLostResult);
     realm.router.On(RequestsID::PVEOPEN, HandleStronghold);
 }
 

@@ -3,6 +3,7 @@
 #include "base/hooks.hpp"
 #include "battle/field/field_templates.hpp"
 #include "battle/presentation/slice_battle.hpp"
+#include "battle/screen/battle_session.hpp"
 #include "battle/screen/ui_battle.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
@@ -45,6 +46,7 @@ void InstallBattle() {
     AttachToTown();
     TakeOrders();
     ZARN_SliceBattle::Install();
+    BattleSession::Install();
     SessionHooks::openStronghold.Fill(OpenStronghold);
 }
 

@@ -1,4 +1,6 @@
 // However a battle goes, the player gets home.
+#include <gmock/gmock.h>
+
 #include "base/camera/camera_controller.hpp"
 #include "battle/ui_search.hpp"
 #include "core/clock.hpp"
@@ -7,6 +9,7 @@
 #include "engine/scene/time.hpp"
 #include "net/client.hpp"
 #include "net/tidewire.hpp"
+#include "server/hero/state.hpp"
 #include "server/town/town.hpp"
 #include "session/player.hpp"
 #include "stage/battle_on_show.hpp"
@@ -28,6 +31,19 @@ protected:
     static void StartEarly() {
         Press("~ZARN_StartBattle");
         Await([] { return Stage::raid.phase != Stage::RaidPhase::Starting; });
+    }
+
+    static void LoseConnectionAndRetry() {
+        // Once this is answered, the server has had the requests before it.
+        const DateTime synced = Player::instanse->lastUpdate;
+        Player::instanse->SendSyncRequest();
+        Await([&] { return Player::instanse->lastUpdate != synced; });
+        const Handle<UI_Battle> lost = UI_Battle::instanse;
+        Client::instance()->Disconnect();
+        PlayUntil([] { return ZARN_ConnDialog::IsOpen(); });
+        Press("Root/Retry");
+        PlayUntil(
+            [&] { return !lost && Player::instanse && !Player::instanse->data.units.empty(); });
     }
 
     const LogCapture log;
@@ -298,18 +314,26 @@ TEST_F(WaysOut, ALostConnectionLeadsHomeThroughTheDialog) {
     LookAt({5, 5});
     Deploy(Raid().bar.units.back(), {5, 5});
     FightFor(40);
-    // Once this is answered, the server has had the frames before it.
-    const DateTime synced = Player::instanse->lastUpdate;
-    Player::instanse->SendSyncRequest();
-    Await([&] { return Player::instanse->lastUpdate != synced; });
-    const Handle<UI_Battle> lost = UI_Battle::instanse;
-    Client::instance()->Disconnect();
-    PlayUntil([] { return ZARN_ConnDialog::IsOpen(); });
-    Press("Root/Retry");
-    PlayUntil([&] { return !lost && Player::instanse && !Player::instanse->data.units.empty(); });
+    LoseConnectionAndRetry();
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));
     EXPECT_FALSE(Stage::IsShowing(Stage::View::Battle) || Stage::RunningBattle());
     EXPECT_EQ(Player::instanse->data.units.size(), army - 1);
+}
+
+TEST_F(WaysOut, AResultThatALostConnectionHasTakenIsAskedForOverTheNext) {
+    SignInToRaid();
+    Search();
+    LookAt({5, 5});
+    Deploy(Raid().bar.units.back(), {5, 5});
+    FightFor(40);
+    Answers::battleEnded.Clear();
+    Press("ButtonSurrender");
+    FightUntil([] { return Raid().Sim()->end; });
+    LoseConnectionAndRetry();
+    server->Do([](Server::Realm& realm) {
+        EXPECT_THAT(Server::TakeMissed(realm, Player::instanse->initializationData.accountID),
+                    testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+    });
 }
 
 }  // namespace

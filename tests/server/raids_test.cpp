@@ -603,6 +603,26 @@ TEST_F(Raids, WhoeverIsGoneBeforeHisResultReadsItOnHisReturn) {
     });
 }
 
+TEST_F(Raids, WhoeverAsksAgainForALostResultReadsItAtHomeOnce) {
+    AddVictim();
+    ASSERT_TRUE(raider.Start(raider.Find()));
+    raider.DeployAll();
+    raider.End();
+    const auto missedAfterEnding = [this](Testing::TestClient& client) {
+        client.Send(RequestsID::BATTLEEND, /*surrendered=*/true, 2, 1);
+        client.Ask(RequestsID::STATE);
+        std::vector<std::string> missed;
+        server.Do([&](Realm& realm) { missed = TakeMissed(realm, raider.Account()); });
+        return missed;
+    };
+    EXPECT_THAT(missedAfterEnding(raider), testing::IsEmpty()) << "the result has come";
+    Testing::TestClient returned(server.Port());
+    ASSERT_TRUE(returned.SignIn(raider.Tables().password));
+    EXPECT_THAT(missedAfterEnding(returned),
+                testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+    EXPECT_THAT(missedAfterEnding(returned), testing::IsEmpty());
+}
+
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
     server.Do([&](Realm& realm) {
         const AccountId bot = CreateBot(realm, "Lão Tám", {.maturity = 0.3});

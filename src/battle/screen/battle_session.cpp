@@ -12,6 +12,7 @@
 #include "data/serialize.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "session/events.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
@@ -35,6 +36,17 @@ bool FollowsGameTime() {
     }
     return *followsGameTime;
 }
+
+/// The end of a battle, as the server was told of it.
+struct SentEnd {
+    bool surrendered = false;
+    int frame = 0;
+    int deploySequence = 0;
+
+    void Send() const { Requests::BattleEnd(surrendered, frame, deploySequence); }
+};
+
+OfAccount<SentEnd> unansweredEnd;
 
 /// True once, when the answer to a request of that time is overdue.
 bool GivesUpOn(std::optional<float>& sentAt) {
@@ -87,6 +99,16 @@ int ZARN_SimClock::FramesDue(double seconds) {
 }
 
 // ---- The phases
+
+void BattleSession::Install() {
+    Answers::battleEnded.Connect([](const Answers::BattleEnd&) { unansweredEnd.reset(); });
+    SessionEvents::signedIn.Connect([] {
+        if (unansweredEnd) {
+            unansweredEnd->Send();
+            unansweredEnd.reset();
+        }
+    });
+}
 
 void BattleSession::Open(Setup setup) {
     *this = {};
@@ -193,7 +215,8 @@ void BattleSession::EndBattle(bool surrendered, int surrenderFrame) {
     battle->end = true;
     battle->surrender = surrendered;
     Enter(Phase::Ended);
-    Requests::BattleEnd(surrendered, surrenderFrame, zarnDeploySeq);
+    unansweredEnd = SentEnd{surrendered, surrenderFrame, zarnDeploySeq};
+    unansweredEnd->Send();
     zarnEndSentT = Time::Unscaled();
 }
 

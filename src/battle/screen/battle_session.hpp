@@ -39,6 +39,10 @@ class BattleSession {
 public:
     using Phase = Stage::RaidPhase;
 
+    /// A result that a lost connection has taken is asked for over the next one. The player reads
+    /// it at home.
+    static void Install();
+
     struct Setup {
         std::shared_ptr<Battle> battle;
         Data::BattleType type = Data::BattleType::normal;
