@@ -424,7 +424,7 @@ void UI_Battle::TakeRefusal() {
 
 void UI_Battle::OfferWayHome(std::string_view message) {
     ShowOnlyLeave();
-    Toast(message);
+    ToastOfFight(message);
 }
 
 void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
