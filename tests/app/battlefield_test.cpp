@@ -113,7 +113,7 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     tail.structures = {{.id = hall.id, .hp = hall.maxHp / 2}};
     Tell(tail);
     EXPECT_FALSE(ShowsText("NHÀ CHÍNH BỊ ĐÁNH")) << "that was while the link was down";
-    tail.structures = {{.id = hall.id, .hp = hall.maxHp / 10, .flags = BfStructureState::HIT}};
+    tail.structures = {{.id = hall.id, .hp = hall.maxHp / 10 + 1, .flags = BfStructureState::HIT}};
     tail.events = {{.type = BfCodes::BE_LOCKED,
                     .a = own,
                     .b = static_cast<std::int16_t>(BfCodes::CODE_BLD + gate.id),

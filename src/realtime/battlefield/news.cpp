@@ -1,6 +1,7 @@
 #include "realtime/battlefield/news.hpp"
 
-#include "core/numbers.hpp"
+#include <algorithm>
+
 #include "realtime/battlefield/texts.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/wording.hpp"
@@ -179,8 +180,8 @@ std::optional<BfNews> BfNewsOf(const BfEvent& event, BfMatch& match, const BfLis
 }
 
 BfNews BfSiegeCall(const BfB& hall) {
-    const int percent = CeilToInt(100.0f * static_cast<float>(hall.hp) /
-                                  static_cast<float>(std::max<int>(hall.maxHp, 1)));
+    // Less than the whole from the first blow on, and never 0 while the hall stands.
+    const int percent = std::max(100 * hall.hp / std::max<int>(hall.maxHp, 1), 1);
     return {.text = Worded("NHÀ CHÍNH BỊ ĐÁNH, CÒN {}% — VỀ GIỮ!", percent),
             .color = BfNews::BAD,
             .prio = BfNews::OBJECTIVE};
