@@ -16,6 +16,7 @@
 #include "net/tidewire.hpp"
 #include "net/wire/accounts.hpp"
 #include "net/wire/town.hpp"
+#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "session/events.hpp"
 #include "session/hooks.hpp"
@@ -83,6 +84,8 @@ std::string Player::password_key() {
 void Player::OnCreated() {
     instanse = this;
     Application::keepScreenAwake = true;
+    // Each language writes thousands in its own way, and a sync has all numbers written anew.
+    ZARN_I18N::changed.Connect(this, &Player::RushSyncRequest);
 }
 
 void Player::Start() {
