@@ -89,6 +89,11 @@ TEST_F(PremiumShop, ACodePaysAndWhatIsTypedOutlastsARebuild) {
     EXPECT_FALSE(logs.Has("CHAO"));
     EXPECT_EQ(Gems(), 55);
     PhotographBoth("premium_shop_code");
+    EXPECT_TRUE(Showing("Root/TRes"));
+    ZARN_BaoCac::TestSetCode(" ");
+    Press("Root/Redeem");
+    EXPECT_EQ(Announced(), "Hãy nhập mã trước.");
+    EXPECT_FALSE(Showing("Root/TRes")) << "it tells of the press before";
 
     ZARN_BaoCac::Close();
     Receive(RequestsID::REDEEM, 1, ZarnRedeemState{.message = "✔ Đã nhận ✔"});

@@ -45,8 +45,7 @@ void InstallGiftCodes() {
 void Redeem(std::string_view code) {
     const std::string_view trimmed = Strings::Trim(code);
     if (trimmed.empty()) {
-        codes.state = ZarnRedeemState{.message = "Hãy nhập mã trước."};
-        return;
+        return Toast("Hãy nhập mã trước.");
     }
     if (!redeemBusy.Take()) {
         return;

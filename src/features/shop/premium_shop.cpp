@@ -17,6 +17,12 @@ namespace {
 
 constexpr std::string_view kNoBalance = "SERVER_ERROR_NO_BALANCE";
 
+/// What came of the last press would read as if it had just happened.
+void ForgetOutcomes() {
+    ZARN_BaoCac::outcome.reset();
+    ZarnClosedAlpha::codes.state.reset();
+}
+
 /// An answer without a balance keeps the last known goods on show.
 void FillFrom(const ZarnPremiumState& last, ZarnPremiumState& answer) {
     answer.balance = last.balance;
@@ -53,7 +59,7 @@ void ZARN_BaoCac::Boot() {
 void ZARN_BaoCac::Open(bool topUp) {
     ZARN_Sfx::Ui("ui_open", 0.7f, 0.3f);
     if (I) {
-        outcome.reset();  // it would read as if it had just happened
+        ForgetOutcomes();
         I->Show(topUp);
         AskState();
     }
@@ -94,13 +100,14 @@ void ZARN_BaoCac::DevGrant(std::string_view pack) {
 
 void ZARN_BaoCac::Order(PremiumOperation operation, std::string_view id) {
     if (lock.Take()) {
-        outcome.reset();
+        ForgetOutcomes();
         channel.Send(operation, id, NewRequestId(kRequestIdDigits));
         Rebuild();
     }
 }
 
 void ZARN_BaoCac::Redeem() {
+    ForgetOutcomes();
     ZarnClosedAlpha::Redeem(codeField.Text());
     Rebuild();
 }
