@@ -91,6 +91,7 @@ void MpLink::SendLeave() {
     if (Say(RequestsID::ROOM_LEAVE)) {
         joined = false;
     }
+    hasLeft_ = true;
 }
 
 void MpLink::SendPing() {

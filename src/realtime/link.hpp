@@ -48,6 +48,9 @@ public:
     bool TakePlace(const RoomJoined& place);
     /// The place was lost by a cut, and is not won back yet.
     bool IsReturning() const { return reconStartMs_ >= 0.0; }
+    /// The player has gone. The room is still on show for a frame, which lasts while his town is
+    /// built again.
+    bool HasLeft() const { return hasLeft_; }
 
     /// The connection is gone. False when that was known.
     bool OnLost();
@@ -69,6 +72,7 @@ private:
 
     double heardMs_ = 0.0;  ///< the room's last word
     double lostSinceMs_ = 0.0;
+    bool hasLeft_ = false;
     double silence_ = 0.0;    ///< seconds of the machine since that word
     double watchedAt_ = 0.0;  ///< the machine's time in the last frame
 };

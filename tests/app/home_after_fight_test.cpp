@@ -7,6 +7,7 @@
 #include "effects/playback/pool.hpp"
 #include "effects/weight/hit_stop.hpp"
 #include "engine/render/renderer.hpp"
+#include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "tests/support/app/town_game_test.hpp"
 #include "tests/support/sim/raid.hpp"
@@ -72,6 +73,8 @@ TEST_F(HomeAfterAFight, StandsThereAtOnceWhenARoomIsLeft) {
     RunFor(0.4f);
 
     ZARN_MpLab::Exit();
+    lab.EachLayer([](MpLayer& layer) { layer.RefreshHud(); });
+    EXPECT_EQ(lab.Find<MpHud>()->objT->Text(), "ĐANG VỀ LÀNG…");
     RunFrames(2);
     ExpectNothingOfTheFight();
     EXPECT_EQ(ZARN_W3DCity::Sites().size(), houses);

@@ -124,9 +124,10 @@ std::optional<BfGoal> MpBattlefieldHud::Goal() const {
 }
 
 void MpBattlefieldHud::WriteTask(const BfState& state) const {
-    const Handle<Label> line = lab.Find<MpHud>()->objT;
+    const MpHud& hud = *lab.Find<MpHud>();
+    const Handle<Label> line = hud.objT;
     if (!lab.link.joined) {
-        Combat::Say(line, lab.link.IsReturning() ? "ĐANG NỐI LẠI…" : "ĐANG VÀO TRẬN ĐỊA…");
+        Combat::Say(line, hud.WhyAway("ĐANG VÀO TRẬN ĐỊA…"));
         return;
     }
     const std::optional<BfGoal> goal = Goal();

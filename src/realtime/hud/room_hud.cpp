@@ -228,9 +228,16 @@ const Ent* MpHud::Rival() const {
     return rival;
 }
 
+std::string_view MpHud::WhyAway(std::string_view entering) const {
+    if (lab.link.HasLeft()) {
+        return "ĐANG VỀ LÀNG…";
+    }
+    return lab.link.IsReturning() ? "ĐANG NỐI LẠI…" : entering;
+}
+
 std::string MpHud::Objective() const {
     if (!lab.link.joined) {
-        return lab.link.IsReturning() ? "ĐANG NỐI LẠI…" : "ĐANG VÀO PHÒNG…";
+        return std::string(WhyAway("ĐANG VÀO PHÒNG…"));
     }
     const std::string_view flag = kTeamFlags.at(lab.link.myTeam);
     if (lab.hero.pred.carry) {

@@ -69,6 +69,8 @@ public:
     /// The own score comes first.
     static std::string ScoreLine(int team, int score0, int score1);
     std::string Network(std::string_view more = "") const;
+    /// Why the player has no place in the room. `entering` is said before his first one.
+    std::string_view WhyAway(std::string_view entering) const;
 
 private:
     void Start() override;

@@ -116,14 +116,16 @@ void MpWarTopBar::HideBattlefieldHud() const {
 
 void MpWarTopBar::WriteTop() {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
+    const std::string_view whyAway =
+        lab.link.joined ? "" : lab.Find<MpHud>()->WhyAway("ĐANG VÀO TRẬN…");
     const Standing standing{.score = KvScoreOf(match, lab.link.myTeam),
                             .purse = Purse(lab.Find<MpWar>()->squads.kvGold),
-                            .isCut = !lab.link.joined,
+                            .whyAway = whyAway,
                             .inEnglish = ZARN_I18N::EN()};
     if (shown_ != standing) {
         shown_ = standing;
-        kvTop->SetText(standing.isCut ? ZARN_I18N::T("ĐANG NỐI LẠI…")
-                                      : KvTopText(standing.score, standing.purse));
+        kvTop->SetText(whyAway.empty() ? KvTopText(standing.score, standing.purse)
+                                       : ZARN_I18N::T(whyAway));
     }
 }
 

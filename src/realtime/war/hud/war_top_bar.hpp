@@ -3,6 +3,7 @@
 
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/ui/label.hpp"
 #include "realtime/battlefield/match.hpp"
@@ -55,7 +56,7 @@ private:
     struct Standing {
         WarScore score;
         std::optional<WarPurse> purse;
-        bool isCut = false;  ///< the link is down, and the rest may be untrue
+        std::string_view whyAway;  ///< while the player has no place, and the rest may be untrue
         bool inEnglish = false;
 
         bool operator==(const Standing&) const = default;
