@@ -6,6 +6,7 @@
 #include "core/log.hpp"
 #include "engine/scene/time.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/input_lock.hpp"
 #include "session/player.hpp"
@@ -41,7 +42,7 @@ void Pay(int charged) {
 void ShowSearchCost(Button& button, Label& label, int townHallLevel) {
     const int cost = Data::GetBattleSearchCost(townHallLevel);
     button.interactable = ShowPrice(label, cost, Player::instanse->gold >= cost);
-    label.SetText(fmt::format("{} Vàng", cost));
+    label.SetText(fmt::format("{} Vàng", WrittenNumber(cost)));
 }
 
 void UI_Search::Build(Handle<Node> canvas) {

@@ -178,7 +178,8 @@ std::string OfferText(const ZarnOffer& offer) {
     const auto T = ZARN_I18N::T;
     const std::string who =
         offer.iAmBuyer ? T("Bạn trả giá") : Literal(offer.buyer) + " " + T("trả giá");
-    const std::string fee = offer.feeFree ? "miễn phí cùng bang" : fmt::format("phí {}", offer.fee);
+    const std::string fee =
+        offer.feeFree ? "miễn phí cùng bang" : fmt::format("phí {}", WrittenNumber(offer.fee));
     return fmt::format("{} {}\n", who, offer.item ? T(ItemName(*offer.item)) : "") +
            T(fmt::format("{} <size=75%><color=#B0A48C>({}{})</color></size>\n"
                          "<size=80%>{}</size>",
@@ -244,7 +245,7 @@ void AddOfferForm(Handle<Node> root, const ZarnPmState& state) {
     AddText(root, "NFn",
             fmt::format("Tiền ký gửi ngay. Người bán ĐỒNG Ý = đổi tự động; TỪ CHỐI / hết {} giờ = "
                         "hoàn tiền. Người bán nhận {} (phí {}).",
-                        state.offerHours, WrittenNumber(desk.ofPrice - fee), fee),
+                        state.offerHours, WrittenNumber(desk.ofPrice - fee), WrittenNumber(fee)),
             {690, 876, 1500, 926}, {.size = 15, .color = DIM});
     AddDealButton(root, "NGo", "GỬI TRẢ GIÁ", {1510, 876, 1700, 926}, {.size = 20}, [] {
         ZARN_Market::pm.SendOffer();

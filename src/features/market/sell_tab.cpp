@@ -54,8 +54,9 @@ void AddBag(Handle<Node> root) {
 std::string Proceeds(const ZarnItem& item, int taxPct) {
     const MarketDesk& desk = ZARN_Market::market.desk;
     const std::int64_t fee = FeeOn(desk.sellPrice, taxPct);
-    const std::string text = fmt::format("Bán được bạn nhận {} (phí {})",
-                                         Price(desk.sellPrice - fee, desk.sellCur), fee);
+    const std::string text =
+        fmt::format("Bán được bạn nhận {} (phí {})", Price(desk.sellPrice - fee, desk.sellCur),
+                    WrittenNumber(fee));
     return !item.sellable
                ? text
                : fmt::format("{} · Thương Nhân trả {} Bạc", text, WrittenNumber(item.sellPrice));
