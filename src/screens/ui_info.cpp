@@ -9,6 +9,7 @@
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
+#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"
@@ -125,7 +126,7 @@ Figures FirstLevelFigures(UnitID id) {
 }
 
 std::string Tenths(float value) {
-    return Format::Number(value, "0.#");
+    return WrittenNumber(Format::Number(value, "0.#"));
 }
 
 const char* PriorityWord(const Figures& figures) {
@@ -170,7 +171,8 @@ std::string AttackLine(const Figures& figures) {
 
 std::string DefenceLine(const Figures& figures) {
     return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Sức chứa <b>{}</b> chỗ",
-                       figures.health, SpeedWord(figures.moveSpeed), figures.housing);
+                       WrittenNumber(figures.health), SpeedWord(figures.moveSpeed),
+                       figures.housing);
 }
 
 std::string PriorityLine(const Figures& figures) {

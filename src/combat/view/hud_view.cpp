@@ -140,7 +140,7 @@ std::string StatusOf(const Sim::Unit& hero) {
         {"CHOÁNG", hero.zarnStun}, {"BỊ TRÓI", hero.zarnRoot}, {"BỊ LÀM CHẬM", hero.zarnSlow}};
     for (const auto& [name, seconds] : hindrances) {
         if (seconds > 0) {
-            return fmt::format("{} {}s", name, Format::Number(seconds, "0.0"));
+            return fmt::format("{} {}s", name, WrittenNumber(Format::Number(seconds, "0.0")));
         }
     }
     return hero.zarnCastLock > 0 ? "ĐANG VẬN CÔNG…" : "";
@@ -279,7 +279,8 @@ void HudView::KeepJoyAbove(float top, float left, float right) {
 void HudView::ShowHero(const Sim::Unit& hero) {
     const float mostForce = hero.unit.zarnResourceMax;
     hpFill_->fillAmount = Clamp01(hero.health / std::max(hero.MaxHealth(), 1.0f));
-    Say(hpTxt_, fmt::format("MÁU {} / {}", CeilToInt(hero.health), hero.unit.health));
+    Say(hpTxt_, fmt::format("MÁU {} / {}", WrittenNumber(CeilToInt(hero.health)),
+                            WrittenNumber(hero.unit.health)));
     mpFill_->fillAmount = mostForce > 0 ? Clamp01(hero.zarnResource / mostForce) : 0;
     Say(mpTxt_,
         fmt::format("NỘI LỰC {} / {}", FloorToInt(hero.zarnResource), RoundToInt(mostForce)));
@@ -293,8 +294,8 @@ void HudView::ShowMode(bool manual, std::optional<float> resumesIn) {
     Say(toggleTxt_, manual && !resumesIn ? "TỰ ĐIỀU KHIỂN" : "TỰ ĐỘNG");
     if (resumesIn) {
         toggleImg_->color = kBorrowed;
-        Say(modeSub_,
-            fmt::format("đang tạm tay · tự động lại sau {} s", Format::Number(*resumesIn, "0.0")));
+        Say(modeSub_, fmt::format("đang tạm tay · tự động lại sau {} s",
+                                  WrittenNumber(Format::Number(*resumesIn, "0.0"))));
     } else {
         toggleImg_->color = manual ? kManual : kAutomatic;
         modeSub_->SetText("");

@@ -11,6 +11,7 @@
 #include "features/bandits/bandits.hpp"
 #include "features/bandits/gang.hpp"
 #include "screens/hero/battle/result_screen.hpp"
+#include "services/language/i18n.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/middle_page.hpp"
 #include "ui/palette.hpp"
@@ -42,7 +43,8 @@ std::size_t TacticOf(const ZarnBanditResult& result) {
 std::string TacticLine(const ZarnBanditResult& result) {
     std::string line = fmt::format("Thế trận: <b>{}</b>", TACTIC_NAME.at(TacticOf(result)));
     if (result.powerPct > 100) {
-        line += "  ·  Sơn Tặc mạnh ×" + Format::Number(result.powerPct / 100.0, "0.0");
+        line +=
+            "  ·  Sơn Tặc mạnh ×" + WrittenNumber(Format::Number(result.powerPct / 100.0, "0.0"));
     }
     return line + "\n";
 }
@@ -83,7 +85,7 @@ std::string GainsLines(const ZarnBanditResult& result) {
     }
     const std::string stone =
         result.stoneTier > 0 ? fmt::format("  ·  +1 Đá Tẩy Luyện bậc {}", result.stoneTier) : "";
-    return fmt::format("<b>Phần thưởng</b>\n+{} Bạc{}\n", result.silver, stone);
+    return fmt::format("<b>Phần thưởng</b>\n+{} Bạc{}\n", WrittenNumber(result.silver), stone);
 }
 
 std::string ItemLines(const ZarnBanditResult& result) {
