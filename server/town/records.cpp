@@ -78,11 +78,12 @@ Data::Building RecordOf(const Town& town, const TownBuilding& building, const Go
     record.goldStorage = held.gold;
     record.elixirStorage = held.elixir;
     record.darkStorage = held.dark;
-    record.boost = building.boostEnd.value_or(DateTime());
     if (building.work) {
         record.isConstructing = true;
         record.constructionTime = building.work->end;
         record.buildTime = building.work->seconds;
+    } else {
+        record.boost = building.boostEnd.value_or(DateTime());  // it rests during the work
     }
     record.zarnTag = building.gate ? Data::BuildingTag::kGate : Data::BuildingTag::kOrdinary;
     record.zarnRot = building.doorSide;

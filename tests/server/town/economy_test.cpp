@@ -5,6 +5,7 @@
 #include "data/player.hpp"
 #include "server/accounts/account.hpp"
 #include "server/town/construction.hpp"
+#include "server/town/records.hpp"
 #include "server/town/storage.hpp"
 #include "server/town/town.hpp"
 #include "tests/support/server/town_player.hpp"
@@ -68,7 +69,15 @@ TEST_F(Economy, AMineDoublesWhileBoostedAndRestsWhileUpgraded) {
         EXPECT_EQ(Upgrade(town, mine), UpgradeStatus::Started);
         town.Find(mine)->boostEnd = town.time.AddSeconds(180);
         const DateTime done = town.Find(mine)->work->end;
+        const auto looksBoosted = [&] {
+            return std::ranges::any_of(BuildingRecords(town), [&](const Data::Building& building) {
+                return building.boost > town.time;
+            });
+        };
         PassTime(town, town.time.AddSeconds(1));
+        EXPECT_FALSE(looksBoosted());
+        PassTime(town, done.AddSeconds(1));
+        EXPECT_TRUE(looksBoosted());
         PassTime(town, done.AddSeconds(360));
         const int hourly = WholeAt(KindOf(town.realm, BuildingID::goldmine).hourly, 2);
         EXPECT_NEAR(town.Find(mine)->produce, 250.0 + hourly * 1.5 / 10.0, 0.01)
