@@ -315,7 +315,6 @@ void ZARN_Tower::Close() {
     if (cv) {
         cv->GetNode()->SetActive(false);
         cv->GetNode()->Destroy();
-        ToastLine::MoveTo(ToastLine::Place::NearBottom);
     }
     cv = nullptr;
 }
@@ -333,7 +332,6 @@ void ZARN_Tower::Build() {
     Close();
     cv = Kit::MakePage("~ZARN_TowerPanel", CanvasOrder::kTower, Close);
     cv->GetNode()->Add<Poller>();
-    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of a floor's buttons
     const Handle<Node> root = TowerViews::BuildFrame(cv);
     if (pick == kFloorList) {
         TowerViews::BuildGrid(root);

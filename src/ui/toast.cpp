@@ -8,6 +8,7 @@
 #include "stage/canvas_order.hpp"
 #include "stage/fight_end.hpp"
 #include "stage/room.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -84,11 +85,18 @@ void ToastLine::KeepAboveButtons(bool above) {
     }
 }
 
+ToastLine::Place ToastLine::PlaceNow() const {
+    // The chat is written in at the foot.
+    const bool isFootFree = Stage::IsHomeCovered() && !Stage::IsOpen(Stage::Panel::Chat);
+    return place_ == Place::NearBottom && isFootFree ? Place::Foot : place_;
+}
+
 void ToastLine::TakePlace() {
-    const bool isOverButtons = hasButtonsBelow_ && place_ == Place::NearBottom;
-    const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place_)];
+    const Place place = PlaceNow();
+    const bool isOverButtons = hasButtonsBelow_ && place == Place::NearBottom;
+    const float bottom = isOverButtons ? kAboveButtons : kBottoms[static_cast<int>(place)];
     GetNode()->Get<LayoutRect>()->SetAnchors({0, bottom}, {1, bottom + kBandHeight});
-    const float width = place_ == Place::Foot ? kFootWidth : kPlateSize.x;
+    const float width = place == Place::Foot ? kFootWidth : kPlateSize.x;
     toastText->GetRect()->SetWidth(width - kPlateMargin.x);
 }
 
@@ -106,6 +114,7 @@ void ToastLine::OnCreated() {
                            .offsetMax = {0, kBeyondBand}},
                           Kit::kBold);
     TakePlace();
+    Stage::panelChanged.Connect(this, [this](auto...) { TakePlace(); });
     Stage::fightEnded.Connect(this, &ToastLine::EndWithFight);
 }
 
@@ -140,7 +149,7 @@ void ToastLine::Update() {
     }
     const Vec2 plate = glm::max(kPlateSize, text + kPlateMargin);
     plate_->GetRect()->SetSize(plate);
-    KeepClear(*GetNode()->Get<LayoutRect>(), plate.y, place_);
+    KeepClear(*GetNode()->Get<LayoutRect>(), plate.y, PlaceNow());
 }
 
 }  // namespace Orvessa::Keepwright

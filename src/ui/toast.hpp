@@ -29,7 +29,7 @@ public:
 
     /// Where the line is clear of what the screen shows.
     enum class Place { NearBottom, Foot, UnderCalls, UnderTopBar };
-    /// A new line is near the bottom.
+    /// Near the bottom, a page's buttons would be covered: then the line is at the foot instead.
     static void MoveTo(Place place);
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
@@ -47,6 +47,7 @@ private:
     void Update() override;
 
     void EndWithFight();
+    Place PlaceNow() const;
     void TakePlace();
 
     Handle<Image> plate_;

@@ -1,4 +1,5 @@
 #include "engine/scene/time.hpp"
+#include "stage/canvas_order.hpp"
 #include "stage/fight_end.hpp"
 #include "stage/room.hpp"
 #include "tests/support/services/untranslated.hpp"
@@ -174,6 +175,20 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     const Rect text = *UsTextRect(*ToastLine::instance->toastText);
     EXPECT_FALSE(ToastLine::instance->toastText->Overflows());
     EXPECT_TRUE(plate.Contains(text.Min()) && plate.Contains(text.Max()));
+}
+
+TEST_F(Dialogs, AToastIsAtTheFootWhileAPageIsOpen) {
+    ToastLine::BuildToast();
+    const auto top = [] {
+        RunFrames(1);
+        return ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect().Top();
+    };
+    Toast("Đã báo danh Trận Địa.");
+    const float atHome = top();
+    const Handle<Canvas> page = Kit::MakePage("~Page", CanvasOrder::kFeature, [] {});
+    EXPECT_LT(top(), atHome / 2) << "clear of the page's buttons";
+    page->GetNode()->SetActive(false);
+    EXPECT_EQ(top(), atHome);
 }
 
 TEST_F(Dialogs, AToastWaitsUntilTheArenaIsInView) {

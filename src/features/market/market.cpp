@@ -125,7 +125,6 @@ void ZARN_Market::Open(MarketTab tab) {
         I->canvas->GetNode()->SetParent(I->GetNode());
     }
     I->canvas->GetNode()->SetActive(true);
-    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of the goods and of the buttons that deal
     ShowHome(false);
     market.SendView();
     if (tab != MarketTab::Trade) {
@@ -138,7 +137,6 @@ void ZARN_Market::Close() {
     if (IsOpen()) {
         ZARN_Sfx::Ui("ui_close", 0.6f, 0.2f);
         I->canvas->GetNode()->SetActive(false);
-        ToastLine::MoveTo(ToastLine::Place::NearBottom);
         ShowHome(true);
     }
 }

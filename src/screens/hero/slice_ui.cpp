@@ -110,7 +110,6 @@ void ZARN_SliceUI::Show(std::string_view name) {
     openPanel = name;
     ZARN_Char3DPreview::gearPanelOpen = name == "gear";
     panelCanvas->SetActive(true);
-    ToastLine::MoveTo(ToastLine::Place::Foot);  // clear of what the panel says
     if (UI_Main::instanse && UI_Main::instanse->isActive()) {
         UI_Main::instanse->SetStatus(false);
     }
@@ -159,9 +158,6 @@ void ZARN_SliceUI::ClosePanel(bool restoreHome) {
     LeavePanel();
     ZARN_Char3DPreview::gearPanelOpen = false;
     panelCanvas->SetActive(false);
-    if (wasOpen) {
-        ToastLine::MoveTo(ToastLine::Place::NearBottom);
-    }
     if (restoreHome && wasOpen && UI_Main::instanse && !Stage::IsShowing(Stage::View::Battle)) {
         UI_Main::instanse->SetStatus(true);
     }
