@@ -217,7 +217,9 @@ void ZARN_Bandit::Update() {
     }
     const bool announced = gang.IsShown() && !Stage::IsHomeCovered();
     panels.SetBanner(announced);
-    if (announced && std::exchange(toldUid_, shownUid) != shownUid) {
+    // Whoever comes home from a match has to read first what becomes of his place there.
+    const bool mayTell = announced && !(ToastLine::instance && ToastLine::instance->IsShowing());
+    if (mayTell && std::exchange(toldUid_, shownUid) != shownUid) {
         BanditPanels::TellNews(*status);
     }
     if (Stage::IsHomeCovered()) {
