@@ -199,7 +199,7 @@ void MpHud::WriteLines() const {
     const RoomObjective& chest = lab.entities.objective;
     scoreT->SetText(ScoreLine(lab.link.myTeam, chest.score0, chest.score1));
     Combat::Say(objT, Objective());
-    if (!lab.link.IsReturning()) {
+    if (lab.link.joined) {
         timerT->SetText(Timer());
     }
     netT->SetText(Network(fmt::format(" · sửa vị trí {}", lab.hero.corrections)));
@@ -255,7 +255,7 @@ std::string MpHud::Objective() const {
 
 std::string MpHud::Timer() const {
     const int seconds = ToInt((ZARN_MpLab::Now() - ZARN_MpLab::firstEnterMs) / 1000.0);
-    const bool waits = lab.link.joined && Rival() == nullptr;
+    const bool waits = Rival() == nullptr;
     return Tools::MinutesAndSeconds(seconds, 2) + (waits ? "   chờ người thứ 2…" : "");
 }
 
