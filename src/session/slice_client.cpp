@@ -40,6 +40,18 @@ int TroopsAskedFor(RequestsID request, std::string_view kind, int ZarnArmyRow::*
     return std::max(0, ZARN_SliceClient::troopOrders.CountOf(request, kind, held));
 }
 
+/// For an order that counts once. Repeated before its answer, it would be charged again, or undo
+/// the first; or it would be refused, and the player would read that instead of what he has got.
+template <class... Fields>
+bool SendOnce(RequestsID request, const Fields&... fields) {
+    if (!ZARN_SliceClient::lock.Take(OrderId{request})) {
+        Toast("Máy chủ chưa trả lời.");
+        return false;
+    }
+    SendRequest(request, fields...);
+    return true;
+}
+
 int Step(int count, int more, int most) {
     return Clamp(std::min(count, most) + more, 0, most);
 }
@@ -73,13 +85,11 @@ void ZARN_SliceClient::Equip(std::int64_t itemID, std::string_view targetSlot) {
 }
 
 void ZARN_SliceClient::Unequip(std::string_view slot) {
-    SendRequest(UNEQUIP, slot);
+    SendOnce(UNEQUIP, slot);
 }
 
 void ZARN_SliceClient::SectUp() {
-    if (lock.Take(OrderId{SECTUP})) {
-        SendRequest(SECTUP);
-    }
+    SendOnce(SECTUP);
 }
 
 void ZARN_SliceClient::OpenStage(int stageID) {
@@ -87,24 +97,21 @@ void ZARN_SliceClient::OpenStage(int stageID) {
 }
 
 void ZARN_SliceClient::ChooseSect(std::string_view sectID) {
-    if (lock.Take(OrderId{SECTCHOOSE})) {
+    if (SendOnce(SECTCHOOSE, sectID)) {
         ZARN_Funnel::Ev("sect_pick", sectID.starts_with("ROUTE:") ? "nhanh" : "phai");
-        SendRequest(SECTCHOOSE, sectID);
     }
 }
 
 void ZARN_SliceClient::SkillUp(std::string_view skillID) {
-    if (lock.Take(OrderId{SKILLUP})) {
-        SendRequest(SKILLUP, skillID);
-    }
+    SendOnce(SKILLUP, skillID);
 }
 
 void ZARN_SliceClient::Learn(std::int64_t manualItemID) {
-    SendRequest(LEARN, manualItemID);
+    SendOnce(LEARN, manualItemID);
 }
 
 void ZARN_SliceClient::BuyManual(std::string_view itemKey) {
-    SendRequest(MANUALBUY, itemKey);
+    SendOnce(MANUALBUY, itemKey);
 }
 
 void ZARN_SliceClient::SetGarrison(std::string_view unitType, int count) {
@@ -153,38 +160,36 @@ void ZARN_SliceClient::ShopClose() {
 }
 
 void ZARN_SliceClient::Sell(std::int64_t itemID, bool confirm) {
-    Inv({.operation = INV_SELL, .itemId = itemID, .confirmed = confirm});
+    SendOnce(INV, BagOrder{.operation = INV_SELL, .itemId = itemID, .confirmed = confirm});
 }
 
 void ZARN_SliceClient::QuickSell(bool white, bool blue, int n, int total) {
-    Inv({.operation = INV_QUICKSELL,
-         .confirmed = true,
-         .white = white,
-         .blue = blue,
-         .count = n,
-         .total = total});
+    SendOnce(INV, BagOrder{.operation = INV_QUICKSELL,
+                           .confirmed = true,
+                           .white = white,
+                           .blue = blue,
+                           .count = n,
+                           .total = total});
 }
 
 void ZARN_SliceClient::Discard(std::int64_t itemID, bool confirm) {
-    Inv({.operation = INV_DISCARD, .itemId = itemID, .confirmed = confirm});
+    SendOnce(INV, BagOrder{.operation = INV_DISCARD, .itemId = itemID, .confirmed = confirm});
 }
 
 void ZARN_SliceClient::UseItem(std::int64_t itemID) {
-    Inv({.operation = INV_USE, .itemId = itemID});
+    SendOnce(INV, BagOrder{.operation = INV_USE, .itemId = itemID});
 }
 
 void ZARN_SliceClient::ToggleGate(std::int64_t wallDatabaseID) {
-    if (!lock.Take(OrderId{GATE})) {
-        Toast("Máy chủ chưa trả lời.");
-        return;
+    if (SendOnce(GATE, wallDatabaseID)) {
+        syncAfterState = true;
     }
-    syncAfterState = true;
-    SendRequest(GATE, wallDatabaseID);
 }
 
 void ZARN_SliceClient::RemoveWall(std::int64_t wallDatabaseID) {
-    syncAfterState = true;
-    SendRequest(REMOVEWALL, RemovalRequest{.building = wallDatabaseID, .confirmed = true});
+    if (SendOnce(REMOVEWALL, RemovalRequest{.building = wallDatabaseID, .confirmed = true})) {
+        syncAfterState = true;
+    }
 }
 
 void ZARN_SliceClient::Rotate(std::int64_t buildingDatabaseID, int rot) {
@@ -193,8 +198,9 @@ void ZARN_SliceClient::Rotate(std::int64_t buildingDatabaseID, int rot) {
 }
 
 void ZARN_SliceClient::CancelBuild(std::int64_t buildingDatabaseID) {
-    SendRequest(CANCELBUILD, RemovalRequest{.building = buildingDatabaseID, .confirmed = true});
-    Player::RushSync();
+    if (SendOnce(CANCELBUILD, RemovalRequest{.building = buildingDatabaseID, .confirmed = true})) {
+        Player::RushSync();
+    }
 }
 
 const ZarnItem* ZARN_SliceClient::Equipped(std::string_view slot) {

@@ -42,8 +42,8 @@ public:
     static inline Signal<> StateChanged;
     static inline Signal<const ZarnBattleResult&> ResultReceived;
 
-    /// Taken by the orders that spend something or bind the hero: to join a sect, to change its
-    /// route, and to raise it or a skill. Also by that for a gate, which a second press would undo.
+    /// Taken by the orders that count once: those that spend something, part with it or bind the
+    /// hero, and those for a building.
     static inline OrderLock lock;
     static inline TroopOrders troopOrders;
 

@@ -55,6 +55,7 @@ TEST_F(SessionTest, RequestsCarryTheirFieldsInWireOrder) {
     ASSERT_TRUE(sent(113, "ACTIVE", 3, 1, 2, "A"));
     Hub::QuickSell(true, false, 4, 120);
     ASSERT_TRUE(sent(115, 4, Long{0}, true, true, false, 4, 120));
+    Hub::lock.Answered({RequestsID::INV});
     Hub::CancelBuild(8);
     ASSERT_TRUE(sent(147, Long{8}, true));
 }

@@ -147,6 +147,22 @@ TEST_F(HeroRound, WhatIsPressedAgainOnASlowLineMovesNoOtherSkill) {
         << "the slot that was picked holds another skill now";
 }
 
+TEST_F(HeroRound, WhoeverPressesSellAgainReadsWhatHeGotAndNoRefusal) {
+    Enter({"veteran"});
+    const std::int64_t item = std::ranges::find_if(State().items, [](const ZarnItem& each) {
+                                  return each.sellable && !each.equipped;
+                              })->id;
+    const int version = Held::stateVersion;
+    for (int press = 0; press < 3; ++press) {
+        Held::Sell(item, /*confirm=*/true);
+    }
+    EXPECT_EQ(Announced(), "Máy chủ chưa trả lời.");
+    Await([] { return !Held::lock.IsOn(); });
+    EXPECT_THAT(Held::lastMessage, HasSubstr("Đã bán"));
+    Ask(Held::RequestState);
+    EXPECT_EQ(Held::stateVersion, version + 2) << "the others were sent, too";
+}
+
 TEST_F(HeroRound, TheSectAndItsSkillsLevelUpAndTheRouteChangesAfterAQuestion) {
     Enter({"veteran"});
     Select(First(Data::BuildingID::voduong));
