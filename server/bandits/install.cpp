@@ -72,6 +72,13 @@ void AnswerFight(Request& request, BanditRaids& raids, std::string_view uid, int
     request.Answer(BanditOperation::Fight, raids.Status(), defence.result, defence.report);
 }
 
+/// A client names the last raid whose result has come, after the rest of its look. Older ones name
+/// none, and look only for raids.
+std::optional<ZarnBanditResult> LostResult(Request& request, BanditRaids& raids) {
+    return request.packet.UnreadLength() > 0 ? raids.ResultAfter(request.packet.ReadString())
+                                             : std::nullopt;
+}
+
 void AnswerBandits(Request& request) {
     const int operation = request.packet.ReadInt();
     const std::string uid = request.packet.ReadString();
@@ -83,7 +90,7 @@ void AnswerBandits(Request& request) {
     if (operation == static_cast<int>(BanditOperation::RaidNow) &&
         IsTester(request.realm, request.account)) {
         raids.Begin();
-    } else if (const auto result = raids.ResultAfter(uid)) {
+    } else if (const auto result = LostResult(request, raids)) {
         return request.Answer(BanditOperation::Fight, raids.Status(), *result, kNoReport);
     }
     request.Answer(operation, raids.Status());

@@ -3,6 +3,7 @@
 #include <iterator>
 #include <map>
 
+#include "core/clock.hpp"
 #include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/frame/wording.hpp"
@@ -77,14 +78,24 @@ std::string AccountOf(const Outcome& outcome) {
 struct SentResults {
     struct Result {
         int peer = 0;
+        double time = 0;  ///< in seconds
         std::string account;
     };
     std::map<AccountId, Result> last;
+
+    /// Whoever plays on after a lost connection has asked for it by then.
+    void ForgetOld() {
+        constexpr double kKept = 3600;
+        std::erase_if(last, [oldest = Clock::Seconds() - kKept](const auto& entry) {
+            return entry.second.time < oldest;
+        });
+    }
 };
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
-    auto& sent = realm.State<SentResults>().last;
-    sent.erase(outcome.attacker);
+    auto& results = realm.State<SentResults>();
+    results.ForgetOld();
+    results.last.erase(outcome.attacker);
     const bool hasOnlyLooked = outcome.fight.Report().frames.empty() && outcome.costs.empty();
     if (hasOnlyLooked) {
         return;
@@ -92,7 +103,7 @@ void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
     if (outcome.wasLeft) {
         KeepForReturn(realm, outcome.attacker, AccountOf(outcome));
     } else {
-        sent[outcome.attacker] = {outcome.peer, AccountOf(outcome)};
+        results.last[outcome.attacker] = {outcome.peer, Clock::Seconds(), AccountOf(outcome)};
     }
 }
 

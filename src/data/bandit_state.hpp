@@ -7,7 +7,7 @@ namespace Orvessa::Keepwright {
 
 /// The first field of a request `BANDIT`. The raid's id and the tactic follow.
 enum class BanditOperation {
-    Status = 1,  ///< with the id of the last raid whose result has come
+    Status = 1,  ///< names none, and then the last raid whose result has come
     Fight,
     RaidNow,  ///< only for testers
 };

@@ -150,6 +150,9 @@ TEST(Bandits, AreToldOfUntilTheClientKnowsHowTheFightEnded) {
     Villager player(server);
     const std::string uid = player.Look(BanditOperation::RaidNow).uid;
     const ZarnBanditResult fought = player.Fight(uid, 0).result;
+    EXPECT_EQ(player.Ask(RequestsID::BANDIT, BanditOperation::Status, "", 0).ReadInt(),
+              static_cast<int>(BanditOperation::Status))
+        << "an older client only looks for raids";
     const struct {
         std::string knownUid;
         BanditOperation answered;
@@ -159,7 +162,7 @@ TEST(Bandits, AreToldOfUntilTheClientKnowsHowTheFightEnded) {
                  {"", BanditOperation::Status}};
     for (const auto& [knownUid, answered] : looks) {
         SCOPED_TRACE(knownUid);
-        Packet answer = player.Ask(RequestsID::BANDIT, BanditOperation::Status, knownUid, 0);
+        Packet answer = player.Ask(RequestsID::BANDIT, BanditOperation::Status, "", 0, knownUid);
         ASSERT_EQ(answer.ReadInt(), static_cast<int>(answered));
         ReadRecord<ZarnBanditStatus>(answer);
         if (answered == BanditOperation::Fight) {

@@ -240,7 +240,7 @@ void ZARN_Bandit::Poll() {
     // While a fight is awaited, a look would only bring its result a second time.
     if (poll <= 0 && !answerDue_) {
         poll = kPollSeconds;
-        Request(BanditOperation::Status, resultUid_.value_or(""));
+        SendRequest(ID, BanditOperation::Status, "", 0, resultUid_.value_or(""));
     }
 }
 
