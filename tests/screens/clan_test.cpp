@@ -235,7 +235,7 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     EXPECT_LT(Account().clanID, 1);
 }
 
-TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurther) {
+TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurtherAndLeavesOnce) {
     Testing::SlowRelay relay([this] { return server->Port(); });
     SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99", .relayPort = relay.Port()});
     OpenOwnClan();
@@ -260,6 +260,14 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurther) {
     PlayUntil([] { return ShowsText("Bang đã thay đổi, hãy xem lại."); });
     AwaitShowing("Profile");
     EXPECT_EQ(rankOf(member), static_cast<int>(Data::ClanRank::elder));
+
+    relay.SetDelay(1);
+    Press("ButtonLeave");
+    Answer();
+    Press("ButtonLeave");
+    relay.SetDelay(0);
+    PlayUntil([] { return !Screen().isActive(); });
+    EXPECT_FALSE(MessageBox::isActive()) << "he would read that he cannot leave";
 }
 
 TEST_F(ClanScreen, AVerdictWhoseAnswerWasLostCanBeGivenAgain) {

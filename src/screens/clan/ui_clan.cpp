@@ -220,6 +220,10 @@ void UI_Clan::Refresh() {
 
 void UI_Clan::Close() {
     SoundManager::Click();
+    // A late answer may close the window under its own question.
+    if (isActive() && MessageBox::activeLayout() == MessageBox::kQuestion) {
+        MessageBox::Close();
+    }
     ShowPanel({}, "Bang Hội");
     _listPanel->clanItems.Clear();
     _profilePanel->clanMembers.Clear();
