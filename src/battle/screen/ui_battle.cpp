@@ -284,7 +284,7 @@ void UI_Battle::Update() {
     }
     if (session.ResultTimedOut()) {
         OfferWayHome(
-            "Chưa nhận được kết quả trận từ máy chủ — bấm RỜI TRẬN để về làng (kết quả sẽ cập nhật "
+            "Chưa nhận được kết quả trận từ máy chủ — bấm nút đóng để về làng (kết quả sẽ cập nhật "
             "khi đồng bộ lại).");
         Log::Warning("[ZARN_NET] BATTLEEND khong ve sau 12 s -> hien nut ve lang");
     }
