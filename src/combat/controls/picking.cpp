@@ -208,7 +208,7 @@ bool Alive(const Battle& sim, int building) {
 std::string NameOf(const Battle& sim, int building) {
     using enum Data::BuildingID;
     static constexpr std::pair<Data::BuildingID, std::string_view> kNames[] = {
-        {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Ruộng Lương"},
+        {townhall, "Nhà chính"}, {goldmine, "Mỏ"},          {elixirmine, "Mỏ"},
         {goldstorage, "Kho"},    {elixirstorage, "Kho"},    {buildershut, "Lều thợ"},
         {armycamp, "Trại quân"}, {barracks, "Doanh trại"},  {wall, "Tường"},
         {cannon, "Pháo"},        {archertower, "Tháp tên"}, {guard, "Lính gác"},
