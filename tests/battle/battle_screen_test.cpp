@@ -6,7 +6,6 @@
 #include "battle/ui_search.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
-#include "server/battle/encounter.hpp"
 #include "session/hero_injury.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -54,12 +53,9 @@ protected:
         return town;
     }
 
-    /// The server knows of that battle, too: it would send the player home from another.
     bool Display(BattleType type = BattleType::normal,
                  const std::vector<Data::Building>& town = Town()) {
-        server->Do([type, player = Player::instanse->data.id](Server::Realm& realm) {
-            Server::OfferBattle(realm, player, {.type = type});
-        });
+        Offer(type);
         const bool shown = Raid().Display({.name = Data::EncodeString(kTaggedName)}, town, 7, type);
         Await([&] { return !shown || Raid().session.HasOpponentBytes(); });
         return shown;

@@ -1,4 +1,4 @@
-// How a large army lands and stands. The server takes no part.
+// How a large army lands and stands.
 #include "battle/ui_search.hpp"
 #include "combat/unit_stack.hpp"
 #include "session/player.hpp"
@@ -29,6 +29,7 @@ protected:
             troop.databaseID = i;
             troop.ready = true;
         }
+        Offer(Data::BattleType::normal);
         Raid().Display(
             {}, {Samples::House(Data::BuildingID::townhall, 30, 30), Soldier(34), Soldier(36)}, 7,
             Data::BattleType::normal);
@@ -47,7 +48,7 @@ protected:
 
     static void Start() {
         Raid().ZarnEarlyStart();
-        Answers::battleStarted.Raise({.confirmed = true});  // before the real server's refusal
+        Answers::battleStarted.Raise({.confirmed = true});
     }
 
     static std::vector<Handle<BattleUnit>>& Figures() { return Raid().field.unitsOnGrid; }

@@ -8,6 +8,7 @@
 #include "figures/install.hpp"
 #include "heroes/install.hpp"
 #include "server/battle/bots.hpp"
+#include "server/battle/encounter.hpp"
 #include "session/player.hpp"
 #include "sprites/install.hpp"
 #include "stage/battle_on_show.hpp"
@@ -38,6 +39,12 @@ void RaidTest::SignInToRaid(int opponents, int hallLevel, Start start) {
             Server::CreateBot(realm, fmt::format("Trại Sơn Tặc {}", bot),
                               {.hallLevel = hallLevel, .maturity = 0.6});
         }
+    });
+}
+
+void RaidTest::Offer(Data::BattleType type) {
+    server->Do([type, player = Player::instanse->data.id](Server::Realm& realm) {
+        Server::OfferBattle(realm, player, {.type = type});
     });
 }
 

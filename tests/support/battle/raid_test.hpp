@@ -23,6 +23,10 @@ protected:
     void SignInToRaid(int opponents = 1, int hallLevel = 2, Start start = Midgame());
     static Start Midgame() { return {.seeds = {"midgame"}, .login = "hero_99"}; }
 
+    /// For a battle that the test displays by itself: the server would refuse to start another than
+    /// it has offered, and the player would be sent home.
+    void Offer(Keepwright::Data::BattleType type);
+
     /// From the home screen, by its buttons, until a battle can be started.
     static void Search();
     static void AwaitPreparation();
