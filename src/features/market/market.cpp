@@ -193,8 +193,8 @@ void ZARN_Market::Update() {
         std::exchange(waits_, waits) != waits && tab == MarketTab::Ads) {
         Rebuild();
     }
-    if (MarketCounter::lock.HasJustEnded()) {
-        Rebuild();  // the buttons can be used again
+    if (const bool waits = MarketCounter::lock.IsOn(); std::exchange(isLocked_, waits) != waits) {
+        Rebuild();  // the buttons turn grey, or can be used again
     }
     if (stale_ && !Input::IsPointerDown()) {
         Draw();

@@ -63,6 +63,7 @@ private:
     float pollAt = 0;                   ///< in real seconds
     AdWaits waits_;                     ///< as last looked at
     bool stale_ = false;
+    bool isLocked_ = false;  ///< as the buttons were last drawn
 };
 
 void InstallMarket();
