@@ -330,6 +330,7 @@ TEST_F(WaysOut, AResultThatALostConnectionHasTakenIsAskedForOverTheNext) {
     Press("ButtonSurrender");
     FightUntil([] { return Raid().Sim()->end; });
     LoseConnectionAndRetry();
+    AwaitSync();
     server->Do([](Server::Realm& realm) {
         EXPECT_THAT(Server::TakeMissed(realm, Player::instanse->initializationData.accountID),
                     testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
