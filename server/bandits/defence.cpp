@@ -91,10 +91,10 @@ Cell Toward(TownSide side, Cell from, int cells) {
     }
 }
 
-/// Each wall between the hall and that side gets a gap, a little wider than the hall: beside a
+/// Each wall between the hall and that side gets a gap, as wide as the gang's front: beside a
 /// narrower one, the defenders would run into the wall.
 void OpenTheWay(TownSide side, std::vector<Data::Building>& buildings) {
-    constexpr int kHalfGap = 3;
+    constexpr int kHalfGap = 6;
     const Cell hall = HeartOf(buildings);
     const Cell ahead = Toward(side, {}, 1);
     std::erase_if(buildings, [hall, ahead](const Data::Building& building) {
@@ -136,7 +136,7 @@ Posts PostsFor(BanditTactic tactic, const std::vector<Data::Building>& buildings
     constexpr float kHeroOutside = 0.4f;
     constexpr float kTroopsOutside = -0.4f;
     constexpr int kTroopsBeforeHall = 9;  ///< from its middle
-    constexpr int kHeroBeforeHall = 3;
+    constexpr int kHeroBeforeHall = 2;
     if (tactic == BanditTactic::Intercept) {
         return {.hero = BeforeTheForest(buildings, side, kHeroOutside),
                 .troops = BeforeTheForest(buildings, side, kTroopsOutside),

@@ -381,7 +381,7 @@ LookingOn LookOnIn(const Data::BattleReport& report) {
 }
 
 TEST(Bandits, KeepTheDefendersBusy) {
-    constexpr double kMoment = 8.0;  // seconds of a fight
+    constexpr double kMoment = 5.0;  // seconds of a fight
     Testing::TestServer server;
     for (const int hall : {kStarterTown, 2, 4, 6, 8, 11}) {
         Testing::HeroPlayer player(server);
