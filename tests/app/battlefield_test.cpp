@@ -12,8 +12,10 @@
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/control/targets.hpp"
+#include "realtime/effects/arrows.hpp"
 #include "realtime/figures/world_acts.hpp"
 #include "realtime/figures/world_heroes.hpp"
+#include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/event_queue.hpp"
 #include "tests/support/app/battlefield_test.hpp"
@@ -352,6 +354,20 @@ TEST_F(MouseInBattle, AClickWithinAFrameGoesToWhatItFoundAlone) {
     ASSERT_TRUE(Mouse().mvHas);
     const Vec2 goal(Lab().scene.ScreenOf(InRoom(Mouse().mvGoal), 0));
     EXPECT_LT(Distance(goal, ground), 30) << "and not where the pointer went";
+}
+
+TEST_F(MouseInBattle, TheGoalsArrowIsNeverBehindTheButtonOfTheChat) {
+    constexpr float kFar = 200;  // metres
+    constexpr int kWays = 72;
+    MpObjectiveArrow& arrow = *Lab().Find<MpObjectiveArrow>();
+    const Rect button = Lab().Find<MpTeamChat>()->ButtonBox();
+    ASSERT_FALSE(button.IsEmpty());
+    const Vec3 hero = InRoom(Lab().hero.pred.Place());
+    for (int way = 0; way < kWays; ++way) {
+        const float turn = 2 * kPi * static_cast<float>(way) / kWays;
+        arrow.ObjArrowAt(hero + kFar * Vec3(std::cos(turn), 0, std::sin(turn)), "PHÁ XE LƯƠNG");
+        EXPECT_FALSE(arrow.Arrow().Box().Overlaps(button)) << way;
+    }
 }
 
 TEST_F(MouseInBattle, TheKeyOfAnEmptySlotSaysWhereSkillsComeFrom) {

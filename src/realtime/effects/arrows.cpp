@@ -8,6 +8,7 @@
 #include "engine/render/assets/painting.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/hud/room_hud.hpp"
+#include "realtime/hud/team_chat.hpp"
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
 #include "stage/room.hpp"
@@ -138,14 +139,14 @@ Rect MpPointerArrow::Box() const {
     return textSize_ != Vec2(0.0f) ? arrow.Union(TextBox()) : arrow;
 }
 
-void MpPointerArrow::KeepClearOf(std::initializer_list<const MpPointerArrow*> others) {
+void MpPointerArrow::KeepClearOf(std::initializer_list<Rect> boxes) {
     if (Box().IsEmpty()) {
         return;
     }
     const auto rise = [&] {
         const Rect own = isAtEdge_ ? Box() : TextBox();
-        for (const MpPointerArrow* other : others) {
-            if (const Rect box = other->Box(); own.Overlaps(box)) {
+        for (const Rect& box : boxes) {
+            if (own.Overlaps(box)) {
                 return isAtEdge_ ? box.y - own.Top() - 1 : box.Top() - own.y + 1;
             }
         }
@@ -187,6 +188,7 @@ void MpObjectiveArrow::ObjArrowAt(Vec3 target, std::string_view word) {
     arrow_.PointAt(
         lab,
         {.at = target, .text = ZARN_I18N::T(word), .left = Stage::room.isWar ? WarPanels() : 0.0f});
+    arrow_.KeepClearOf({lab.Find<MpTeamChat>()->ButtonBox()});
 }
 
 }  // namespace Orvessa::Keepwright

@@ -40,9 +40,11 @@ public:
         float left = 0;  ///< the width of a mode's panels there
     };
     void PointAt(const ZARN_MpLab& lab, const Aim& aim);
-    /// At the edge of the screen it goes below them. Over a place it stays, and its text goes
-    /// above.
-    void KeepClearOf(std::initializer_list<const MpPointerArrow*> others);
+    /// At the edge of the screen it goes below these boxes. Over a place it stays, and its text
+    /// goes above.
+    void KeepClearOf(std::initializer_list<Rect> boxes);
+    /// What it covers, with its text; empty while it is hidden.
+    Rect Box() const;
     void Hide();
 
 private:
@@ -52,8 +54,6 @@ private:
     /// `left` is where the panels end, on the HUD.
     void KeepTextInView(float left) const;
     Rect TextBox() const;
-    /// What it covers, with its text; empty while it is hidden.
-    Rect Box() const;
 
     Style style_;
     Handle<Image> image_;

@@ -16,12 +16,6 @@
 #include "services/language/i18n_runner.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
-
-constexpr std::string_view kToggle = "chatToggle";
-
-}  // namespace
-
 void MpChatFeed::AddChat(std::string_view who, std::string_view message, float now) {
     if (message.empty()) {
         return;
@@ -113,9 +107,9 @@ void MpTeamChat::BuildChat() {
     chatT->GetNode()->Add<Untranslated>();  // it holds what players wrote
 
     chatBar = AddRect(safe, "chatBar", Placement::At(Anchor::kLeft, {}, {700, 60}, Anchor::kLeft));
-    Kit::Btn(chatBar, std::string(kToggle), "NÓI", 20,
-             Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
-             [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
+    toggle_ = Kit::Btn(chatBar, "chatToggle", "NÓI", 20,
+                       Placement::At(Anchor::kLeft, {}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
+                       [this] { OpenBar(!chatField->GetNode()->ActiveSelf()); });
     AddPhrases();
     AddInput();
     OpenBar(false);
@@ -170,8 +164,13 @@ bool MpTeamChat::SendTyped(InputField& field) {
 
 void MpTeamChat::OpenBar(bool open) {
     for (const Handle<Node>& child : chatBar->GetNode()->Children()) {
-        child->SetActive(open || child->Name() == kToggle);
+        child->SetActive(open || child == toggle_->GetNode());
     }
+}
+
+Rect MpTeamChat::ButtonBox() const {
+    const bool isShown = toggle_ && toggle_->IsActive();
+    return isShown ? toggle_->GetRect()->RectIn(lab.Find<MpHud>()->safe->GetNode()) : Rect();
 }
 
 /// Whoever misses a phrase of the open bar does not walk off.

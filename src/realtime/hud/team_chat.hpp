@@ -67,6 +67,8 @@ public:
     /// Sends what a field holds, and empties it. False where it has to wait.
     bool SendTyped(InputField& field);
     void OnTeamChat(const RoomHeard& heard);
+    /// Of the button that opens it, on the HUD; empty where there is none.
+    Rect ButtonBox() const;
 
     /// The phrases of the room; both ends have the same.
     std::span<const std::string_view> ChatQuick = QUICK;
@@ -89,6 +91,7 @@ private:
 
     Handle<Label> chatT;
     Handle<LayoutRect> chatBar;
+    Handle<Button> toggle_;
     Handle<InputField> chatField;
     float chatNext = 0.0f;  ///< the unscaled time from which he is heard again
 };

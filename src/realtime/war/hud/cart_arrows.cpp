@@ -42,9 +42,9 @@ void MpCartArrows::RefreshHud() {
     for (const WarCartsTail::Cart& cart : lab.Find<MpWar>()->kvCarts) {
         KvCartArrow(cart);
     }
-    const MpPointerArrow& goal = lab.Find<MpObjectiveArrow>()->Arrow();
-    kvCartArr.front().KeepClearOf({&goal});
-    kvCartArr.back().KeepClearOf({&goal, &kvCartArr.front()});
+    const Rect goal = lab.Find<MpObjectiveArrow>()->Arrow().Box();
+    kvCartArr.front().KeepClearOf({goal});
+    kvCartArr.back().KeepClearOf({goal, kvCartArr.front().Box()});
 }
 
 void MpCartArrows::KvCartArrow(const WarCartsTail::Cart& cart) {
