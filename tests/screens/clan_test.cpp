@@ -231,6 +231,7 @@ TEST_F(ClanScreen, EditsAnswersTwoRequestsAtOnceAndLeaves) {
     EXPECT_TRUE(ShowsText("Rời bang hội? Chức Bang Chủ sẽ được trao cho người khác."));
     Answer();
     Await([] { return !Screen().isActive(); });
+    EXPECT_TRUE(ToastLine::instance->IsShowing("Bạn đã rời bang."));
     AwaitSync();
     EXPECT_LT(Account().clanID, 1);
 }

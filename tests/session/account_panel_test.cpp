@@ -13,6 +13,7 @@
 #include "tests/support/server/test_client.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/support/session/session_test.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -265,6 +266,7 @@ TEST_F(AccountPanel, DeletesTheAccountOnlyWithItsPassword) {
     Type({{"dpass", "matkhau123"}});
     EXPECT_TRUE(Submit("DGo"));
     PlayUntil([] { return bool(Showing("Tablogin")); });
+    EXPECT_TRUE(ToastLine::instance->IsShowing("Đã xoá tài khoản."));
     EXPECT_FALSE(
         TestClient(server->Port()).Operate(AccountOperation::LOGIN, "hero_99", "matkhau123").ok);
 }

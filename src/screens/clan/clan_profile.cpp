@@ -248,6 +248,7 @@ void ClanProfile::LeaveResponse(LeaveStatus status) {
     if (status != LeaveStatus::Left) {
         return ClanNotices::NotLeft(status);
     }
+    ClanNotices::Left();
     UI_Clan::instanse->Close();
 }
 

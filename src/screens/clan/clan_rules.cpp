@@ -144,6 +144,10 @@ void Joined() {
     Toast("Bạn đã vào bang.");
 }
 
+void Left() {
+    Toast("Bạn đã rời bang.");
+}
+
 void NotCreated(CharterStatus status) {
     if (!Show(kCreating, status) && !Show(kAboutTheName, status)) {
         ShowNotice("Failed to create the clan.", "ایجاد قبیله با خطا مواجه شد.");

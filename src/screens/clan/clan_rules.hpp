@@ -49,6 +49,7 @@ inline constexpr Wording kOneClanADay{"You can only join a clan every 24 hours."
 
 void Created(int silver);
 void Joined();
+void Left();
 
 // Each takes any status but that of success.
 void NotCreated(CharterStatus status);

@@ -18,6 +18,7 @@
 #include "session/version.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -168,6 +169,7 @@ void ZARN_Login::OnPacket(Packet& packet) {
     } else if (answer.ok && (deleted || operation == LOGOUT)) {
         if (deleted) {
             Preferences::Delete(kLastLogin);
+            Toast(answer.message);  // it stays over the start screen, whose own line opens empty
         }
         SignOut();
     } else if (IsOpen()) {
