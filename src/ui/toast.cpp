@@ -147,9 +147,16 @@ void ToastLine::Update() {
     if (*toastT_ >= seconds) {
         toastT_.reset();
     }
-    const Vec2 plate = glm::max(kPlateSize, text + kPlateMargin);
+    // At the foot, a page may have buttons on either side.
+    const float leastWidth = PlaceNow() == Place::Foot ? 0.0f : kPlateSize.x;
+    const Vec2 plate = glm::max(Vec2(leastWidth, kPlateSize.y), text + kPlateMargin);
     plate_->GetRect()->SetSize(plate);
     KeepClear(*GetNode()->Get<LayoutRect>(), plate.y, PlaceNow());
+}
+
+void AfterToast::Update() {
+    const bool isCovered = ToastLine::instance && ToastLine::instance->IsShowing();
+    GetNode()->Get<Label>()->SetEnabled(!isCovered);
 }
 
 }  // namespace Orvessa::Keepwright

@@ -58,4 +58,11 @@ private:
     std::optional<float> toastT_;  ///< seconds since the message appeared
 };
 
+/// For the news that a page keeps at its foot. A passing message lies over it, and often says the
+/// same: the label shows only once that has gone.
+class AfterToast : public Component {
+    void OnCreated() override { Update(); }
+    void Update() override;
+};
+
 }  // namespace Orvessa::Keepwright

@@ -294,7 +294,9 @@ Handle<Node> DrawMarket(Handle<Node> canvas, MarketTab tab) {
     AddRule(root);
     RowOf(tab).build(root);
     AddLine(root, "Msg", Untagged(MarketCounter::lastMessage), {80, 990, 1840, 1032},
-            {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center});
+            {.size = 24, .color = MarketCounter::lastOk ? OK : NO, .align = Center})
+        ->GetNode()
+        ->Add<AfterToast>();
     return screen;
 }
 

@@ -82,10 +82,6 @@ void ZARN_SliceUI::Update() {
     if (std::exchange(isLocked_, isLocked) != isLocked) {
         FollowState();
     }
-    if (message_) {  // a passing notice lies over it
-        const bool covered = ToastLine::instance && ToastLine::instance->IsShowing();
-        message_->color = kMessageInk.WithAlpha(covered ? 0.0f : 1.0f);
-    }
     if (AtHome()) {
         if (!std::exchange(requested, true)) {
             ZARN_SliceClient::RequestState();
@@ -134,8 +130,10 @@ Handle<Node> ZARN_SliceUI::NewPanel(std::string_view title, float titleL, float 
             {.size = 42, .color = kTitleInk, .align = TextAlign::Center, .bold = true});
     btnClose = AddButton(root, "Close", "ĐÓNG", {1700, 18, 1890, 80}, {.primary = false},
                          [] { I->ClosePanel(true); });
-    message_ = AddText(root, "Msg", MessageLine(), {0, 1010, 1920, 1060},
-                       {.color = kMessageInk, .align = TextAlign::Center});
+    AddText(root, "Msg", MessageLine(), {0, 1010, 1920, 1060},
+            {.color = kMessageInk, .align = TextAlign::Center})
+        ->GetNode()
+        ->Add<AfterToast>();
     return root;
 }
 

@@ -116,7 +116,6 @@ private:
     bool requested = false;  ///< this session's first state has been asked for
     bool isLocked_ = false;  ///< the open panel shows orders that wait
     Announcer announcer_;
-    Handle<Label> message_;  ///< at the foot of the open panel
 };
 
 }  // namespace Orvessa::Keepwright

@@ -133,6 +133,7 @@ void ChooseScreen::PreviewSect(const std::string& sectId) {
 void ChooseScreen::BuildChoose() {
     const Handle<Node> root = ZARN_SliceUI::I->NewPanel("CHỌN MÔN PHÁI");
     ZARN_SliceUI::I->btnClose->GetNode()->SetActive(false);
+    root->Find<Label>("Msg")->GetRect()->Place(Edges{0, 1046, 1920, 1078});  // below the cards
     sectButtons.clear();
     btnJoin = {};
     const auto state = ZARN_SliceClient::state;
