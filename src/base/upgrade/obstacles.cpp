@@ -107,9 +107,10 @@ std::vector<std::string> Checklist(const Data::ServerBuilding& next) {
     std::vector<std::string> buildings;
     for (const Data::ZarnMhReq& row : Data::ZarnMhReqFor(next.level)) {
         const int best = Progress::BestLevel(row.building);
-        buildings.push_back(Item(best >= row.minLevel,
-                                 fmt::format("{} {}", Progress::Name(row.building), row.minLevel),
-                                 std::to_string(best)));
+        buildings.push_back(
+            Item(best >= row.minLevel,
+                 fmt::format("{}\u00A0{}", Progress::Name(row.building), row.minLevel),
+                 std::to_string(best)));
     }
     std::vector<std::string> goods;
     for (const StoredCost& cost : StoredCosts(next)) {

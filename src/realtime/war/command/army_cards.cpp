@@ -90,7 +90,10 @@ std::string KvArmyLine(const WarSquads& squads) {
                        "   ";
     for (const WarCard::Kind& kind : kinds) {
         if (kind.men > 0) {
-            line += fmt::format("  <color=#FFD660>{} {}</color>", KvNameOf(kind.kind), kind.men);
+            const std::string text = ZARN_I18N::EN()
+                                         ? MenText(kind.men, kind.kind)
+                                         : fmt::format("{} {}", KvNameOf(kind.kind), kind.men);
+            line += fmt::format("  <color=#FFD660>{}</color>", text);
         }
     }
     return line;
