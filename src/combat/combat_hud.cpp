@@ -171,6 +171,7 @@ void ZARN_CombatHud::ListenToCommands() {
     });
     ZARN_Agency::walkOrdered.Connect(this, [this] {
         controls.targeting.Unlock();
+        controls.targeting.ForgetLastOrder();
         controls.mode.tempManual = false;
     });
     ZARN_Agency::stoppedShortOf.Connect(

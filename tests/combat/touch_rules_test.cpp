@@ -236,6 +236,17 @@ TEST_F(TouchRules, AnOrderThatTheHeroGivesUpDropsTheLockAndShunsTheBuilding) {
     EXPECT_EQ(controls.targeting.PickAttackTarget(Hero()).building, 1);
 }
 
+TEST_F(TouchRules, AShortStepAsideShunsNoBuilding) {
+    StartNearMines();
+    controls.targeting.SetLock(0, "cham");
+    controls.targeting.Order(0, Targeting::kUnlimited);
+    Play(0.1f);
+    Play(0.1f, {1, 0});
+    Play(0.3f);
+    EXPECT_EQ(Hero().zarnIntentB, -1);
+    EXPECT_EQ(controls.targeting.lockB, 0);
+}
+
 TEST_F(TouchRules, AnOrderNamesItsBuildingInAWordOrAsTheOwnerDoes) {
     const std::pair<BuildingID, std::string> names[] = {{BuildingID::townhall, "Nhà chính"},
                                                         {BuildingID::buildershut, "Lều thợ"},

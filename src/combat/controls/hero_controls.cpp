@@ -121,6 +121,9 @@ void TouchArbiter::MobMoveSent(int seq, int sector) {
     if (!controls_.link.isTouch) {
         return;
     }
+    if (sector != MoveSender::kStop) {
+        controls_.targeting.ForgetLastOrder();
+    }
     ZARN_Agency::Lat("INPUT", seq, Data::ZarnCmdType::kSteer);
     ZARN_PlayerIntent::Move(Vec2(sector, 0), kByTouch);
     controls_.link.record.lastIntent =

@@ -43,6 +43,8 @@ public:
     void DropFallenLock();
     /// Notices an order that the hero gave up for want of a path, and shuns that building a while.
     void WatchLastOrder(const Sim::Unit& hero, bool quietly);
+    /// The player has sent the hero elsewhere, so the order did not end for want of a path.
+    void ForgetLastOrder() { lastAtkB = -1; }
     void Shun(int building, bool quietly);
 
     int lockB = -1;
