@@ -1,4 +1,6 @@
 // What is drawn with the scene: effects, the grade, weather light, rings, tags and the grid.
+#include "base/building/floating_widgets.hpp"
+#include "base/home/ui_main.hpp"
 #include "tests/support/world3d/world_test.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/hooks.hpp"
@@ -175,6 +177,18 @@ TEST_F(WorldViewTest, OfTwoTagsThatOverlapTheEarlierIsShown) {
     EXPECT_FALSE(ShowsText("Đồn Thủ 2"));
     EXPECT_EQ(ZARN_W3DCity::Sites().back().asset, "W_FORGE");
     EXPECT_FALSE(ShowsText("Doanh Trại 1")) << "decor has no tag";
+}
+
+TEST_F(WorldViewTest, NoNameLiesBehindTheBubbleOverAMine) {
+    SignIn({.seeds = {"ripe"}, .login = "hero_99"});
+    const Handle<Building> paddies = First(Data::BuildingID::elixirmine);
+    LookAt(Int2(paddies->currentX(), paddies->currentY()), 4);
+    RunFor(1);
+    ASSERT_TRUE(paddies->collectButton->GetNode()->ActiveInHierarchy());
+    EXPECT_FALSE(ShowsText("Ruộng"));
+    paddies->Collect();
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("Ruộng"));
 }
 
 TEST_F(WorldViewTest, TheBuildGridOutlinesTheSelectedBuilding) {

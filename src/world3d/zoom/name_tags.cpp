@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "base/building/building.hpp"
+#include "base/building/floating_widgets.hpp"
 #include "core/unicode.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/platform/screen.hpp"
@@ -14,6 +16,7 @@
 #include "services/language/i18n_runner.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/layout/free_view.hpp"
+#include "ui/layout/on_screen.hpp"
 #include "ui/no_theme.hpp"
 #include "world3d/city/w3d_city.hpp"
 
@@ -67,11 +70,24 @@ Vec3 MeasureTop(Handle<Node> building) {
     return top + kUp * kLift;
 }
 
+/// The bubbles over full mines, which lie above the tags.
+std::vector<Rect> PlacesOfBubbles() {
+    std::vector<Rect> places;
+    for (const Site& site : ZARN_W3DCity::LiveObjects()) {
+        const Handle<UI_Button> bubble = site.bld ? site.bld->collectButton : Handle<UI_Button>();
+        if (bubble && bubble->GetNode()->ActiveInHierarchy()) {
+            places.push_back(UsScreenRect(*bubble->rect).value_or(Rect()));
+        }
+    }
+    return places;
+}
+
 }  // namespace
 
 int NameTags::Show(Handle<Node> parent, Handle<Camera> camera, bool inBattle) {
     parent_ = parent;
     rects.clear();
+    bubbles_ = PlacesOfBubbles();
     if (topsT.IsDue(Time::Unscaled())) {
         tops.clear();
     }
@@ -102,8 +118,9 @@ void NameTags::Offer(const Site& site, const Camera& camera, Color plateColor) {
     const auto letters = static_cast<float>(Unicode::Length(text));
     const float width = scale * (letters * kLetterWidth + 2 * kSidePadding);
     const Rect area{at.x - width / 2, at.y, width, scale * kTagHeight};
-    if (IsUnderWidget(area) ||
-        std::ranges::any_of(rects, [&](const Rect& taken) { return taken.Overlaps(area); })) {
+    const auto overlaps = [&](const Rect& other) { return other.Overlaps(area); };
+    if (IsUnderWidget(area) || std::ranges::any_of(bubbles_, overlaps) ||
+        std::ranges::any_of(rects, overlaps)) {
         return;
     }
 

@@ -10,8 +10,8 @@
 
 namespace Orvessa::Keepwright {
 
-/// A small name and level over each 3D building that no screen covers there. Of two that would
-/// overlap, the earlier is shown.
+/// A small name and level over each 3D building that no screen or bubble covers there. Of two that
+/// would overlap, the earlier is shown.
 class NameTags {
 public:
     /// Once a frame; without a camera there are none. Gives their number.
@@ -31,6 +31,7 @@ private:
     Handle<Node> canvas;
     std::vector<Tag> tags;
     std::vector<Rect> rects;  ///< taken in this frame, one for each tag in use
+    std::vector<Rect> bubbles_;
     std::unordered_map<Handle<Node>, Vec3> tops;
     Periodic topsT{.seconds = 2};  ///< `tops` is then measured anew
 };
