@@ -263,6 +263,11 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     ASSERT_EQ(War().armies.KvSelCount(), 1);
     const KvArmy& army = War().armies.kvArmies.at(1);
     EXPECT_TRUE(army.sel);
+    Press("kvBuyQ");
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames(2);
+    EXPECT_FALSE(Showing("kvBuy"));
+    EXPECT_TRUE(army.sel) << "the key was for what lay on top";
 
     const MpPoint start = *KvArmyCenter(army, War().squads);
     ZARN_MpLab::I->Find<MpWarCamera>()->LookAt(start);

@@ -11,6 +11,7 @@
 #include "realtime/war/war.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "services/language/wording.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -99,6 +100,7 @@ void MpArmyOrganiser::Show() {
                         Placement::At(Anchor::kCenter, {0, kAboveMiddle}, {2 * kHalfWidth, height}),
                         WarColor::kPanel.WithAlpha(0.95f));
     AddRelief(kvOrg, /*edge=*/0.5f);
+    kvOrg->GetNode()->Add<Stage::Page>([this] { Close(); }, Stage::Panel::Aside);
     Kit::Text(kvOrg, "t", "BIÊN CHẾ ĐẠO QUÂN — mỗi lần bấm chuyển 1 đội", 26, WarColor::kTitle,
               TextAlign::Left,
               {.anchorMin = Anchor::kTopLeft, .offsetMin = {20, -50}, .offsetMax = {-80, -8}});

@@ -13,6 +13,7 @@
 #include "services/language/i18n_runner.hpp"
 #include "services/language/language.hpp"
 #include "services/language/wording.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -61,6 +62,7 @@ void MpTroopMarket::KvOpenBuyList(std::string title, std::span<const int> kinds)
                         Placement::At(Anchor::kBottom, {0, kAboveCards}, size, Anchor::kBottom),
                         WarColor::kPanel);
     AddRelief(kvBuy, /*edge=*/0.5f);
+    kvBuy->GetNode()->Add<Stage::Page>([this] { Close(); }, Stage::Panel::Aside);
     kvBuyTitleBase = std::move(title);
     kvBuyTitle =
         Kit::Text(kvBuy, "title", "", 30, WarColor::kTitle, TextAlign::Left,

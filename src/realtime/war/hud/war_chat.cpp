@@ -6,6 +6,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/war/war.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -87,6 +88,7 @@ void MpWarChat::AddPhrases() {
         AddWidget<Image>(kvChatPanel, "quick", Share({1.02f, 0.03f}, {1.95f, 0.87f}), kBack);
     AddBandEdges(list);
     kvChatQuick = list->GetNode();
+    kvChatQuick->Add<Stage::Page>([this] { OpenQuick(false); }, Stage::Panel::Aside);
     for (int i = 0; i < Count(KV_QUICK); ++i) {
         const Vec2 corner = kFirst + kGap * Vec2(i % 2, i / 2);
         Kit::Btn(
