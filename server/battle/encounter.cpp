@@ -166,19 +166,37 @@ void SettleAbandoned(Realm& realm, Condition isAbandoned) {
     }
 }
 
-/// The offer that a start request names, which is used up by that.
-std::optional<Encounter> ClaimOffer(Request& request) {
-    auto& offers = request.realm.State<Encounters>().offers;
-    const auto found = offers.find(request.account);
-    if (found == offers.end()) {
-        return std::nullopt;
-    }
+/// What a start and its refusal say of the battle that they are about.
+struct BattleName {
+    Data::BattleType type = Data::BattleType::normal;
+    std::string matchId;
+
+    bool operator==(const BattleName&) const = default;
+};
+
+BattleName NameOf(const Encounter& encounter) {
+    return {.type = encounter.type, .matchId = encounter.matchId};
+}
+
+BattleName ReadName(Packet& start) {
     // The client sends the whole town back, too. It is dear to unpack, and says nothing new.
-    request.packet.ReadBytes(request.packet.ReadInt());
-    const auto type = static_cast<Data::BattleType>(request.packet.ReadInt());
-    const std::string matchId = request.packet.ReadString();
-    const auto& [offered, shown, expires] = found->second;
-    if (offered.type != type || offered.matchId != matchId || expires < Clock::Seconds()) {
+    start.ReadBytes(start.ReadInt());
+    const auto type = static_cast<Data::BattleType>(start.ReadInt());
+    return {.type = type, .matchId = start.ReadString()};
+}
+
+/// On a slow line, a player can start a battle while another town is on its way to him.
+bool HasBeenShownAnother(Realm& realm, AccountId attacker, const BattleName& name) {
+    const auto& offers = realm.State<Encounters>().offers;
+    const auto found = offers.find(attacker);
+    return found != offers.end() && NameOf(found->second.encounter) != name;
+}
+
+/// The last offer, which is used up by that.
+std::optional<Encounter> ClaimOffer(Realm& realm, AccountId attacker) {
+    auto& offers = realm.State<Encounters>().offers;
+    const auto found = offers.find(attacker);
+    if (found == offers.end() || found->second.expires < Clock::Seconds()) {
         return std::nullopt;
     }
     return std::move(offers.extract(found).mapped().encounter);
@@ -188,9 +206,14 @@ std::string WhyNot(Realm& realm, const Encounter& encounter) {
     return encounter.whyNot ? encounter.whyNot(realm) : "";
 }
 
-/// The client goes home, where the player reads the words.
-void Refuse(Request& request, std::string_view why) {
-    request.Send(MakeMessage(RequestsID::BATTLESTART, false, false));
+/// The client goes home if it is still at that battle.
+void Refuse(Request& request, const BattleName& name) {
+    request.Send(MakeMessage(RequestsID::BATTLESTART, false, false, name.type, name.matchId));
+}
+
+/// The player reads the words at home.
+void Refuse(Request& request, const BattleName& name, std::string_view why) {
+    Refuse(request, name);
     AnswerWithState(request, why);
 }
 
@@ -199,12 +222,16 @@ void HandleStart(Request& request) {
     if (const double haste = HasteOf(realm, request.account); haste > 0.0) {
         throw Postponed{haste};
     }
-    std::optional<Encounter> encounter = ClaimOffer(request);
+    const BattleName name = ReadName(request.packet);
+    if (HasBeenShownAnother(realm, request.account, name)) {
+        return Refuse(request, name);  // He is there by now, and needs no words about this one.
+    }
+    std::optional<Encounter> encounter = ClaimOffer(realm, request.account);
     if (!encounter) {
-        return Refuse(request, kTooLateToAttack);
+        return Refuse(request, name, kTooLateToAttack);
     }
     if (const std::string why = WhyNot(realm, *encounter); !why.empty()) {
-        return Refuse(request, why);
+        return Refuse(request, name, why);
     }
 
     auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
@@ -266,8 +293,9 @@ void HandleFrame(Request& request) {
         return;
     }
     if (const std::string why = WhyTooLate(request.realm, *battle); !why.empty()) {
-        Settle(request.realm, TakeBattle(request.realm, request.account));
-        return Refuse(request, why);
+        const RunningBattle late = TakeBattle(request.realm, request.account);
+        Settle(request.realm, late);
+        return Refuse(request, NameOf(late.encounter), why);
     }
     const auto input = ReadRecord<Data::BattleFrame>(request.packet, kLongestFrame);
     SendVerdicts(request, battle->fight->Play(input));

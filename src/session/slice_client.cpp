@@ -93,7 +93,7 @@ void ZARN_SliceClient::SectUp() {
 }
 
 void ZARN_SliceClient::OpenStage(int stageID) {
-    SendRequest(PVEOPEN, stageID);
+    SendOnce(PVEOPEN, stageID);
 }
 
 void ZARN_SliceClient::ChooseSect(std::string_view sectID) {

@@ -270,6 +270,13 @@ TEST_F(WaysOut, ARefusedStartLeadsHome) {
     Search();
     Receive(RequestsID::BATTLESTART, false, false);  // to the last one
     EXPECT_TRUE(Raid().ZarnPreBattle());
+    StartEarly();
+    Receive(RequestsID::BATTLESTART, false, false, Data::BattleType::quest, "");
+    Receive(RequestsID::BATTLESTART, false, false, Data::BattleType::normal, "stale");
+    EXPECT_TRUE(Raid().IsRunning());
+    Receive(RequestsID::BATTLESTART, false, false, Data::BattleType::normal,
+            UI_Search::lastMatchId);
+    EXPECT_FALSE(Raid().isActive());
 }
 
 TEST_F(WaysOut, AnUnansweredStartBringsBackTheLeaveButton) {

@@ -623,6 +623,20 @@ TEST_F(Raids, WhoeverAsksAgainForALostResultReadsItAtHomeOnce) {
     EXPECT_THAT(missedAfterEnding(returned), testing::IsEmpty());
 }
 
+TEST_F(Raids, ARefusalNamesItsBattleAndLeavesALaterOneAlone) {
+    AddVictim();
+    server.Do([&](Realm& realm) { GrowHero(realm, raider.Account(), "SECT_01_R1"); });
+    const Raider::Found found = raider.Find();
+    ASSERT_EQ(raider.Status(RequestsID::PVEOPEN, 1), 1);
+    Packet refusal = raider.Ask(RequestsID::BATTLESTART, *found.opponent, Data::BattleType::normal,
+                                found.matchId);
+    EXPECT_FALSE(refusal.ReadBool());
+    EXPECT_FALSE(refusal.ReadBool());
+    EXPECT_EQ(refusal.ReadInt(), static_cast<int>(Data::BattleType::normal));
+    EXPECT_EQ(refusal.ReadString(), found.matchId);
+    EXPECT_TRUE(raider.Start(-1, Data::BattleType::quest, ""));
+}
+
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {
     server.Do([&](Realm& realm) {
         const AccountId bot = CreateBot(realm, "Lão Tám", {.maturity = 0.3});

@@ -186,8 +186,10 @@ TEST_F(Answer, OnlyTheAnswerToAnOrderEndsTheWaitForIt) {
 }
 
 TEST_F(Answer, AStrongholdOpensItsBattleOrSaysWhyNot) {
+    ASSERT_TRUE(ZARN_SliceClient::lock.Take(OrderId{PVEOPEN}));
     Receive(PVEOPEN, 0, "");
     EXPECT_EQ(Toasted(), "Chưa mở được cứ điểm này.");
+    EXPECT_FALSE(ZARN_SliceClient::lock.IsOn());
 
     Receive(PVERESULT,
             ZarnBattleResult{.stage = 2, .victory = true, .items = {{.key = "a"}, {.key = "b"}}});

@@ -153,8 +153,9 @@ double BattleSession::Elapsed() const {
 void BattleSession::Start(std::string_view matchId) {
     baseTime = ZARN_SimClock::Mark();
     startSentT_ = Time::Unscaled();
+    matchId_ = _battleType == Data::BattleType::normal ? matchId : "";
     Enter(Phase::Starting);
-    Requests::BattleStart(opponentBytes, _battleType, matchId);
+    Requests::BattleStart(opponentBytes, _battleType, matchId_);
 }
 
 bool BattleSession::Confirm(const Answers::BattleStart& answer) {
@@ -169,6 +170,12 @@ bool BattleSession::Confirm(const Answers::BattleStart& answer) {
     }
     Enter(Phase::Running);
     return true;
+}
+
+bool BattleSession::IsRefusedBy(const Answers::BattleStart& answer) const {
+    const bool isThis = !answer.refusedType ||
+                        (answer.refusedType == _battleType && answer.refusedMatchId == matchId_);
+    return phase_ >= Phase::Starting && !answer.confirmed && isThis;
 }
 
 void BattleSession::AdoptLoot(const std::vector<Data::BattleStartBuildingData>& amounts) {

@@ -70,9 +70,9 @@ public:
     void Start(std::string_view matchId);
     /// The server's yes. False for one that nobody waits for.
     bool Confirm(const Answers::BattleStart& answer);
-    /// False when a refusal is about a battle that has been left. One may come late: another
+    /// False for a refusal of another battle, which has been left. One may come late: another
     /// player's troops have taken the town while this one only looked at it.
-    bool CanBeRefused() const { return phase_ >= Phase::Starting; }
+    bool IsRefusedBy(const Answers::BattleStart& answer) const;
 
     void QueueUnit(const ItemToAdd& item) { toAddUnits.push_back(item); }
     void QueueSpell(const ItemToAdd& item) { toAddSpells.push_back(item); }
@@ -117,6 +117,7 @@ private:
     void ApplySpells(Data::BattleFrame& frame);
 
     Phase phase_ = Phase::Closed;
+    std::string matchId_;  ///< as the server was told it at the start
     std::future<Bytes> packing_;
     Sim::UnitCallbacks unitCallbacks_;
     Sim::SpellCallbacks spellCallbacks_;

@@ -400,10 +400,9 @@ void UI_Battle::StartBattle() {
 }
 
 void UI_Battle::StartBattleConfirm(const Answers::BattleStart& answer) {
-    if (!answer.confirmed) {
-        return TakeRefusal();
-    }
-    if (session.Confirm(answer)) {
+    if (session.IsRefusedBy(answer)) {
+        TakeRefusal();
+    } else if (answer.confirmed && session.Confirm(answer)) {
         // A late answer takes back the way home that its delay brought.
         ShowBattle();
         loot.ZarnLootLayout(/*inBattle=*/true);
@@ -412,9 +411,6 @@ void UI_Battle::StartBattleConfirm(const Answers::BattleStart& answer) {
 }
 
 void UI_Battle::TakeRefusal() {
-    if (!session.CanBeRefused()) {
-        return;
-    }
     Log::Info("Battle is not confirmed by the server.");
     Close();
     Player::RushSync();  // the price of the search has come back

@@ -276,13 +276,15 @@ void WarMapPanel::SelectWarMember(Handle<UI_WarMember> marker) {
     marker->selectedEffects->SetActive(true);
     _warSelectedName->SetText(Written(member.name));
     _warSelectedAttack->GetNode()->SetActive(member.clanID != MyAccount().clanID);
-    _warSelectedAttack->interactable = warData->clan1->war.stage == WarStage::kBattle && !_isReport;
+    _warSelectedAttack->interactable =
+        warData->clan1->war.stage == WarStage::kBattle && !_isReport && !attackLock_.IsOn();
     _warSelectedScout->interactable = member.id != MyAccount().id;
 }
 
 void WarMapPanel::Attack() {
     SoundManager::Click();
-    if (selectedWarMember && playerAttacksCount < Data::clanWarAttacksPerPlayer) {
+    if (selectedWarMember && playerAttacksCount < Data::clanWarAttacksPerPlayer &&
+        attackLock_.Take()) {
         DisableActions();
         Requests::WarAttack(selectedWarMember->_data.id);
     }
@@ -303,6 +305,7 @@ void WarMapPanel::DisableActions() {
 
 void WarMapPanel::AttackResponse(std::int64_t target,
                                  const std::optional<Data::OpponentData>& opponent) {
+    attackLock_.Answered();
     if (target < 1 || !opponent) {
         Log::Info("No target found.");
     } else if (!Stage::RaidHooks::display(

@@ -5,6 +5,7 @@
 #include "data/clan.hpp"
 #include "engine/math/color.hpp"
 #include "screens/clan/war_map_layout.hpp"
+#include "session/input_lock.hpp"
 #include "ui/kit.hpp"
 
 namespace Orvessa::Keepwright {
@@ -92,6 +93,8 @@ private:
     void ShowResults(bool shown);
     void ShowTimer(std::string_view time, std::string_view caption = "");
     void DisableActions();
+
+    InputLock attackLock_;
 };
 
 }  // namespace Orvessa::Keepwright

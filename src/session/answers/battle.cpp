@@ -65,6 +65,9 @@ void ReadStart(Packet& packet) {
         start.buildings = ReadRecord<std::vector<Data::BattleStartBuildingData>>(packet);
         start.battleStart = HasInts(packet, 1) ? packet.ReadInt() : 0;
         start.moveLock = HasInts(packet, 1) ? packet.ReadInt() : 1;
+    } else if (HasInts(packet, 1)) {
+        start.refusedType = static_cast<Data::BattleType>(packet.ReadInt());
+        start.refusedMatchId = packet.ReadString();
     }
     battleStarted.Raise(start);
 }

@@ -30,6 +30,9 @@ struct BattleStart {
     std::optional<std::vector<Data::BattleStartBuildingData>> buildings{};
     int battleStart = 0;  ///< for the hero's injury display; 0 when refused
     int moveLock = 1;     ///< the rules, as `Data::BattleReport::zarnMoveLock` names them
+    /// Which battle was refused, as its start named it. Older servers do not tell.
+    std::optional<Data::BattleType> refusedType{};
+    std::string refusedMatchId{};
 };
 /// `BATTLESTART`.
 inline Signal<const BattleStart&> battleStarted;

@@ -65,6 +65,7 @@ void ReadState(Packet& packet) {
 }
 
 void ReadStronghold(Packet& packet) {
+    Held::lock.Answered({RequestsID::PVEOPEN});
     const auto answer = ReadLayout<StrongholdAnswer>(packet);
     if (!answer.stronghold) {
         Toast(answer.refusal.empty() ? "Chưa mở được cứ điểm này." : answer.refusal);

@@ -56,9 +56,10 @@ public:
             Write("Rq", stage_.requirement, Band(560, 640, 20),
                   {.size = 23, .color = NO, .align = Center});
         }
-        return AddButton(strip_, "Go" + number_, "XUẤT QUÂN", Band(690, 780, 90),
-                         {.size = 30, .enabled = stage_.unlocked, .whyNot = stage_.requirement},
-                         [id = stage_.id] { ZARN_SliceClient::OpenStage(id); });
+        return AddOrderButton(
+            strip_, "Go" + number_, "XUẤT QUÂN", Band(690, 780, 90),
+            {.size = 30, .enabled = stage_.unlocked, .whyNot = stage_.requirement},
+            [id = stage_.id] { ZARN_SliceClient::OpenStage(id); });
     }
 
 private:
