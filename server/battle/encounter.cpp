@@ -136,8 +136,7 @@ Outcome Settle(Realm& realm, const RunningBattle& battle) {
                     .fight = *battle.fight,
                     .began = battle.startedOn,
                     .isForGuild = battle.encounter.isForGuild,
-                    .wasLeft = battle.wasLeft,
-                    .peer = battle.peer};
+                    .wasLeft = battle.wasLeft};
     const bool bothRemain = FindAccount(realm, report.attacker) &&
                             (report.defender < 0 || FindAccount(realm, report.defender));
     if (bothRemain) {
@@ -305,8 +304,7 @@ void HandleEnd(Request& request) {
     const bool surrendered = request.packet.ReadBool();
     const int frame = request.packet.ReadInt();
     if (!BattleOf(request)) {
-        return request.realm.State<BattleEvents>().askedAgain.Raise(request.realm, request.account,
-                                                                    request.peer);
+        return request.realm.State<BattleEvents>().askedAgain.Raise(request.realm, request.account);
     }
 
     RunningBattle battle = TakeBattle(request.realm, request.account);

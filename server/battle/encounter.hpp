@@ -47,7 +47,6 @@ struct Outcome {
     int defenderTrophies = 0;
     bool isForGuild = false;  ///< as the `Encounter` said
     bool wasLeft = false;     ///< the attacker has gone, and reads no result
-    int peer = 0;             ///< the connection over which he fought
 };
 
 /// For a refusal without a better reason.
@@ -83,8 +82,8 @@ struct BattleEvents {
     Listeners<Realm&, AccountId, const Encounter&, Army&> arming;
     /// After `Encounter::settle`, for every kind of battle.
     Listeners<Realm&, const Outcome&> fought;
-    /// The attacker asks over this connection for the result of a battle that is settled.
-    Listeners<Realm&, AccountId, int> askedAgain;
+    /// The attacker asks for the result of his last battle, which has not come.
+    Listeners<Realm&, AccountId> askedAgain;
 };
 
 /// What a `Fight` starts from.

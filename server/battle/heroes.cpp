@@ -1,9 +1,7 @@
 #include "server/battle/heroes.hpp"
 
 #include <iterator>
-#include <map>
 
-#include "core/clock.hpp"
 #include "core/strings.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/frame/wording.hpp"
@@ -18,8 +16,13 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+void NoteLastBattle(Realm& realm, AccountId attacker, std::string_view words) {
+    EditHero(realm, attacker, [words](Hero& hero) { hero.lastBattle = words; });
+}
+
 /// A clan war is fought without the hero.
 void Arm(Realm& realm, AccountId attacker, const Encounter& encounter, Army& army) {
+    NoteLastBattle(realm, attacker, "");
     for (const Data::Unit& guard : GarrisonOf(realm, attacker)) {
         std::erase_if(army.troops, [&](const Data::Unit& troop) {
             return troop.databaseID == guard.databaseID;
@@ -74,28 +77,7 @@ std::string AccountOf(const Outcome& outcome) {
     return "Trận bỏ dở: " + Strings::Join(parts, ", ");
 }
 
-/// By attacker, of his last battle: what was sent to him, and over which connection.
-struct SentResults {
-    struct Result {
-        int peer = 0;
-        double time = 0;  ///< in seconds
-        std::string account;
-    };
-    std::map<AccountId, Result> last;
-
-    /// Whoever plays on after a lost connection has asked for it by then.
-    void ForgetOld() {
-        constexpr double kKept = 3600;
-        std::erase_if(last, [oldest = Clock::Seconds() - kKept](const auto& entry) {
-            return entry.second.time < oldest;
-        });
-    }
-};
-
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
-    auto& results = realm.State<SentResults>();
-    results.ForgetOld();
-    results.last.erase(outcome.attacker);
     const bool hasOnlyLooked = outcome.fight.Report().frames.empty() && outcome.costs.empty();
     if (hasOnlyLooked) {
         return;
@@ -103,18 +85,15 @@ void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
     if (outcome.wasLeft) {
         KeepForReturn(realm, outcome.attacker, AccountOf(outcome));
     } else {
-        results.last[outcome.attacker] = {outcome.peer, Clock::Seconds(), AccountOf(outcome)};
+        NoteLastBattle(realm, outcome.attacker, AccountOf(outcome));
     }
 }
 
-/// Whoever asks over a new connection has lost the result with the old one. A battle that still
-/// runs there is told of once that has ended.
-void TellOfLostResult(Realm& realm, AccountId attacker, int peer) {
-    auto& last = realm.State<SentResults>().last;
-    const auto sent = last.find(attacker);
-    if (sent != last.end() && sent->second.peer != peer && !realm.isFighting(attacker)) {
-        KeepForReturn(realm, attacker, sent->second.account);
-        last.erase(sent);
+/// A battle that still runs over a lost connection is told of once that has ended.
+void TellOfLostResult(Realm& realm, AccountId attacker) {
+    if (const std::string words = LoadHero(realm, attacker).lastBattle; !words.empty()) {
+        KeepForReturn(realm, attacker, words);
+        NoteLastBattle(realm, attacker, "");
     }
 }
 

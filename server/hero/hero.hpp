@@ -155,9 +155,12 @@ struct HeroRecord {
     std::string news;        ///< what the next state that answers no request tells
     /// How matches and fights ended without the player, the latest last: see `KeepForReturn`.
     std::vector<std::string> missed;
+    /// What the last battle came to, until the next one begins: its result may have got lost.
+    std::string lastBattle;
 };
 RECORD(HeroRecord, routeId, sectLevel, level, xp, voHoc, silver, skills, loadout, items, waiting,
-       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled, news, missed);
+       wound, orders, strongholdWins, shopOpen, newbieTaskDone, isDrilled, news, missed,
+       lastBattle);
 
 struct Hero : HeroRecord {
     Realm& realm;

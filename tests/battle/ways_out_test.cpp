@@ -327,21 +327,29 @@ TEST_F(WaysOut, ALostConnectionLeadsHomeThroughTheDialog) {
     EXPECT_EQ(Player::instanse->data.units.size(), army - 1);
 }
 
-TEST_F(WaysOut, AResultThatALostConnectionHasTakenIsAskedForOverTheNext) {
+TEST_F(WaysOut, OnlyAResultThatHasNotComeIsAskedForOverTheNextConnection) {
     SignInToRaid();
-    Search();
-    LookAt({5, 5});
-    Deploy(Raid().bar.units.back(), {5, 5});
-    FightFor(40);
-    Answers::battleEnded.Clear();
-    Press("ButtonSurrender");
-    FightUntil([] { return Raid().Sim()->end; });
-    LoseConnectionAndRetry();
-    AwaitSync();
-    server->Do([](Server::Realm& realm) {
-        EXPECT_THAT(Server::TakeMissed(realm, Player::instanse->initializationData.accountID),
-                    testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
-    });
+    for (const bool comes : {true, false}) {
+        Search();
+        LookAt({5, 5});
+        Deploy(Raid().bar.units.back(), {5, 5});
+        FightFor(40);
+        if (!comes) {
+            Answers::battleEnded.Clear();
+        }
+        Press("ButtonSurrender");
+        FightUntil([] { return Raid().Sim()->end; });
+        if (comes) {
+            PlayOut();
+        }
+        LoseConnectionAndRetry();
+        AwaitSync();
+        std::vector<std::string> missed;
+        server->Do([&](Server::Realm& realm) {
+            missed = Server::TakeMissed(realm, Player::instanse->initializationData.accountID);
+        });
+        EXPECT_EQ(missed.size(), comes ? 0 : 1);
+    }
 }
 
 }  // namespace

@@ -604,23 +604,31 @@ TEST_F(Raids, WhoeverIsGoneBeforeHisResultReadsItOnHisReturn) {
 }
 
 TEST_F(Raids, WhoeverAsksAgainForALostResultReadsItAtHomeOnce) {
-    AddVictim();
-    ASSERT_TRUE(raider.Start(raider.Find()));
+    const auto start = [this] {
+        AddVictim();
+        ASSERT_TRUE(raider.Start(raider.Find()));
+    };
+    start();
     raider.DeployAll();
     raider.End();
-    const auto missedAfterEnding = [this](Testing::TestClient& client) {
-        client.Send(RequestsID::BATTLEEND, /*surrendered=*/true, 2, 1);
-        client.Ask(RequestsID::STATE);
+    Testing::TestClient returned(server.Port());
+    ASSERT_TRUE(returned.SignIn(raider.Tables().password));
+    const auto missedAfterAsking = [&] {
+        returned.Send(RequestsID::BATTLEEND, /*surrendered=*/true, 0, 0);
+        returned.Ask(RequestsID::STATE);
         std::vector<std::string> missed;
         server.Do([&](Realm& realm) { missed = TakeMissed(realm, raider.Account()); });
         return missed;
     };
-    EXPECT_THAT(missedAfterEnding(raider), testing::IsEmpty()) << "the result has come";
-    Testing::TestClient returned(server.Port());
-    ASSERT_TRUE(returned.SignIn(raider.Tables().password));
-    EXPECT_THAT(missedAfterEnding(returned),
-                testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
-    EXPECT_THAT(missedAfterEnding(returned), testing::IsEmpty());
+    EXPECT_THAT(missedAfterAsking(), testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+    EXPECT_THAT(missedAfterAsking(), testing::IsEmpty());
+
+    server.Do([&](Realm& realm) { GiveTroops(realm, raider.Account(), Data::UnitID::archer, 1); });
+    start();
+    raider.DeployAll();
+    raider.End();
+    start();
+    EXPECT_THAT(missedAfterAsking(), testing::IsEmpty()) << "a later battle has begun";
 }
 
 TEST_F(Raids, ARefusalNamesItsBattleAndLeavesALaterOneAlone) {

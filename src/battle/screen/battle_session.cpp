@@ -10,6 +10,7 @@
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
 #include "data/serialize.hpp"
+#include "engine/platform/preferences.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
 #include "session/events.hpp"
@@ -37,16 +38,16 @@ bool FollowsGameTime() {
     return *followsGameTime;
 }
 
-/// The end of a battle, as the server was told of it.
-struct SentEnd {
-    bool surrendered = false;
-    int frame = 0;
-    int deploySequence = 0;
+/// The preference that is there while the player awaits a battle's result. So it outlives the game,
+/// which he may close meanwhile.
+std::string AwaitedResult() {
+    return fmt::format("zarn_awaited_result_{}", Player::instanse->initializationData.accountID);
+}
 
-    void Send() const { Requests::BattleEnd(surrendered, frame, deploySequence); }
-};
-
-OfAccount<SentEnd> unansweredEnd;
+void ForgetAwaitedResult() {
+    Preferences::Delete(AwaitedResult());
+    Preferences::Save();
+}
 
 /// True once, when the answer to a request of that time is overdue.
 bool GivesUpOn(std::optional<float>& sentAt) {
@@ -101,11 +102,12 @@ int ZARN_SimClock::FramesDue(double seconds) {
 // ---- The phases
 
 void BattleSession::Install() {
-    Answers::battleEnded.Connect([](const Answers::BattleEnd&) { unansweredEnd.reset(); });
+    Answers::battleEnded.Connect([](const Answers::BattleEnd&) { ForgetAwaitedResult(); });
     SessionEvents::signedIn.Connect([] {
-        if (unansweredEnd) {
-            unansweredEnd->Send();
-            unansweredEnd.reset();
+        if (Preferences::Has(AwaitedResult())) {
+            // The battle itself is over, whatever this says of its end.
+            Requests::BattleEnd(/*surrender=*/true, /*surrenderFrame=*/0, /*deploySequence=*/0);
+            ForgetAwaitedResult();
         }
     });
 }
@@ -222,8 +224,9 @@ void BattleSession::EndBattle(bool surrendered, int surrenderFrame) {
     battle->end = true;
     battle->surrender = surrendered;
     Enter(Phase::Ended);
-    unansweredEnd = SentEnd{surrendered, surrenderFrame, zarnDeploySeq};
-    unansweredEnd->Send();
+    Preferences::SetInt(AwaitedResult(), 1);
+    Preferences::Save();
+    Requests::BattleEnd(surrendered, surrenderFrame, zarnDeploySeq);
     zarnEndSentT = Time::Unscaled();
 }
 
