@@ -12,11 +12,13 @@
 #include "net/tidewire.hpp"
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/language/i18n.hpp"
 #include "services/quality/web_env.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
 #include "session/version.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -119,6 +121,15 @@ void MpLink::Tick() {
 void MpLink::Heard() {
     heardMs_ = ZARN_MpLab::Now();
     silence_ = 0.0;
+}
+
+bool MpLink::TellsOfSilence() const {
+    constexpr double kMoment = 1.0;  // snapshots come 33 ms apart
+    if (joined && silence_ < kMoment) {
+        return false;
+    }
+    Toast(ZARN_I18N::T(joined ? "Máy chủ chưa trả lời." : "ĐANG NỐI LẠI…"));
+    return true;
 }
 
 void MpLink::WatchForSilence() {

@@ -33,6 +33,10 @@ public:
         return joined;
     }
 
+    /// For orders that the player would take as done: true, and he reads why, while the room has
+    /// said nothing for a moment. It may hear no more either.
+    [[nodiscard]] bool TellsOfSilence() const;
+
     void SendJoin();
     void SendLeave();
     void SendPing();

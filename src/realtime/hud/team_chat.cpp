@@ -68,7 +68,7 @@ std::string MpTeamChat::TextOf(const RoomChat& chat) const {
 bool MpTeamChat::SendChat(const RoomChat& chat) {
     constexpr float kPause = 0.8f;  // seconds
     const float now = Time::Unscaled();
-    if (now < chatNext || !lab.link.Say(RequestsID::TCHAT, chat)) {
+    if (now < chatNext || lab.link.TellsOfSilence() || !lab.link.Say(RequestsID::TCHAT, chat)) {
         return false;
     }
     chatNext = now + kPause;

@@ -162,8 +162,8 @@ void MpWarCommander::Draw(float dt) {
 // ---- Buying
 
 void MpWarCommander::KvBuyUnit(int kind) {
-    if (!lab.link.joined) {
-        return Toast(ZARN_I18N::T("ĐANG NỐI LẠI…"));
+    if (lab.link.TellsOfSilence()) {
+        return;
     }
     const Handle<Player> player = Player::instanse;
     const std::vector<int> trades = KvTradesOf(VillageTargets::OwnStanding(lab));
