@@ -15,6 +15,7 @@
 #include "screens/hooks.hpp"
 #include "services/language/i18n.hpp"
 #include "session/hero_injury.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "stage/canvas_order.hpp"
@@ -178,7 +179,8 @@ void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
         label = fmt::format("TREO TẦNG {} (CẦN LỆNH BÀI)", index + 1);
     }
     Kit::Button4(root, "Start", label, 24, Side(530, 600), !needsToken, [here, index] {
-        Tower::Send(here ? TowerOperation::StopIdling : TowerOperation::StartIdling, index + 1);
+        SendOnce(Tower::ID, here ? TowerOperation::StopIdling : TowerOperation::StartIdling,
+                 index + 1);
     });
 }
 
@@ -351,8 +353,11 @@ void ZARN_Tower::OnPacket(Packet& packet) {
     st = state;
     Log::Info("[ZARN_TOWER] op {} | {} | suc {}{}", operation, st->status, st->score,
               st->message.empty() ? "" : " | " + st->message);
-    if (st->hasResult && !st->message.empty()) {
-        Toast(st->message);
+    if (st->hasResult) {
+        ZARN_SliceClient::lock.Answered({ID});
+        if (!st->message.empty()) {
+            Toast(st->message);
+        }
     }
     if (!cv) {
         return;

@@ -7,10 +7,10 @@
 #include "data/building_limits.hpp"
 #include "net/sender.hpp"
 #include "net/wire/town.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/telemetry/funnel.hpp"
-#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -38,18 +38,6 @@ int TroopsAskedFor(RequestsID request, std::string_view kind, int ZarnArmyRow::*
     const ZarnArmyRow* row = state ? FindIn(state->army, kind, &ZarnArmyRow::unitType) : nullptr;
     const int held = row == nullptr ? 0 : row->*count;
     return std::max(0, ZARN_SliceClient::troopOrders.CountOf(request, kind, held));
-}
-
-/// For an order that counts once. Repeated before its answer, it would be charged again, or undo
-/// the first; or it would be refused, and the player would read that instead of what he has got.
-template <class... Fields>
-bool SendOnce(RequestsID request, const Fields&... fields) {
-    if (!ZARN_SliceClient::lock.Take(OrderId{request})) {
-        Toast("Máy chủ chưa trả lời.");
-        return false;
-    }
-    SendRequest(request, fields...);
-    return true;
 }
 
 int Step(int count, int more, int most) {

@@ -9,6 +9,7 @@
 #include "features/page_parts.hpp"
 #include "features/shop/closed_alpha.hpp"
 #include "screens/ui_settings.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/stage.hpp"
@@ -40,6 +41,7 @@ void OnTrees(int operation, ZarnTreeState answer) {
     trees.Keep(std::move(answer));
     const ZarnTreeState& state = *trees.state;
     if (state.hasResult) {
+        ZARN_SliceClient::lock.Answered({RequestsID::TREE});
         Log::Info("[ZARN_TREE] op {} -> {} | {} | kho {}", operation, state.ok ? "OK" : "TU CHOI",
                   state.message, state.items.size());
         Toast(state.message);
@@ -60,12 +62,13 @@ void AskTrees() {
 }
 
 void ChopTree(std::int64_t building) {
-    lastChop = building;
-    trees.Send(TreeOperation::Chop, building, 0, 0);
+    if (SendOnce(RequestsID::TREE, TreeOperation::Chop, building, 0, 0)) {
+        lastChop = building;
+    }
 }
 
 void PlantTree(std::int64_t storedTree, Int2 cell) {
-    trees.Send(TreeOperation::Plant, storedTree, cell.x, cell.y);
+    SendOnce(RequestsID::TREE, TreeOperation::Plant, storedTree, cell.x, cell.y);
 }
 
 void InstallTrees() {

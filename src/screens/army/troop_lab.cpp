@@ -18,6 +18,7 @@
 #include "services/language/language.hpp"
 #include "services/language/template_texts.hpp"
 #include "services/resources/res.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -241,14 +242,16 @@ void ZARN_TroopLab::Ask(bool force) {
 }
 
 void ZARN_TroopLab::Learn(UnitID kind) {
-    SendRequest(
-        ID, TroopLabRequest{.operation = TroopLabOperation::Learn, .kind = Data::ToString(kind)});
-    Log::Info("[TROOPLAB] gui hoc binh phap {}", Data::ToString(kind));
+    const std::string name = Data::ToString(kind);
+    if (SendOnce(ID, TroopLabRequest{.operation = TroopLabOperation::Learn, .kind = name})) {
+        Log::Info("[TROOPLAB] gui hoc binh phap {}", name);
+    }
 }
 
 void ZARN_TroopLab::OnPacket(Packet& packet) {
     state = ReadLayout<TroopLabAnswer>(packet).state;
     if (state->hasResult) {
+        ZARN_SliceClient::lock.Answered({ID});
         ++Results;
         Log::Info("[TROOPLAB] ket qua: {} | {}", state->ok ? "OK" : "TU CHOI", state->message);
         Toast(state->message);

@@ -4,6 +4,7 @@
 
 #include "net/wire/hero.hpp"
 #include "screens/hero/panel_parts.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/slice_client.hpp"
@@ -59,14 +60,15 @@ void ZARN_Daily::Ask() {
 }
 
 void ZARN_Daily::Claim(std::string_view questId) {
-    ZARN_SliceClient::Send(
-        MakeMessage(ID, DailyRequest{.operation = OP_CLAIM, .quest = std::string(questId)}));
-    Log::Info("[DAILY] nhan {}", questId);
+    if (SendOnce(ID, DailyRequest{.operation = OP_CLAIM, .quest = std::string(questId)})) {
+        Log::Info("[DAILY] nhan {}", questId);
+    }
 }
 
 void ZARN_Daily::OnPacket(Packet& packet) {
     state = ReadLayout<DailyAnswer>(packet).state;
     if (state->hasResult) {
+        ZARN_SliceClient::lock.Answered({ID});
         ++Results;
         Log::Info("[DAILY] ket qua: {} | {}", state->ok ? "OK" : "TU CHOI", state->message);
         Toast(state->message);
