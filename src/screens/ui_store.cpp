@@ -8,6 +8,7 @@
 #include "services/language/localization_vi.hpp"
 #include "session/answers/town.hpp"
 #include "session/events.hpp"
+#include "session/order_once.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
 #include "session/slice_client.hpp"
@@ -140,8 +141,10 @@ void UI_ResourcePack::Initialize() {
 
 void UI_ResourcePack::Clicked() {
     SoundManager::Click();
-    UI_Store::instanse->GoingToBuyResource(pack);
-    Requests::BuyResource(static_cast<int>(pack));
+    if (MayOrder(RequestsID::BUYRESOURCE)) {
+        UI_Store::instanse->GoingToBuyResource(pack);
+        Requests::BuyResource(static_cast<int>(pack));
+    }
 }
 
 // ---- The screen
@@ -277,6 +280,7 @@ void UI_Store::GoingToBuyResource(Data::BuyResourcePack /*pack*/) {
 }
 
 void UI_Store::ResourcePurchased(bool success, int /*pack*/) {
+    ZARN_SliceClient::lock.Answered({RequestsID::BUYRESOURCE});
     if (success) {
         waitingSync = true;
         Player::RushSync();

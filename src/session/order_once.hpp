@@ -9,15 +9,22 @@ namespace Orvessa::Keepwright {
 
 /// For an order that counts once. Repeated before its answer, it would be charged again, or undo
 /// the first; or it would be refused, and the player would read that instead of what he has got.
-/// The answer's reader tells `ZARN_SliceClient::lock` that it has come.
+/// Whoever reads the answer tells `ZARN_SliceClient::lock` that it has come.
+inline bool MayOrder(RequestsID request) {
+    const bool may = ZARN_SliceClient::lock.Take(OrderId{request});
+    if (!may) {
+        Toast("Máy chủ chưa trả lời.");
+    }
+    return may;
+}
+
 template <class... Fields>
 bool SendOnce(RequestsID request, const Fields&... fields) {
-    if (!ZARN_SliceClient::lock.Take(OrderId{request})) {
-        Toast("Máy chủ chưa trả lời.");
-        return false;
+    const bool may = MayOrder(request);
+    if (may) {
+        SendRequest(request, fields...);
     }
-    SendRequest(request, fields...);
-    return true;
+    return may;
 }
 
 }  // namespace Orvessa::Keepwright

@@ -48,8 +48,11 @@ TEST_F(StorePanel, SellsResourcesAndPricesThemAgain) {
     PhotographBoth("store_resources");
     Press("gold_100/Card/Buy");
     EXPECT_FALSE(Pack(BuyResourcePack::elixir_100)._button->interactable);
-    PlayUntil([] { return Pack(BuyResourcePack::elixir_100)._button->interactable; });
-    EXPECT_EQ(TextOf("Body/Gold"), WrittenNumber(Player::instanse->maxGold));
+    Store().Open(UI_Store::kResources);
+    Press("elixir_100/Card/Buy");
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời."));
+    PlayUntil([] { return TextOf("Body/Gold") == WrittenNumber(Player::instanse->maxGold); });
+    EXPECT_TRUE(Pack(BuyResourcePack::elixir_100)._button->interactable);
     EXPECT_FALSE(Pack(BuyResourcePack::gold_100)._button->interactable);
 }
 
