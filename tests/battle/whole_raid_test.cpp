@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
+#include "engine/input/input.hpp"
 #include "engine/scene/time.hpp"
 #include "server/army/troops.hpp"
 #include "services/language/i18n.hpp"
@@ -86,6 +87,15 @@ TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
     const int left = card->count();
     RunFor(0.5f);
     EXPECT_EQ(card->count(), left);
+
+    // A slow frame may see the card let go of and the ground pressed at once.
+    const Vec2 middle = CenterOf(card->GetNode());
+    PressMouse(middle);
+    Input::Inject(MouseButtonEvent{.down = false, .position = middle});
+    PressMouse(ground);
+    RunFor(1);
+    ReleaseMouse(ground);
+    EXPECT_LT(card->count(), left);
 }
 
 TEST_F(WholeRaid, ClientServerAndReplayAgree) {

@@ -108,6 +108,12 @@ bool MustWait(const InputEvent& event) {
     return touch != nullptr && (touch->phase == TouchPhase::Began || touch->IsOver());
 }
 
+/// Whoever asks for a button's state could not tell this press from the one that has just ended.
+bool IsNextPress(const InputEvent& event) {
+    const auto* button = std::get_if<MouseButtonEvent>(&event);
+    return button != nullptr && button->down && state.mouse.Released(button->button);
+}
+
 void ForgetLastFrame() {
     state.mouseDelta = {};
     state.wheel = {};
@@ -204,8 +210,10 @@ void Input::InjectKeyStroke(Key key) {
 
 void Input::BeginFrame() {
     ForgetLastFrame();
+    bool isFull = false;  // what follows a press that waits comes after it
     for (InputEvent& event : std::exchange(state.queued, {})) {
-        if (MustWait(event)) {
+        isFull = isFull || IsNextPress(event);
+        if (isFull || MustWait(event)) {
             state.queued.push_back(std::move(event));
             continue;
         }

@@ -27,7 +27,8 @@ public:
     /// Notches turned in this frame; y is positive away from the player.
     static Vec2 Wheel();
 
-    /// After a press and release inside one frame, both `Pressed` and `Released` are true.
+    /// After a press and release inside one frame, both `Pressed` and `Released` are true. A mouse
+    /// button's next press comes in the next frame.
     static bool Held(MouseButton button);
     static bool Pressed(MouseButton button);
     static bool Released(MouseButton button);

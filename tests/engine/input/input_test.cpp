@@ -24,6 +24,20 @@ TEST_F(InputTest, AClickInsideOneFrameShowsBothEdgesOnce) {
     EXPECT_EQ(Input::MouseDelta(), Vec2(0));
 }
 
+TEST_F(InputTest, APressRightAfterAReleaseHasAFrameOfItsOwn) {
+    Input::Inject(MouseButtonEvent{.position = {10, 10}});
+    RunFrames();
+    Input::Inject(MouseButtonEvent{.down = false, .position = {10, 10}});
+    Input::Inject(MouseButtonEvent{.position = {50, 50}});
+    Input::Inject(MouseMoveEvent{{60, 50}});
+    RunFrames();
+    EXPECT_FALSE(Input::Held(MouseButton::Left));
+    EXPECT_EQ(Input::MousePosition(), Vec2(10, 10));
+    RunFrames();
+    EXPECT_TRUE(Input::Pressed(MouseButton::Left) && !Input::Released(MouseButton::Left));
+    EXPECT_EQ(Input::MousePosition(), Vec2(60, 50));
+}
+
 TEST_F(InputTest, AKeyRemembersTheModifiersOfItsMomentAndARepeatIsNoPress) {
     Input::Inject(KeyEvent{.key = Key::LeftControl});
     Input::Inject(KeyEvent{.key = Key::V});
