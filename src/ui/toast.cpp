@@ -124,12 +124,15 @@ void ToastLine::Show(std::string_view message, Color color, bool endsWithFight) 
     toastText->SetText(message);
     toastText->color = color;
     toastT_ = 0.0f;
+    if (message.empty()) {  // nothing is told any more
+        toastT_.reset();
+        toastGroup->alpha = 0;
+    }
 }
 
 void ToastLine::EndWithFight() {
     if (endsWithFight_) {
-        toastT_.reset();
-        toastGroup->alpha = 0;
+        Toast("");
     }
 }
 

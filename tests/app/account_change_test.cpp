@@ -92,8 +92,10 @@ TEST_F(AccountChange, WhatHangsOnTheSessionEndsWithItAndWhatIsUnreadWaits) {
     ZARN_RewardNotice::Push("THẮNG TRẬN\nNHẬN 50 Bạc");
     RunFrames(2);
     ASSERT_TRUE(ShowsText("THẮNG TRẬN"));
+    Toast("Đã mua Hộ Phù.");
 
     SignOut();
+    EXPECT_FALSE(ToastLine::instance->IsShowing());
     RunFor(1);
     EXPECT_TRUE(ZARN_AudioBus::MusicMuted() && ZARN_AudioBus::SfxMuted());
     EXPECT_FALSE(worldWeather.Active);

@@ -169,8 +169,9 @@ void ZARN_Login::OnPacket(Packet& packet) {
     } else if (answer.ok && (deleted || operation == LOGOUT)) {
         if (deleted) {
             Preferences::Delete(kLastLogin);
-            Toast(answer.message);  // it stays over the start screen, whose own line opens empty
         }
+        // It stays over the start screen, whose own line opens empty. So would older news.
+        Toast(deleted ? std::string_view(answer.message) : "");
         SignOut();
     } else if (IsOpen()) {
         I->Unlock();
