@@ -89,14 +89,14 @@ TEST_F(BanditFight, TheBannerStaysOffQuestionsAndThePanelsOfEvents) {
     EXPECT_FALSE(Showing("Banner"));
 }
 
-TEST_F(BanditFight, WhoeverComesHomeIsToldAtOnceWhetherTheyAreStillThere) {
+TEST_F(BanditFight, WhoeverComesHomeSoonHearsWhetherTheyAreStillThere) {
     ShowRaid();
     Stage::SetShowing(Stage::View::Battle, true);
     RunFrames(2);
     Stage::SetShowing(Stage::View::Battle, false);
     RunFrames(1);
     EXPECT_FALSE(Showing("Banner")) << "that is old news";
-    Await([] {
+    PlayUntil([] {
         return ZARN_Bandit::status && !ZARN_Bandit::status->active;
     });  // the real server knows of none
     ShowRaid();

@@ -34,6 +34,7 @@ namespace {
 
 constexpr float kPollSeconds = 30;
 constexpr float kPollAfterReward = 0.5f;
+constexpr float kPollAtHome = 1;  ///< a page that a battle leads to is open by then
 constexpr const char* kServerFault = "Lỗi máy chủ.";
 
 /// What the server says of a raid.
@@ -205,7 +206,7 @@ void ZARN_Bandit::Update() {
         Poll();
     } else if (status) {
         status.reset();  // or he would read, on coming home, of a raid that may be over
-        poll = 0;
+        poll = kPollAtHome;
     }
     if (home && status && status->active && !fighting) {
         if (shownUid != status->uid) {
