@@ -33,8 +33,8 @@ public:
         return joined;
     }
 
-    /// For orders that the player would take as done: true, and he reads why, while the room has
-    /// said nothing for a moment. It may hear no more either.
+    /// Asked before orders that the player pays for, or takes as done. True, and he reads why,
+    /// while the room has said nothing for a moment: it may hear no more either.
     [[nodiscard]] bool TellsOfSilence() const;
 
     void SendJoin();

@@ -198,7 +198,9 @@ void MpTowerHud::TttCmd(TowerCodes::Command command) const {
     if (floor.ttt->tttPhase == TowerCodes::ENDED) {  // the apothecary sells no more
         return Toast(EndText(floor.tttEnd));
     }
-    if (lab.link.Say(RequestsID::ROOM_CMD, static_cast<int>(command), 1)) {
+    // Whoever sees nothing happen presses again, and would pay for each bottle later.
+    if (!lab.link.TellsOfSilence() &&
+        lab.link.Say(RequestsID::ROOM_CMD, static_cast<int>(command), 1)) {
         lab.log.L(fmt::format("TTT_CMD,{},{}", F(lab.SrvNow()), static_cast<int>(command)));
     }
 }
