@@ -198,8 +198,8 @@ TEST_F(RoomClient, NoticesThatTheLineCarriesNothingAndTellsTheServerWhatItMissed
 
     const int foe = 3 - Lab().link.myEnt;
     Lab().Find<MpAim>()->BfSetLock(foe);
-    relay.SetDelay(0);
     relay.Cut();
+    relay.SetDelay(0);
     const auto lockOnServer = [this] {
         int lock = 0;
         server->Do([&](Server::Realm& realm) {

@@ -248,7 +248,8 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurtherAndLeavesOnce) {
         OpenOwnClan();
     }
 
-    relay.SetDelay(1);
+    constexpr double kUntilAllIsPressed = 60;  // seconds
+    relay.SetDelay(kUntilAllIsPressed);
     for (int press = 0; press < 2; ++press) {
         Click(RowOf(member)->_PromoteButton);
         Answer();
@@ -262,7 +263,7 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurtherAndLeavesOnce) {
     AwaitShowing("Profile");
     EXPECT_EQ(rankOf(member), static_cast<int>(Data::ClanRank::elder));
 
-    relay.SetDelay(1);
+    relay.SetDelay(kUntilAllIsPressed);
     Press("ButtonLeave");
     Answer();
     Press("ButtonLeave");

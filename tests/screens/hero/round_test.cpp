@@ -131,7 +131,8 @@ TEST_F(HeroRound, WhatIsPressedAgainOnASlowLineMovesNoOtherSkill) {
     const std::vector<std::string> first = Active();
     const std::vector<std::string> swapped{first[2], first[1], first[0], first[3]};
 
-    relay.SetDelay(1);
+    constexpr double kUntilAllIsPressed = 60;  // seconds
+    relay.SetDelay(kUntilAllIsPressed);
     const int version = Held::stateVersion;
     for (const char* slot : {"SlBtn_ACTIVE0", "SlBtn_ACTIVE2", "SlBtn_ACTIVE0", "SlBtn_ACTIVE2",
                              "SlClr_ACTIVE0", "SlBtn_ACTIVE0"}) {

@@ -37,9 +37,8 @@ void SlowRelay::Carry(const Link& from, const Link& to) {
     from->Start({.onFrame =
                      [this, to](Bytes frame) {
                          const std::scoped_lock lock(mutex_);
-                         underWay_.push_back({.due = Clock::Seconds() + delaySeconds_,
-                                              .to = to,
-                                              .frame = std::move(frame)});
+                         underWay_.push_back(
+                             {.sent = Clock::Seconds(), .to = to, .frame = std::move(frame)});
                      },
                  .onEnd = [to] { to->Close(); },
                  .onSendError = {}});
@@ -47,7 +46,7 @@ void SlowRelay::Carry(const Link& from, const Link& to) {
 
 void SlowRelay::HandOn() {
     const std::scoped_lock lock(mutex_);
-    while (!underWay_.empty() && underWay_.front().due <= Clock::Seconds()) {
+    while (!underWay_.empty() && underWay_.front().sent + delaySeconds_ <= Clock::Seconds()) {
         Packet frame(std::move(underWay_.front().frame));
         frame.WriteLength();
         underWay_.front().to->Send(frame.ToArray());

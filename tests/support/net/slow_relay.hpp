@@ -19,6 +19,7 @@ public:
     SlowRelay(const SlowRelay&) = delete;
 
     int Port() const { return port_; }
+    /// Counts for what is under way, too.
     void SetDelay(double seconds) { delaySeconds_ = seconds; }
     /// Ends all connections, and loses what is under way. New ones are taken.
     void Cut();
@@ -26,7 +27,7 @@ public:
 private:
     using Link = std::shared_ptr<Tidewire::FrameLink>;
     struct Parcel {
-        double due = 0;
+        double sent = 0;
         Link to;
         Bytes frame;
     };
