@@ -206,7 +206,6 @@ TEST_F(HomeCity, WallsLaidInARowStandWhereTheyWereConfirmedUntilTheCityHasThem) 
     EditOnServer([=](Server::Town& town) { town.Add(cannon, 1, {taken.x, taken.y}); });
     UI_Build::instanse->Confirm();
     UI_Build::instanse->Cancel();
-    RunFrames(2);
     EXPECT_EQ(ghosts(), 1);
     EXPECT_TRUE(RunUntil([&] { return ghosts() == 0; })) << "it was refused";
 }
