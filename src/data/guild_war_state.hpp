@@ -12,10 +12,11 @@ inline constexpr int GBOSS_STAGE = 50;
 /// holds is noted here.
 enum class GuildWarOperation {
     State = 1,
-    Register,   ///< ids of members, with commas between
-    Attack,     ///< id of an enemy base; that base follows as a battle to search for
-    Result,     ///< answer only: an attack has been settled
-    Scout = 6,  ///< id of an enemy base; it follows likewise, to be looked at
+    Register,  ///< ids of members, with commas between
+    Attack,    ///< id of an enemy base; that base follows as a battle to search for
+    Result,    ///< answer only: an attack has been settled
+    Progress,  ///< answer only: the war has moved on
+    Scout,     ///< id of an enemy base; it follows likewise, to be looked at
 };
 
 /// A member of a clan, and his base on the war map.

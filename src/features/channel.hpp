@@ -6,9 +6,11 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/digest.hpp"
 #include "core/log.hpp"
+#include "core/lookup.hpp"
 #include "net/sender.hpp"
 #include "session/events.hpp"
 #include "session/input_lock.hpp"
@@ -37,16 +39,21 @@ public:
         : id_(id), tag_(tag), lock_(lock) {}
 
     /// Hears every answer, once it has been read whole. One that cannot be read is logged and
-    /// dropped, and changes nothing.
-    void Listen(std::function<void(int operation, State answer)> heard) const {
-        AnswerRouter::Claim(id_,
-                            [id = id_, lock = lock_, heard = std::move(heard)](Packet& packet) {
-                                const int operation = packet.ReadInt();
-                                if (lock != nullptr) {
-                                    lock->Answered({id, operation});
-                                }
-                                heard(operation, ReadRecord<State>(packet));
-                            });
+    /// dropped, and changes nothing. The operations in `unasked` answer no order.
+    void Listen(std::function<void(int operation, State answer)> heard,
+                std::vector<int> unasked = {}) const {
+        AnswerRouter::Claim(id_, [id = id_, lock = lock_, heard = std::move(heard),
+                                  unasked = std::move(unasked)](Packet& packet) {
+            const int operation = packet.ReadInt();
+            if (lock != nullptr) {
+                lock->Answered({id, operation});
+            }
+            auto answer = ReadRecord<State>(packet);
+            if (lock != nullptr && ReportsOutcome(answer) && !Includes(unasked, operation)) {
+                lock->OutcomeArrived();
+            }
+            heard(operation, std::move(answer));
+        });
     }
 
     /// Fields go out by their C++ type, as in `MakeMessage`.

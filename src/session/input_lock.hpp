@@ -78,10 +78,20 @@ struct OrderId {
 };
 
 /// The lock of buttons whose orders can be told apart by their answers: only the answer to the
-/// order that it waits for ends it.
+/// order that it waits for ends it. A server of another make may not name the orders that it
+/// answers; then any outcome ends it.
 class OrderLock : public InputLock {
 public:
     using InputLock::InputLock;
+
+    /// Our server names an order in its answer to the first request for the hero's state. True
+    /// until a state has come, and for good after one that names an order.
+    static bool ServerNamesOrders() { return serverNamesOrders_.value_or(true); }
+
+    /// For each state of the hero that comes.
+    static void NoteState(bool namesOrder) {
+        serverNamesOrders_ = serverNamesOrders_.value_or(false) || namesOrder;
+    }
 
     /// Without an order, it waits for the first that is `Sent`.
     bool Take(std::optional<OrderId> order = {}) {
@@ -109,8 +119,16 @@ public:
             InputLock::Answered();
         }
     }
+    /// For each answer that reports an outcome, whatever order it names.
+    void OutcomeArrived() {
+        if (!ServerNamesOrders()) {
+            InputLock::Answered();
+        }
+    }
 
 private:
+    static inline std::optional<bool> serverNamesOrders_;
+
     std::optional<OrderId> order_;
 };
 

@@ -11,6 +11,7 @@
 #include "core/signal.hpp"
 #include "net/wire/request_ids.hpp"
 #include "session/events.hpp"
+#include "session/input_lock.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -25,7 +26,11 @@ public:
         asked_[{request, std::string(kind)}] = count;
         ++unanswered_;
     }
+    /// For each state of the hero that comes.
     void Answered(RequestsID request) {
+        if (!OrderLock::ServerNamesOrders()) {
+            return Forget();
+        }
         const bool isOurs = request == RequestsID::GARRISON || request == RequestsID::FORMATION;
         if (isOurs && --unanswered_ <= 0) {
             Forget();

@@ -71,6 +71,30 @@ TEST_F(FeatureChannelTest, OnlyTheAnswerToItsOrderEndsALockThatChannelsShare) {
     EXPECT_FALSE(lock.IsOn());
 }
 
+TEST_F(FeatureChannelTest, WhereTheServerNamesNoOrdersAnyOutcomeEndsTheWait) {
+    OrderLock lock;
+    const FeatureChannel<ZarnMarketState> market{RequestsID::MARKET, "", &lock};
+    constexpr int kUnasked = 9;
+    market.Listen([](int, const ZarnMarketState&) {}, {kUnasked});
+    const ZarnMarketState outcome{.hasResult = true};
+
+    OrderLock::NoteState(/*namesOrder=*/false);
+    ASSERT_TRUE(lock.Take());
+    market.Send(MarketOperation::Buy);
+    Receive(RequestsID::MARKET, 0, ZarnMarketState{});
+    Receive(RequestsID::MARKET, kUnasked, outcome);
+    EXPECT_TRUE(lock.IsOn()) << "a mere look, and news";
+    Receive(RequestsID::MARKET, 0, outcome);
+    EXPECT_FALSE(lock.IsOn());
+
+    OrderLock::NoteState(/*namesOrder=*/true);
+    OrderLock::NoteState(/*namesOrder=*/false);
+    ASSERT_TRUE(lock.Take());
+    market.Send(MarketOperation::Buy);
+    Receive(RequestsID::MARKET, 0, outcome);
+    EXPECT_TRUE(lock.IsOn()) << "the server has named an order before, so this is another's answer";
+}
+
 TEST_F(FeatureChannelTest, RequestIdsAreHexadecimalAndDiffer) {
     const std::string id = NewRequestId(20);
     EXPECT_EQ(id.size(), 20u);

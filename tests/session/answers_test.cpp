@@ -174,8 +174,15 @@ TEST_F(Answer, AStateAnnouncesCancellationsAndARisingWallLimit) {
     EXPECT_EQ(ZARN_SliceClient::stateVersion, 5);
 }
 
-TEST_F(Answer, OnlyTheAnswerToAnOrderEndsTheWaitForIt) {
+TEST_F(Answer, OnlyTheAnswerToAnOrderEndsTheWaitForItIfTheServerNamesIt) {
     using Hub = ZARN_SliceClient;
+    ASSERT_TRUE(Hub::lock.Take(OrderId{SECTUP}));
+    Hub::troopOrders.Sent(FORMATION, "archer", 10);
+    Receive(STATE, ZarnState{.message = "Đã nâng cấp."});
+    EXPECT_FALSE(Hub::lock.IsOn()) << "so far, this server has named nothing";
+    EXPECT_EQ(Hub::troopOrders.CountOf(FORMATION, "archer", 7), 7);
+
+    Receive(STATE, ZarnState{.answers = static_cast<int>(STATE)});
     Hub::SectUp();
     const int gate = static_cast<int>(GATE);
     Receive(STATE, ZarnState{.routeId = "R1", .message = "Tướng bị hạ gục."});

@@ -73,9 +73,12 @@ GuildWarModel::GuildWarModel() : FeatureChannel(RequestsID::GUILDWAR, "", &regis
 }
 
 void GuildWarModel::Listen() {
-    FeatureChannel::Listen([this](int operation, ZarnGwarState answer) {
-        OnAnswer(GuildWarOperation{operation}, std::move(answer));
-    });
+    FeatureChannel::Listen(
+        [this](int operation, ZarnGwarState answer) {
+            OnAnswer(GuildWarOperation{operation}, std::move(answer));
+        },
+        {static_cast<int>(GuildWarOperation::Result),
+         static_cast<int>(GuildWarOperation::Progress)});
 }
 
 void GuildWarModel::RegisterTeam() {

@@ -43,7 +43,9 @@ void AdoptWallCap(int wallCap) {
 void ReadState(Packet& packet) {
     const auto state = std::make_shared<const ZarnState>(ReadRecord<ZarnState>(packet));
     const auto request = static_cast<RequestsID>(state->answers);
+    OrderLock::NoteState(state->answers != 0);
     Held::lock.Answered({request});
+    Held::lock.OutcomeArrived();
     Held::troopOrders.Answered(request);
     Held::state = state;
     ++Held::stateVersion;
