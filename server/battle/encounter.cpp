@@ -9,6 +9,7 @@
 #include "core/log.hpp"
 #include "core/numbers.hpp"
 #include "data/constants.hpp"
+#include "net/wire/battle.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
@@ -184,6 +185,13 @@ BattleName ReadName(Packet& start) {
     return {.type = type, .matchId = start.ReadString()};
 }
 
+/// The newest rules that both ends know, from the end of a start. A client of another make names
+/// none, and knows the first.
+int RulesFor(Packet& start) {
+    const int known = start.UnreadLength() > 0 ? start.ReadInt() : kFirstBattleRules;
+    return std::clamp(known, kFirstBattleRules, kNewestBattleRules);
+}
+
 /// On a slow line, a player can start a battle while another town is on its way to him.
 bool HasBeenShownAnother(Realm& realm, AccountId attacker, const BattleName& name) {
     const auto& offers = realm.State<Encounters>().offers;
@@ -233,8 +241,10 @@ void HandleStart(Request& request) {
         return Refuse(request, name, why);
     }
 
-    auto fight = std::make_unique<Fight>(BlankReport(request.account, *encounter),
-                                         ArmyFor(realm, request.account, *encounter));
+    Data::BattleReport report = BlankReport(request.account, *encounter);
+    report.zarnMoveLock = RulesFor(request.packet);
+    auto fight =
+        std::make_unique<Fight>(std::move(report), ArmyFor(realm, request.account, *encounter));
     request.Answer(true, true, encounter->winTrophies, encounter->loseTrophies, fight->Lootable(),
                    fight->Reserve().heroStartHealth, fight->Report().zarnMoveLock);
     Encounters& encounters = realm.State<Encounters>();
@@ -325,7 +335,7 @@ Data::BattleReport BlankReport(AccountId attacker, const Encounter& encounter) {
             .type = encounter.type,
             .buildings = encounter.buildings,
             .zarnElemProfile = encounter.elementProfile,
-            .zarnMoveLock = 2};
+            .zarnMoveLock = kNewestBattleRules};
 }
 
 void SettleLeftBattle(Realm& realm, AccountId attacker) {

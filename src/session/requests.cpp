@@ -6,6 +6,7 @@
 #include "net/sender.hpp"
 #include "net/wire/accounts.hpp"
 #include "net/wire/army.hpp"
+#include "net/wire/battle.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright::Requests {
@@ -92,6 +93,7 @@ void BattleStart(ByteView opponent, Data::BattleType type, std::string_view matc
     WritePayload(packet, opponent);
     packet.Write(static_cast<int>(type));
     packet.Write(type == Data::BattleType::normal ? matchId : "");
+    packet.Write(kNewestBattleRules);
     Sender::TCP_Send(std::move(packet));
 }
 

@@ -10,6 +10,7 @@
 #include "core/verbatim.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
+#include "net/wire/battle.hpp"
 #include "server/accounts/seeds.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/bots.hpp"
@@ -643,6 +644,27 @@ TEST_F(Raids, ARefusalNamesItsBattleAndLeavesALaterOneAlone) {
     EXPECT_EQ(refusal.ReadInt(), static_cast<int>(Data::BattleType::normal));
     EXPECT_EQ(refusal.ReadString(), found.matchId);
     EXPECT_TRUE(raider.Start(-1, Data::BattleType::quest, ""));
+}
+
+TEST_F(Raids, ABattleIsFoughtByTheNewestRulesThatItsAttackerKnows) {
+    server.Do([](Realm& realm) { CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
+    const auto rulesFor = [&](const auto&... known) {
+        const Raider::Found found = raider.Find();
+        Packet answer = raider.Ask(RequestsID::BATTLESTART, *found.opponent,
+                                   Data::BattleType::normal, found.matchId, known...);
+        EXPECT_TRUE(answer.ReadBool() && answer.ReadBool());
+        raider.DeployAll();
+        raider.End(1);
+        const int rules = LatestReplay().zarnMoveLock;
+        const Bytes& bytes = answer.ToArray();
+        EXPECT_EQ(Packet(Bytes(bytes.end() - 4, bytes.end())).ReadInt(), rules);
+        server.Do(
+            [&](Realm& realm) { GiveTroops(realm, raider.Account(), Data::UnitID::archer, 1); });
+        return rules;
+    };
+    EXPECT_EQ(rulesFor(), 1) << "a client of another make names none";
+    EXPECT_EQ(rulesFor(kNewestBattleRules), kNewestBattleRules);
+    EXPECT_EQ(rulesFor(kNewestBattleRules + 1), kNewestBattleRules);
 }
 
 TEST_F(Raids, ARaidIsAvengedOnceEvenByABattleThatWasLeft) {

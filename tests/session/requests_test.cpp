@@ -32,9 +32,9 @@ TEST_F(SessionTest, RequestsCarryTheirFieldsInWireOrder) {
     ASSERT_TRUE(sent(3, ZARN_Device::Id(), "wall", 3, 4, 2, Long{9}));
     const Bytes opponent = Data::Compress(Data::Serialize(Data::OpponentData{.id = 5}));
     Requests::BattleStart(opponent, Data::BattleType::normal, "m1");
-    ASSERT_TRUE(sent(12, Data::OpponentData{.id = 5}, 1, "m1"));
+    ASSERT_TRUE(sent(12, Data::OpponentData{.id = 5}, 1, "m1", 2));
     Requests::BattleStart(opponent, Data::BattleType::war, "m1");
-    ASSERT_TRUE(sent(12, Data::OpponentData{.id = 5}, 2, ""));
+    ASSERT_TRUE(sent(12, Data::OpponentData{.id = 5}, 2, "", 2));
     Requests::OpenClan(7);
     ASSERT_TRUE(sent(15, Long{0}, Long{7}));
     Requests::CreateClan({.name = "An",

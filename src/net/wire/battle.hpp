@@ -27,4 +27,10 @@ enum class FindStatus {
     Ignored = 4,  ///< the client goes on showing what it shows
 };
 
+/// The rules of battles, as `Data::BattleReport::zarnMoveLock` counts them. A client ends its
+/// `BATTLESTART` with the newest that it knows, and the answer ends with those of the battle. Where
+/// either is missing, they are the first.
+inline constexpr int kFirstBattleRules = 1;
+inline constexpr int kNewestBattleRules = 2;
+
 }  // namespace Orvessa::Keepwright

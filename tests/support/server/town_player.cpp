@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "net/wire/battle.hpp"
 #include "server/accounts/account.hpp"
 #include "server/army/seeds.hpp"
 #include "server/town/storage.hpp"
@@ -94,7 +95,8 @@ Raider::Found Raider::Find(std::int64_t excluded) {
 }
 
 bool Raider::Start(std::int64_t defender, Data::BattleType type, std::string_view matchId) {
-    Packet answer = Ask(RequestsID::BATTLESTART, Data::OpponentData{.id = defender}, type, matchId);
+    Packet answer = Ask(RequestsID::BATTLESTART, Data::OpponentData{.id = defender}, type, matchId,
+                        kNewestBattleRules);
     return answer.ReadBool() && answer.ReadBool();
 }
 
