@@ -11,6 +11,8 @@
 #include "stage/stage.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/battle/raid_test.hpp"
+#include "tests/support/net/additions.hpp"
+#include "tests/support/net/slow_relay.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -52,8 +54,16 @@ protected:
     }
 };
 
-TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) {
-    SignIn(Midgame());
+/// True cuts the messages to what peers of another make say.
+class RoundBetweenPeers : public WholeHeroRound, public testing::WithParamInterface<bool> {};
+
+INSTANTIATE_TEST_SUITE_P(Makes, RoundBetweenPeers, testing::Bool());
+
+TEST_P(RoundBetweenPeers, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) {
+    SlowRelay relay([this] { return server->Port(); }, LeaveOutAdditions);
+    Start start = Midgame();
+    start.relayPort = GetParam() ? relay.Port() : 0;
+    SignIn(start);
     Await([] { return bool(Showing("PvJoin")); });
     PressAndAwait("PvJoin");
     TakeTheFirstStronghold();
@@ -80,7 +90,7 @@ TEST_F(WholeHeroRound, LootIsWornAndSoldAndAQuestClaimedAndAllOutlastsARestart) 
     PlayUntil([] { return !Player::instanse; });
     Held::Forget();
     server->Restart();
-    Launch(server->Port(), {});
+    Launch(GetParam() ? relay.Port() : server->Port(), {});
     PlayUntil([] { return Held::state != nullptr; });
     EXPECT_EQ(Held::state->silver, silver);
     EXPECT_EQ(Held::Equipped("ao")->key, "ITEM_ARMOR_T1");

@@ -6,7 +6,9 @@
 #include "battle/ui_scout.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/time.hpp"
+#include "screens/install.hpp"
 #include "server/army/troops.hpp"
+#include "server/hero/health.hpp"
 #include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
@@ -14,6 +16,8 @@
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "tests/support/net/additions.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/services/untranslated.hpp"
 #include "tests/support/sim/raid.hpp"
 
@@ -98,11 +102,29 @@ TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
     EXPECT_LT(card->count(), left);
 }
 
-TEST_F(WholeRaid, ClientServerAndReplayAgree) {
+/// True cuts the messages to what peers of another make say.
+class RaidBetweenPeers : public WholeRaid, public testing::WithParamInterface<bool> {
+protected:
+    void InstallModules() override {
+        WholeRaid::InstallModules();
+        InstallScreens();  // or the hero would come in whole
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Makes, RaidBetweenPeers, testing::Bool());
+
+TEST_P(RaidBetweenPeers, ClientServerAndReplayAgree) {
     constexpr Int2 kLanding{10, 14};
     const LogCapture log;
-    SignInToRaid(/*opponents=*/1, /*hallLevel=*/2);
+    SlowRelay relay([this] { return server->Port(); }, LeaveOutAdditions);
+    Start start = Midgame();
+    start.relayPort = GetParam() ? relay.Port() : 0;
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/2, start);
     BringHeroAndSpells();
+    // The rules that the two name each other differ in how troops heal him.
+    server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
+        Server::EditHero(realm, account, [](Server::Hero& hero) { Server::Injure(hero, 0.5f); });
+    });
     Answers::BattleEnd verdict;
     const Subscriber listener;
     Answers::battleEnded.Connect(&listener, [&](const Answers::BattleEnd& end) { verdict = end; });

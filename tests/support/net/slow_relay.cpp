@@ -9,7 +9,8 @@ using namespace std::chrono_literals;
 using namespace Tidewire;
 using Client::Packet;
 
-SlowRelay::SlowRelay(std::function<int()> serverPort) : serverPort_(std::move(serverPort)) {
+SlowRelay::SlowRelay(std::function<int()> serverPort, Edit edit)
+    : serverPort_(std::move(serverPort)), edit_(std::move(edit)) {
     port_ = ListenOnLoopback(clients_, 0, [this](const Link& client) { Connect(client); });
     servers_.Repeat(1ms, [this] { HandOn(); });
     servers_.RunInBackground();
@@ -29,14 +30,17 @@ void SlowRelay::Connect(const Link& client) {
         const std::scoped_lock lock(mutex_);
         links_.insert(links_.end(), {client, server});
     }
-    Carry(client, server);
-    Carry(server, client);
+    Carry(client, server, /*toServer=*/true);
+    Carry(server, client, /*toServer=*/false);
 }
 
-void SlowRelay::Carry(const Link& from, const Link& to) {
+void SlowRelay::Carry(const Link& from, const Link& to, bool toServer) {
     from->Start({.onFrame =
-                     [this, to](Bytes frame) {
+                     [this, to, toServer](Bytes frame) {
                          const std::scoped_lock lock(mutex_);
+                         if (edit_) {
+                             edit_(frame, toServer);
+                         }
                          underWay_.push_back(
                              {.sent = Clock::Seconds(), .to = to, .frame = std::move(frame)});
                      },

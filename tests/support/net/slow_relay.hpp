@@ -13,8 +13,11 @@ namespace Orvessa::Testing {
 /// goes by the game's clock, which a test may step.
 class SlowRelay {
 public:
+    /// May change a frame, which stands there without its length.
+    using Edit = std::function<void(Bytes& frame, bool toServer)>;
+
     /// `serverPort` is asked for each connection.
-    explicit SlowRelay(std::function<int()> serverPort);
+    explicit SlowRelay(std::function<int()> serverPort, Edit edit = {});
     ~SlowRelay();
     SlowRelay(const SlowRelay&) = delete;
 
@@ -33,10 +36,11 @@ private:
     };
 
     void Connect(const Link& client);
-    void Carry(const Link& from, const Link& to);
+    void Carry(const Link& from, const Link& to, bool toServer);
     void HandOn();
 
     std::function<int()> serverPort_;
+    Edit edit_;
     std::atomic<double> delaySeconds_ = 0;
     int port_ = 0;
 
