@@ -5,12 +5,12 @@
 #include "battle/ui_scout.hpp"
 #include "data/player_text.hpp"
 #include "engine/text/rich_text.hpp"
-#include "net/sender.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/i18n_runner.hpp"
 #include "session/answers/battle.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "session/revenge.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
 #include "ui/toast.hpp"
@@ -91,9 +91,8 @@ void UI_BattleReportsItem::Reply() {
 }
 
 void UI_BattleReportsItem::Revenge() {
-    constexpr int kFindAttacker = 1;
     _revengeBtn->interactable = false;
-    SendRequest(RequestsID::REVENGE, kFindAttacker, _data.id);
+    Revenge::Take(_data.id);
     Toast("Đang tìm căn cứ kẻ cướp " + Literal(Data::DecodeString(_data.username)) + "…");
     revengeAsked.Raise();
 }

@@ -11,6 +11,7 @@
 #include "session/input_lock.hpp"
 #include "session/player.hpp"
 #include "session/requests.hpp"
+#include "session/revenge.hpp"
 #include "stage/raid.hpp"
 #include "ui/palette.hpp"
 #include "ui/template_parts.hpp"
@@ -81,8 +82,9 @@ void UI_Search::Start() {
         lastFindCharged = receipt.charged;
         lastMatchId = receipt.matchId;
         searching_ = false;
-        // A revenge is answered like a search, but costs nothing.
-        const bool ofSearch = receipt.charged > 0 || receipt.status != kFound;
+        // These are answered like a search, but cost nothing.
+        const bool awaitsAnother = Revenge::lock.IsOn() || Stage::guildWar.attacking;
+        const bool ofSearch = receipt.charged > 0 || receipt.status != kFound || !awaitsAnother;
         if (ofSearch) {
             sentAt_.reset();
         }

@@ -12,12 +12,14 @@
 #include "server/hero/state.hpp"
 #include "server/town/town.hpp"
 #include "session/player.hpp"
+#include "session/revenge.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/stage.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Testing {
 namespace {
@@ -154,6 +156,28 @@ TEST_F(WaysOut, ASearchThatIsStillToBeAnsweredIsNotPaidTwice) {
     RunFor(2);
     EXPECT_EQ(Player::instanse->gold, gold - UI_Search::lastFindCharged);
     EXPECT_EQ(log.Count("TIM TRAN"), 1);
+}
+
+TEST_F(WaysOut, ATownThatCostNothingAnswersTheSearchUnlessAnotherWasAskedFor) {
+    SignInToRaid();
+    Keepwright::Tidewire::OnPacketReceived.Disconnect(Player::instanse.Get());
+    const Data::OpponentData town{.id = 7, .data = Data::Player(), .buildings = {{}}};
+    const struct {
+        void (*askForAnother)();
+        bool isSearching;
+    } cases[] = {{[] {}, false},
+                 {[] { Revenge::Take(/*reportID=*/1); }, true},
+                 {[] { Receive(RequestsID::REVENGE, 0, ""); }, false},
+                 {[] { Stage::guildWar.attacking = true; }, true}};
+    for (const auto& c : cases) {
+        PlayUntil([] { return !ToastLine::instance->IsShowing(); });
+        UI_Search::instanse->Find();
+        c.askForAnother();
+        Receive(RequestsID::BATTLEFIND, town.id, town, 1, /*charged=*/0, "match");
+        UI_Search::instanse->Find();
+        EXPECT_EQ(ShowsText("Máy chủ chưa trả lời lần tìm trước"), c.isSearching) << &c - cases;
+        Receive(RequestsID::BATTLEFIND, town.id, town, 1, /*charged=*/10, "match");
+    }
 }
 
 TEST_F(WaysOut, ASearchForNobodyToSendIsNotPaid) {

@@ -10,6 +10,7 @@
 #include "session/answers/readers.hpp"
 #include "session/hooks.hpp"
 #include "session/player.hpp"
+#include "session/revenge.hpp"
 #include "session/router.hpp"
 #include "session/slice_client.hpp"
 #include "ui/toast.hpp"
@@ -118,6 +119,7 @@ void ReadAcknowledgements(Packet& packet) {
 }
 
 void ReadRevenge(Packet& packet) {
+    Revenge::lock.Answered();
     const bool isFound = packet.ReadInt() == 1;
     const std::string text = packet.ReadString();
     const std::string atStake = isFound ? Player::instanse->ShieldAtStake() : "";

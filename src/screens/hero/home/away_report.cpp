@@ -8,13 +8,13 @@
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
-#include "net/sender.hpp"
 #include "screens/hero/home/loot_chest.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/language/i18n.hpp"
 #include "session/events.hpp"
+#include "session/revenge.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "stage/canvas_order.hpp"
 #include "stage/room.hpp"
@@ -29,7 +29,6 @@ namespace {
 constexpr OnUnlessZero Reports{"-zarnaway"};
 
 constexpr float kSettleSeconds = 2.5f;
-constexpr int kFindAttacker = 1;
 constexpr Color kVeil{0.02f, 0.015f, 0.02f, 0.70f};
 constexpr Color kBreached{0.78f, 0.16f, 0.12f, 1.0f};
 constexpr Color kCard{0.08f, 0.05f, 0.04f, 0.96f};
@@ -160,7 +159,7 @@ void ZARN_AwayReport::AddButtons(Handle<Node> root, std::int64_t battle) {
 }
 
 void ZARN_AwayReport::TakeRevenge(std::int64_t battle) {
-    SendRequest(RequestsID::REVENGE, kFindAttacker, battle);
+    Revenge::Take(battle);
     Toast("Đang tìm căn cứ kẻ cướp…");
     ZARN_Funnel::Ev("away_revenge");
     Close();
