@@ -17,6 +17,7 @@
 #include "stage/stage.hpp"
 #include "tests/support/battle/raid_test.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
@@ -194,6 +195,9 @@ TEST_F(WaysOut, AResultThatComesAfterThePlayerHasLeftIsReadAtHome) {
     SignInToRaid();
     Search();
     GoHomeBy(kLeave);
+    Receive(RequestsID::BATTLEEND, 0, 0, 0, 0, 0, 0, 0);  // the server knows of no battle
+    RunFrames(2);
+    EXPECT_FALSE(ShowsText("Trận bỏ dở"));
     Receive(RequestsID::BATTLEEND, 2, 12, 300, 200, 0, /*trophies=*/9, 800, 64, 1,
             Data::BattleType::normal);
     RunFrames(2);
@@ -352,7 +356,17 @@ TEST_F(WaysOut, ALostConnectionLeadsHomeThroughTheDialog) {
 }
 
 TEST_F(WaysOut, OnlyAResultThatHasNotComeIsAskedForOverTheNextConnection) {
-    SignInToRaid();
+    std::vector<Bytes> ends;
+    std::optional<SlowRelay> relay;
+    relay.emplace([this] { return server->Port(); },
+                  [&](const Bytes& frame, bool toServer) {
+                      if (toServer && frame.at(4) == static_cast<int>(RequestsID::BATTLEEND)) {
+                          ends.push_back(frame);
+                      }
+                  });
+    Start start = Midgame();
+    start.relayPort = relay->Port();
+    SignInToRaid(/*opponents=*/1, /*hallLevel=*/2, start);
     for (const bool comes : {true, false}) {
         Search();
         LookAt({5, 5});
@@ -374,6 +388,9 @@ TEST_F(WaysOut, OnlyAResultThatHasNotComeIsAskedForOverTheNextConnection) {
         });
         EXPECT_EQ(missed.size(), comes ? 0 : 1);
     }
+    relay.reset();
+    ASSERT_EQ(ends.size(), 3);
+    EXPECT_EQ(ends[1], ends[2]) << "a server may have kept the battle for its player";
 }
 
 }  // namespace

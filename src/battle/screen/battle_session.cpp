@@ -8,6 +8,8 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/numbers.hpp"
+#include "core/parse.hpp"
+#include "core/strings.hpp"
 #include "data/constants.hpp"
 #include "data/serialize.hpp"
 #include "engine/platform/preferences.hpp"
@@ -38,8 +40,8 @@ bool FollowsGameTime() {
     return *followsGameTime;
 }
 
-/// The preference that is there while the player awaits a battle's result. So it outlives the game,
-/// which he may close meanwhile.
+/// The preference that repeats the end of a battle while the player awaits its result. So it
+/// outlives the game, which he may close meanwhile.
 std::string AwaitedResult() {
     return fmt::format("zarn_awaited_result_{}", Player::instanse->initializationData.accountID);
 }
@@ -47,6 +49,17 @@ std::string AwaitedResult() {
 void ForgetAwaitedResult() {
     Preferences::Delete(AwaitedResult());
     Preferences::Save();
+}
+
+/// A server may still hold the battle, and then ends it by this.
+void AskForAwaitedResult() {
+    const std::vector<std::string> end =
+        Strings::Split(Preferences::GetString(AwaitedResult()), ' ');
+    if (end.size() == 3) {
+        const auto number = [&](int field) { return Parse::Int(end.at(field)).value_or(0); };
+        Requests::BattleEnd(number(0) == 1, number(1), number(2));
+        ForgetAwaitedResult();
+    }
 }
 
 /// True once, when the answer to a request of that time is overdue.
@@ -103,13 +116,7 @@ int ZARN_SimClock::FramesDue(double seconds) {
 
 void BattleSession::Install() {
     Answers::battleEnded.Connect([](const Answers::BattleEnd&) { ForgetAwaitedResult(); });
-    SessionEvents::signedIn.Connect([] {
-        if (Preferences::Has(AwaitedResult())) {
-            // The battle itself is over, whatever this says of its end.
-            Requests::BattleEnd(/*surrender=*/true, /*surrenderFrame=*/0, /*deploySequence=*/0);
-            ForgetAwaitedResult();
-        }
-    });
+    SessionEvents::signedIn.Connect(AskForAwaitedResult);
 }
 
 void BattleSession::Open(Setup setup) {
@@ -224,7 +231,8 @@ void BattleSession::EndBattle(bool surrendered, int surrenderFrame) {
     battle->end = true;
     battle->surrender = surrendered;
     Enter(Phase::Ended);
-    Preferences::SetInt(AwaitedResult(), 1);
+    Preferences::SetString(AwaitedResult(),
+                           fmt::format("{:d} {} {}", surrendered, surrenderFrame, zarnDeploySeq));
     Preferences::Save();
     Requests::BattleEnd(surrendered, surrenderFrame, zarnDeploySeq);
     zarnEndSentT = Time::Unscaled();

@@ -425,7 +425,8 @@ void UI_Battle::OfferWayHome(std::string_view message) {
 
 void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
     if (!session.TakeResult()) {
-        if (takesGoods_) {
+        const bool wasFought = answer.frame > 0;  // else the server no longer knows of the battle
+        if (takesGoods_ && wasFought) {
             ZARN_RewardNotice::Push(AccountOfLeft(answer));
         }
         return;
