@@ -36,6 +36,7 @@ struct {
     /// The path of the widget whose click last counted, since a page may be built anew after each.
     /// A tap on the world empties it.
     std::string widget;
+    Rect area;             ///< where that widget was, in screen pixels: others may have its path
     bool repeats = false;  ///< that widget's word
 } last;
 
@@ -64,12 +65,14 @@ bool Repeats(const Node& widget) {
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
     const bool isSame = last.widget == path;
-    const bool isSecondHalf = isSame ? last.tap.IsFresh() : last.tap.IsFollowedBy(position);
+    const bool isSecondHalf = last.tap.IsFollowedBy(position) ||
+                              (isSame && last.tap.IsFresh() && last.area.Contains(position));
     if (isSecondHalf && !(isSame && last.repeats)) {
         return false;
     }
     last.click = FirstHalf::At(position);
     last.widget = std::move(path);
+    last.area = widget.Get<LayoutRect>()->WorldRect();
     last.repeats = Repeats(widget);
     return true;
 }

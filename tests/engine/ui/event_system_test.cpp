@@ -188,6 +188,20 @@ TEST_F(EventTest, TheSecondHalfOfADoubleClickCountsOnlyOnAButtonThatRepeats) {
     EXPECT_EQ(steps, 4);
 }
 
+TEST_F(EventTest, ASecondHalfIsKnownByTheAreaOfItsWidgetAndNotByTheName) {
+    Lines pressed;
+    for (const float x : {0, 200, 400}) {
+        AddButton(canvas, Box(x, 0, 150, 50))->clicked.Connect([&pressed, x] {
+            pressed.push_back(std::to_string(static_cast<int>(x)));
+        });
+    }
+    for (const float x : {10, 140, 210, 10, 410, 540}) {
+        Input::InjectClick({x, 25});
+        RunFrames();
+    }
+    EXPECT_THAT(pressed, ElementsAre("0", "200", "0", "400"));
+}
+
 TEST_F(EventTest, ALongFrameDoesNotPartTheHalvesOfADoubleClick) {
     int presses = 0;
     const Handle<Button> next = AddButton(canvas, Box(100, 100, 50, 50));
