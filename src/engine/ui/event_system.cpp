@@ -114,11 +114,14 @@ public:
 private:
     void Hover(Handle<Node> hit);
     void FollowDrag();
+    /// From the button in a list.
+    void TakePressForDrag();
     bool StartsDrag() const;
 
     PointerEvent event_;
     bool overWidget_ = false;
     bool pressedWidget_ = false;
+    bool stopsRolling_ = false;          ///< the press in hand, which is no tap then
     std::vector<Handle<Node>> hovered_;  ///< the hit node and its ancestors
     // Who hears of the press in hand.
     Handle<Node> pressed_;
@@ -135,6 +138,14 @@ void SendToThoseMissing(const std::vector<Handle<Node>>& nodes,
             SendEvent(node, method, event);
         }
     }
+}
+
+bool AnyDragHandler(Handle<Node> node, bool (DragHandler::*question)() const) {
+    const auto agrees = [question](const Handle<Component>& component) {
+        const auto* const handler = dynamic_cast<const DragHandler*>(component.Get());
+        return handler != nullptr && (handler->*question)();
+    };
+    return node && std::ranges::any_of(node->GetAll<Component>(), agrees);
 }
 
 void Pointer::MoveTo(Vec2 position) {
@@ -159,6 +170,10 @@ void Pointer::Press() {
         EventSystem::Select({});
     }
     pressed_ = SendEventUpward(event_.hit, &PressHandler::OnPointerDown, event_);
+    stopsRolling_ = AnyDragHandler(draggable_, &DragHandler::IsRolling);
+    if (stopsRolling_) {
+        TakePressForDrag();
+    }
     SendEvent(draggable_, &DragHandler::OnDragPossible, event_);
 }
 
@@ -167,7 +182,8 @@ void Pointer::Release() {
     SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
     const bool counts = clicks && Counts(*clickable_, event_.position);
     constexpr float kTap = 12.0f;  // pixels: what the world, too, takes for a tap
-    if (clicks || Distance(event_.position, event_.pressPosition) < kTap) {
+    const bool isStill = Distance(event_.position, event_.pressPosition) < kTap;
+    if (clicks || (isStill && !stopsRolling_)) {
         RememberTap(event_);
     }
     if (counts) {
@@ -209,24 +225,23 @@ void Pointer::FollowDrag() {
         }
         event_.dragged = draggable_;
         SendEvent(draggable_, &DragHandler::OnBeginDrag, event_);
-        // Dragging a list takes the press away from the button in it.
-        if (pressed_ != draggable_) {
-            SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
-        }
-        if (clickable_ != draggable_) {
-            clickable_ = {};
-        }
+        TakePressForDrag();
     }
     SendEvent(draggable_, &DragHandler::OnDrag, event_);
 }
 
+void Pointer::TakePressForDrag() {
+    if (pressed_ != draggable_) {
+        SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
+    }
+    if (clickable_ != draggable_) {
+        clickable_ = {};
+    }
+}
+
 bool Pointer::StartsDrag() const {
-    const auto dragsAtOnce = [](const Handle<Component>& component) {
-        const auto* const handler = dynamic_cast<const DragHandler*>(component.Get());
-        return handler != nullptr && handler->DragsAtOnce();
-    };
     return Distance(event_.position, event_.pressPosition) >= kDragThreshold ||
-           std::ranges::any_of(draggable_->GetAll<Component>(), dragsAtOnce);
+           AnyDragHandler(draggable_, &DragHandler::DragsAtOnce);
 }
 
 struct State {

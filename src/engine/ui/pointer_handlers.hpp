@@ -59,6 +59,9 @@ public:
     virtual void OnBeginDrag(const PointerEvent& /*event*/) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent& /*event*/) {}
+    /// True while it moves by itself. A press then stops it, and is none for the button that has
+    /// come under the pointer.
+    virtual bool IsRolling() const { return false; }
     /// True to follow the first pixel of movement, not waiting for the drag threshold.
     virtual bool DragsAtOnce() const { return false; }
 

@@ -102,6 +102,13 @@ void ScrollView::SetBar(Handle<ScrollBar> bar) {
     bar->moved.Connect(this, [this, axis](float value) { SetPosition(axis, value); });
 }
 
+bool ScrollView::IsRolling() const {
+    constexpr float kFast = 100.0f;  // units a second; below it, one can aim
+    return !drag_ && std::ranges::any_of(kAxes, [this](Axis axis) {
+        return Scrolls(axis) && std::abs(velocity[axis]) > kFast;
+    });
+}
+
 void ScrollView::OnDragPossible(const PointerEvent& /*event*/) {
     velocity = Vec2(0.0f);
 }

@@ -56,6 +56,7 @@ public:
     void SetBar(Handle<ScrollBar> bar);
     Handle<ScrollBar> Bar(Axis axis) const { return bars_[axis]; }
 
+    bool IsRolling() const override;
     void OnDragPossible(const PointerEvent& event) override;
     void OnBeginDrag(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;

@@ -106,7 +106,18 @@ TEST_F(ScrollTest, ADragScrollsCancelsTheClickAndCoastsUntilTouched) {
     ClickAt({200, 200});
     RunFor(0.5f);
     EXPECT_EQ(Scrolled(), caught);
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 0) << "nobody aims at what rolls by";
+    EXPECT_NE(row->State(), ControlState::Pressed);
+
+    view->velocity.y = 110;
+    ClickAt({200, 200});
+    PressMouse({200, 200});
+    ReleaseMouse({200, 200});
+    EXPECT_EQ(clicks, 1) << "a list at rest takes the first press";
+
+    view->velocity.y = 90;
+    ClickAt({200, 200});
+    EXPECT_EQ(clicks, 2) << "it all but rests";
 }
 
 TEST_F(ScrollTest, EndsHoldOrSpringBack) {
