@@ -94,6 +94,7 @@ TEST_F(TouchControl, OneThumbWalksWhileTheOtherAimsAndAttacks) {
     Finger(1, Ended, AttackScreen());
 
     Tap(ToggleScreen());
+    Tap(ToggleScreen());  // twice by habit
     FightUntil([] { return !Hero().zarnManual; });
     Input::InjectKeyStroke(Key::Space);
     FightFor(4);

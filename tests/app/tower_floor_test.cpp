@@ -98,6 +98,7 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     EXPECT_TRUE(ShowsText("ĐÃ HỒI SINH LẦN CUỐI — ngã nữa là về làng dưỡng thương 5 phút."));
 
     Press("tttMusic");
+    Press("tttMusic");  // twice by habit
     RunFrames(2);
     EXPECT_TRUE(ShowsText("Nhạc nền ĐÃ TẮT"));
     SoundManager::instanse->SetSoundMute(true);

@@ -144,7 +144,9 @@ void PointerRouter::Clear() {
 Capture PointerRouter::Press(const Ptr& pointer, const Sim::Unit& hero) {
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
         if (InRect(view_.btns[slot].autoRt, pointer.pos)) {
-            ToggleAutoCast(slot, pointer.id);
+            if (autoCastSwitched_.at(slot).Switches()) {
+                ToggleAutoCast(slot, pointer.id);
+            }
             return {};
         }
     }
@@ -236,8 +238,10 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
                InCircle(view_.touch.tgtRt, pointer.pos, kTargetReleaseReach)) {
         controls_.targeting.CycleTarget(hero);
     } else if (capture.cap == Cap::Toggle && InRect(view_.toggleRt, pointer.pos)) {
-        joyVec = {0, 0};
-        controls_.ToggleMode(hero);
+        if (modeSwitched_.Switches()) {
+            joyVec = {0, 0};
+            controls_.ToggleMode(hero);
+        }
     } else if (capture.attacks && !Stage::raid.pressDeploys &&
                Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
         const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);

@@ -1,11 +1,13 @@
 // Gives each pointer to the one control on which it went down, until it lifts.
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
 #include "combat/controls/hero_controls.hpp"
 #include "combat/view/hud_view.hpp"
+#include "engine/input/press_time.hpp"
 #include "engine/math/vectors.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -100,6 +102,8 @@ private:
     HeroControls& controls_;
     HudView& view_;
     std::map<int, Capture> caps_;
+    PressTime modeSwitched_;
+    std::array<PressTime, Sim::kHeroSlots> autoCastSwitched_;
 };
 
 }  // namespace Orvessa::Keepwright::Combat

@@ -1,32 +1,22 @@
 #include "engine/ui/event_system.hpp"
 
 #include <algorithm>
-#include <limits>
 #include <utility>
 
 #include "engine/input/input.hpp"
+#include "engine/input/press_time.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/ui/interface.hpp"
 
 namespace Orvessa {
 namespace {
 
-constexpr float kNever = -std::numeric_limits<float>::infinity();
-
-/// Unscaled, as all times here. A press that came during a long frame is heard of only after it.
-float EarliestInput() {
-    return Time::Unscaled() - Time::UnscaledDelta();
-}
-
 /// What may turn out to be the first half of a double click.
 struct FirstHalf {
-    static FirstHalf At(Vec2 position) { return {Time::Unscaled(), position}; }
-    /// Not too long ago for a second half.
-    bool IsFresh() const;
+    static FirstHalf At(Vec2 position) { return {PressTime::Now(), position}; }
     bool IsFollowedBy(Vec2 position) const;
 
-    float time = kNever;
+    PressTime time;
     Vec2 at{0.0f};
 };
 
@@ -40,17 +30,12 @@ struct {
     bool repeats = false;  ///< that widget's word
 } last;
 
-bool FirstHalf::IsFresh() const {
-    constexpr float kLongest = 0.5f;  // seconds
-    return EarliestInput() - time < kLongest;
-}
-
 /// Fingers wander farther than a mouse, and their screens have more pixels.
 bool FirstHalf::IsFollowedBy(Vec2 position) const {
     constexpr float kSamePlace = 20.0f;  // pixels
     constexpr float kOfHeight = 0.03f;
     const float near = std::max(kSamePlace, kOfHeight * static_cast<float>(Screen::Height()));
-    return IsFresh() && Distance(position, at) < near;
+    return time.IsFresh() && Distance(position, at) < near;
 }
 
 bool Repeats(const Node& widget) {
@@ -66,7 +51,7 @@ bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
     const bool isSame = last.widget == path;
     const bool isSecondHalf = last.tap.IsFollowedBy(position) ||
-                              (isSame && last.tap.IsFresh() && last.area.Contains(position));
+                              (isSame && last.tap.time.IsFresh() && last.area.Contains(position));
     if (isSecondHalf && !(isSame && last.repeats)) {
         return false;
     }

@@ -163,7 +163,9 @@ void MpHud::SwitchAuto() {
 MpButton MpHud::PressButtonAt(Vec2 point) {
     using Combat::InRect;
     if (InRect(bfAutoBtn, point)) {
-        SwitchAuto();
+        if (autoSwitched_.Switches()) {
+            SwitchAuto();
+        }
         return {.kind = MpButton::Other};
     }
     if (InRect(leaveBtn, point)) {

@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "engine/input/press_time.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"
@@ -89,6 +90,7 @@ private:
     const Ent* Rival() const;
 
     bool hasToldOfAuto_ = false;
+    PressTime autoSwitched_;
 
     Handle<LayoutRect> bfAutoBtn;
     Handle<Label> bfAutoT;

@@ -99,7 +99,10 @@ bool IsSoundOn(bool music) {
 }
 
 /// Switches the music, or all other sounds, off and on for this run.
-void TttMute(bool music) {
+void TttMute(bool music, PressTime& switched) {
+    if (!switched.Switches()) {
+        return;
+    }
     if (IsOffInSettings(music)) {
         return Toast("Đã tắt trong CÀI ĐẶT.");
     }
@@ -184,9 +187,9 @@ MpButton MpTowerHud::PressButtonAt(Vec2 point) {
     } else if (InRect(tttManaBuy.rect, point)) {
         TttCmd(TowerCodes::CMD_BUY_MANA);
     } else if (InRect(tttMusicBtn.rect, point)) {
-        TttMute(/*music=*/true);
+        TttMute(/*music=*/true, musicSwitched_);
     } else if (InRect(tttSfxBtn.rect, point)) {
-        TttMute(/*music=*/false);
+        TttMute(/*music=*/false, sfxSwitched_);
     } else {
         return {};
     }

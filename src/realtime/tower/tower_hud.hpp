@@ -1,6 +1,7 @@
 // The HUD of a tower floor: bottles, sounds, and how the fight goes.
 #pragma once
 
+#include "engine/input/press_time.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout_rect.hpp"
 #include "realtime/layer.hpp"
@@ -40,6 +41,8 @@ private:
     Button tttMusicBtn;
     Button tttSfxBtn;
     Handle<Label> tttInfoT;
+    PressTime musicSwitched_;
+    PressTime sfxSwitched_;
     bool newbieEvSent = false;
 };
 
