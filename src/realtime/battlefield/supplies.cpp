@@ -86,7 +86,8 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
 }
 
 void MpSupplies::BfBuy(BfCodes::Item item) const {
-    if (lab.link.Say(RequestsID::ROOM_CMD, BfCodes::CMD_BUY, item)) {
+    // Whoever sees nothing happen presses again, and would pay for each of them later.
+    if (!lab.link.TellsOfSilence() && lab.link.Say(RequestsID::ROOM_CMD, BfCodes::CMD_BUY, item)) {
         lab.log.L(fmt::format("BF_BUY,{},{}", F(lab.SrvNow()), static_cast<int>(item)));
     }
 }
