@@ -97,7 +97,11 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     PlayUntil([] { return ShowsText("THIẾU QUÂN LƯƠNG"); });
     EXPECT_EQ(Match().state.bfPot, potions) << "who wants to buy one does not drink his own";
     Press("scr");
+    Match().state.bfScr = 1;
+    Press("scr");  // twice by habit
     PlayUntil([] { return Match().state.bfScr == 1; });
+    RunFor(0.6f);
+    EXPECT_EQ(Match().state.bfSpd, 0);
     Press("scr");  // another does not fit into the bag
     PlayUntil([] { return Match().state.bfSpd > 0; });
 

@@ -74,13 +74,14 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
     if (IsForSale(*good)) {
         BfBuy(item);
+        scrollBought_ = item == BfCodes::SCROLL ? PressTime::Now() : scrollBought_;
     } else if (lab.Find<MpBattlefield>()->match.state.*good->held == 0) {
         lab.Find<MpBattlefieldEvents>()->ShowPurchase(item, BfCodes::NOT_AT_HOME);
     } else if (item == BfCodes::MANA) {
         BfUseMana();
     } else if (item == BfCodes::POTION) {
         lab.controls.bfPotL = true;
-    } else {
+    } else if (!scrollBought_.IsFresh()) {  // or the second half of that press would use it up
         lab.controls.bfScrL = true;
     }
 }

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "engine/input/press_time.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "net/wire/battlefield/codes.hpp"
@@ -43,6 +44,7 @@ private:
     void Build();
 
     std::array<Widget, 3> widgets_;
+    PressTime scrollBought_;
     Handle<Label> bfQlT;
     Handle<Label> bfShopT;
 };
