@@ -1,6 +1,7 @@
 #include "stage/page.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
@@ -34,26 +35,34 @@ void Page::CloseAll() {
 
 void Page::OnEnabled() {
     SetOpen(panel_, true);
+    firstLook_ = {};
     if (panel_ == Panel::Notice) {
-        seenSince_.reset();
         GetNode()->GetOrAdd<Canvas>()->catchesPointer = false;
     }
 }
 
-/// A notice that a fight has overtaken comes again after it. It opens by itself, and so perhaps
-/// under a tap that was meant for what lies behind it.
+/// A notice that a fight has overtaken comes again after it.
 void Page::Update() {
-    constexpr float kTooEarly = 0.4f;  // seconds
-    if (panel_ != Panel::Notice) {
-        return;
+    const bool isPutOff = panel_ == Panel::Notice && IsFighting();
+    firstLook_.Pass(!isPutOff && !isCurtainDown);
+    if (panel_ == Panel::Notice) {
+        const Handle<Canvas> canvas = GetNode()->GetOrAdd<Canvas>();
+        canvas->SetEnabled(!isPutOff);
+        canvas->catchesPointer = firstLook_.IsOver();
     }
+}
+
+bool Page::TakesPresses() const {
+    return panel_ != Panel::Notice || firstLook_.IsOver();
+}
+
+void FirstLook::Pass(bool isShown) {
+    constexpr float kTooEarly = 0.4f;  // seconds
     const float now = Time::Unscaled();
-    const bool isFighting = IsFighting();
-    const bool isSeen = !isFighting && !isCurtainDown;
-    seenSince_ = isSeen ? std::optional(seenSince_.value_or(now)) : std::nullopt;
-    const Handle<Canvas> canvas = GetNode()->GetOrAdd<Canvas>();
-    canvas->SetEnabled(!isFighting);
-    canvas->catchesPointer = seenSince_ && now - *seenSince_ >= kTooEarly;
+    // What a frame opens is seen only when it ends, however long it takes.
+    const bool isSeen = std::exchange(isShown_, isShown) && isShown;
+    since_ = isSeen ? std::optional(since_.value_or(now)) : std::nullopt;
+    isOver_ = since_ && now - *since_ >= kTooEarly;
 }
 
 bool IsFighting() {

@@ -9,6 +9,21 @@
 
 namespace Orvessa::Keepwright::Stage {
 
+/// How long the player has had something before his eyes. What opens by itself may come under a
+/// press that was meant for what lay there before, and so takes none at first.
+class FirstLook {
+public:
+    /// Every frame.
+    void Pass(bool isShown);
+    /// Whether the next frame's presses come from somebody who may have seen it.
+    bool IsOver() const { return isOver_; }
+
+private:
+    bool isShown_ = false;
+    bool isOver_ = false;
+    std::optional<float> since_;  ///< unscaled time
+};
+
 /// Goes on the node that holds a page. The page is open while that node is active, so that
 /// everybody knows of it, and can close it.
 class Page : public Component {
@@ -18,6 +33,8 @@ public:
         : close_(std::move(close)), panel_(panel) {}
 
     void Close() const { close_(); }
+    /// False at first for what may have opened by itself.
+    bool TakesPresses() const;
 
     /// The one that lies over all others; empty when none is open.
     static Handle<Page> Top();
@@ -31,7 +48,7 @@ private:
 
     std::function<void()> close_;
     Panel panel_;
-    std::optional<float> seenSince_;  ///< unscaled time; of a notice
+    FirstLook firstLook_;
 };
 
 /// The picture of a loading scene lies over all pages. The 3D world says so.

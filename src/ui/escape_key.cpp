@@ -23,7 +23,7 @@ void Route() {
     if (Input::Pressed(Key::Escape) && !IsForTyping()) {
         const Handle<Stage::Page> page = Stage::Page::Top();
         isFree = !page;
-        if (page) {
+        if (page && page->TakesPresses()) {
             page->Close();
         }
     }
