@@ -53,7 +53,8 @@ void Page::Update() {
 }
 
 bool Page::TakesPresses() const {
-    return panel_ != Panel::Notice || firstLook_.IsOver();
+    const bool mayOpenByItself = panel_ == Panel::Notice || panel_ == Panel::Message;
+    return !mayOpenByItself || firstLook_.IsOver();
 }
 
 void FirstLook::Pass(bool isShown) {

@@ -20,7 +20,8 @@ enum class Panel {
     Clan,
     HeroScreens,
     Info,
-    Notice,  ///< has to be read: a match puts it off
+    Message,  ///< may open by itself, as a notice does
+    Notice,   ///< has to be read: a match puts it off
     Other,
     Ranking,
     Research,

@@ -46,7 +46,7 @@ TEST_F(Layers, AMessageKeepsTapsDragsAndEscapeFromTheBuildingBelowIt) {
     Select(building);
     const Vec2 train = CenterOf(Showing("ButtonTrain/Button"));
     MessageBox::Notice("Đã lưu.");
-    RunFrames(2);
+    RunFor(0.5f);
     DragCell(cell, cell + Int2(4, 0));
     EXPECT_EQ(CellOf(building), cell);
     EXPECT_EQ(Building::selectedInstanse, building);

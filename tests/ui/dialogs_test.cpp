@@ -51,6 +51,7 @@ TEST_F(Dialogs, AButtonLeavesTheBoxOpenAndTheBackgroundMayCloseIt) {
     Ask(/*closable=*/true);
     Click(box->Layouts()[3].texts[0]);
     EXPECT_TRUE(MessageBox::isActive());
+    RunFor(0.5f);  // a press beside it does not count at once
     Testing::ClickAt({5, 5});
     EXPECT_FALSE(MessageBox::isActive());
     EXPECT_EQ(presses, (Presses{{3, 0}, {3, 1}, {-1, -1}}));

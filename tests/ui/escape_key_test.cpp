@@ -73,6 +73,10 @@ TEST_F(EscapeKeyTest, AMessageIsDismissedBeforeWhatItCovers) {
     RunFrames();
     MessageBox::Notice("Đã lưu.");
     EXPECT_FALSE(PressEscape());
+    ClickAt({10, 10});
+    EXPECT_TRUE(MessageBox::isActive()) << "nobody has read it yet";
+    RunFor(0.5f);
+    EXPECT_FALSE(PressEscape());
     EXPECT_FALSE(MessageBox::isActive());
 
     MessageBox::Open(MessageBox::kRetry, 1, /*cabBeClosedByBackgroundClick=*/false, {}, {""}, {""});

@@ -131,14 +131,21 @@ MessageBox::Texts MessageBox::Vi(Texts texts) {
 
 void MessageBox::OnCreated() {
     instance = this;
-    parts_.elements->Add<Stage::Page>([this] { BackgroundClicked(); });  // some must be answered
+    // Some must be answered.
+    const auto close = [this] { BackgroundClicked(); };
+    const auto page = parts_.elements->Add<Stage::Page>(close, Stage::Panel::Message);
     for (int layout = 0; layout < Count(parts_.layouts); ++layout) {
         for (int button = 0; button < Count(parts_.layouts[layout].buttons); ++button) {
             AddButtonListener(layout, button);
         }
     }
     if (parts_.backgroundButton) {
-        parts_.backgroundButton->clicked.Connect(this, &MessageBox::BackgroundClicked);
+        parts_.backgroundButton->repeats = true;  // or the press after one too early would be lost
+        parts_.backgroundButton->clicked.Connect(this, [this, page] {
+            if (page->TakesPresses()) {
+                BackgroundClicked();
+            }
+        });
     }
 }
 
