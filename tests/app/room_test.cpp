@@ -298,7 +298,7 @@ protected:
         FightFor(30);
         Raid().Surrender();
         PlayOut();
-        Raid()._okButton->clicked.Raise();
+        GoHomeBy("ButtonOk");
         AwaitSync();
         RunFor(2);
     }

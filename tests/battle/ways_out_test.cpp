@@ -256,6 +256,8 @@ TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {
     EXPECT_EQ(TextOf("Info/Timer"), "00:00");
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] het gio/100% f=2400 pct=0"));
+    Press("ButtonOk");  // meant for the field
+    EXPECT_TRUE(Showing("EndPanel"));
     GoHomeBy("ButtonOk");
 }
 

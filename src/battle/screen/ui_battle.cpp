@@ -109,7 +109,12 @@ void UI_Battle::OnCreated() {
     Stage::raid.damagePanel = _damagePanel;
 
     _closeButton->clicked.Connect(this, &UI_Battle::Close);
-    _okButton->clicked.Connect(this, &UI_Battle::Close);
+    _okButton->repeats = true;  // or the next press would be the second half of one ignored here
+    _okButton->clicked.Connect(this, [this] {
+        if (resultLook_.IsOver()) {
+            Close();
+        }
+    });
     _findButton->clicked.Connect(this, &UI_Battle::Find);
     _findButton->refused.Connect([] { Toast(kNoGoldToSearch); });
     _surrenderButton->clicked.Connect(this, &UI_Battle::Surrender);
@@ -282,6 +287,7 @@ void UI_Battle::Update() {
     if (!_active) {
         return;
     }
+    resultLook_.Pass(_endPanel->ActiveSelf());
     if (session.ResultTimedOut()) {
         OfferWayHome(
             "Chưa nhận được kết quả trận từ máy chủ — bấm nút đóng để về làng (kết quả sẽ cập nhật "

@@ -10,6 +10,7 @@
 #include "battle/screen/info_panel.hpp"
 #include "battle/screen/loot_table.hpp"
 #include "engine/math/vectors.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -91,6 +92,7 @@ private:
     void BattleEnded(const Answers::BattleEnd& answer);
 
     HeldDeployment heldDeployment_;
+    Stage::FirstLook resultLook_;
     bool _active = false;
     std::optional<float> homeZoom_;  ///< while a battle shows
     int trophiesAtStake_ = 0;        ///< lost in a raid without a star

@@ -107,6 +107,7 @@ void RaidTest::OpenLatestReplay() {
 }
 
 void RaidTest::GoHomeBy(std::string_view button) {
+    RunFor(0.5f);  // a result that has just come takes no press
     Press(button);
     RunFrames();
     EXPECT_TRUE(Stage::IsShowing(Stage::View::Home));

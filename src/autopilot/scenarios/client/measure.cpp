@@ -85,6 +85,7 @@ Steps StartRaid(Autopilot& run, int troops) {
 Steps GoHome(Autopilot& run) {
     Raid().Surrender();
     co_await run.Require([] { return Raid()._endPanel->ActiveInHierarchy(); }, 20, "the result");
+    co_await run.Settle(1);  // it takes no press at once
     run.Click(Raid()._okButton, "home");
     co_await run.Require(Autopilot::Home, 20, "home");
     co_await RealSeconds(kSettleSeconds);
