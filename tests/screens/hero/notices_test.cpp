@@ -201,8 +201,23 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     RunFrames(2);
     EXPECT_TRUE(ShowsText("DEFEAT") && ShowsText("CLOSE"));
     EXPECT_FALSE(Showing("Res"));
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames();
+    EXPECT_TRUE(LootScreen::instance->LootVisible()) << "nobody has read it yet";
     PhotographBoth("loot_defeat");
-    Press("Ok");
+    Stage::room.isOpen = true;
+    RunFor(0.5f);
+    EXPECT_FALSE(LootScreen::instance->btnLootOk->GetNode()->GetInParents<Canvas>()->Enabled());
+    Stage::room = {};
+    Stage::SetShowing(Stage::View::Battle, true);
+    Stage::battleShown.Raise();  // a raid that he had searched for
+    EXPECT_FALSE(LootScreen::instance->LootVisible()) << "closing it would leave that raid";
+    Stage::SetShowing(Stage::View::Battle, false);
+    RunFor(0.5f);
+    EXPECT_TRUE(LootScreen::instance->LootVisible());
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames();
+    EXPECT_FALSE(LootScreen::instance->LootVisible());
 
     Held::inPve = true;
     Held::lastResult.reset();
@@ -214,7 +229,7 @@ TEST_F(Notices, LootWaitsForBothTheEndAndTheResultOfABattleOrForPeace) {
     RunFrames(2);
     EXPECT_FALSE(LootScreen::instance->LootVisible());
     AwaitSync();
-    RunFrames(2);
+    RunFor(0.5f);
     EXPECT_EQ(TextOf("NoItem"), "Không có trang bị.");
     Press("Ok");
     RunFrames(2);

@@ -205,11 +205,13 @@ void LootScreen::Boot() {
 void LootScreen::OnCreated() {
     instance = this;
     lootCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceLoot", CanvasOrder::kLoot);
+    lootCanvas->Add<Stage::Page>([this] { LootClose(false); }, Stage::Panel::Notice);
     Hide();
     ZARN_SliceClient::ResultReceived.Connect(this, [this](const ZarnBattleResult& result) {
         unread_.push_back(result);
         TryShowLoot();
     });
+    Stage::battleShown.Connect(this, &LootScreen::Hide);
     Stage::battleClosed.Connect(this, &LootScreen::Hide);
     SessionEvents::ended.Connect(this, [this] {
         Hide();
