@@ -121,6 +121,22 @@ TEST_F(Forge, StonesAreMergedAndLinesWashed) {
     EXPECT_TRUE(ZARN_Forge::flash);
 }
 
+TEST_F(Forge, WhoeverClosesItBeforeTheAnswerReadsTheOutcomeOnceAtHome) {
+    Enter({"trader"});
+    const auto sword = std::ranges::find(State().items, "ITEM_DAO_BLUE", &ZarnItem::key);
+    const auto stone = std::ranges::find(State().items, "ITEM_TINH_THIET_1", &ZarnItem::key);
+    ZARN_Forge::Open(sword->id);
+    Await([] { return ZARN_Forge::staging.st.has_value(); });
+    ZARN_Forge::Put(stone->id, -1);
+    ZARN_Forge::Enhance();
+    ZARN_Forge::Close();
+    AwaitOutcome();
+    EXPECT_THAT(Announced(), testing::HasSubstr("+1"));
+    PhotographBoth("forge_closed_before_the_answer");
+    ZARN_Forge::Open(0);
+    EXPECT_FALSE(ZARN_Forge::flash);
+}
+
 TEST_F(Forge, AnEmptySlotTellsHowItIsFilled) {
     Enter({"trader"});
     const auto sword = std::ranges::find(State().items, "ITEM_DAO_BLUE", &ZarnItem::key);

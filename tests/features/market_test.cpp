@@ -169,6 +169,23 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     EXPECT_TRUE(Market::market.state->myRequests.empty());
 }
 
+TEST_F(MarketScreen, WhoeverClosesItBeforeTheAnswerReadsTheOutcomeOnceAtHome) {
+    SignInWithMarket();
+    Open(MarketTab::Sell);
+    const int before = Market::market.results;
+    Press("B0");
+    RunFrames(2);
+    Market::market.Send(MarketOperation::List, std::to_string(Market::market.desk.selItem), "bac",
+                        "50");
+    Market::Close();
+    Await([=] { return Market::market.results > before; });
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText(MarketCounter::lastMessage)) << MarketCounter::lastMessage;
+    PhotographBoth("market_closed_before_the_answer");
+    Open(MarketTab::Sell);
+    EXPECT_EQ(TextOf("Msg"), "");
+}
+
 TEST_F(MarketScreen, EachPressOfAStepCountsHoweverFastTheyCome) {
     SignIn();
     Open(MarketTab::Request);

@@ -152,10 +152,11 @@ void ZARN_Forge::OnAnswer(int operation, ZarnForgeState answer) {
     Refresh();
 }
 
-/// A refusal leaves the choice as it is, so that the player can mend it.
+/// A refusal leaves the choice as it is, so that the player can mend it. Whoever has closed the
+/// forge since he pressed reads the outcome wherever he is.
 void ZARN_Forge::ShowOutcome() {
     const ZarnForgeState& answer = *staging.st;
-    if (!answer.ok) {
+    if (!answer.ok || !IsOpen()) {
         Toast(answer.message);
         return;
     }

@@ -8,6 +8,7 @@
 #include "core/numbers.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/market/deal_parts.hpp"
+#include "features/market/market.hpp"
 #include "services/audio/sfx.hpp"
 #include "session/slice_client.hpp"
 
@@ -18,6 +19,14 @@ constexpr std::size_t kRequestIdDigits = 20;
 constexpr int kUsualMostItems = 6;
 
 }  // namespace
+
+void MarketCounter::Say(bool ok, std::string message) {
+    if (!ZARN_Market::IsOpen() && !message.empty()) {
+        Toast(Untagged(message));
+    }
+    lastOk = ok;
+    lastMessage = std::move(message);
+}
 
 void MarketModel::Send(MarketOperation operation, std::string_view a, std::string_view b,
                        std::string_view c) const {

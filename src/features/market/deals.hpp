@@ -20,10 +20,8 @@ struct MarketCounter {
     static inline std::int64_t knb = 0;
     static inline std::int64_t silver = 0;
 
-    static void Say(bool ok, std::string message) {
-        lastOk = ok;
-        lastMessage = std::move(message);
-    }
+    /// Whoever has closed the market since he pressed reads it wherever he is.
+    static void Say(bool ok, std::string message);
 
     /// For the next account.
     static void Forget() {
