@@ -90,6 +90,7 @@ void UI_Search::Start() {
         }
         unwanted_ = ofSearch && std::exchange(givenUp_, false);
         Pay(receipt.charged);
+        TakeBack(kStillWaiting);
         Check();
     });
     Answers::findResponded.Connect(this, &UI_Search::FindResponded);

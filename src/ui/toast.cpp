@@ -63,6 +63,12 @@ void ToastOfFight(std::string_view message) {
     }
 }
 
+void TakeBack(std::string_view message) {
+    if (ToastLine::instance && ToastLine::instance->IsShowing(message)) {
+        Toast("");
+    }
+}
+
 void ToastLine::BuildToast() {
     if (!instance) {
         const Handle<Node> canvas = Kit::MakeCanvas("~ZARN_SliceToast", CanvasOrder::kToast);

@@ -18,6 +18,8 @@ void Announce(std::string_view message, Color color);
 void Toast(std::string_view message);
 /// For what concerns only the fight on show: the message ends with it.
 void ToastOfFight(std::string_view message);
+/// Ends the message, if it is still on show: it holds no longer.
+void TakeBack(std::string_view message);
 
 /// Fades each message in and out, on game time.
 class ToastLine : public Component {

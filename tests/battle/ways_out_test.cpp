@@ -336,6 +336,35 @@ TEST_F(WaysOut, AWithheldResultBringsBackTheLeaveButtonOnce) {
     GoHomeBy(kLeave);
 }
 
+TEST_F(WaysOut, WhateverComesAfterAllEndsTheMessageThatItHasNot) {
+    SlowRelay relay([this] { return server->Port(); });
+    Start start = Midgame();
+    start.relayPort = relay.Port();
+    SignInToRaid(/*opponents=*/2, /*hallLevel=*/2, start);
+    Press("Button_Battle");
+    relay.SetDelay(6.2);  // each way
+    const auto isPrepared = [] {
+        return Raid().ZarnPreBattle() && Raid().session.HasOpponentBytes();
+    };
+    const struct {
+        const char* button;
+        const char* message;
+        std::function<bool()> comes;
+    } cases[] = {
+        {"ButtonSearch", "Máy chủ chưa trả lời lần tìm trước", isPrepared},
+        {"ButtonNext", "Máy chủ chưa trả lời. Bấm RỜI TRẬN", isPrepared},
+        {"~ZARN_StartBattle", "Máy chủ chưa trả lời. Bấm RỜI TRẬN",
+         [] { return Raid().IsRunning(); }},
+        {"ButtonSurrender", "Chưa nhận được kết quả", [] { return bool(Showing("EndPanel")); }},
+    };
+    for (const auto& c : cases) {
+        Press(c.button);
+        PlayUntil([&] { return ShowsText(c.message); });
+        PlayUntil(c.comes);
+        EXPECT_FALSE(ShowsText(c.message)) << c.button;
+    }
+}
+
 TEST_F(WaysOut, ALateResultDoesNotEndTheNextBattle) {
     SignInToRaid();
     Search();

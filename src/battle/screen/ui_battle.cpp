@@ -411,6 +411,7 @@ void UI_Battle::StartBattleConfirm(const Answers::BattleStart& answer) {
     } else if (answer.confirmed && session.Confirm(answer)) {
         // A late answer takes back the way home that its delay brought.
         ShowBattle();
+        TakeBack(wayHome_);
         loot.ZarnLootLayout(/*inBattle=*/true);
         loot.UpdateLoots(*session.battle);
     }
@@ -427,6 +428,7 @@ void UI_Battle::TakeRefusal() {
 void UI_Battle::OfferWayHome(std::string_view message) {
     ShowOnlyLeave();
     ToastOfFight(message);
+    wayHome_ = message;
 }
 
 void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
@@ -438,6 +440,7 @@ void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
         return;
     }
     HideButtons();
+    TakeBack(wayHome_);
     field.bars.RemoveAll();
     _infoPanel->SetActive(false);
     ShowResult({.victory = answer.serverVictory >= 0 ? answer.serverVictory == 1 : answer.stars > 0,

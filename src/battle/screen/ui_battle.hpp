@@ -97,6 +97,7 @@ private:
     std::optional<float> homeZoom_;  ///< while a battle shows
     int trophiesAtStake_ = 0;        ///< lost in a raid without a star
     bool takesGoods_ = true;
+    std::string wayHome_;  ///< the message that last offered it
 };
 
 }  // namespace Orvessa::Keepwright
