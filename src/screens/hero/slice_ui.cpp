@@ -13,6 +13,7 @@
 #include "session/events.hpp"
 #include "session/player.hpp"
 #include "stage/canvas_order.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "ui/dialogs/confirm_box.hpp"
 #include "ui/layout/middle_page.hpp"
@@ -91,8 +92,10 @@ void ZARN_SliceUI::Update() {
 }
 
 void ZARN_SliceUI::Open(std::string_view name) {
+    using enum Stage::View;
+    const bool isFighting = Stage::room.isOpen || Stage::AnyShowing({Battle, Scout});
     const auto panel = panels_.find(name);
-    if (panel != panels_.end()) {
+    if (!isFighting && panel != panels_.end()) {
         Show(name);
         panel->second->OnOpening();
         panel->second->Build();
@@ -166,6 +169,9 @@ void ZARN_SliceUI::OnState() {
         announcer_.Tell(*state);
         if (state->message == HeroCodes::SHOP_OPEN && openPanel != "gear") {
             OpenGear();
+            if (openPanel != "gear") {
+                ZARN_SliceClient::ShopClose();
+            }
         }
         if (FollowSectChoice(*state)) {
             return;

@@ -58,7 +58,8 @@ public:
         return dynamic_cast<T&>(*panels_.at(T::kName));
     }
 
-    /// Replaces the open panel. Nothing happens for a name that is not registered.
+    /// Replaces the open panel. Nothing happens for a name that is not registered, nor in a fight:
+    /// an answer may open one long after the player asked.
     void Open(std::string_view name);
     void OpenChoose() { Open("choose"); }
     void OpenSect() { Open("sect"); }

@@ -1,8 +1,11 @@
 // The gear screen, played by taps against the real server.
+#include "net/wire/hero_codes.hpp"
 #include "screens/hero/gear/gear_screen.hpp"
 #include "screens/hero/gear/hero_stats_ui.hpp"
 #include "screens/hero/home/loot_chest.hpp"
 #include "screens/hooks.hpp"
+#include "stage/room.hpp"
+#include "stage/stage.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/hero_screens_test.hpp"
 #include "ui/dialogs/confirm_box.hpp"
@@ -67,6 +70,24 @@ TEST_F(Gear, TheMerchantLeavesWhenThePlayerTurnsToAnotherPanel) {
     Host().OpenDaily();
     Await([] { return !State().shopOpen; });
     EXPECT_EQ(Host().OpenPanelName(), "daily");
+}
+
+TEST_F(Gear, AMerchantWhoAnswersDuringAFightIsSentAway) {
+    Enter({"veteran"});
+    const std::pair<const char*, std::function<void(bool)>> fights[] = {
+        {"room", [](bool isOn) { Stage::room.isOpen = isOn; }},
+        {"raid", [](bool isOn) { Stage::SetShowing(Stage::View::Battle, isOn); }},
+        {"replay", [](bool isOn) { Stage::SetShowing(Stage::View::Scout, isOn); }}};
+    for (const auto& [name, fight] : fights) {
+        Held::ShopOpen();
+        fight(true);
+        Await([] { return Held::lastMessage == HeroCodes::SHOP_CLOSED; });
+        EXPECT_EQ(Host().OpenPanelName(), "") << name;
+        EXPECT_FALSE(State().shopOpen) << name;
+        fight(false);
+    }
+    Ask(Held::ShopOpen);
+    EXPECT_EQ(Host().OpenPanelName(), "gear") << "at home he is received";
 }
 
 TEST_F(Gear, ItemsAreWornSoldDiscardedAndUsed) {
