@@ -186,6 +186,55 @@ TEST_F(MarketScreen, WhoeverClosesItBeforeTheAnswerReadsTheOutcomeOnceAtHome) {
     EXPECT_EQ(TextOf("Msg"), "");
 }
 
+TEST_F(MarketScreen, EachThingThatIsChosenBringsItsOwnPriceInSilver) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    other.Mail(MailOperation::Have, std::to_string(Player::instanse->data.id),
+               std::to_string(other.Give("ITEM_TINH_THIET_1")));
+    Open(MarketTab::Sell);
+    Market::market.desk.sellCur = "knb";
+    Press("B0");
+    EXPECT_EQ(Market::market.desk.sellCur, "bac");
+
+    const auto chooseAll = [&] {
+        Open(MarketTab::Request);
+        Market::market.desk.reqCur = "knb";
+        Market::market.desk.reqPrice = 4500;
+        Press("RK0");
+        Open(MarketTab::Ads);
+        Market::rao.desk.Write("mua");
+        Market::rao.desk.rCur = "knb";
+        Market::rao.desk.rPrice = 4500;
+        Market::Rebuild();
+        RunFrames(2);
+        Press("FC0");
+        Market::OpenThread(other.Account(), {}, 4500, "knb");
+        Await([] { return Market::pm.state && Market::pm.state->partner > 0; });
+        RunFrames(2);
+        Press("MMo0");
+    };
+    chooseAll();
+    const auto priceOf = [](std::string_view key) { return Market::market.FindKind(key)->price; };
+    EXPECT_EQ(Market::market.desk.reqCur, "bac");
+    EXPECT_EQ(Market::market.desk.reqPrice, priceOf(Market::market.desk.reqKey));
+    EXPECT_EQ(Market::rao.desk.rCur, "bac");
+    EXPECT_EQ(Market::rao.desk.rPrice, priceOf(Market::rao.desk.rKey));
+    EXPECT_EQ(Market::pm.desk.ofCur, "bac");
+    EXPECT_EQ(Market::pm.desk.ofPrice, priceOf("ITEM_TINH_THIET_1"));
+
+    for (ZarnCatalogEntry& kind : Market::market.state->catalog) {
+        kind.price = 0;  // as from servers that name none
+    }
+    chooseAll();
+    for (const auto& [currency, price] :
+         {std::pair(Market::market.desk.reqCur, Market::market.desk.reqPrice),
+          std::pair(Market::rao.desk.rCur, Market::rao.desk.rPrice),
+          std::pair(Market::pm.desk.ofCur, Market::pm.desk.ofPrice)}) {
+        EXPECT_EQ(currency, "knb");
+        EXPECT_EQ(price, 4500);
+    }
+}
+
 TEST_F(MarketScreen, EachPressOfAStepCountsHoweverFastTheyCome) {
     SignIn();
     Open(MarketTab::Request);

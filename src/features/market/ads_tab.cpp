@@ -202,11 +202,6 @@ void AddChoice(Handle<Node> root, const char* name, std::string_view label, cons
     });
 }
 
-void Propose(std::int64_t silver) {
-    Desk().rCur = "bac";
-    Desk().rPrice = silver;
-}
-
 void AddBag(Handle<Node> root) {
     BagCells(
         root,
@@ -219,7 +214,8 @@ void AddBag(Handle<Node> root) {
         [](const ZarnItem& item) { return item.id == Desk().rItem; },
         [](const ZarnItem& item) {
             Desk().rItem = item.id;
-            Propose(MarketGoods::ProposedPrice(item));
+            Desk().rCur = "bac";
+            Desk().rPrice = MarketGoods::ProposedPrice(item);
             ZARN_Market::Rebuild();
         });
 }
@@ -232,7 +228,7 @@ void AddKinds(Handle<Node> root) {
                                                     34 * static_cast<float>(i / 2)),
                   {.size = 14, .primary = kinds[i].key == Desk().rKey}, [kind = kinds[i]] {
                       Desk().rKey = kind.key;
-                      Propose(MarketGoods::ProposedPrice(kind));
+                      MarketGoods::Propose(kind, Desk().rCur, Desk().rPrice);
                   });
     }
 }

@@ -147,8 +147,13 @@ std::int64_t MarketGoods::ProposedPrice(const ZarnItem& item) {
     return Clamp(kMerchantPrices * std::int64_t{item.sellPrice}, kLeastProposed, kHighestPrice);
 }
 
-std::int64_t MarketGoods::ProposedPrice(const ZarnCatalogEntry& kind) {
-    return Clamp(kind.price, kLeastProposed, kHighestPrice);
+void MarketGoods::Propose(const ZarnCatalogEntry& kind, std::string& currency, std::int64_t& price,
+                          int pieces) {
+    if (kind.price > 0) {
+        currency = "bac";
+        const std::int64_t each = std::min(kind.price, kHighestPrice);
+        price = Clamp(each * std::max(pieces, 1), kLeastProposed, kHighestPrice);
+    }
 }
 
 void PriceRow(Handle<Node> parent, const std::string& name, Vec2 at, std::int64_t& price) {

@@ -65,8 +65,10 @@ NoneOfIt WhyNone(std::string_view itemKey);
 
 /// For an item of the bag: what a player may hope to get.
 std::int64_t ProposedPrice(const ZarnItem& item);
-/// For a kind that the player wants: for how much traders part with one.
-std::int64_t ProposedPrice(const ZarnCatalogEntry& kind);
+/// For pieces of a kind that the player wants: for how much traders part with them, in silver. A
+/// kind without a price leaves both as they are.
+void Propose(const ZarnCatalogEntry& kind, std::string& currency, std::int64_t& price,
+             int pieces = 1);
 
 }  // namespace MarketGoods
 

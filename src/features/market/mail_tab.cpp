@@ -119,6 +119,10 @@ void AddMessage(Handle<Node> root, const ZarnPmState& state, const ZarnPmMsg& me
         AddButton(root, "MMo" + number, "TRẢ GIÁ", {1610, line.t + 4, 1830, line.t + 38},
                   {.size = 16}, [partner = state.partner, item = message.item] {
                       ZARN_Market::pm.WriteOffer(partner, item);
+                      if (const auto* kind = ZARN_Market::market.FindKind(item->key)) {
+                          MailDesk& desk = ZARN_Market::pm.desk;
+                          MarketGoods::Propose(*kind, desk.ofCur, desk.ofPrice, item->stack);
+                      }
                       ZARN_Market::Rebuild();
                   });
     }

@@ -100,8 +100,7 @@ void AddCatalogue(Handle<Node> root) {
         AddButton(root, "RK" + std::to_string(i), kinds[i].name, edges,
                   {.size = 18, .primary = kinds[i].key == desk.reqKey}, [kind = kinds[i]] {
                       desk.reqKey = kind.key;
-                      desk.reqCur = "bac";
-                      desk.reqPrice = MarketGoods::ProposedPrice(kind);
+                      MarketGoods::Propose(kind, desk.reqCur, desk.reqPrice);
                       ZARN_Market::Rebuild();
                   });
     }

@@ -28,6 +28,7 @@ ZarnMarketState StateOrUsual() {
 void Select(const ZarnItem& item) {
     MarketDesk& desk = ZARN_Market::market.desk;
     desk.selItem = item.id;
+    desk.sellCur = "bac";
     desk.sellPrice = MarketGoods::ProposedPrice(item);
     ZARN_Market::Rebuild();
 }
