@@ -235,6 +235,31 @@ TEST_F(MarketScreen, EachThingThatIsChosenBringsItsOwnPriceInSilver) {
     }
 }
 
+TEST_F(MarketScreen, ABuyerIsOfferedThePlainestPiece) {
+    constexpr const char* kSword = "ITEM_KIEM_BLUE";
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    other.Board(AdsOperation::Post, fmt::format("mua:{}", kSword), "bac:50", "0:0");
+    std::int64_t plainest = 0;
+    server->Do([&](Server::Realm& realm) {
+        const std::int64_t player = Player::instanse->data.id;
+        Server::EditHero(realm, player, [&](Server::Hero& hero) {
+            std::erase_if(hero.items, [](const auto& item) { return item.key == kSword; });
+            for (const auto& [plus, roll] : {std::pair(6, 1), std::pair(0, 9), std::pair(0, 5)}) {
+                plainest = hero.Give(kSword).id;
+                hero.FindItem(plainest)->plus = plus;
+                hero.FindItem(plainest)->roll = roll;
+            }
+        });
+    });
+    ZARN_SliceClient::RequestState();
+    Await([&] { return MarketGoods::FindInBag(plainest) != nullptr; });
+    Open(MarketTab::Ads);
+    Press("PH0");
+    Await([] { return Market::pm.state && !Market::pm.state->messages.empty(); });
+    EXPECT_EQ(Market::pm.state->messages.back().itemId, plainest);
+}
+
 TEST_F(MarketScreen, EachPressOfAStepCountsHoweverFastTheyCome) {
     SignIn();
     Open(MarketTab::Request);

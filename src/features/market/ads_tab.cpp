@@ -1,4 +1,7 @@
 // The notice board: a page of ads, the form for an ad, and the items that the player watches for.
+#include <algorithm>
+#include <tuple>
+
 #include "features/market/deal_parts.hpp"
 #include "features/market/item_cells.hpp"
 #include "features/market/market.hpp"
@@ -96,11 +99,14 @@ void AddTexts(Handle<Node> root, const std::string& number, const ZarnRaoPost& a
             {.size = 24, .color = CurCol(ad.currency), .align = Right, .bold = true});
 }
 
-/// Answers an ad that wants an item, with one from the bag.
+/// Answers an ad that wants an item, with the plainest from the bag: nobody bids more for a better.
 void AddOffer(Handle<Node> root, const std::string& name, const ZarnRaoPost& ad,
               const Edges& edges) {
-    const std::vector<ZarnItem> bag = MarketGoods::Bag();
-    const auto mine = std::ranges::find(bag, ad.itemKey, &ZarnItem::key);
+    std::vector<ZarnItem> bag = MarketGoods::Bag();
+    std::erase_if(bag, [&](const ZarnItem& item) { return item.key != ad.itemKey; });
+    const auto mine = std::ranges::min_element(bag, {}, [](const ZarnItem& item) {
+        return std::tuple(item.plus, item.washed, item.roll);
+    });
     const bool hasIt = mine != bag.end();
     const MarketGoods::NoneOfIt none = MarketGoods::WhyNone(ad.itemKey);
     AddButton(root, name, hasIt ? "TÔI CÓ" : none.word, edges,
