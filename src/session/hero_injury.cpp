@@ -2,10 +2,12 @@
 
 #include <cmath>
 
+#include "core/clock.hpp"
 #include "core/numbers.hpp"
 #include "data/guild_war_state.hpp"
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
+#include "session/events.hpp"
 #include "session/slice_client.hpp"
 #include "stage/raid.hpp"
 #include "ui/kit.hpp"
@@ -45,7 +47,17 @@ Condition ConditionNow() {
 }  // namespace
 
 void ZARN_HeroInjuryUI::Hook() {
-    ZARN_SliceClient::StateArrived.Connect([](const ZarnState&) { stateAt = Time::Real(); });
+    ZARN_SliceClient::StateArrived.Connect([](const ZarnState&) {
+        stateAt = Time::Real();
+        shiftAt = Clock::Shift();
+    });
+    SessionEvents::synced.Connect([] {
+        constexpr double kNap = 60;  // seconds, in which he may have healed
+        if (Clock::Shift() - shiftAt >= kNap) {
+            shiftAt = Clock::Shift();
+            ZARN_SliceClient::RequestState();
+        }
+    });
     Answers::battleStarted.Connect(
         [](const Answers::BattleStart& start) { battleStart = start.battleStart; });
 }

@@ -21,6 +21,8 @@ public:
 
     /// Real time at which the last state arrived; negative before the first.
     static inline float stateAt = -1;
+    /// `Clock::Shift` at that time. It grows while the machine sleeps, and real time doesn't.
+    static inline double shiftAt = 0;
     /// The health that the server let the hero enter the battle with: 0 is full, and a negative
     /// number knocked out.
     static inline int battleStart = 0;

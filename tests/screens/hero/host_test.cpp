@@ -131,6 +131,19 @@ TEST_F(HeroHost, WoundsHealOnTheClientsClock) {
     EXPECT_EQ(hero.zarnStartHealth, 350);
 }
 
+TEST_F(HeroHost, TheServerIsAskedHowTheHeroIsOnceTheMachineHasSlept) {
+    Enter({"sect"});
+    Pretend([](ZarnState& state) { state.heroKoSec = 290; });
+    AwaitSync();
+    EXPECT_TRUE(Injury::IsOutOfAction());
+    Clock::MoveCalendar(8 * 3600);
+    const int version = Held::stateVersion;
+    AwaitSync();
+    Await([] { return !Injury::IsOutOfAction(); });
+    AwaitSync();
+    EXPECT_EQ(Held::stateVersion, version + 1) << "asked once";
+}
+
 TEST_F(HeroHost, TheStripAccompaniesOnlyStrongholdBattles) {
     Enter({"sect"});
     Held::battleStage = 1;
