@@ -88,7 +88,7 @@ TEST_F(ArmyScreens, TroopsQueueInRunsFinishInOrderAndCanBeCancelled) {
     cancelled->Remove();
     EXPECT_TRUE(ShowsText("Kho Lương không đủ chỗ: mất"));
     PhotographBoth("train_cancel");
-    AwaitSync();  // which makes new tiles
+    AwaitSync();
     Press("Question/Button0");
     AwaitSync();
     RunFrames(3);
@@ -124,6 +124,11 @@ TEST_F(ArmyScreens, TheXOfAQueueEndsWithItsKind) {
     Testing::DoubleClickAt(first);
     AwaitSync();
     EXPECT_THAT(Tiles(), ElementsAre("barbarian x1"));
+    Testing::PressMouse(first);
+    AwaitSync();
+    Testing::ReleaseMouse(first);
+    RunFrames();
+    EXPECT_THAT(Tiles(), testing::IsEmpty()) << "a press outlives a sync";
 }
 
 TEST_F(ArmyScreens, ACardThatIsHeldTrainsOneAfterAnother) {
@@ -302,26 +307,43 @@ TEST_F(ArmyScreens, SpellsBrewInTheOrderOfTheServerAndCanBeCancelled) {
     EXPECT_EQ(UI_Spell::instanse->uiSpells.front()->haveCount(), 1);
 }
 
-TEST_F(ArmyScreens, ASyncThatWasOnItsWayBringsBackWhatWasCancelledOnlyUntilTheNext) {
+TEST_F(ArmyScreens, ATroopThatTheServerStillTrainsComesBackOnlyWithALaterSync) {
+    SignInGrown();
+    UI_Train::instanse->Open();
+    Press("UI_Unit_barbarian/Button");
+    const auto& queue = UI_Train::instanse->queue->trainigItems;
+    Await([&] { return queue.size() == 1 && queue.front()->IsConfirmed(); });
+    const Data::Player before = Player::instanse->data;
+    const auto tilesAfterSync = [&] {
+        Receive(RequestsID::SYNC, 1, before);
+        RunFrames();
+        return Tiles();
+    };
+    queue.front()->UpdateStatus(600);
+    RunFrames();
+    EXPECT_THAT(Tiles(), testing::IsEmpty());
+    EXPECT_THAT(tilesAfterSync(), ElementsAre("barbarian x1")) << "it had finished too early";
+
+    queue.front()->Remove();
+    EXPECT_THAT(tilesAfterSync(), testing::IsEmpty()) << "asked for before the cancellation";
+    Player::instanse->lastUpdateSent = Clock::Steady().AddSeconds(1);
+    EXPECT_THAT(tilesAfterSync(), ElementsAre("barbarian x1")) << "the server has kept it";
+}
+
+TEST_F(ArmyScreens, ASyncThatWasOnItsWayBringsBackACancelledSpellOnlyUntilTheNext) {
     SignInGrown("fulltown");
     server->Do([](Server::Realm& realm) { realm.db.Run("DELETE FROM army"); });
     AwaitSync();
-    const auto expectNoneAfterCancelling = [](const auto& queue) {
-        Await([&] { return queue.size() == 1 && queue.front()->databaseID() > 0; });
-        const Data::Player before = Player::instanse->data;
-        queue.front()->Remove();
-        Receive(RequestsID::SYNC, 1, before);
-        AwaitSync();
-        RunFrames();
-        EXPECT_EQ(queue.size(), 0u);
-    };
-    UI_Train::instanse->Open();
-    Press("UI_Unit_barbarian/Button");
-    expectNoneAfterCancelling(UI_Train::instanse->queue->trainigItems);
-    Press("Train/Elements/ButtonClose");
     OpenFrom(BuildingID::spellfactory, "ButtonSpell");
     Press("UI_SpellItem_lightning/Button");
-    expectNoneAfterCancelling(UI_Spell::instanse->brewingItems);
+    const auto& queue = UI_Spell::instanse->brewingItems;
+    Await([&] { return queue.size() == 1 && queue.front()->databaseID() > 0; });
+    const Data::Player before = Player::instanse->data;
+    queue.front()->Remove();
+    Receive(RequestsID::SYNC, 1, before);
+    AwaitSync();
+    RunFrames();
+    EXPECT_TRUE(queue.empty());
 }
 
 TEST_F(ArmyScreens, EachResearchEndsRaisesItsLevelAndIsAnnouncedOnce) {

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "core/clock.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/layout_groups.hpp"
 #include "engine/ui/layout_sizes.hpp"
@@ -32,6 +33,13 @@ void ZarnShow(const Item& item, bool show) {
 
 bool IsWaiting(const Item& item) {
     return item->GetNode()->ActiveSelf() && item->_unit && !item->done();
+}
+
+/// Null for a troop that is ready, or no longer there.
+const Data::Unit* InTraining(std::int64_t troop) {
+    const auto& units = Player::instanse->data.units;
+    const auto unit = std::ranges::find(units, troop, &Data::Unit::databaseID);
+    return unit != units.end() && !unit->ready ? &*unit : nullptr;
 }
 
 /// What the stores have no room for when the troop's price comes back.
@@ -76,6 +84,8 @@ void UI_UnitsTraining::Initialize(const Data::Unit& unit) {
     id = unit.id;
     _icon->sprite = AssetsBank::GetUnitIcon(id);
     ZarnPct(Progress());
+    // It may have finished too early here, or the server may have kept it.
+    GetNode()->SetActive(cancelled_ < Player::instanse->lastUpdateSent);
 }
 
 float UI_UnitsTraining::Progress() const {
@@ -117,11 +127,16 @@ void UI_UnitsTraining::Remove() {
     }
 }
 
+void UI_UnitsTraining::Cancel() {
+    Requests::CancelTrain(databaseID());
+    cancelled_ = Clock::Steady();
+    GetNode()->SetActive(false);
+}
+
 void TrainingQueue::Cancel(std::int64_t troop) {
     const auto tile = std::ranges::find(trainigItems, troop, &UI_UnitsTraining::databaseID);
     if (tile != trainigItems.end()) {  // else it has been trained by now
-        Requests::CancelTrain(troop);
-        (*tile)->GetNode()->SetActive(false);
+        (*tile)->Cancel();
     }
 }
 
@@ -178,7 +193,7 @@ void TrainingQueue::ClearTrainingItems() {
 
 void TrainingQueue::RemoveTrainedItems() {
     for (const Item& item : std::vector(trainigItems)) {
-        if (item->IsConfirmed()) {
+        if (item->IsConfirmed() && !InTraining(item->databaseID())) {
             RemoveTrainingItem(item);
         }
     }
@@ -186,12 +201,21 @@ void TrainingQueue::RemoveTrainedItems() {
 
 void TrainingQueue::UpdateTrainingList() {
     for (const Data::Unit& unit : Player::instanse->data.units) {
-        if (unit.ready) {
-            continue;
+        if (!unit.ready) {
+            TileFor(unit)->Initialize(unit);
         }
-        const auto pending = LastPending(unit.id);
-        (pending == trainigItems.rend() ? Append(unit.id) : *pending)->Initialize(unit);
     }
+}
+
+/// Its own, or else one that waits for its kind, or else a new one.
+Item TrainingQueue::TileFor(const Data::Unit& unit) {
+    const auto own =
+        std::ranges::find(trainigItems, unit.databaseID, &UI_UnitsTraining::databaseID);
+    if (own != trainigItems.end()) {
+        return *own;
+    }
+    const auto pending = LastPending(unit.id);
+    return pending != trainigItems.rend() ? *pending : Append(unit.id);
 }
 
 void TrainingQueue::Update() {

@@ -4,6 +4,7 @@
 #include <deque>
 #include <optional>
 
+#include "core/date_time.hpp"
 #include "data/army.hpp"
 #include "screens/army/army_parts.hpp"
 
@@ -20,6 +21,8 @@ public:
     void UpdateStatus(float seconds);
     /// Only a confirmed one can be cancelled.
     void Remove() override;
+    /// Hides it, until a sync that was asked for later still lists its troop.
+    void Cancel();
     /// Shows for how many of its kind the tile stands.
     void ZarnCount(int count);
 
@@ -40,6 +43,7 @@ private:
 
     Handle<Label> _zarnPct;
     Handle<Label> _zarnCnt;
+    DateTime cancelled_;
 };
 
 /// Holds a tile for each troop, but shows one for each run of a kind. Between syncs it advances
@@ -50,12 +54,12 @@ public:
 
     /// Adds a pending tile.
     void StartTrainUnit(Data::UnitID kind);
-    /// A troop by the server's number: a sync gives it another tile.
+    /// A troop by the server's number: it may have been trained since the player was asked.
     void Cancel(std::int64_t troop);
     void ClearTrainingItems();
 
-    // A sync drops every confirmed tile, then makes tiles for the unfinished troops. One that was
-    // on its way during a cancellation still lists the troop, and the next one no longer does.
+    // A sync drops the tiles of troops that are no longer in training, then hands the others their
+    // records. A tile that stays keeps the press that is on it.
     void RemoveTrainedItems();
     void UpdateTrainingList();
 
@@ -66,6 +70,7 @@ private:
     void Update() override;
     void TrainAnswered(bool accepted);
     std::vector<Handle<UI_UnitsTraining>>::reverse_iterator LastPending(Data::UnitID kind);
+    Handle<UI_UnitsTraining> TileFor(const Data::Unit& unit);
     Handle<UI_UnitsTraining> Append(Data::UnitID kind);
     void RemoveTrainingItem(Handle<UI_UnitsTraining> item);
     void SortByServerOrder();
