@@ -215,6 +215,17 @@ TEST_F(Round, WallsChainJoinAndPartAgain) {
     EXPECT_FALSE(UI_BuildingOptions::instanse->_elements->ActiveSelf());
 }
 
+TEST_F(Round, AMovedBuildingKeepsItsButtons) {
+    const Handle<Building> camp = First(barracks);
+    Select(camp);
+    AwaitSync();
+    Client::instance()->Disconnect(/*callEvent=*/false);  // no answer comes
+    DragCell(CellOf(camp), kFreeCell);
+    RunFrames();
+    EXPECT_TRUE(camp->waitingReplaceResponse);
+    EXPECT_TRUE(Showing("ButtonUpgrade") && Showing("ButtonTrain"));
+}
+
 TEST_F(Round, ABlockedOrRefusedMoveGoesBack) {
     const Handle<Building> camp = First(barracks);
     const Int2 home = CellOf(camp);
@@ -242,7 +253,7 @@ TEST_F(Round, AMoveWhoseAnswerIsLostEndsWhereTheServerHasTheBuilding) {
             [&](Server::Town& town) { town.Find(camp->databaseID)->home = {cell.x, cell.y}; });
         camp->PlacedOnGrid(kFreeCell.x, kFreeCell.y, /*notMovingIntended=*/true);
         camp->waitingReplaceResponse = true;
-        camp->lastChange = Clock::Steady();
+        camp->lastMove = Clock::Steady();
         AwaitSync();
         EXPECT_EQ(CellOf(camp), cell);
         EXPECT_FALSE(camp->waitingReplaceResponse);

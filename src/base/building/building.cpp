@@ -222,7 +222,7 @@ void Building::Deselected() {
 void Building::SaveLocation(bool resetIfNot) {
     if (Grid().CanPlaceBuilding(this) && current_ != dragStart_ && !waitingReplaceResponse) {
         waitingReplaceResponse = true;
-        lastChange = Clock::Steady();
+        lastMove = Clock::Steady();
         Requests::Replace(databaseID, current_.x, current_.y,
                           static_cast<Requests::Layout>(TownLayout::Current()));
         ShowBase(false);

@@ -105,6 +105,7 @@ public:
     /// Stamp it with `Clock::Steady()` at every local change, so that a late sync cannot undo that.
     DateTime lastChange = Clock::Steady();
     bool waitingReplaceResponse = false;  ///< a move has been sent, and not been answered
+    DateTime lastMove;                    ///< when it was sent. Its record stays as it is
     /// What marks it just now: the art that stands for it, flat or a model, is multiplied by it.
     Color mark{1, 1, 1, 1};
 

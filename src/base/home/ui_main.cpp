@@ -76,7 +76,7 @@ void SettleLostMove(Building& building, const Data::Building& record) {
 Handle<Building> Match(const UI_Main& home, const Data::Building& record) {
     if (const Handle<Building> known = home._grid->GetBuilding(record.databaseID)) {
         known->SetData(record);
-        if (known->waitingReplaceResponse && !known->HasPendingChange()) {
+        if (known->waitingReplaceResponse && known->lastMove < Player::instanse->lastUpdateSent) {
             SettleLostMove(*known, record);
         }
         return known;
