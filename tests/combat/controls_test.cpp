@@ -36,6 +36,17 @@ TEST_F(HeroControlsTest, ALateVerdictPlaysTheCastOnceAndShortensItsCooldown) {
     EXPECT_NEAR(controls.casts.StatusOf(Hero(), 0).cooldownLeft, 7.5f, 0.01f);
 }
 
+TEST_F(HeroControlsTest, AHealIsOutOfReachOnlyOfWhoeverCanBeHealed) {
+    Start({TARGET_ALLY});
+    Hero().unit.zarnStartHealth = 500;  // he came in wounded
+    Hero().health = 500;
+    EXPECT_EQ(controls.casts.StatusOf(Hero(), 0).tag, "KHÔNG AI BỊ THƯƠNG");
+    controls.link.sim->AddUnit(Samples::Bystander(), 40, 40);
+    Samples::RunFrames(*controls.link.sim, 2);
+    controls.link.sim->_units.back().health = 1;
+    EXPECT_EQ(controls.casts.StatusOf(Hero(), 0).tag, "NGOÀI TẦM");
+}
+
 TEST_F(HeroControlsTest, ACastThatTheHeroMadeByItselfMeanwhileIsNotPlayedTwice) {
     Start({SELF});
     Cast(0);

@@ -7,6 +7,7 @@
 #include "core/log.hpp"
 #include "heroes/crescent/charged_crescent.hpp"
 #include "heroes/figure/char_3d.hpp"
+#include "sim/damage/statuses.hpp"
 #include "sim/hero/auto_cast.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -24,10 +25,9 @@ float CooldownSeconds(const Answers::CommandAck& ack) {
 }
 
 /// Near the hero or far.
-bool IsAnybodyWounded(const Battle& sim) {
-    return std::ranges::any_of(sim._units, [](const Sim::Unit& unit) {
-        return unit.IsAlive() && unit.health < unit.MaxHealth();
-    });
+bool CanAnybodyBeHealed(const Battle& sim) {
+    return std::ranges::any_of(
+        sim._units, [&](const Sim::Unit& unit) { return Sim::CanGainHealth(sim, unit); });
 }
 
 /// As the player counts. The server's slot may be any number.
@@ -73,7 +73,7 @@ SlotStatus CastChannel::StatusOf(const Sim::Unit& hero, int slot) const {
     }
     if (mode == TARGET_ALLY && sim.ZarnPeekAllyFor(slot) < 0) {
         return {.state = INVALID_TARGET,
-                .tag = IsAnybodyWounded(sim) ? "NGOÀI TẦM" : "KHÔNG AI BỊ THƯƠNG"};
+                .tag = CanAnybodyBeHealed(sim) ? "NGOÀI TẦM" : "KHÔNG AI BỊ THƯƠNG"};
     }
     return {.state = READY};
 }
