@@ -152,7 +152,7 @@ ShownCost ArmyCard::ShowCost(const Price& price) {
 }
 
 std::string ArmyCard::BothGoods(std::string_view provisions, std::string_view gold) {
-    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? "g" : "v");
+    return fmt::format("{}+{}{}", provisions, gold, ZARN_I18N::EN() ? "G" : "v");
 }
 
 void StockCard::OnCreated() {
