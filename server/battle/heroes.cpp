@@ -57,7 +57,7 @@ std::vector<std::string> GoodsInWords(int gold, int elixir) {
     return words;
 }
 
-/// "Trận bỏ dở: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
+/// "Trận vừa rồi: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
 std::string AccountOf(const Outcome& outcome) {
     const int stars = outcome.fight.Field().stars();
     std::vector<std::string> parts{fmt::format("{} sao", stars)};
@@ -74,7 +74,7 @@ std::string AccountOf(const Outcome& outcome) {
         parts.push_back(fmt::format("Uy Danh {:+}", outcome.trophies));
     }
     parts.insert(parts.end(), outcome.costs.begin(), outcome.costs.end());
-    return "Trận bỏ dở: " + Strings::Join(parts, ", ");
+    return "Trận vừa rồi: " + Strings::Join(parts, ", ");
 }
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {

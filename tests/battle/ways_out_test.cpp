@@ -201,7 +201,7 @@ TEST_F(WaysOut, AResultThatComesAfterThePlayerHasLeftIsReadAtHome) {
     Receive(RequestsID::BATTLEEND, 2, 12, 300, 200, 0, /*trophies=*/9, 800, 64, 1,
             Data::BattleType::normal);
     RunFrames(2);
-    EXPECT_TRUE(ShowsText("Trận bỏ dở: 2 sao, +300 Vàng, +200 Lương, Uy Danh +9"));
+    EXPECT_TRUE(ShowsText("Trận vừa rồi: 2 sao, +300 Vàng, +200 Lương, Uy Danh +9"));
     PhotographBoth("raid_late_result");
 }
 

@@ -574,7 +574,7 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     raider.Receive(RequestsID::STATE);  // pushed when the battle was settled
     EXPECT_THAT(missed(),
                 testing::ElementsAre(fmt::format(
-                    "Trận bỏ dở: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh {:+}",
+                    "Trận vừa rồi: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh {:+}",
                     left.stars, Written(left.gold), Written(left.elixir), left.trophies)));
 
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
@@ -600,7 +600,7 @@ TEST_F(Raids, WhoeverIsGoneBeforeHisResultReadsItOnHisReturn) {
                         .account = peer.signIn.account};
         realm.router.Dispatch(request);
         EXPECT_THAT(TakeMissed(realm, raider.Account()),
-                    testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+                    testing::ElementsAre(testing::StartsWith("Trận vừa rồi: ")));
     });
 }
 
@@ -621,7 +621,7 @@ TEST_F(Raids, WhoeverAsksAgainForALostResultReadsItAtHomeOnce) {
         server.Do([&](Realm& realm) { missed = TakeMissed(realm, raider.Account()); });
         return missed;
     };
-    EXPECT_THAT(missedAfterAsking(), testing::ElementsAre(testing::StartsWith("Trận bỏ dở: ")));
+    EXPECT_THAT(missedAfterAsking(), testing::ElementsAre(testing::StartsWith("Trận vừa rồi: ")));
     EXPECT_THAT(missedAfterAsking(), testing::IsEmpty());
 
     server.Do([&](Realm& realm) { GiveTroops(realm, raider.Account(), Data::UnitID::archer, 1); });

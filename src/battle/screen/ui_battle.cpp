@@ -67,7 +67,7 @@ void FindHero() {
 /// For whoever has left the raid before its result, in the words that the server keeps for those
 /// who have lost the connection.
 std::string AccountOfLeft(const Answers::BattleEnd& raid) {
-    std::vector<std::string> parts{fmt::format("Trận bỏ dở: {} sao", raid.stars)};
+    std::vector<std::string> parts{fmt::format("Trận vừa rồi: {} sao", raid.stars)};
     if (raid.lootedGold > 0) {
         parts.push_back(fmt::format("+{} Vàng", WrittenNumber(raid.lootedGold)));
     }

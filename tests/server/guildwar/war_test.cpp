@@ -188,8 +188,9 @@ TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLat
     attack(leader);  // and puts nobody down
     server.Do([&](Realm& realm) {
         SettleLeftBattle(realm, leader.Account());
-        EXPECT_THAT(TakeMissed(realm, leader.Account()),
-                    testing::ElementsAre("Trận bỏ dở: 0 sao, không có thưởng, Quân Lệnh còn 1/2"));
+        EXPECT_THAT(
+            TakeMissed(realm, leader.Account()),
+            testing::ElementsAre("Trận vừa rồi: 0 sao, không có thưởng, Quân Lệnh còn 1/2"));
     });
 
     const auto attackAndLeave = [&] {
@@ -214,7 +215,7 @@ TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLat
                          GuildWarOf(realm, MembershipOf(realm, member.Account())->clan).value());
         SettleLeftBattle(realm, member.Account());
         EXPECT_THAT(TakeMissed(realm, member.Account()),
-                    testing::ElementsAre(testing::AllOf(testing::StartsWith("Trận bỏ dở: "),
+                    testing::ElementsAre(testing::AllOf(testing::StartsWith("Trận vừa rồi: "),
                                                         testing::Not(HasSubstr(" 0 sao")),
                                                         testing::EndsWith(", không có thưởng"))));
     });
