@@ -90,6 +90,20 @@ TEST_F(Notices, TheChestWaitsUntilTheBattleIsOver) {
     EXPECT_TRUE(ZARN_LootChest::Showing());
 }
 
+TEST_F(Notices, AnOpenChestOutlivesItsScene) {
+    Enter({"sect"});
+    ZARN_LootChest::TestShow({});
+    RunFor(0.5f);
+    ZARN_LootChest::I->GetNode()->Destroy();  // as a lost connection does
+    RunFrames();
+    EXPECT_FALSE(Showing("~ZARN_LootChestUI"));
+    Pretend([](ZarnState&) {});
+    RunFor(1.5f);
+    Press("Later");
+    RunFrames();
+    EXPECT_FALSE(ZARN_LootChest::I);
+}
+
 TEST_F(Notices, TheTowersTaskPaysWithAChestAtEveryTownHall) {
     Enter({"sect"});
     const auto give = [](bool done, std::string slot) {

@@ -129,6 +129,10 @@ void ZARN_LootChest::Wake() {
 }
 
 /// Until it is closed a chest stays in the queue, and so outlives a lost connection.
+void ZARN_LootChest::OnDestroyed() {
+    Dismiss(cv);
+}
+
 void ZARN_LootChest::Next() {
     if (cur && !queue.empty()) {
         queue.pop_front();

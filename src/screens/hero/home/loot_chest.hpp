@@ -30,7 +30,7 @@ private:
     static void Wake();
 
     void Update() override;
-    void OnDestroyed() override { Next(); }
+    void OnDestroyed() override;
     void Build();
     void Shake();
     void Reveal();
