@@ -11,6 +11,7 @@
 #include "services/audio/sound_manager.hpp"
 #include "session/answers/clan.hpp"
 #include "session/events.hpp"
+#include "session/input_lock.hpp"
 #include "session/requests.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
@@ -173,6 +174,7 @@ void UI_Chat::OnCreated() {
 }
 
 void UI_Chat::Open() {
+    sending = sending && Time::Unscaled() - sentAt_ < kLostAfter;
     if (unanswered_ && !sending) {  // the connection was lost over it
         _inputMessage->SetText(*unanswered_);
         unanswered_.reset();
@@ -322,6 +324,7 @@ void UI_Chat::Send() {
     lastSendLog = fmt::format("gui {} ky tu, kenh {}", Unicode::Length(text), Data::ToString(type));
     SoundManager::Click();
     sending = true;
+    sentAt_ = Time::Unscaled();
     unanswered_ = _inputMessage->Text();
     AllowWriting(false);
     Requests::SendChat(Data::EncodeString(text), type);

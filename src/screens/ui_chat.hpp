@@ -74,6 +74,7 @@ private:
     /// the input again.
     static inline OfAccount<std::string> unanswered_;
 
+    float sentAt_ = 0;  ///< in real seconds
     bool _active = false;
     bool _closing = false;
     float timer = 0;    ///< seconds since the last `Sync`

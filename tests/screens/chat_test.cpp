@@ -1,6 +1,8 @@
 #include "data/player_text.hpp"
+#include "net/client.hpp"
 #include "screens/ui_chat.hpp"
 #include "session/events.hpp"
+#include "session/input_lock.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -105,6 +107,15 @@ TEST_F(ChatPanel, SendsOneMessageAtATimeAndKeepsARefusedOne) {
     Chat()._inputMessage->SetText("");
     Chat().Open();
     EXPECT_EQ(Chat()._inputMessage->Text(), "it's lost");
+    RunFor(0.6f);
+
+    Client::instance()->Disconnect(/*callEvent=*/false);
+    send("never heard");
+    RunFor(kLostAfter);
+    Chat().Close();
+    Chat().Open();
+    RunFor(0.6f);
+    EXPECT_TRUE(Chat()._buttonSend->interactable);
 }
 
 TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
