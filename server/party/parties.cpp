@@ -88,7 +88,7 @@ void Parties::Leave(AccountId account) {
 }
 
 bool Parties::MayCall(AccountId host, AccountId guest, DateTime now) {
-    constexpr double kRest = 60.0;  // seconds
+    constexpr double kRest = 5.0;  // seconds
     std::erase_if(calls_,
                   [now](const auto& call) { return (now - call.second).TotalSeconds() >= kRest; });
     return calls_.try_emplace({host, guest}, now).second;

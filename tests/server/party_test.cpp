@@ -149,6 +149,9 @@ TEST_F(PartyTest, InvitationsStandBesideEachOtherAndARepeatedOneIsNoNews) {
     Ask(third, PartyRequest::LEAVE);
     first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
     EXPECT_EQ(NextStatus(third).invitation.invitePid, earlier) << "he had left by mistake";
+    server.SkipSeconds(5);
+    first.Send(PARTY, PartyRequest::INVITE_ACCOUNT, third.Account());
+    EXPECT_EQ(Invitation(third), earlier) << "he may have skipped it by mistake";
 }
 
 TEST_F(PartyTest, AnInvitationEndsWithTheAccountThatHasSentIt) {
