@@ -141,6 +141,7 @@ void UI_BattleReports::ClearItems() {
 }
 
 void UI_BattleReports::PlayReply(const Data::BattleReport& report, const Data::Player& player) {
+    _elements->SetActive(false);  // without the click of whoever closes it
     UI_Scout::instanse->Open(player, report.type, report);
 }
 
