@@ -1,6 +1,7 @@
 // The lock of buttons whose order the server must not get twice.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "core/signal.hpp"
@@ -24,8 +25,11 @@ inline constexpr float kLostAfter = 45;
 /// redraw in the frame in which `HasJustEnded` is true.
 class InputLock {
 public:
-    /// It stays on for `afterAnswer`, so that a double press does not act on the new state.
-    explicit InputLock(float afterAnswer = 0) : afterAnswer_(afterAnswer) {
+    /// It stays on for `afterAnswer`, so that a double press does not act on the new state. After a
+    /// late answer it does so for as long as that has taken, up to `afterLateAnswer`: whoever waits
+    /// presses again and again.
+    explicit InputLock(float afterAnswer = 0, float afterLateAnswer = 0)
+        : afterAnswer_(afterAnswer), afterLateAnswer_(afterLateAnswer) {
         SessionEvents::ended.Connect(&subscriber_, [this] { until_ = 0; });
     }
     InputLock(const InputLock&) = delete;
@@ -44,9 +48,10 @@ public:
 
     /// Not every order takes it: it then stays as it is.
     void Answered() {
-        if (IsOn()) {
-            until_ = Time::Unscaled() + afterAnswer_;
-        }
+        const float now = Time::Unscaled();
+        // Less a frame: where they are long, no answer is heard of any sooner.
+        const float taken = now - takenAt_ - Time::UnscaledDelta();
+        until_ = std::min(until_, now + std::max(afterAnswer_, std::min(afterLateAnswer_, taken)));
     }
 
     /// True for one caller, once, after it has run out.
@@ -58,12 +63,15 @@ public:
 
 protected:
     void Hold() {
-        until_ = Time::Unscaled() + kLostAfter;
+        takenAt_ = Time::Unscaled();
+        until_ = takenAt_ + kLostAfter;
         held_ = true;
     }
 
 private:
     float afterAnswer_;
+    float afterLateAnswer_;
+    float takenAt_ = 0;
     float until_ = 0;
     bool held_ = false;
     Subscriber subscriber_;

@@ -214,6 +214,8 @@ TEST_F(Forge, ARefusalKeepsTheChoiceAndOnlyAnAnswerFreesTheButton) {
     Receive(RequestsID::FORGE, ForgeOperation::Enhance, refusal);
     EXPECT_EQ(Announced(), refusal.message);
     RunFrames(2);
+    EXPECT_EQ(TextOf("R/Ep"), "…") << "whoever has pressed again and again reads it first";
+    RunFor(0.7f);
     EXPECT_EQ(TextOf("R/Ep"), "ÉP");
     EXPECT_EQ(ZARN_Forge::staging.Pts(), 3);
 

@@ -14,10 +14,14 @@ namespace {
 class MoneyHouse : public Testing::FeatureTest {
 protected:
     static const ZarnExchangeState& Purse() { return *ZARN_TienTrang::channel.state; }
-    static void AwaitAnswer() {
-        Await([] { return !ZARN_TienTrang::lock.IsOn(); });
-        RunFrames();
+    void AwaitAnswer() {
+        Await([this] { return ZARN_TienTrang::channel.results > results_; });
+        results_ = ZARN_TienTrang::channel.results;
+        RunFor(0.7f);  // after a late one, the buttons rest
     }
+
+private:
+    int results_ = ZARN_TienTrang::channel.results;
 };
 
 TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {

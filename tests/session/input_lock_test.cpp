@@ -34,5 +34,23 @@ TEST_F(InputLockTest, WaitsForALateAnswerButNotOverTheEndOfTheSessionNorForever)
     EXPECT_TRUE(lock.Take());
 }
 
+TEST_F(InputLockTest, CanRestForAsLongAsTheAnswerTook) {
+    InputLock lock(/*afterAnswer=*/0, /*afterLateAnswer=*/0.6f);
+    const struct {
+        float answerTakes;
+        float rests;
+    } cases[] = {{0, 0}, {0.3f, 0.3f}, {5, 0.6f}};
+    for (const auto& c : cases) {
+        ASSERT_TRUE(lock.Take()) << c.answerTakes;
+        RunFor(c.answerTakes);
+        lock.Answered();
+        RunFor(std::max(0.0f, c.rests - 0.1f));
+        EXPECT_EQ(lock.IsOn(), c.rests > 0) << c.answerTakes;
+        lock.Answered();  // news, which does not prolong it
+        RunFor(0.2f);
+        EXPECT_FALSE(lock.IsOn()) << c.answerTakes;
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing

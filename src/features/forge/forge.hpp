@@ -14,7 +14,7 @@ public:
     class Drag;
     class Slot;
 
-    static inline OrderLock lock;
+    static inline OrderLock lock{/*afterAnswer=*/0, /*afterLateAnswer=*/0.6f};
     static inline FeatureChannel<ZarnForgeState> channel{RequestsID::FORGE, "", &lock};
     static inline ForgeStaging staging;
     static constexpr int kTilesOfPage = 24;

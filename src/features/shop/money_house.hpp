@@ -64,7 +64,7 @@ private:
 /// A page that is built anew after every change. The premium currency asks before it goes.
 class ZARN_TienTrang {
 public:
-    static inline OrderLock lock;
+    static inline OrderLock lock{/*afterAnswer=*/0, /*afterLateAnswer=*/0.6f};
     static inline FeatureChannel<ZarnExchangeState> channel{RequestsID::TIENTRANG, "", &lock};
     static inline ExchangeAmounts amounts;
 
