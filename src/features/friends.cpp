@@ -13,6 +13,7 @@
 #include "net/sender.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "session/input_lock.hpp"
 #include "stage/canvas_order.hpp"
 #include "ui/kit.hpp"
 #include "ui/template_parts.hpp"
@@ -182,6 +183,7 @@ void FriendsPanel::Submit() {
 }
 
 Handle<FriendsPanel> panel;
+InputLock removal{/*afterAnswer=*/0.6f};
 
 std::vector<ZARN_Friends::Friend> ReadFriends(Packet& packet) {
     std::vector<ZARN_Friends::Friend> friends;
@@ -209,7 +211,14 @@ void ZARN_Friends::Add(std::string_view name) {
     }
 }
 
+void ZARN_Friends::Remove(std::int64_t id) {
+    if (removal.Take()) {
+        Send(FriendsOperation::Remove, "", id);
+    }
+}
+
 void ZARN_Friends::OnPacket(Packet& packet) {
+    removal.Answered();
     const int operation = packet.ReadInt();
     const std::string message = packet.ReadString();
     List = ReadFriends(packet);

@@ -36,7 +36,8 @@ public:
     static void Request() { Send(FriendsOperation::List); }
     /// By the name of the character.
     static void Add(std::string_view name);
-    static void Remove(std::int64_t id) { Send(FriendsOperation::Remove, "", id); }
+    /// One at a time: the answer moves the next friend up under the pointer.
+    static void Remove(std::int64_t id);
     static void OnPacket(Packet& packet);
 
     /// Shows the list. With an action, each friend has a button for it.

@@ -75,6 +75,9 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
     AwaitAnswer([] { Press("Del0"); });
     ASSERT_EQ(ZARN_Friends::List->size(), 1U);
     EXPECT_EQ(ZARN_Friends::List->front().id, online.Account());
+    Press("Del0");
+    AwaitAnswer(ZARN_Friends::Request);
+    EXPECT_EQ(ZARN_Friends::List->size(), 1U) << "she has just moved up under the pointer";
     Press("R/Close");
     EXPECT_FALSE(ZARN_Friends::IsOpen());
 }
