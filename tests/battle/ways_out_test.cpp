@@ -197,7 +197,7 @@ TEST_F(WaysOut, AResultThatComesAfterThePlayerHasLeftIsReadAtHome) {
     GoHomeBy(kLeave);
     Receive(RequestsID::BATTLEEND, 0, 0, 0, 0, 0, 0, 0);  // the server knows of no battle
     RunFrames(2);
-    EXPECT_FALSE(ShowsText("Trận bỏ dở"));
+    EXPECT_FALSE(ShowsText("Trận vừa rồi"));
     Receive(RequestsID::BATTLEEND, 2, 12, 300, 200, 0, /*trophies=*/9, 800, 64, 1,
             Data::BattleType::normal);
     RunFrames(2);
