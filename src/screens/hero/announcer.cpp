@@ -6,6 +6,7 @@
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
 #include "net/wire/hero_codes.hpp"
+#include "net/wire/request_ids.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
