@@ -404,6 +404,29 @@ TEST_F(MarketScreen, AnOfferCanBeTakenBackAndLosesWhatLeavesTheBag) {
     EXPECT_TRUE(Market::trade.desk.IsOfferEmpty());
 }
 
+TEST_F(MarketScreen, AServerMayListAnOfferInItsOwnOrderAndHoldItOutsideTheBag) {
+    SignInWithMarket();
+    Trader other(*server, "Lan");
+    BeginTradeWith(other);
+    Press("P1");
+    RunFrames(2);
+    Press("P0");
+    RunFrames(2);
+    const TradeDesk desk = Market::trade.desk;
+    ASSERT_EQ(desk.trItems.size(), 2u);
+
+    ZarnTradeState shown = *Market::trade.state;
+    shown.myItems = {{.id = desk.trItems[1]}, {.id = desk.trItems[0]}};
+    Receive(RequestsID::TRADE, 0, shown);
+    ZarnState bag = *ZARN_SliceClient::state;
+    std::erase_if(bag.items, [&](const ZarnItem& item) { return desk.Holds(item.id); });
+    Receive(RequestsID::STATE, bag);
+    EXPECT_EQ(Market::trade.desk, desk);
+    Market::trade.Lock();
+    Await([] { return Market::trade.state->myLocked; });
+    EXPECT_TRUE(Market::trade.state->myItems.empty()) << "the offer was up, and not to be sent";
+}
+
 TEST_F(MarketScreen, AClanMateGetsAGift) {
     SignIn({.seeds = {"trader", "clanmate"}, .login = "hero_99"});
     Open(MarketTab::Trade);

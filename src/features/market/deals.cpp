@@ -227,13 +227,6 @@ void TradeDesk::ClearOffer() {
     trBac = 0;
 }
 
-void TradeDesk::DropMissingItems() {
-    if (ZARN_SliceClient::state) {
-        std::erase_if(trItems,
-                      [](std::int64_t item) { return MarketGoods::FindInBag(item) == nullptr; });
-    }
-}
-
 std::string TradeDesk::ItemList() const {
     return fmt::format("{}", fmt::join(trItems, ","));
 }
@@ -257,7 +250,7 @@ void TradeModel::Lock() {
 }
 
 bool TradeModel::IsOfferUp() const {
-    return state && std::ranges::equal(state->myItems, desk.trItems, {}, &ZarnItem::id) &&
+    return state && std::ranges::is_permutation(state->myItems, desk.trItems, {}, &ZarnItem::id) &&
            state->myKnb == desk.trKnb && state->myBac == desk.trBac;
 }
 
@@ -329,7 +322,16 @@ void TradeModel::FollowTrade(std::string_view statusBefore) {
     if (state->status.empty() && !statusBefore.empty()) {
         desk.ClearOffer();
     }
-    desk.DropMissingItems();
+    DropMissingItems();
+}
+
+void TradeModel::DropMissingItems() {
+    if (ZARN_SliceClient::state) {
+        std::erase_if(desk.trItems, [this](std::int64_t item) {
+            const bool isUp = state && FindById(state->myItems, item) != nullptr;
+            return !isUp && MarketGoods::FindInBag(item) == nullptr;
+        });
+    }
 }
 
 }  // namespace Orvessa::Keepwright

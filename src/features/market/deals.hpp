@@ -219,8 +219,6 @@ struct TradeDesk {
     /// Takes the item out, or puts it in if there are fewer than `most`.
     void Toggle(std::int64_t item, int most);
     void ClearOffer();
-    /// Takes out what has left the bag, for which the server would refuse the whole offer.
-    void DropMissingItems();
     /// The ids with commas between.
     std::string ItemList() const;
 
@@ -244,6 +242,9 @@ public:
     /// Sends the offer on the desk as a gift, and clears it.
     void SendGift();
     void OnTradePacket(ZarnTradeState answer);
+    /// Takes off the desk what has left the bag, for which the server would refuse the whole offer.
+    /// What is up already may lie with the server until the trade ends.
+    void DropMissingItems();
 
     /// Empty, "invited", "incoming" or "open".
     std::string_view Status() const { return state ? std::string_view(state->status) : ""; }

@@ -97,7 +97,7 @@ void ZARN_Market::OnCreated() {
     pm.outdated.Connect(this, pollIf(MarketTab::Mail));
     ZARN_I18N::changed.Connect(this, [] { Rebuild(); });
     ZARN_SliceClient::StateChanged.Connect(this, [] {
-        trade.desk.DropMissingItems();
+        trade.DropMissingItems();
         Rebuild();
     });
     search.submitted.Connect(this, [](const std::string& text) { rao.Search(text); });
