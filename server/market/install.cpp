@@ -138,11 +138,12 @@ Page& TurnPage(Request& request, const Order& order) {
 
 /// Brings it up to date, and marks the goods that are gone, whoever has bought them.
 void Update(Realm& realm, Page& page, const ZarnMarketState& state) {
+    constexpr int kGone = -1;
     for (ZarnMarketListing& shown : page.view) {
         if (const ZarnMarketListing* now = FindById(state.view, shown.id)) {
             shown = *now;
         } else if (!FindListing(realm, shown.id)) {
-            shown.expiresSec = 0;
+            shown.expiresSec = kGone;
         }
     }
 }

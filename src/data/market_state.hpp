@@ -46,7 +46,7 @@ struct ZarnMarketListing {
     bool mine = false;
     std::string currency = "bac";
     std::int64_t price = 0;
-    int expiresSec = 0;  ///< 0 once it is gone, until the player asks for the page again
+    int expiresSec = 0;  ///< below 0 once it is gone, until the page is asked for again
     std::string category;
     ZarnItem item;
 };

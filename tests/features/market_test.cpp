@@ -147,6 +147,12 @@ TEST_F(MarketScreen, GoodsAreBoughtSoldAskedForAndTakenBack) {
     EXPECT_EQ(TextOf("VB0"), "HẾT HÀNG");
     EXPECT_FALSE(Showing("VB0")->Get<Button>()->interactable);
     PhotographBoth("market_bought");
+    ZarnMarketState endless = *Market::market.state;
+    endless.hasResult = false;
+    endless.view[0].expiresSec = 0;  // a server's own goods may never run out
+    Receive(RequestsID::MARKET, 0, endless);
+    RunFrames(2);
+    EXPECT_EQ(TextOf("VB0"), "MUA");
 
     Open(MarketTab::Sell);
     Market::SelectForSale(sword, 101);

@@ -55,12 +55,13 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
             {price.l + 4, price.t + 6, price.r - 4, price.t + 44},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
-    const bool isGone = listing.expiresSec < 1;  // sold, taken down or expired
-    AddQuote(root, "VSe" + number,
-             Literal(listing.seller) +
-                 (isGone ? "" : ZARN_I18N::T(" · còn " + Time2(listing.expiresSec))),
-             {price.l + 4, price.t + 44, price.r - 4, price.t + 70},
-             {.size = 15, .color = DIM, .align = Center})
+    const bool isGone = listing.expiresSec < 0;  // sold, taken down or expired
+    AddQuote(
+        root, "VSe" + number,
+        Literal(listing.seller) +
+            (listing.expiresSec < 1 ? "" : ZARN_I18N::T(" · còn " + Time2(listing.expiresSec))),
+        {price.l + 4, price.t + 44, price.r - 4, price.t + 70},
+        {.size = 15, .color = DIM, .align = Center})
         ->SetWrap(false);
     AddDealButton(root, "VB" + number, isGone ? "HẾT HÀNG" : "MUA",
                   {price.l + 30, price.t + 76, price.r - 30, price.b - 10},

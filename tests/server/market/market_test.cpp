@@ -64,7 +64,7 @@ TEST_F(MarketTest, NoGoodMovesUntilThePageIsAskedForAgain) {
         ASSERT_EQ(state.view.size(), page.size());
         for (std::size_t i = 0; i < page.size(); ++i) {
             EXPECT_EQ(state.view[i].id, page[i].id);
-            EXPECT_EQ(state.view[i].expiresSec == 0, i < gone) << i;
+            EXPECT_EQ(state.view[i].expiresSec < 0, i < gone) << i;
         }
     };
     const std::string first = std::to_string(page.at(0).id);
