@@ -29,7 +29,9 @@ void Join(Request& request) {
         room = realm.State<Rooms>().Find(realm, key, request.account);
     }
     if (!room) {
-        request.Send(MakeMessage(RequestsID::ROOM_JOINED, RoomJoined()));
+        const bool isOver = GameModes::IsArranged(join.key);  // such a match never opens again
+        request.Send(MakeMessage(RequestsID::ROOM_JOINED,
+                                 RoomJoined{.room = isOver ? RoomJoined::OVER : 0}));
         return;
     }
     if (room->SeatOf(request.account) == nullptr) {

@@ -66,8 +66,10 @@ void MpLink::SendJoin() {
 bool MpLink::TakePlace(const RoomJoined& place) {
     if (place.room < 1) {
         lab_.log.L("JOINFAIL," + F(ZARN_MpLab::Now()));
+        ++refusals;
         return false;
     }
+    refusals = 0;
     room = place.room;
     myEnt = place.ent;
     myTeam = place.team;

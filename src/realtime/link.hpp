@@ -22,6 +22,7 @@ public:
     int myEnt = 0;
     int myTeam = 0;
     int reconnects = 0;  ///< seats won back
+    int refusals = 0;    ///< to let the player in, since he was last in the room
 
     /// The one way to speak to the room. False while the player is not in it: then nothing was
     /// sent, and nothing is kept for later.

@@ -310,7 +310,9 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         arena.Take(*this, *told);
     }
     if (!link.TakePlace(place)) {
-        if (MpMatchEnd::IsArranged()) {  // such a match never opens again
+        constexpr int kMostRefusals = 10;  // a second apart, while a room may still be opening
+        const bool isOver = place.room == RoomJoined::OVER || link.refusals >= kMostRefusals;
+        if (isOver && MpMatchEnd::IsArranged()) {
             Toast("Trận đấu đã kết thúc.");
             Exit();
         }

@@ -55,6 +55,20 @@ TEST_F(EventQueueTest, WhoeverComesBackToAMatchThatIsOverHearsSo) {
     }
 }
 
+TEST_F(EventQueueTest, ARoomThatOpensAMomentLaterIsWaitedFor) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    PlayUntil([] { return ZARN_MpParty::HomeShown() && Player::instanse; });
+    EnterWorldRoom("qsoon@bf");
+    constexpr int kPatience = 9;
+    for (int refusal = 0; refusal < kPatience; ++refusal) {
+        Receive(RequestsID::ROOM_JOINED, RoomJoined());
+        ASSERT_TRUE(ZARN_MpLab::Active()) << refusal;
+    }
+    Receive(RequestsID::ROOM_JOINED, RoomJoined());
+    PlayUntil([] { return !ZARN_MpLab::Active(); });
+    EXPECT_TRUE(ShowsText("Trận đấu đã kết thúc."));
+}
+
 TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
     SignIn({.seeds = {"sect"}, .login = "hero_99"});
     PlayUntil([] { return ZARN_KvQueue::SlotsToday() && Queue().state.got; });

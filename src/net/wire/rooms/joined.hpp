@@ -9,6 +9,8 @@
 namespace Orvessa::Keepwright {
 
 struct RoomJoined {
+    static constexpr std::int32_t OVER = -1;  ///< in `room`: he will never be let in
+
     std::int32_t room = 0;  ///< below 1 when the player was not let in
     std::uint8_t ent = 0;
     std::uint8_t team = 0;
