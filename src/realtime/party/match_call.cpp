@@ -6,6 +6,7 @@
 #include "battle/leave_pages.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "session/input_lock.hpp"
 #include "session/player.hpp"
 #include "stage/stage.hpp"
 #include "ui/toast.hpp"
@@ -71,15 +72,17 @@ void MatchCall::Follow(const GameMode& mode, const std::string& runningKey) {
     if (!awaited_ || !mode.Has(*awaited_) || !IsFreeForMatch()) {
         return;
     }
-    const bool wasThere = awaited_ == ZARN_MpLab::KeyOverride;  // whichever way he took
+    const std::string called = *awaited_;
     awaited_.reset();
-    if (wasThere) {
-        return;
+    if (called == ZARN_MpLab::KeyOverride) {
+        return;  // he was there, whichever way he took
     }
-    if (runningKey.empty()) {
+    if (!runningKey.empty()) {
+        Begin(runningKey);
+    } else if (OrderLock::ServerNamesOrders()) {
         Toast(WordsFor(mode.key).ended);
     } else {
-        Begin(runningKey);
+        Begin(called);  // only our server gives the key to whoever has not been there yet
     }
 }
 
