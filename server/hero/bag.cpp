@@ -70,35 +70,48 @@ std::string Sell(Hero& hero, const OwnedItem& item, bool confirmed) {
     return fmt::format("{} Đã bán {}: +{} Bạc", HeroCodes::SELL_OK, name, Written(price));
 }
 
-/// Spares the weapons that an unarmed hero could take up. The client counts in the same way.
+/// Sells what is plain, and spares the weapons that an unarmed hero could take up. Our client
+/// counts in the same way; others also count what is kept.
 std::string QuickSell(Hero& hero, const BagOrder& order) {
     const bool isArmed = hero.WornIn(kWeaponSlot) != nullptr;
     const auto matches = [&](const OwnedItem& item) {
         const ItemKind& kind = hero.KindOf(item);
-        return !item.worn && (isArmed || !FitsHand(hero, item)) && kind.price > 0 &&
-               kind.IsGear() && !item.IsForged() &&
+        return !item.worn && kind.price > 0 && kind.IsGear() &&
                ((order.white && kind.rarity == "trang") || (order.blue && kind.rarity == "xanh"));
     };
     std::vector<std::int64_t> sold;
     int total = 0;
+    int kept = 0;
+    int keptTotal = 0;
     for (const OwnedItem& item : hero.items) {
-        if (matches(item)) {
+        const int price = matches(item) ? hero.KindOf(item).price * item.stack : 0;
+        if (price > 0 && !item.IsForged() && (isArmed || !FitsHand(hero, item))) {
             sold.push_back(item.id);
-            total += hero.KindOf(item).price * item.stack;
+            total += price;
+        } else if (price > 0) {
+            ++kept;
+            keptTotal += price;
         }
     }
     if (!hero.shopOpen) {
         return Reject("Hãy gặp thương nhân để bán nhanh.");
     }
-    if (sold.empty() || Count(sold) != order.count || total != order.total) {
+    const auto asksFor = [&](int count, int silver) {
+        return order.count == count && order.total == silver;
+    };
+    const int plain = Count(sold);
+    if (order.count < 1 || (!asksFor(plain, total) && !asksFor(plain + kept, total + keptTotal))) {
         return Reject("Túi đồ đã thay đổi, hãy xem lại.");
+    }
+    if (sold.empty()) {
+        return Reject(
+            "Đồ đã cường hoá hay tẩy luyện được giữ lại, cả vũ khí khi tướng đang tay không.");
     }
     for (const std::int64_t id : sold) {
         hero.Spend(id);
     }
     hero.Earn(total);
-    return fmt::format("{} Đã bán {} món: +{} Bạc", HeroCodes::QSELL_OK, sold.size(),
-                       Written(total));
+    return fmt::format("{} Đã bán {} món: +{} Bạc", HeroCodes::QSELL_OK, plain, Written(total));
 }
 
 std::string Discard(Hero& hero, const OwnedItem& item, bool confirmed) {

@@ -359,11 +359,14 @@ TEST_F(HeroRulesTest, NothingIsSoldTwiceUnaskedOrBeyondWhatThePlayerAgreedTo) {
     const std::int64_t none = 0;
     ExpectRefusal("thay đổi", RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 1,
                   10);
+    // The client of another make counts the washed one, too.
     const ZarnState sold =
-        player.Act(RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 2, 20);
-    EXPECT_TRUE(sold.message.starts_with("QSELL_OK "));
+        player.Act(RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 3, 30);
+    EXPECT_EQ(sold.message, "QSELL_OK Đã bán 2 món: +20 Bạc");
     EXPECT_EQ(sold.silver, 620);
     EXPECT_EQ(sold.bagUsed, 4);
+    ExpectRefusal("giữ lại", RequestsID::INV, BagOperation::QuickSell, none, true, true, false, 1,
+                  10);
 }
 
 TEST_F(HeroRulesTest, TheJournalTellsWhereSoldThrownAwayAndUsedThingsWent) {
