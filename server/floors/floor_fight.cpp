@@ -237,7 +237,8 @@ void FloorFight::StandUp(RoomHero& hero) {
         hero.mover.z = fellAt_->z;
         fellAt_.reset();
         life_ = static_cast<float>(hero_->health);
-        Announce({.kind = TowerCodes::HERO_DOWN, .b = Fit<std::int16_t>(rules_.revivals - falls_)});
+        const auto left = Fit<std::int16_t>(rules_.revivals - falls_);
+        Announce({.kind = TowerCodes::HERO_DOWN, .b = left > 0 ? left : TowerCodes::LAST_REVIVAL});
     }
 }
 

@@ -95,6 +95,10 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     Photograph("tower_fall");
     Tell({.state = state, .events = {{.kind = TowerCodes::HERO_DOWN}}});
     RunFrames(2);
+    EXPECT_TRUE(ShowsText("ĐÃ HỒI SINH — đánh tiếp!"));
+    Tell({.state = state,
+          .events = {{.kind = TowerCodes::HERO_DOWN, .b = TowerCodes::LAST_REVIVAL}}});
+    RunFrames(2);
     EXPECT_TRUE(ShowsText("ĐÃ HỒI SINH LẦN CUỐI — ngã nữa là về làng dưỡng thương 5 phút."));
 
     Press("tttMusic");

@@ -171,6 +171,7 @@ TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFal
     player.ArrangeHero([](Hero& hero) { hero.level = 60; });
     Go(10, [&](Realm&, Visit& visit) {
         climb(visit);
+        EXPECT_EQ(visit.last[TowerCodes::HERO_DOWN].b, TowerCodes::LAST_REVIVAL);
         EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::HERO_FELL);
     });
     EXPECT_GT(player.State().heroKoSec, 0);

@@ -281,7 +281,8 @@ void MpTowerFloor::MonsterSuffers(const TowerEvent& event) {
 void MpTowerFloor::HeroDown(const TowerEvent& event) {
     if (event.c < 1) {
         tttReviveUntil = 0.0f;
-        ToastOfFight(event.b > 0 ? "ĐÃ HỒI SINH — đánh tiếp!" : LastRevivalText());
+        ToastOfFight(event.b == TowerCodes::LAST_REVIVAL ? LastRevivalText()
+                                                         : "ĐÃ HỒI SINH — đánh tiếp!");
         return;
     }
     tttReviveUntil = Time::Unscaled() + static_cast<float>(event.c);

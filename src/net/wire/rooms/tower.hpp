@@ -24,11 +24,14 @@ struct TowerCodes {
         OVER = 9,
         TIME_ADDED = 10,
         HERO_DODGED = 11,
-        /// c is the seconds until it stands up; below 1 it has, and b is how often it still can.
+        /// c is the seconds until it stands up; below 1 it has, and b is how often it still can, or
+        /// `LAST_REVIVAL`.
         HERO_DOWN = 12,
         MONSTER_CRIT = 13,
         MONSTER_STATUS = 14,  ///< b is an `MpCodes::Status`, c the ticks for which it lasts
     };
+
+    static constexpr std::int16_t LAST_REVIVAL = -1;
 
     enum Bottle : std::int16_t { POTION = 1, MANA = 3 };
     enum Purchase : std::int16_t { DONE = 1, TOO_FAR = -1, FULL = -2, TOO_POOR = -3 };
