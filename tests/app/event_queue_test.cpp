@@ -3,11 +3,16 @@
 
 #include <gtest/gtest.h>
 
+#include "base/home/ui_main.hpp"
+#include "battle/ui_search.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
+#include "realtime/party/match_call.hpp"
 #include "realtime/party/party.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/net/additions.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
@@ -67,6 +72,18 @@ TEST_F(EventQueueTest, ARoomThatOpensAMomentLaterIsWaitedFor) {
     Receive(RequestsID::ROOM_JOINED, RoomJoined());
     PlayUntil([] { return !ZARN_MpLab::Active(); });
     EXPECT_TRUE(ShowsText("Trận đấu đã kết thúc."));
+}
+
+TEST_F(EventQueueTest, AServerOfAnotherMakeNeedNotRepeatTheKeyThatItCalledWith) {
+    Testing::SlowRelay relay([this] { return server->Port(); }, Testing::LeaveOutAdditions);
+    SignIn({.seeds = {"sect"}, .login = "hero_99", .relayPort = relay.Port()});
+    PlayUntil([] { return ZARN_MpParty::HomeShown() && Player::instanse; });
+    UI_Main::instanse->BattleButtonClicked();
+    MatchCall::Begin("qcall@thuai");
+    EXPECT_FALSE(ZARN_MpLab::Active());
+    UI_Search::instanse->Close();
+    PlayUntil([] { return ZARN_MpLab::Active(); });
+    EXPECT_EQ(ZARN_MpLab::KeyOverride, "qcall@thuai");
 }
 
 TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {
