@@ -1,5 +1,6 @@
 #include "screens/ui_store.hpp"
 #include "services/language/i18n.hpp"
+#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 #include "ui/dialogs/message_box.hpp"
 
@@ -43,14 +44,18 @@ TEST_F(StorePanel, PricesAResourcePackByTheRoomThatIsLeft) {
 }
 
 TEST_F(StorePanel, SellsResourcesAndPricesThemAgain) {
-    SignIn({.seeds = {"midgame"}, .login = "hero_99"});
+    Testing::SlowRelay relay([this] { return server->Port(); });
+    SignIn({.seeds = {"midgame"}, .login = "hero_99", .relayPort = relay.Port()});
     Store().Open(UI_Store::kResources);
     PhotographBoth("store_resources");
+    constexpr double kUntilAllIsPressed = 60;  // seconds
+    relay.SetDelay(kUntilAllIsPressed);
     Press("gold_100/Card/Buy");
     EXPECT_FALSE(Pack(BuyResourcePack::elixir_100)._button->interactable);
     Store().Open(UI_Store::kResources);
     Press("elixir_100/Card/Buy");
     EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời."));
+    relay.SetDelay(0);
     PlayUntil([] { return TextOf("Body/Gold") == WrittenNumber(Player::instanse->maxGold); });
     EXPECT_TRUE(Pack(BuyResourcePack::elixir_100)._button->interactable);
     EXPECT_FALSE(Pack(BuyResourcePack::gold_100)._button->interactable);
