@@ -168,15 +168,24 @@ int Registration::CountAt(const BfWindow& window) const {
 }
 
 /// Whoever comes just as a match begins still joins those who wait for it.
-void Registration::Register(Realm& realm, AccountId account) {
+std::string Registration::Register(Realm& realm, AccountId account) {
     const BfWindow window = WindowAt(realm, LocalTime(realm));
-    if (window.stage == BfQueueStatus::REGISTERING) {
-        if (registered_.empty()) {
-            opens_ = window.opens;
-            closes_ = window.closes;
-        }
-        registered_.insert(account);
+    if (window.stage != BfQueueStatus::REGISTERING) {
+        return "";
     }
+    const DateTime opens = registered_.empty() ? window.opens : opens_;
+    for (const Registration* other : realm.State<Registrations>().all) {
+        if (other != this && other->registered_.contains(account) && other->opens_ == opens) {
+            return fmt::format("Bạn đã báo danh {} lúc {}. Muốn vào {} thì huỷ báo danh đó trước.",
+                               other->name_, opens.Format("HH:mm"), name_);
+        }
+    }
+    if (registered_.empty()) {
+        opens_ = window.opens;
+        closes_ = window.closes;
+    }
+    registered_.insert(account);
+    return "";
 }
 
 void Registration::Practise(Realm& realm, AccountId account) const {

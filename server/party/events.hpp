@@ -79,8 +79,9 @@ public:
     virtual ~Registration() = default;
 
     virtual void SendStatus(Realm& realm, AccountId account) const = 0;
-    /// Does nothing unless registration is open.
-    void Register(Realm& realm, AccountId account);
+    /// Does nothing unless registration is open. Nobody can play two matches at once: if he has
+    /// registered for another one of that time, it gives the words that tell him so.
+    std::string Register(Realm& realm, AccountId account);
     void Cancel(AccountId account) { registered_.erase(account); }
     /// Sends the player into a match against bots, at once.
     void Practise(Realm& realm, AccountId account) const;
@@ -89,7 +90,7 @@ public:
 
 protected:
     /// Its matches are rooms of that mode.
-    explicit Registration(const GameMode& mode) : mode_(mode.key) {}
+    explicit Registration(const GameMode& mode) : mode_(mode.key), name_(mode.name) {}
 
     BfQueueStatus StatusOf(Realm& realm, AccountId account) const;
     /// Who has registered for a match. It is told until that match ends.
@@ -105,6 +106,7 @@ private:
     void TellAbsent(Realm& realm, AccountId account) const;
 
     std::string_view mode_;
+    std::string_view name_;
     std::set<AccountId> registered_;
     // Their match, by the local clock.
     DateTime opens_;
@@ -112,11 +114,17 @@ private:
     int playing_ = 0;  ///< who had registered for the last match
 };
 
+/// Found at `realm.State<Registrations>()`.
+struct Registrations {
+    std::vector<const Registration*> all;
+};
+
 /// Gives the queue at `realm.State<Queue>()` its clock and its requests, which are numbered from
 /// `first`: the status, to register, to cancel, and to practise.
 template <class Queue>
 void InstallRegistration(Realm& realm, std::int32_t first) {
     constexpr double kGap = 1.0;  // seconds
+    realm.State<Registrations>().all.push_back(&realm.State<Queue>());
     auto route = [&realm, next = first](auto act) mutable {
         realm.State<PartyOperations>().byNumber[next++] = [act](Request& request) {
             act(request.realm.State<Queue>(), request.realm, request.account);
@@ -124,8 +132,12 @@ void InstallRegistration(Realm& realm, std::int32_t first) {
     };
     route([](Queue& queue, Realm& realm, AccountId account) { queue.SendStatus(realm, account); });
     route([](Queue& queue, Realm& realm, AccountId account) {
-        queue.Register(realm, account);
+        const std::string refusal = queue.Register(realm, account);
         queue.SendStatus(realm, account);
+        if (!refusal.empty()) {
+            // Last, since the client may have said by itself that he is registered.
+            SendNotice(realm, account, refusal);
+        }
     });
     route([](Queue& queue, Realm& realm, AccountId account) {
         queue.Cancel(account);

@@ -76,13 +76,17 @@ protected:
         Packet packet = NextOfParty(client, PartyAnswer::WAR);
         return ReadLayout<WarQueueStatus>(packet);
     }
-    /// Has them register for the next war, and gives its key once it begins.
-    std::string MeetInAWar(const std::vector<TestClient*>& clients) {
+    void AwaitRegistration() {
         constexpr int kTimeEnough = 60;  // seconds
-        const auto next = [&] { return Ask(*clients.front(), WarQueueRequest::STATUS).queue; };
+        const auto next = [&] { return Ask(first, WarQueueRequest::STATUS).queue; };
         while (next().window != BfQueueStatus::REGISTERING || next().secs < kTimeEnough) {
             server.SkipSeconds(next().secs + 1);
         }
+    }
+    /// Has them register for the next war, and gives its key once it begins.
+    std::string MeetInAWar(const std::vector<TestClient*>& clients) {
+        const auto next = [&] { return Ask(*clients.front(), WarQueueRequest::STATUS).queue; };
+        AwaitRegistration();
         for (TestClient* client : clients) {
             EXPECT_TRUE(Ask(*client, WarQueueRequest::REGISTER).queue.registered);
         }
@@ -186,6 +190,21 @@ TEST_F(WarQueueTest, PractiseIsAlwaysOfferedAndWaitsForWhoeverLeaves) {
     EXPECT_EQ(after.ent, before.ent);
     EXPECT_TRUE(after.resumed);
     EXPECT_LT(JoinRoom(second, key).room, 1) << "it is somebody else's";
+}
+
+TEST_F(WarQueueTest, NobodyRegistersForTwoMatchesOfOneHour) {
+    const auto lastWords = [this] { return NextOfParty(first, PartyAnswer::NOTICE).ReadString(); };
+    AwaitRegistration();
+    const std::string hour = Ask(first, WarQueueRequest::STATUS).queue.opn;
+    first.Send(PARTY, BfQueueRequest::REGISTER);
+    EXPECT_FALSE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
+    EXPECT_EQ(lastWords(), "Bạn đã báo danh TRẬN ĐỊA lúc " + hour +
+                               ". Muốn vào KHARU thì huỷ báo danh đó trước.");
+    first.Send(PARTY, BfQueueRequest::CANCEL);
+    EXPECT_TRUE(Ask(first, WarQueueRequest::REGISTER).queue.registered);
+    first.Send(PARTY, BfQueueRequest::REGISTER);
+    EXPECT_EQ(lastWords(), "Bạn đã báo danh KHARU lúc " + hour +
+                               ". Muốn vào TRẬN ĐỊA thì huỷ báo danh đó trước.");
 }
 
 TEST_F(WarQueueTest, WhoeverStaysToTheEndHearsWhatHeDid) {
