@@ -1,12 +1,14 @@
 #include "server/guildwar/news.hpp"
 
 #include <map>
+#include <utility>
 
 #include <fmt/format.h>
 
 #include "server/accounts/account.hpp"
 #include "server/battle/bots.hpp"
 #include "server/guildwar/rules.hpp"
+#include "server/guildwar/view.hpp"
 #include "server/hero/state.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -32,18 +34,55 @@ std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
                        hour(end + TimeSpan::FromSeconds(scouting * 60.0)));
 }
 
-/// The last war to whose combat each clan has been called.
-struct CalledTo {
-    std::map<ClanId, std::int64_t> war;
+/// How far a clan's war has come.
+struct WarProgress {
+    std::int64_t war = 0;
+    WarStage stage = WarStage::Gathering;
+    int hits = 0;
+
+    bool operator==(const WarProgress&) const = default;
 };
 
+/// What the members of each clan at war have been shown.
+struct ShownWars {
+    std::map<ClanId, WarProgress> progress;
+};
+
+/// To all members who are online: one of them may have the page open.
+void ShowWar(Realm& realm, ClanId clan) {
+    for (const AccountId member : MembersOf(realm, clan)) {
+        if (realm.peers.IsOnline(member)) {
+            ZarnGwarState state = GuildWarView(realm, member);
+            state.ok = true;
+            realm.peers.Push(member,
+                             MakeMessage(RequestsID::GUILDWAR, GuildWarOperation::Progress, state));
+        }
+    }
+}
+
 /// Whoever was called before the server's last start is not online yet when it first looks.
-void CallToCombat(Realm& realm) {
-    for (const Row& row : realm.db.Rows("SELECT clan FROM guild_teams WHERE war > 0")) {
+void FollowWars(Realm& realm) {
+    std::map<ClanId, WarProgress> running;
+    for (const Row& row : realm.db.Rows(R"(
+             SELECT clan, (SELECT count(*) FROM guild_hits WHERE war = guild_teams.war) AS hits
+             FROM guild_teams WHERE war > 0)")) {
         const GuildWar war = GuildWarOf(realm, row.Long("clan")).value();
-        if (war.stage == WarStage::Combat &&
-            std::exchange(realm.State<CalledTo>().war[war.us.clan], war.id) != war.id) {
-            CallToWar(realm, war);
+        running[war.us.clan] = {.war = war.id, .stage = war.stage, .hits = row.Int("hits")};
+    }
+    const auto shown = std::exchange(realm.State<ShownWars>().progress, running);
+    for (const auto& [clan, war] : shown) {
+        if (!running.contains(clan)) {
+            ShowWar(realm, clan);  // it is over
+        }
+    }
+    for (const auto& [clan, war] : running) {
+        const WarProgress before = shown.contains(clan) ? shown.at(clan) : WarProgress();
+        if (war != before) {
+            ShowWar(realm, clan);
+        }
+        const bool wasCalled = war.war == before.war && before.stage == WarStage::Combat;
+        if (war.stage == WarStage::Combat && !wasCalled) {
+            CallToWar(realm, GuildWarOf(realm, clan).value());
         }
     }
 }
@@ -72,7 +111,7 @@ void CallToWar(Realm& realm, const GuildWar& war) {
 
 void InstallGuildNews(Realm& realm) {
     constexpr double kSecondsBetweenLooks = 1.0;
-    realm.jobs.Every(kSecondsBetweenLooks, CallToCombat);
+    realm.jobs.Every(kSecondsBetweenLooks, FollowWars);
     realm.State<AccountEvents>().signingIn.Add([](Realm& now, AccountId player, Initialization&) {
         const std::optional<Membership> membership = MembershipOf(now, player);
         const std::optional<GuildWar> war =

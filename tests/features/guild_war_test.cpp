@@ -131,6 +131,17 @@ TEST_F(GuildWarScreen, ALeaderPicksAndRegistersATeam) {
     PressAndAwait("Reg");
 }
 
+TEST_F(GuildWarScreen, TheEndOfAWarLeavesNoTeamThatAHastyPressCouldRegister) {
+    ZarnGwarState war = WarOf(5);
+    for (ZarnGwarMember& member : war.members) {
+        member.picked = member.eligible;
+    }
+    OpenWith(war);
+    EXPECT_GT(War().desk.team.Picked(), 0);
+    Answer(Operation::Progress, Clan(5));
+    EXPECT_EQ(War().desk.team.Picked(), 0);
+}
+
 TEST_F(GuildWarScreen, TheMapShowsABaseOrTheLog) {
     OpenWith(WarOf(20));
     EXPECT_TRUE(Showing("DL12") && !Showing("DL13"));

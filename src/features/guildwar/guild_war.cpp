@@ -117,6 +117,10 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
         }
     }
     desk.team.Follow(answer);
+    if (operation == GuildWarOperation::Progress && state && state->registered &&
+        !answer.registered) {
+        desk.team.Clear();  // or a press for a last attack would register the same team anew
+    }
     state = std::move(answer);
     changed.Raise();
 }

@@ -26,6 +26,7 @@ public:
     void SetSize(int size);
     /// Marks the member, or clears his mark. A full team takes nobody.
     void Toggle(std::int64_t member);
+    void Clear() { pick.clear(); }
     /// Takes over a registered team. Before that, it drops those who may no longer be picked.
     void Follow(const ZarnGwarState& state);
 

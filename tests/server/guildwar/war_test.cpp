@@ -221,23 +221,28 @@ TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLat
     });
 }
 
-TEST_F(GuildWarTest, ThePageIsSentOnlyToWhoAsksAndNamesTimesThatStayTrue) {
-    const auto namesATime = [](const char* stage) {
-        return testing::MatchesRegex(std::string(stage) + " [0-9][0-9]:[0-9][0-9]");
-    };
+TEST_F(GuildWarTest, AnOpenPageMovesOnWithTheWar) {
+    const auto next = [this] { return Testing::NextGuildWar(member, Progress); };
     StartWar();
+    EXPECT_EQ(next().warStage, "tapket");
+    SkipTo(WarStage::Scouting);
+    EXPECT_EQ(next().warStage, "dotham");
     SkipTo(WarStage::Combat);
+    EXPECT_THAT(next().stage, testing::MatchesRegex("Giao Chiến · đến [0-9][0-9]:[0-9][0-9]"));
     server.Do([&](Realm& realm) {
         const DateTime start = realm.db.FirstRow("SELECT start FROM guild_wars")->Time("start");
         EXPECT_EQ(start.Date().second, 0) << "the minute that is told is the whole truth";
         const GuildWar war = GuildWarOf(realm, MembershipOf(realm, ours[0])->clan).value();
         RecordHit(realm, war, {.attacker = ours[0], .defender = theirs[0], .merit = 10});
     });
-    EXPECT_THAT(member.Guild().stage, namesATime("Giao Chiến · đến"));
+    const ZarnGwarState struck = next();
+    EXPECT_EQ(struck.meritUs, 10);
+    EXPECT_TRUE(struck.ok && struck.message.empty());
     SkipTo(WarStage::Over);
-    EXPECT_TRUE(leader.Register(FirstFive(ours)).ok);
-    EXPECT_THAT(member.Guild().stage, namesATime("Tìm đối thủ từ"));
-    EXPECT_FALSE(member.HasReceived(RequestsID::GUILDWAR));
+    ZarnGwarState over = next();
+    over = over.warStage == "tongket" ? next() : over;
+    EXPECT_TRUE(over.enemies.empty());
+    EXPECT_THAT(over.lastWar, HasSubstr("THẮNG"));
 }
 
 TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {

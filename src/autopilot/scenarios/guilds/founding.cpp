@@ -67,7 +67,7 @@ Steps CheckWarScreen(Autopilot& run, Tally& tally) {
                 fmt::format("bang Bang Chien: trong bang, quyen xep doi, {} thanh vien, du 72h {}",
                             state.members.size(), state.eligibleCount));
 
-    co_await AskGuildWar([] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Register, "1"); });
+    co_await AskGuildWarInVain(GuildWarOperation::Register, "1");
     tally.Check(!GwarState().ok && Strings::Contains(GwarState().message, "10"),
                 fmt::format("dang ky thieu nguoi bi chan: {}", GwarState().message));
     co_await Seconds(0.8f);

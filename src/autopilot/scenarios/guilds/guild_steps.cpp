@@ -3,16 +3,21 @@
 #include "autopilot/steps/answers.hpp"
 
 namespace Orvessa::Keepwright {
+namespace {
 
-Steps AskGuildWar(std::function<void()> action) {
-    constexpr float kPatience = 10;
-    const int results = ZARN_GuildWarUI::war.results;
-    action();
-    co_await AwaitAnswer([results] { return ZARN_GuildWarUI::war.results != results; }, kPatience);
+constexpr float kPatience = 10;
+
+}  // namespace
+
+Steps AskGuildWarInVain(GuildWarOperation operation, std::string argument) {
+    ZARN_GuildWarUI::war.Send(operation, argument);
+    co_await AwaitAnswer([] { return !GwarState().ok; }, kPatience);
 }
 
 Steps GwarPanel(Autopilot& run, std::string shot) {
-    co_await AskGuildWar(ZARN_GuildWarUI::Open);
+    ZARN_GuildWarUI::war.state.reset();
+    ZARN_GuildWarUI::Open();
+    co_await AwaitAnswer([] { return ZARN_GuildWarUI::war.state.has_value(); }, kPatience);
     co_await Seconds(1);
     if (!shot.empty()) {
         co_await run.Shot(shot);

@@ -23,8 +23,8 @@ void LogCheck(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, 
     }
 }
 
-/// Does something that the clan's war service answers, and waits for that.
-Steps AskGuildWar(std::function<void()> action);
+/// Sends what the clan's war service refuses, and waits until the state says so.
+Steps AskGuildWarInVain(GuildWarOperation operation, std::string argument);
 /// Opens the war's screen with a fresh state, and takes a picture unless `shot` is empty.
 Steps GwarPanel(Autopilot& run, std::string shot);
 /// Selects the first enemy base, if there is one.

@@ -130,8 +130,7 @@ Steps CheckThirdTurn(Autopilot& run) {
     LogCheck(run, !GwarState().enemies.empty() && GwarState().ordersLeft == 0 && !offered,
              "sau luot 2: Quan Lenh {} | nut DANH con={}", GwarState().ordersLeft, Bool(offered));
 
-    co_await AskGuildWar(
-        [] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Attack, std::to_string(FirstEnemy())); });
+    co_await AskGuildWarInVain(GuildWarOperation::Attack, std::to_string(FirstEnemy()));
     LogCheck(run,
              !GwarState().ok && Strings::Contains(GwarState().message, "Quân Lệnh") && !InBattle(),
              "luot 3 bi server tu choi: {}", GwarState().message);
@@ -294,9 +293,8 @@ Steps GwarPick20V1(Autopilot& run) {
     LogCheck(run, ready && picked == kTeam && Team().IsFull(),
              "chon {} nguoi, nut DANG KY san sang={}", picked, Format::Bool(ready));
     if (reg) {
-        const int results = ZARN_GuildWarUI::war.results;
         co_await PbClick(run, reg, "dang_ky_20");
-        co_await run.Wait([results] { return ZARN_GuildWarUI::war.results != results; }, 10,
+        co_await run.Wait([] { return GwarState().registered || !GwarState().ok; }, 10,
                           "server tra loi", /*fatal=*/true);
         LogCheck(run, GwarState().ok && Strings::Contains(GwarState().message, "20 người"),
                  "server nhan doi 20: {}", GwarState().message);
@@ -317,8 +315,7 @@ Steps GwarTapketV1(Autopilot& run) {
              "Tap Ket: {} | doi thu {} | nut XEM/DANH {}", GwarState().stage,
              GwarState().enemies.size(), buttons);
 
-    co_await AskGuildWar(
-        [] { ZARN_GuildWarUI::war.Send(GuildWarOperation::Scout, std::to_string(FirstEnemy())); });
+    co_await AskGuildWarInVain(GuildWarOperation::Scout, std::to_string(FirstEnemy()));
     LogCheck(run, !GwarState().ok && Strings::Contains(GwarState().message, "Tập Kết"),
              "server tu choi XEM khi Tap Ket: {}", GwarState().message);
     ZARN_GuildWarUI::Close();
