@@ -6,7 +6,6 @@
 
 #include "core/clock.hpp"
 #include "server/accounts/account.hpp"
-#include "server/accounts/passwords.hpp"
 #include "server/battle/encounter.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/state.hpp"
@@ -14,15 +13,6 @@
 
 namespace Orvessa::Keepwright::Server {
 namespace {
-
-/// A connection's number means something only while the server runs.
-struct ServerRun {
-    std::string name = NewToken();
-};
-
-const std::string& NameOfRun(Realm& realm) {
-    return realm.State<ServerRun>().name;
-}
 
 /// Also into full storages: they held it before he paid.
 void GiveBack(Realm& realm, AccountId player, int gold) {

@@ -4,7 +4,18 @@
 
 #include <fmt/format.h>
 
+#include "core/digest.hpp"
+
 namespace Orvessa::Keepwright::Server {
+namespace {
+
+struct ServerRun {
+    static constexpr int kNameBytes = 16;
+    std::string name = ToHex(Digest::SecureRandom(kNameBytes));
+};
+
+}  // namespace
+
 void Seeds::AddSchema(Schema& schema) {
     schema.Add("seeds", {"CREATE TABLE IF NOT EXISTS planted_seeds (name TEXT PRIMARY KEY)"});
 }
@@ -54,6 +65,10 @@ void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget)
     };
     realm.peerLeft.Add(listener);
     realm.signedOut.Add(listener);
+}
+
+const std::string& NameOfRun(Realm& realm) {
+    return realm.State<ServerRun>().name;
 }
 
 void KeepForAMonth(Realm& realm, Sql deletion) {

@@ -139,6 +139,10 @@ private:
 /// in here, or everybody who ever played would leave some of it in memory.
 void ForgetWhenGone(Realm& realm, std::function<void(Realm&, AccountId)> forget);
 
+/// What is kept with a connection's number is kept with this, too: another run of the server gives
+/// the same numbers to others.
+const std::string& NameOfRun(Realm& realm);
+
 /// Runs `deletion` again and again, its values being the time of a month ago and the most rows that
 /// it may look at, the oldest ones: there may be years of them when it first runs.
 void KeepForAMonth(Realm& realm, Sql deletion);

@@ -57,9 +57,10 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
         counting = CountingFor(hero, reward);
         taken = GrantReward(hero, reward);
     });
-    SendNotice(realm, account,
-               fmt::format("{}\n{} · NHẬN {}", HeadingOf(end, account), OutcomeFor(team, end),
-                           TextOf(counting, taken)));
+    const std::string paid =
+        fmt::format("{} · NHẬN {}", OutcomeFor(team, end), TextOf(counting, taken));
+    TellOutcome(realm, account, HeadingOf(end, account) + "\n" + paid,
+                fmt::format("{}: {}", end.event, paid));
 }
 
 DateTime LocalTime(Realm& realm) {

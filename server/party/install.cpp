@@ -28,9 +28,9 @@ Party& Form(const Request& request) {
 
 // ---- The party
 
-/// The client asks while its player is at home, and so can read what he has missed.
 void AnswerStatus(Request& request) {
     SendPartyStatus(request.realm, request.account);
+    request.realm.State<HomeEvents>().atHome.Raise(request);
     const std::vector<std::string> missed = TakeMissed(request.realm, request.account);
     if (!missed.empty()) {
         SendNotice(request.realm, request.account,
@@ -201,6 +201,7 @@ void InstallParty(Realm& realm) {
     constexpr double kSearchGap = 1.0;  // seconds
     PartyRulesOf(realm);                // a damaged table stops the start
     AddMatchRewardSchema(realm);
+    InstallOutcomes(realm);
     RoutePartyRequests(realm);
     realm.jobs.Every(kSearchGap, SearchMatches);
     realm.State<MatchEvents>().ended.Add([](Realm& realm, const MatchResult& result) {

@@ -107,14 +107,10 @@ Outcome OutcomeFor(const PartyRules& rules, std::optional<int> winner, int team)
 void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::string_view told) {
     const int most = PartyRulesOf(realm).rewardedMatches;
     const int rewarded = RewardedToday(realm, account) + 1;
-    const bool isAway = !realm.peers.IsOnline(account);
     if (rewarded > most) {
         constexpr std::string_view kEnough = "Hôm nay bạn đã nhận đủ thưởng Thủ Ải.";
-        return isAway ? KeepForReturn(
-                            realm, account,
-                            fmt::format("THỦ ẢI: {}, không có thưởng. {}", outcome.word, kEnough))
-                      : SendNotice(realm, account,
-                                   fmt::format("{}\nKhông có thưởng. {}", told, kEnough));
+        return TellOutcome(realm, account, fmt::format("{}\nKhông có thưởng. {}", told, kEnough),
+                           fmt::format("THỦ ẢI: {}, không có thưởng. {}", outcome.word, kEnough));
     }
     // Replaces that of an earlier day.
     realm.db.Run("INSERT OR REPLACE INTO rewarded_matches VALUES (?, ?, ?)", account, Today(realm),
@@ -126,16 +122,14 @@ void RewardPlayer(Realm& realm, AccountId account, const Outcome& outcome, std::
         taken = GrantReward(hero, outcome.reward);
     });
     const std::string paid = TextOf(got, taken);
-    if (isAway) {
-        return KeepForReturn(realm, account, fmt::format("THỦ ẢI · {}: {}", outcome.text, paid));
-    }
     got.goods = taken;
     const std::string text = fmt::format("{}: {}", outcome.text, TextOf(got));
     realm.peers.Push(
         account, PartyMessage(PartyAnswer::REWARD,
                               MatchReward{.rewardN = rewarded, .rewardCap = most, .text = text}));
     // That line passes. This stays until the player has read who won.
-    SendNotice(realm, account, fmt::format("{} · NHẬN {}", told, paid));
+    TellOutcome(realm, account, fmt::format("{} · NHẬN {}", told, paid),
+                fmt::format("THỦ ẢI · {}: {}", outcome.text, paid));
 }
 
 }  // namespace

@@ -331,6 +331,34 @@ TEST_F(PartyTest, WhatEndedWithoutThePlayerIsToldInOneNoticeOnceHeIsHome) {
     });
 }
 
+TEST_F(PartyTest, AnOutcomeToldOverADeadLineIsReadAtHomeOverTheNextOne) {
+    const auto win = [this] {
+        server.Do([this](Realm& realm) {
+            RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 0}}});
+        });
+    };
+    const auto missed = [this] {
+        TestClient again(server.Port());
+        EXPECT_TRUE(again.SignIn(first.Tables().password));
+        again.Send(PARTY, PartyRequest::STATUS, "");
+        std::string words;
+        while (again.HasReceived(PARTY)) {
+            Packet packet = again.Receive(PARTY);
+            words = packet.ReadInt() == PartyAnswer::NOTICE ? packet.ReadString() : words;
+        }
+        return words;
+    };
+    win();
+    Ask(first, PartyRequest::STATUS, "");
+    EXPECT_EQ(missed(), "") << "he is home, and has heard it";
+    win();
+    EXPECT_THAT(missed(), testing::StartsWith("Khi bạn vắng mặt:\nTHỦ ẢI · Thưởng trận thắng: "));
+    EXPECT_EQ(missed(), "");
+    win();
+    server.Restart();
+    EXPECT_NE(missed(), "") << "its connections begin again with the same numbers";
+}
+
 TEST_F(PartyTest, AMatchThatAllHaveLeftIsPlayedToItsEndAndToldThem) {
     server.Do([](Realm& realm) {
         const AccountId away = CreateAccount(realm, "Vắng Mặt");
