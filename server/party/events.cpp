@@ -25,17 +25,6 @@ DateTime At(DateTime day, const std::string& time) {
     return day.AddSeconds((hour * 60 + minute) * 60);
 }
 
-/// Those at their heroes' controls, or those who are away from them.
-RoomTeams PlayersIn(const Field& field, bool away) {
-    RoomTeams players;
-    for (const RoomHero& hero : field.heroes) {
-        if (hero.who.IsPerson() && hero.isBot == away) {
-            players[hero.who.account] = hero.Team();
-        }
-    }
-    return players;
-}
-
 /// The event's name, and what the player did there.
 std::string HeadingOf(const EventEnd& end, AccountId account) {
     const auto deeds = end.deeds.find(account);
@@ -61,6 +50,25 @@ void Pay(Realm& realm, AccountId account, int team, const EventEnd& end) {
         fmt::format("{} · NHẬN {}", OutcomeFor(team, end), TextOf(counting, taken));
     TellOutcome(realm, account, HeadingOf(end, account) + "\n" + paid,
                 fmt::format("{}: {}", end.event, paid));
+}
+
+void PayOrTellWhy(Realm& realm, const RoomHero& hero, const EventEnd& end) {
+    const AccountId account = hero.who.account;
+    if (hero.isLongAway) {
+        return TellWhoeverLeft(realm, account, end.event, OutcomeFor(hero.Team(), end));
+    }
+    Pay(realm, account, hero.Team(), end);
+    if (hero.isBot) {
+        realm.State<MatchEvents>().missed.Raise(realm, account);
+    }
+}
+
+void TellOfPractice(Realm& realm, const RoomHero& hero, const EventEnd& end) {
+    if (!hero.isBot) {
+        SendNotice(realm, hero.who.account,
+                   fmt::format("{}\n{}\nLuyện trận không có thưởng.",
+                               HeadingOf(end, hero.who.account), OutcomeFor(hero.Team(), end)));
+    }
 }
 
 DateTime LocalTime(Realm& realm) {
@@ -109,26 +117,13 @@ BfWindow BfSchedule::WindowAt(DateTime local, double battleSeconds) const {
 }
 
 void CloseEvent(const RoomKey& key, Field& field, const EventEnd& end) {
-    field.Store([key, end, players = PlayersIn(field, /*away=*/false),
-                 away = PlayersIn(field, /*away=*/true)](Realm& realm) {
+    field.Store([key, end, heroes = field.heroes](Realm& realm) {
         ArrangedMatches& matches = realm.State<ArrangedMatches>();
         const bool isOfficial = matches.IsOfficial(key);
         matches.End(key);
-        for (const auto& [account, team] : away) {
-            if (isOfficial && FindAccount(realm, account)) {
-                TellWhoeverLeft(realm, account, end.event, OutcomeFor(team, end));
-            }
-        }
-        for (const auto& [account, team] : players) {
-            if (!FindAccount(realm, account)) {
-                continue;
-            }
-            if (isOfficial) {
-                Pay(realm, account, team, end);
-            } else {
-                SendNotice(realm, account,
-                           fmt::format("{}\n{}\nLuyện trận không có thưởng.",
-                                       HeadingOf(end, account), OutcomeFor(team, end)));
+        for (const RoomHero& hero : heroes) {
+            if (hero.who.IsPerson() && FindAccount(realm, hero.who.account)) {
+                isOfficial ? PayOrTellWhy(realm, hero, end) : TellOfPractice(realm, hero, end);
             }
         }
     });

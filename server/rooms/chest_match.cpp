@@ -38,7 +38,6 @@ NewRoom ChestMatch::Open(Realm& realm, const RoomKey& key) {
 }
 
 void ChestMatch::Advance(Field& field) {
-    CountAbsences(field);
     ticksLeft_ = std::max(ticksLeft_ - 1, 0);
     if (state_.taPhase == ChestMatchState::PLAYING) {
         if (const std::optional<int> team = chest_.Advance(field)) {
@@ -51,16 +50,6 @@ void ChestMatch::Advance(Field& field) {
     }
     if (state_.taPhase != ChestMatchState::PLAYING) {
         Hold(field);
-    }
-}
-
-void ChestMatch::CountAbsences(const Field& field) {
-    for (const RoomHero& hero : field.heroes) {
-        if (hero.isBot && hero.who.IsPerson()) {
-            ++ticksAway_[hero.who.account];
-        } else {
-            ticksAway_.erase(hero.who.account);
-        }
     }
 }
 
@@ -134,11 +123,9 @@ void ChestMatch::EndMatch(Field& field) {
     for (const RoomHero& hero : field.heroes) {
         if (hero.who.IsPerson()) {
             result.players[hero.who.account] = hero.Team();
-        }
-    }
-    for (const auto& [account, ticks] : ticksAway_) {
-        if (ticks > ToTicks(rules_.mostAwaySeconds)) {
-            result.away.insert(account);
+            if (hero.isLongAway) {
+                result.away.insert(hero.who.account);
+            }
         }
     }
     field.Store([result](Realm& realm) { realm.State<MatchEvents>().ended.Raise(realm, result); });

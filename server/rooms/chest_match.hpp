@@ -74,7 +74,6 @@ private:
     /// Nobody acts while the match waits.
     void Hold(Field& field) const;
     bool IsDecided() const;
-    void CountAbsences(const Field& field);
 
     const RoomKey key_;
     const ChestMatchRules rules_;
@@ -83,7 +82,6 @@ private:
     bool hasBegun_ = false;
     int ticksLeft_ = 0;  ///< of the phase
     std::array<int, 2> taken_{};
-    std::map<AccountId, int> ticksAway_;  ///< of those whose heroes a bot plays now
     Chest chest_{MpPoint()};
 };
 

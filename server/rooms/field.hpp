@@ -68,6 +68,8 @@ struct RoomHero {
     std::uint8_t ent = 0;  ///< its number in the room, from 1
     HeroIdentity who;
     bool isBot = false;  ///< nobody is at its controls, if only because a link is lost
+    /// And nobody has been for so long that a match pays its player nothing if it ends now.
+    bool isLongAway = false;
     /// Its player has gone out and may come back. Until his place is given up he has not left.
     bool isAwaited = false;
     ZarnMpCore::Mover mover;

@@ -139,6 +139,8 @@ void Room::Obey(Seat& seat) {
 void Room::Move(Seat& seat) {
     RoomHero& hero = *field_.Find(seat.ent);
     hero.isBot = !seat.IsPlayed();
+    seat.awayTicks = hero.isBot ? seat.awayTicks + 1 : 0;
+    hero.isLongAway = seat.awayTicks > settings_.mostAwayTicks;
     hero.isAwaited = IsAwaited(seat);
     if (hero.isAwaited && !hero.mover.carry) {
         constexpr int kUntilNextTick = 2;

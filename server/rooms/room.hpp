@@ -63,7 +63,8 @@ struct Seat {
     InputQueue inputs;
     CommandQueue commands;
     Bot bot;
-    int absentTicks = 0;
+    int awayTicks = 0;    ///< since its player was last at the controls
+    int absentTicks = 0;  ///< of those, the ones for which nobody keeps the seat
     bool namesAreDue = true;
     std::int64_t mayChatMs = 0;  ///< the ticker's time from which its player may speak again
 
@@ -75,6 +76,7 @@ struct RoomSettings {
     RoomKey key;
     std::uint64_t seed = 0;
     int graceTicks = 0;                ///< for which the seat of a lost player is kept
+    int mostAwayTicks = 0;             ///< see `RoomHero::isLongAway`
     std::vector<HeroIdentity> bots{};  ///< to choose from
 };
 

@@ -79,12 +79,13 @@ std::shared_ptr<Room> Rooms::Find(Realm& realm, const RoomKey& key, AccountId ac
         return nullptr;
     }
     const int number = ++lastNumber_;
-    const double grace = RoomRulesOf(realm).linkGraceSeconds;
+    const RoomRules& rules = RoomRulesOf(realm);
     auto room = std::make_shared<Room>(std::move(opened),
                                        RoomSettings{.number = number,
                                                     .key = key,
                                                     .seed = static_cast<std::uint64_t>(number),
-                                                    .graceTicks = ToTicks(grace),
+                                                    .graceTicks = ToTicks(rules.linkGraceSeconds),
+                                                    .mostAwayTicks = ToTicks(rules.mostAwaySeconds),
                                                     .bots = BotIdentities(realm)});
     return room->HasPlaceFor(account) ? room : nullptr;
 }

@@ -15,7 +15,7 @@ double PaceOf(Realm& realm) {
 ChestMatchRules ChestMatchRules::AtPace(double pace) const {
     ChestMatchRules rules = *this;
     for (double* seconds : {&rules.botAfterSeconds, &rules.prepareSeconds, &rules.roundSeconds,
-                            &rules.swapSeconds, &rules.overSeconds, &rules.mostAwaySeconds}) {
+                            &rules.swapSeconds, &rules.overSeconds}) {
         *seconds *= pace;
     }
     return rules;

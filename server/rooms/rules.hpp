@@ -34,17 +34,17 @@ struct ChestMatchRules {
     double botAfterSeconds = 0.0;
     double prepareSeconds = 0.0;  ///< before each round
     double roundSeconds = 0.0;
-    double swapSeconds = 0.0;      ///< after the first round
-    double overSeconds = 0.0;      ///< until the next match, where there is one
-    double mostAwaySeconds = 0.0;  ///< until the end, for whom a match still pays
+    double swapSeconds = 0.0;  ///< after the first round
+    double overSeconds = 0.0;  ///< until the next match, where there is one
 
     ChestMatchRules AtPace(double pace) const;
 };
 RECORD(ChestMatchRules, teamSize, botAfterSeconds, prepareSeconds, roundSeconds, swapSeconds,
-       overSeconds, mostAwaySeconds);
+       overSeconds);
 
 struct RoomRules {
     double linkGraceSeconds = 0.0;  ///< for which the seat of a lost player is kept
+    double mostAwaySeconds = 0.0;   ///< until the end, for whom a match still pays
     int mostUnofficialWars = 0;     ///< at the same time, or lighter rooms of that weight together
     int longestKey = 0;             ///< characters
     int longestChat = 0;
@@ -56,8 +56,8 @@ struct RoomRules {
     ChestMatchRules chestMatch;
     TownArena townArena;
 };
-RECORD(RoomRules, linkGraceSeconds, mostUnofficialWars, longestKey, longestChat, chatGapSeconds,
-       mostLogMegabytes, botNames, briskPace, duel, chestMatch, townArena);
+RECORD(RoomRules, linkGraceSeconds, mostAwaySeconds, mostUnofficialWars, longestKey, longestChat,
+       chatGapSeconds, mostLogMegabytes, botNames, briskPace, duel, chestMatch, townArena);
 
 const RoomRules& RoomRulesOf(Realm& realm);
 

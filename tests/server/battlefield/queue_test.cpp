@@ -260,6 +260,37 @@ TEST_F(BfQueueTest, APracticeWhosePlayerIsLostEndsAndMakesRoomForOthers) {
     });
 }
 
+TEST_F(BfQueueTest, PaysWhoeverWasAwayOnlyForAMomentHoweverHeLeft) {
+    HeroPlayer third{server};
+    HeroPlayer deserter{server};
+    HeroPlayer* const players[] = {&first, &second, &third, &deserter};
+    for (HeroPlayer* player : players) {
+        Ask(*player, BfQueueRequest::REGISTER);
+    }
+    server.SkipSeconds(12);
+    for (HeroPlayer* player : players) {
+        JoinRoom(*player, NextKey(*player));
+    }
+    deserter.GoAway();
+    server.Do([](Realm& realm) {
+        for (int tick = 0; tick < ToTicks(RoomRulesOf(realm).mostAwaySeconds) + 1; ++tick) {
+            realm.State<Rooms>().Advance(realm, {});
+        }
+    });
+    second.Send(ROOM_LEAVE);
+    third.GoAway();
+    NextOfParty(second, PartyAnswer::NOTICE);  // that his place is kept
+    FellHall(first);
+    EXPECT_THAT(NextOfParty(second, PartyAnswer::NOTICE).ReadString(),
+                testing::HasSubstr(" TRẬN · NHẬN "));
+    server.Do([&](Realm& realm) {
+        EXPECT_THAT(LoadHero(realm, third.Account()).missed,
+                    testing::ElementsAre(testing::HasSubstr(" TRẬN · NHẬN ")));
+        EXPECT_THAT(LoadHero(realm, deserter.Account()).missed,
+                    testing::ElementsAre(testing::HasSubstr("không có thưởng")));
+    });
+}
+
 TEST_F(BfQueueTest, OnlyAMatchThatPeopleRegisteredForPays) {
     const int before = first.State().silver;
     first.Send(PARTY, BfQueueRequest::PRACTICE);

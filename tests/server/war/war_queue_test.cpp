@@ -310,7 +310,7 @@ TEST_F(WarQueueTest, ItsEndPaysWhoeverIsThereAndTellsWhoeverIsAwayDespiteADelete
             field.Add({.account = account}, team);
         }
         const AccountId away = CreateAccount(realm, "Vắng Mặt");
-        field.Add({.account = away}, 1).isBot = true;
+        field.Add({.account = away}, 1).isLongAway = true;
         CloseEvent(RoomKey::Parse({.mode = "world", .key = key}), field,
                    {.event = "KHARU", .winner = 1, .rewards = {.win = {.silver = 1000}}});
         for (const auto& deed : field.deeds) {
