@@ -1,6 +1,7 @@
 #include "server/guildwar/news.hpp"
 
 #include <map>
+#include <set>
 #include <utility>
 
 #include <fmt/format.h>
@@ -10,6 +11,8 @@
 #include "server/guildwar/rules.hpp"
 #include "server/guildwar/view.hpp"
 #include "server/hero/state.hpp"
+#include "server/party/messages.hpp"
+#include "server/rooms/rooms.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -32,6 +35,13 @@ std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
     const double scouting = war.stage == WarStage::Gathering ? rules.scoutMinutes : 0.0;
     return fmt::format("BANG CHIẾN: bạn có trong đội ra trận. Giao Chiến từ {}.",
                        hour(end + TimeSpan::FromSeconds(scouting * 60.0)));
+}
+
+std::string CallFor(Realm& realm, AccountId player) {
+    const std::optional<Membership> membership = MembershipOf(realm, player);
+    const std::optional<GuildWar> war =
+        membership ? GuildWarOf(realm, membership->clan) : std::nullopt;
+    return war ? CallFor(realm, *war, player) : "";
 }
 
 /// How far a clan's war has come.
@@ -87,6 +97,34 @@ void FollowWars(Realm& realm) {
     }
 }
 
+/// Those who came back into a match: a call would lie over the fight.
+struct CalledAtHome {
+    std::set<AccountId> players;
+};
+
+void CallWhoeverSignsIn(Realm& realm, AccountId player, Initialization& /*initialization*/) {
+    if (realm.State<Rooms>().PlaceOf(player)) {
+        realm.State<CalledAtHome>().players.insert(player);
+    } else if (const std::string call = CallFor(realm, player); !call.empty()) {
+        SetNews(realm, player, call);
+    }
+}
+
+/// Whoever has just left a match first reads for how long it keeps his place.
+bool ReadsOfHisPlace(Realm& realm, AccountId player) {
+    constexpr double kSeconds = 10.0;
+    const auto place = realm.State<Rooms>().PlaceOf(player);
+    return place && place->seat->hasLeft && place->seat->awayTicks < ToTicks(kSeconds);
+}
+
+void CallWhoeverIsHome(const Request& request) {
+    Realm& realm = request.realm;
+    const AccountId player = request.account;
+    if (!ReadsOfHisPlace(realm, player) && realm.State<CalledAtHome>().players.erase(player) > 0) {
+        TellIfOnline(realm, player, CallFor(realm, player));
+    }
+}
+
 }  // namespace
 
 void TellIfOnline(Realm& realm, AccountId member, const std::string& words) {
@@ -112,13 +150,10 @@ void CallToWar(Realm& realm, const GuildWar& war) {
 void InstallGuildNews(Realm& realm) {
     constexpr double kSecondsBetweenLooks = 1.0;
     realm.jobs.Every(kSecondsBetweenLooks, FollowWars);
-    realm.State<AccountEvents>().signingIn.Add([](Realm& now, AccountId player, Initialization&) {
-        const std::optional<Membership> membership = MembershipOf(now, player);
-        const std::optional<GuildWar> war =
-            membership ? GuildWarOf(now, membership->clan) : std::nullopt;
-        if (const std::string call = war ? CallFor(now, *war, player) : ""; !call.empty()) {
-            SetNews(now, player, call);
-        }
+    realm.State<AccountEvents>().signingIn.Add(CallWhoeverSignsIn);
+    realm.State<HomeEvents>().atHome.Add(CallWhoeverIsHome);
+    ForgetWhenGone(realm, [](Realm& left, AccountId player) {
+        left.State<CalledAtHome>().players.erase(player);
     });
 }
 

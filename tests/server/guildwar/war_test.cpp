@@ -11,7 +11,9 @@
 #include "server/guildwar/wars.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/state.hpp"
+#include "server/rooms/rooms.hpp"
 #include "tests/support/server/clansman.hpp"
+#include "tests/support/server/room_guest.hpp"
 #include "tests/support/server/server_process.hpp"
 #include "tests/support/server/test_client.hpp"
 
@@ -281,6 +283,35 @@ TEST_F(GuildWarTest, CallsThePlayersOfTheTeamAndTellsThemWhatHappens) {
             << "he was away";
         EXPECT_TRUE(LoadHero(realm, theirs[2]).missed.empty()) << "he missed the whole war";
     });
+}
+
+TEST_F(GuildWarTest, WhoeverComesBackIntoAMatchIsCalledToTheWarOnceHeIsHome) {
+    constexpr const char* kMatch = "rounds@bf";
+    StartWar();
+    Testing::JoinRoom(member, kMatch);
+    Testing::TestClient again(server.Port());
+    ASSERT_TRUE(again.SignIn(member.Tables().password));
+    const auto heard = [&again] {
+        Packet answer = again.Receive(RequestsID::STATE);
+        return ReadRecord<ZarnState>(answer).message;
+    };
+    const auto isCalledAtHome = [&again] {
+        again.Send(RequestsID::PARTY, PartyRequest::STATUS, "");
+        return again.HasReceived(RequestsID::STATE);
+    };
+    again.Send(RequestsID::STATE);
+    EXPECT_EQ(heard(), "");
+    Testing::JoinRoom(again, kMatch);
+    again.Send(RequestsID::ROOM_LEAVE);
+    EXPECT_FALSE(isCalledAtHome()) << "he reads for how long his place is kept";
+    server.Do([](Realm& realm) {
+        for (int tick = 0; tick < ToTicks(10.0); ++tick) {
+            realm.State<Rooms>().Advance(realm, {});
+        }
+    });
+    EXPECT_TRUE(isCalledAtHome());
+    EXPECT_THAT(heard(), HasSubstr("Giao Chiến từ"));
+    EXPECT_FALSE(isCalledAtHome());
 }
 
 TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
