@@ -6,8 +6,8 @@ packages() {
     grep -hvE '^\s*(#|$)' "${package_lists[@]}"
 }
 
-is_debian_12() {
-    [ -r /etc/os-release ] && (. /etc/os-release && [ "$ID" = debian ] && [ "${VERSION_ID:-}" = 12 ])
+is_known_debian() {
+    [ -r /etc/os-release ] && (. /etc/os-release && [[ "$ID ${VERSION_ID:-}" =~ ^debian\ 1[23]$ ]])
 }
 
 missing_packages() {
@@ -17,8 +17,8 @@ missing_packages() {
 }
 
 install_packages() {
-    if ! is_debian_12; then
-        echo "This is not Debian 12. Install your system's match for these packages if the build fails:"
+    if ! is_known_debian; then
+        echo "This is not Debian 12 or 13. Install your system's match for these packages if the build fails:"
         packages | xargs | fold -s -w 100
         return 0
     fi
