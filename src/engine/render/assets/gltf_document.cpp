@@ -62,12 +62,23 @@ void RequireShallowJson(std::string_view bytes) {
 }
 
 /// A model names no file that is then opened, and its pictures are decoded later, by `Bitmap`.
+/// Newer versions of the library have one callback more, and keep their own if one is missing.
+template <class Callbacks = tinygltf::FsCallbacks>
 void KeepToItsOwnBytes(tinygltf::TinyGLTF& loader) {
-    loader.SetFsCallbacks({
+    Callbacks files{
         .FileExists = [](const std::string&, void*) { return false; },
         .ExpandFilePath = [](const std::string& path, void*) { return path; },
         .ReadWholeFile = [](auto*, auto*, const auto&, void*) { return false; },
-    });
+        .WriteWholeFile = [](auto*, const auto&, const auto&, void*) { return false; },
+    };
+    if constexpr (requires { files.GetFileSizeInBytes; }) {
+        files.GetFileSizeInBytes = [](auto*, auto*, const auto&, void*) { return false; };
+    }
+    if constexpr (requires { bool(loader.SetFsCallbacks(files)); }) {
+        Require(loader.SetFsCallbacks(files), "the glTF library would open files");
+    } else {
+        loader.SetFsCallbacks(files);
+    }
     loader.SetImageLoader([](auto...) { return true; }, nullptr);
 }
 
