@@ -209,7 +209,6 @@ BanditRaids::BanditRaids(Realm& realm, AccountId account) : realm_(realm), accou
     if (const std::string today = Today(realm); record_.day != today) {
         record_.day = today;
         record_.usedToday = 0;
-        record_.ignoredToday = 0;
     }
     CatchUp();
 }
@@ -218,8 +217,9 @@ void BanditRaids::CatchUp() {
     const BanditRules& rules = BanditRulesOf(realm_);
     const DateTime now = realm_.clock.Now();
     if (record_.raid && record_.raid->leaves <= now) {
-        record_.next = record_.raid->leaves.AddSeconds(rules.gapSeconds);
-        record_.ignoredToday += record_.raid->leaves >= StartOfToday(realm_) ? 1 : 0;
+        ++record_.ignoredToday;
+        record_.next = record_.raid->leaves.AddSeconds(
+            record_.ignoredToday > 1 ? rules.ignoredGapSeconds : rules.gapSeconds);
         record_.raid.reset();
         Store();
     }
@@ -236,8 +236,7 @@ void BanditRaids::CatchUp() {
 }
 
 bool BanditRaids::MayComeToday() const {
-    const int come = record_.usedToday + record_.ignoredToday;
-    return come < Count(BanditRulesOf(realm_).powerByRaid);
+    return record_.usedToday < Count(BanditRulesOf(realm_).powerByRaid);
 }
 
 ZarnBanditStatus BanditRaids::Status() const {
@@ -274,6 +273,7 @@ void BanditRaids::End(const ZarnBanditResult& result) {
     record_.untold = result;
     record_.next = realm_.clock.Now().AddSeconds(BanditRulesOf(realm_).gapSeconds);
     ++record_.usedToday;
+    record_.ignoredToday = 0;
     Store();
 }
 

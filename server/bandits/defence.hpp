@@ -15,8 +15,9 @@ namespace Orvessa::Keepwright::Server {
 struct BanditRules {
     int firstSeconds = 0;          ///< from a new hero's first evening at home
     int gapSeconds = 0;            ///< between two raids
+    int ignoredGapSeconds = 0;     ///< after the second in a row that nobody met, and each further
     int staySeconds = 0;           ///< until bandits whom nobody meets go away
-    std::vector<int> powerByRaid;  ///< of each raid of a day, in percent: so many may come
+    std::vector<int> powerByRaid;  ///< of each raid of a day, in percent: so many may be fought
     Curve bandits;
     Curve strength;  ///< on the health and the damage of each, beside that of its level
     Curve slipPast;  ///< so many run past those who went out to meet them
@@ -26,8 +27,8 @@ struct BanditRules {
     Curve washStone;         ///< its tier
     float washStoneChance = 0.0f;
 };
-RECORD(BanditRules, firstSeconds, gapSeconds, staySeconds, powerByRaid, bandits, strength, slipPast,
-       plunder, silver, gear, washStone, washStoneChance);
+RECORD(BanditRules, firstSeconds, gapSeconds, ignoredGapSeconds, staySeconds, powerByRaid, bandits,
+       strength, slipPast, plunder, silver, gear, washStone, washStoneChance);
 
 inline const BanditRules& BanditRulesOf(Realm& realm) {
     return realm.tables.Get<BanditRules>("bandits");
@@ -50,7 +51,7 @@ struct BanditRecord {
     std::string day;
     int usedToday = 0;
     int raidsSeen = 0;
-    int ignoredToday = 0;                    ///< raids that nobody met
+    int ignoredToday = 0;                    ///< raids in a row that nobody met
     std::optional<ZarnBanditResult> untold;  ///< of the last fight, until the client has it
 };
 RECORD(BanditRecord, raid, next, day, usedToday, raidsSeen, ignoredToday, untold);

@@ -86,8 +86,37 @@ TEST(Bandits, ComeByTheClockAndGoAwayAgainAFewTimesADay) {
                 ++fought;
             }
         }
-        // Midnight may lie between them.
-        EXPECT_GE(fought, Count(rules.powerByRaid) - 1);
+        EXPECT_GE(fought, Count(rules.powerByRaid));
+    });
+}
+
+TEST(Bandits, StillComeAfterANightBeforeAnOpenGame) {
+    constexpr int kHour = 3600;
+    constexpr int kPoll = 60;
+    Testing::TestServer server;
+    Villager player(server);
+    server.Do([&](Realm& realm) {
+        const BanditRules& rules = BanditRulesOf(realm);
+        const auto next = [&] {
+            for (int waited = 0;; waited += kPoll) {
+                if (BanditRaids(realm, player.Account()).Current() || waited > 24 * kHour) {
+                    return waited;
+                }
+                realm.clock.Skip(kPoll);
+            }
+        };
+        const auto ignore = [&] { realm.clock.Skip(rules.staySeconds); };
+        next();
+        ignore();
+        EXPECT_NEAR(next(), rules.gapSeconds, kPoll);
+        for (int gang = 0; gang < 12; ++gang) {
+            ignore();
+            EXPECT_NEAR(next(), 2 * kHour, kPoll);
+        }
+        BanditRaids(realm, player.Account()).End({});
+        next();
+        ignore();
+        EXPECT_NEAR(next(), rules.gapSeconds, kPoll) << "whoever is back waits no longer";
     });
 }
 
