@@ -105,7 +105,7 @@ void SkinnedMeshRenderer::Submit(DrawQueue& queue) {
     }
     const Mat4& toWorld = GetNode()->WorldMatrix();
     const Mat4 toLocal = InverseAffine(Mat4(glm::mat3(toWorld)));
-    std::array<Mat4, kMaxBones> skin;
+    static std::array<Mat4, kMaxBones> skin;  // too large to be made anew for each figure
     for (std::size_t i = 0; i < bones.size(); ++i) {
         skin[i] = toLocal * BoneAround(*bones[i], toWorld[3]) * mesh->Data().bindPoses[i];
     }

@@ -190,7 +190,7 @@ TEST_F(Models, HostileFilesAreRefused) {
         {"/nodes/2/translation", {1, 2}, "malformed"},
         {"/nodes/2/translation", {1e300, 0, 0}, "not finite"},
         {"/nodes/2/extras", nested, "nested too deeply"},
-        {"/skins/0/joints", std::vector<int>(kMaxBones + 1, 1), "65 bones"},
+        {"/skins/0/joints", std::vector<int>(kMaxBones + 1, 1), "256 bones"},
         {"/skins/0/joints", {1}, "past the vertices or bones"},
         {"/skins/0/joints", {1, 40}, "outside its list"},
         {"/buffers/0/uri", "/etc/passwd", "not found"},

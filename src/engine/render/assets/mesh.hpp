@@ -17,8 +17,8 @@ namespace Gl {
 class MeshBuffers;
 }
 
-/// The most bones that one skinned mesh may use.
-inline constexpr std::size_t kMaxBones = 64;
+/// The most bones that one skinned mesh may use: `BoneWeights` numbers them in bytes.
+inline constexpr std::size_t kMaxBones = 255;
 
 /// The bones that move one vertex, heaviest first.
 struct BoneWeights {
