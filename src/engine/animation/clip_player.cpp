@@ -86,6 +86,7 @@ ClipPlayer::ClipPlayer(Ref<AnimationClip> clip) : clip_(std::move(clip)) {
     if (!clip_) {
         throw std::invalid_argument("a clip player needs a clip");
     }
+    loops = clip_->loops;
 }
 
 void ClipPlayer::Prepare(Skeleton& skeleton, float seconds) {
@@ -96,7 +97,7 @@ void ClipPlayer::Prepare(Skeleton& skeleton, float seconds) {
 }
 
 void ClipPlayer::Sample(const Skeleton& skeleton, Pose& pose) {
-    const bool wraps = clip_->loops && clip_->length > 0 && (time < 0 || time > clip_->length);
+    const bool wraps = loops && clip_->length > 0 && (time < 0 || time > clip_->length);
     const float at = wraps ? Repeat(time, clip_->length) : time;
     pose = skeleton.Rest();
     for (Binding& binding : bindings_) {

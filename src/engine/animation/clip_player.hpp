@@ -73,8 +73,10 @@ public:
     void Prepare(Skeleton& skeleton, float seconds) override;
     void Sample(const Skeleton& skeleton, Pose& pose) override;
 
-    /// Seconds. Outside the clip, one that loops wraps round and any other holds its end.
+    /// Seconds. Outside the clip, it wraps round if it loops, and otherwise holds the clip's end.
     float time = 0;
+    /// At first, whether the clip does.
+    bool loops = false;
 
 private:
     struct Binding {

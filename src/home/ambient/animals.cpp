@@ -251,7 +251,9 @@ void ZARN_Animals::Play(Ani& ani, std::string_view name) {
     const Ref<AnimationClip> clip = ModelOf(*ani.k).Clip(name);
     if (clip && ani.clip != name) {
         ani.clip = _clip = name;
-        ani.g.SetOutput(std::make_shared<ClipPlayer>(clip));
+        const auto player = std::make_shared<ClipPlayer>(clip);
+        player->loops = true;
+        ani.g.SetOutput(player);
     }
 }
 

@@ -1,7 +1,6 @@
 #include "realtime/tower/monster.hpp"
 
 #include "combat/presentation/event_presenter.hpp"
-#include "core/lookup.hpp"
 #include "core/unicode.hpp"
 #include "effects/vfx.hpp"
 #include "engine/animation/clip_player.hpp"
@@ -104,11 +103,13 @@ constexpr Fallback kFallbacks[] = {
     {"ATTACK", {"ROAR", "BITE", "RUN", "HOP"}},
 };
 
-Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
+/// With its name in the model; null when there is none that fits.
+const AnimalClips::value_type* FindClip(const TMon& monster, const std::string& name) {
     const auto find = [&](std::string_view wanted) {
-        return ValueOr(monster.clips, wanted, Ref<AnimationClip>());
+        const auto found = monster.clips.find(wanted);
+        return found != monster.clips.end() ? &*found : nullptr;
     };
-    Ref<AnimationClip> clip = find(name);
+    const AnimalClips::value_type* clip = find(name);
     const auto* fallback = std::ranges::find(kFallbacks, name, &Fallback::clip);
     if (!clip && fallback != std::end(kFallbacks)) {
         for (const std::string_view other : fallback->instead) {
@@ -120,12 +121,15 @@ Ref<AnimationClip> FindClip(const TMon& monster, const std::string& name) {
 
 /// Goes on with the last clip when the model has none that fits.
 void TttPlay(TMon& monster, const std::string& name) {
+    constexpr std::string_view kBlows[] = {"ATTACK", "ROAR", "BITE"};
     if (monster.clip == name || !monster.g.IsValid()) {
         return;
     }
-    if (const Ref<AnimationClip> clip = FindClip(monster, name)) {
+    if (const auto* found = FindClip(monster, name)) {
+        const auto player = std::make_shared<ClipPlayer>(found->second);
+        player->loops |= std::ranges::count(kBlows, found->first) == 0;
         monster.clip = name;
-        monster.g.SetOutput(std::make_shared<ClipPlayer>(clip));
+        monster.g.SetOutput(player);
     }
 }
 

@@ -49,11 +49,13 @@ TEST_F(Animation, AClipIsSampledAtAnyTimeInAnyOrder) {
                  {-1, false, false, 1},    {9, false, false, 20},    {2.75f, true, false, 2},
                  {-0.5f, true, false, 15}, {2, true, false, 20},     {0.9f, false, true, 1},
                  {NAN, true, false, 1}};
-    AnimationGraph graph(model);
+    const auto player = std::make_shared<ClipPlayer>(clip);
+    AnimationGraph graph(model, player);
     for (const auto& c : cases) {
-        clip->loops = c.loops;
+        player->loops = c.loops;
         clip->tracks[1].position.stepped = c.stepped;
-        graph.Sample(clip, c.time);
+        player->time = c.time;
+        graph.Evaluate();
         EXPECT_FLOAT_EQ(hips->LocalPosition().x, c.x) << c.time;
     }
 }
