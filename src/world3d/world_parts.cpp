@@ -1,5 +1,6 @@
 #include "world3d/world_parts.hpp"
 
+#include "core/strings.hpp"
 #include "engine/render/lod_group.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
@@ -104,6 +105,14 @@ bool IsLod(std::string_view name, int level) {
 
 bool IsCoarseLod(std::string_view name) {
     return name.ends_with("LOD1") || name.ends_with("LOD2");
+}
+
+void HideCoarseLods(Handle<Node> model) {
+    for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {
+        if (Strings::ContainsAny(part->GetNode()->Name(), {"LOD1", "LOD2", "LOD3"})) {
+            part->GetNode()->SetActive(false);
+        }
+    }
 }
 
 Bounds LocalBounds(Handle<Node> root) {

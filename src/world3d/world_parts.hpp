@@ -46,6 +46,8 @@ void SetEveryMaterial(Handle<Node> root, const Ref<Material>& material);
 bool IsLod(std::string_view name, int level);
 /// It names a level of detail below the full one.
 bool IsCoarseLod(std::string_view name);
+/// For what nobody chooses a level of detail for: only the full one stays to be seen.
+void HideCoarseLods(Handle<Node> model);
 
 /// Around the meshes of full detail below the node, in its own frame.
 Bounds LocalBounds(Handle<Node> root);

@@ -11,7 +11,9 @@
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -205,6 +207,36 @@ TEST_F(TowerFight, ADashGoesWhereTheHeroLooks) {
     const MpPoint steered = wayDuring(Key::W, 0.1f);
     EXPECT_GT(Dot(wayDuring(Key::LeftShift, 0.3f), steered), 0.95f);
     herald->GetNode()->Destroy();
+}
+
+TEST_F(TowerFight, ABeastOfAnyMakeStandsWalksOnAndIsDrawnOnce) {
+    const Testing::BorrowedContent content;
+    content.Write("ZARN_LIFE/W_ANI_DEER.glb", Testing::PlainFigure());
+    EnterFloor(1);
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    RunFor(1.0f);  // the cover fades
+    const MpPoint own = Lab().hero.pred.Place();
+    TMon deer;
+    deer.id = 900;
+    deer.kind = 1;
+    std::set<float> sways;
+    for (int frame = 0; frame < 200; ++frame) {  // four times as long as its clip
+        deer.buf.Add({.x = own.x - 2 + 0.02f * static_cast<float>(frame), .z = own.z - 2});
+        MonsterFigures::Draw(Lab(), deer, kFrameSeconds);
+        RunFrames();
+        if (frame >= 150) {
+            sways.insert(deer.ani->Find("Joint64")->LocalPosition().x);
+        }
+    }
+    EXPECT_EQ(deer.clip, "WALK");
+    EXPECT_GT(sways.size(), 20u) << "it slides on as a statue";
+    const auto shown = deer.ani->GetAllInTree<Renderer>();
+    ASSERT_EQ(shown.size(), 1u);
+    EXPECT_TRUE(shown[0]->IsVisible());
+    const Bounds body = shown[0]->WorldBounds();
+    EXPECT_NEAR(body.Size().y / Lab().scene.U(), 1.5f, 0.01f);
+    EXPECT_NEAR(body.Min().y, deer.holder->Position().y, 0.01f);
+    Photograph("tower_plain_beast");
 }
 
 TEST_F(TowerFight, AHeroWhoIsTooWeakIsToldSoAndTakenHome) {

@@ -153,6 +153,7 @@ std::optional<Flags::Flag> Flags::Raise(const Site& site, bool isHall) {
         return {};
     }
     const Handle<Node> flag = AddWorldModel(*FlagModel(), "~LIFE_flag", TownSpace::Root());
+    HideCoarseLods(flag);
     const float phase = Random::Shared().Range(0.0f, kFullTurn);
     const Handle<Renderer> cloth = Paint(flag, isHall, phase);
     if (!cloth) {

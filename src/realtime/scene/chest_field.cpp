@@ -85,6 +85,7 @@ std::vector<Vec3> Camp(Handle<Node> root, int team, Vec3 at) {
             material = MaterialFor(material, color);
         }
     }
+    HideCoarseLods(camp);
     FitWidth(camp);
     camp->SetLocalRotation(YawTurn(team == 0 ? 90 : -90) * camp->LocalRotation());
     camp->SetLocalPosition(at);

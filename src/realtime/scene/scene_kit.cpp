@@ -79,6 +79,7 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
         if (const Ref<Material> material = SharedMaterial(prop.texture)) {
             SetEveryMaterial(model, material);
         }
+        HideCoarseLods(model);
         Stand(model, prop.height, prop.yaw, prop.at);
     }
     return model;
@@ -87,6 +88,7 @@ Handle<Node> Kit(Handle<Node> root, const Prop& prop) {
 Handle<Node> BfKit(Handle<Node> root, const Prop& prop) {
     const Handle<Node> model = KitLibrary::KitModule(prop.path, root);
     if (model) {
+        HideCoarseLods(model);
         Stand(model, prop.height, prop.yaw, prop.at);
     }
     return model;

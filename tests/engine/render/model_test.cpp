@@ -1,7 +1,5 @@
 #include "engine/render/assets/model.hpp"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/assets/resources.hpp"
 #include "engine/render/assets/gltf_importer.hpp"
 #include "engine/render/assets/primitives.hpp"
@@ -10,6 +8,7 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/render_counters.hpp"
 #include "tests/support/engine/content_files.hpp"
+#include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 
 namespace Orvessa::Testing {
@@ -18,9 +17,9 @@ namespace {
 using Json = nlohmann::json;
 
 /// A file with a flag of 20 by 20 that faces +z. Its top edge follows the bone "Hip/Arm".
-class FlagFile {
+class FlagFile : public GltfFile {
 public:
-    FlagFile() {
+    FlagFile() : GltfFile(kFlag) {
         Add<float>({0, 0, 0, 20, 0, 0, 20, 20, 0, 0, 20, 0}, "VEC3", 4);
         Add<float>({0, 1, 1, 1, 1, 0, 0, 0}, "VEC2", 4);
         Add<std::uint16_t>({0, 1, 2, 0, 2, 3}, "SCALAR", 6);
@@ -36,17 +35,8 @@ public:
         AddView(redOverBlue.EncodePng());
     }
 
-    std::string Bytes() const {
-        Json whole = json;
-        whole["buffers"][0]["byteLength"] = buffer_.size();
-        std::string text = whole.dump();
-        text.resize((text.size() + 3) / 4 * 4, ' ');
-        const std::string chunks = Word(text.size()) + "JSON" + text + Word(buffer_.size()) +
-                                   std::string("BIN\0", 4) + buffer_;
-        return "glTF" + Word(2) + Word(chunks.size() + 12) + chunks;
-    }
-
-    Json json = Json::parse(R"({
+private:
+    static constexpr std::string_view kFlag = R"({
         "asset": {"version": "2.0"},
         "scenes": [{"nodes": [0, 1]}],
         "nodes": [{"name": "Flag", "mesh": 0, "skin": 0},
@@ -62,28 +52,7 @@ public:
         "animations": [{"name": "Wave", "extras": {"loop": true, "frameRate": 24},
                         "samplers": [{"input": 6, "output": 7}],
                         "channels": [{"sampler": 0, "target": {"node": 2, "path": "rotation"}}]}]
-    })");
-
-private:
-    static std::string Word(std::size_t value) { return {reinterpret_cast<char*>(&value), 4}; }
-
-    void AddView(std::string_view bytes) {
-        json["bufferViews"].push_back(
-            {{"buffer", 0}, {"byteOffset", buffer_.size()}, {"byteLength", bytes.size()}});
-        buffer_ += bytes;
-        buffer_.resize((buffer_.size() + 3) / 4 * 4);
-    }
-
-    template <class Number>
-    void Add(const std::vector<Number>& numbers, const char* type, int count) {
-        json["accessors"].push_back({{"bufferView", json["bufferViews"].size()},
-                                     {"componentType", std::is_same_v<Number, float> ? 5126 : 5123},
-                                     {"type", type},
-                                     {"count", count}});
-        AddView({reinterpret_cast<const char*>(numbers.data()), numbers.size() * sizeof(Number)});
-    }
-
-    std::string buffer_;
+    })";
 };
 
 class Models : public PixelTest {
