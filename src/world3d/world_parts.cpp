@@ -11,7 +11,7 @@ namespace {
 Ref<Material> TexturedMaterial(std::string_view shader, std::string name, std::string_view path) {
     auto material = std::make_shared<Material>(ZARN_Res::Load<Shader>(shader), std::move(name));
     if (Ref<Texture> texture = path.empty() ? nullptr : ZARN_Res::Load<Texture>(path)) {
-        material->SetMainTexture(std::move(texture));
+        material->SetMainTexture(Texture::ForSurface(std::move(texture)));
     }
     return material;
 }

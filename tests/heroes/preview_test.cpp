@@ -166,7 +166,7 @@ TEST_F(HeroPreview, TheStudioPutsBackWhatItBorrows) {
     EXPECT_EQ(Ambient().sky, sky);
     EXPECT_EQ(Room().Texture()->ReadBack().At(0, 0).a, 255) << "a graded ground";
     ZARN_Char3DPreview::inst->GetNode()->DestroyNow();
-    EXPECT_EQ(skin->sampling, Sampling());
+    EXPECT_EQ(skin->sampling, (Sampling{.wrap = TextureWrap::Repeat, .mipmaps = true}));
 }
 
 TEST_F(HeroPreview, APictureWinsOverTheRoomButNotOneFromOutsideItsFolder) {

@@ -291,14 +291,20 @@ Bytes Picture(const Dye& dye) {
     return picture.ToPng();
 }
 
+/// A model's picture that ends at its edges; without the sidecar the game would repeat it.
+void WriteClamped(Output& output, const std::string& path, const Bytes& png) {
+    output.Write(path + ".png", png);
+    output.WriteText(path + ".sprite.json", R"({"wrap": "clamp", "mipmaps": false})");
+}
+
 }  // namespace
 
 void WriteBelongings(Output& output) {
     output.Write("ZARN_LIFE/W_WHEELBARROW.glb", ToGlb(Barrow()));
     output.Write("ZARN_LIFE/XELUONG.glb", ToGlb(Wagon()));
-    output.Write("ZARN_LIFE/XELUONG_blue.png",
+    WriteClamped(output, "ZARN_LIFE/XELUONG_blue",
                  PatternTexture({.colour = Rgb(0x8fb4f0), .pattern = Pattern::Planks}).ToPng());
-    output.Write("ZARN_LIFE/XELUONG_red.png",
+    WriteClamped(output, "ZARN_LIFE/XELUONG_red",
                  PatternTexture({.colour = Rgb(0xf09080), .pattern = Pattern::Planks}).ToPng());
     output.Write("ZARN_LIFE/W_STOOL.glb", ToGlb(Stool()));
     output.Write("ZARN_LIFE/W_RICE_BOWL.glb", ToGlb(RiceBowl()));
@@ -313,8 +319,8 @@ void WriteBelongings(Output& output) {
 void WriteFlags(Output& output) {
     constexpr glm::vec3 kGold = Rgb(0xf6c94c);
     output.Write("ZARN_LIFE/W_FLAG_A.glb", ToGlb(Flag()));
-    output.Write("ZARN_LIFE/W_FLAG_SON.png", Picture({Rgb(0xc8281e), kGold, kGold}));
-    output.Write("ZARN_LIFE/W_FLAG_CHAM.png", Picture({Rgb(0x27407c), Rgb(0xe9dcc0), kGold}));
+    WriteClamped(output, "ZARN_LIFE/W_FLAG_SON", Picture({Rgb(0xc8281e), kGold, kGold}));
+    WriteClamped(output, "ZARN_LIFE/W_FLAG_CHAM", Picture({Rgb(0x27407c), Rgb(0xe9dcc0), kGold}));
 }
 
 }  // namespace Orvessa::Keepwright::Content::Models

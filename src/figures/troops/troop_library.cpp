@@ -55,7 +55,7 @@ void LoadStrides(TroopAssets& assets, const std::string& base) {
 
 Ref<Material> LitMaterial(const Ref<Texture>& colors, float smoothness) {
     const auto material = std::make_shared<Material>(Shader::BuiltIn("Engine/Lit"));
-    material->SetMainTexture(colors);
+    material->SetMainTexture(Texture::ForSurface(colors));
     material->SetFloat("_Glossiness", smoothness);
     return material;
 }
@@ -66,13 +66,13 @@ Ref<Material> BodyMaterial(const std::string& kind, const std::string& base) {
     const int level = SurfaceDetail();
     const Ref<Texture> normals = level >= 1 ? ZARN_Res::Load<Texture>(base + "_normal") : nullptr;
     if (normals) {
-        material->SetTexture("_BumpMap", normals);
+        material->SetTexture("_BumpMap", Texture::ForSurface(normals));
         material->SetKeyword("_NORMALMAP", true);
     }
     const Ref<Texture> metal =
         level >= 2 ? ZARN_Res::Load<Texture>(base + "_metalsmooth") : nullptr;
     if (metal) {
-        material->SetTexture("_MetallicGlossMap", metal);
+        material->SetTexture("_MetallicGlossMap", Texture::ForSurface(metal));
         material->SetKeyword("_METALLICGLOSSMAP", true);
         material->SetFloat("_GlossMapScale", Gloss());
     }

@@ -56,16 +56,16 @@ Vec3 LongAxis::Scale(float along, float across) const {
 
 Ref<Material> SurfaceMaterial(const Surface& surface, Ref<Shader> shader) {
     const auto material = std::make_shared<Material>(std::move(shader), surface.name);
-    material->SetMainTexture(surface.baseColor);
+    material->SetMainTexture(Texture::ForSurface(surface.baseColor));
     material->SetFloat("_Metallic", surface.metallic);
     material->SetFloat("_Glossiness", surface.smoothness);
     if (surface.normal) {
-        material->SetTexture("_BumpMap", surface.normal);
+        material->SetTexture("_BumpMap", Texture::ForSurface(surface.normal));
         material->SetFloat("_BumpScale", surface.normalStrength);
         material->SetKeyword("_NORMALMAP", true);
     }
     if (surface.metalSmooth) {
-        material->SetTexture("_MetallicGlossMap", surface.metalSmooth);
+        material->SetTexture("_MetallicGlossMap", Texture::ForSurface(surface.metalSmooth));
         material->SetFloat("_GlossMapScale", surface.glossScale);
         material->SetKeyword("_METALLICGLOSSMAP", true);
     }

@@ -59,8 +59,8 @@ Ref<Material> EnergyMaterial(const ModEnergy& energy, const ModMat& source) {
                                 .metallic = energy.metallic,
                                 .smoothness = energy.gloss},
                                shader);
-    material->SetTexture("_MetalGloss", TextureAt(source.metalsmooth));
-    material->SetTexture("_EnergyMask", TextureAt(energy.mask));
+    material->SetTexture("_MetalGloss", Texture::ForSurface(TextureAt(source.metalsmooth)));
+    material->SetTexture("_EnergyMask", Texture::ForSurface(TextureAt(energy.mask)));
     if (!material->GetTexture("_EnergyMask")) {
         Log::Warning("[ZARN3D] thieu mask {}", energy.mask);
     }

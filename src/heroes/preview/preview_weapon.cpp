@@ -154,7 +154,8 @@ void PreviewWeapon::StudioWeapon(MeshRenderer& weapon) const {
 
     const auto steel = std::make_shared<Material>(shader, fmt::format("CS_WEAPON_{}", GlowLevel));
     steel->SetMainTexture(weapon.GetMaterial()->MainTexture());
-    steel->SetTexture("_EmisTex", LoadOfSect<Texture>(source_.Sect, "SPEAR_" + tier + "_emissive"));
+    steel->SetTexture("_EmisTex", Texture::ForSurface(LoadOfSect<Texture>(
+                                      source_.Sect, "SPEAR_" + tier + "_emissive")));
     steel->SetColor("_GlowColor", glow.color);
     steel->SetVector("_Axis", Vec4(axis.towardsTip, 0));
     steel->SetFloat("_Len", axis.reach);

@@ -98,7 +98,7 @@ const Ref<Model>& FlagModel() {
 Ref<Material> ClothMaterial(std::string name, const std::string& picture) {
     const auto cloth = std::make_shared<Material>(
         ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DFlag"), std::move(name));
-    cloth->SetMainTexture(ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture));
+    cloth->SetMainTexture(Texture::ForSurface(ZARN_Res::Load<Texture>("ZARN_LIFE/" + picture)));
     return cloth;
 }
 

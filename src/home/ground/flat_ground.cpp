@@ -21,7 +21,7 @@ std::vector<Plot> PlotsOf(const std::vector<Handle<Building>>& buildings) {
 }
 
 Ref<Texture> GroundTexture(std::string_view name) {
-    const Ref<Texture> texture = ZARN_Res::Load<Texture>(ZARN_TempArt::VsCc0(name));
+    const auto texture = Texture::ForSurface(ZARN_Res::Load<Texture>(ZARN_TempArt::VsCc0(name)));
     if (texture) {
         // Its filtering is left alone, since the 3D ground shares it.
         texture->sampling.wrap = TextureWrap::Repeat;

@@ -87,7 +87,7 @@ Ref<Material> KitLibrary::Mat(const std::string& key) {
         material = WorldMaterial("W3D_" + key, KitPath(key + "_basecolor"));
         const Ref<Texture> normals = ZARN_Res::Load<Texture>(KitPath(key + "_normal"));
         if (normals && UsesNormalMaps()) {
-            material->SetTexture("_BumpMap", normals);
+            material->SetTexture("_BumpMap", Texture::ForSurface(normals));
             material->SetKeyword("_NORMALMAP", true);
         }
     }

@@ -47,7 +47,7 @@ bool UsesWorldSet() {
 
 Ref<Texture> LoadPicture(const LayerPicture& layer, bool worldSet) {
     const std::string path = worldSet ? layer.worldSet : layer.flatSet;
-    const Ref<Texture> picture = ZARN_Res::Load<Texture>(path);
+    const Ref<Texture> picture = Texture::ForSurface(ZARN_Res::Load<Texture>(path));
     if (!picture) {
         return GroundFallback(path.substr(path.find('/') + 1));
     }

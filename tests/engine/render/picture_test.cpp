@@ -47,6 +47,13 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
     EXPECT_EQ(plate->texture, Resources::Load<Texture>("plate"));
     EXPECT_EQ(plate->texture->sampling.filter, TextureFilter::Point);
     EXPECT_EQ(plate->texture->Sample({0.5f, 1}), (Color{0.5f, 0, 0.5f, 1})) << "it wraps";
+
+    const Sampling stated = plate->texture->sampling;
+    EXPECT_EQ(Texture::ForSurface(plate->texture)->sampling, stated);
+    const Ref<Texture> plain = Resources::Load<Texture>("plain");
+    EXPECT_EQ(plain->sampling, Sampling{});
+    EXPECT_EQ(Texture::ForSurface(plain)->sampling,
+              (Sampling{.wrap = TextureWrap::Repeat, .mipmaps = true}));
     for (const char* name : {"cut", "odd"}) {
         EXPECT_FALSE(Resources::Load<Sprite>(name));
         EXPECT_TRUE(logs.Has(fmt::format("{}.png is damaged", name)));

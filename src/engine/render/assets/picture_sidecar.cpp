@@ -13,6 +13,7 @@ PictureSidecar PictureSidecar::Of(const ResourceFile& picture) {
         return sidecar;
     }
 
+    sidecar.exists = true;
     const nlohmann::json json = nlohmann::json::parse(*text);
     const auto [pivotX, pivotY] = json.value("pivot", std::array{0.5f, 0.5f});
     const auto [left, bottom, right, top] = json.value("border", std::array<float, 4>{});

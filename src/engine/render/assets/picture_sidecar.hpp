@@ -9,6 +9,7 @@ struct PictureSidecar {
     /// The defaults when there is no such file. Throws when it is damaged.
     static PictureSidecar Of(const ResourceFile& picture);
 
+    bool exists = false;
     Sampling sampling;
     SpriteOptions sprite;
 };

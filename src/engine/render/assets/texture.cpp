@@ -92,7 +92,18 @@ void UploadWithMipmaps(const Bitmap& pixels, int halvings) {
 }  // namespace
 
 Ref<Texture> Texture::FromFile(const ResourceFile& file) {
-    return std::make_shared<Texture>(PackedBitmap(file.bytes), PictureSidecar::Of(file).sampling);
+    const PictureSidecar sidecar = PictureSidecar::Of(file);
+    auto texture = std::make_shared<Texture>(PackedBitmap(file.bytes), sidecar.sampling);
+    texture->lacksSidecar_ = !sidecar.exists;
+    return texture;
+}
+
+Ref<Texture> Texture::ForSurface(Ref<Texture> picture) {
+    if (picture && picture->lacksSidecar_) {
+        picture->sampling.wrap = TextureWrap::Repeat;
+        picture->sampling.mipmaps = true;
+    }
+    return picture;
 }
 
 const Ref<Texture>& Texture::White() {

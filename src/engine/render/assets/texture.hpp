@@ -32,6 +32,9 @@ class Texture : public Asset {
 public:
     static constexpr std::array kExtensions{".png", ".jpg"};
     static Ref<Texture> FromFile(const ResourceFile& file);
+    /// Gives the picture back, to cover a model or the ground. One from a file without a sidecar
+    /// repeats from then on, and has mipmaps.
+    static Ref<Texture> ForSurface(Ref<Texture> picture);
     /// One shared opaque white pixel.
     static const Ref<Texture>& White();
     /// Frees the device's copies of the pictures from files that have not been drawn for a while.
@@ -85,6 +88,7 @@ private:
     int width_ = 0;
     int height_ = 0;
     std::optional<PackedBitmap> file_;
+    bool lacksSidecar_ = false;
     mutable Bitmap pixels_;  ///< with a file, empty until asked for
     mutable std::optional<bool> hasAlpha_;
     bool isBlank_ = false;

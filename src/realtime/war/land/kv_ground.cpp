@@ -58,7 +58,7 @@ constexpr GroundPicture kPictures[] = {
 };
 
 Ref<Texture> LoadTiling(const std::string& name) {
-    const Ref<Texture> found = ZARN_Res::Load<Texture>("ZARN_World3D/" + name);
+    const auto found = Texture::ForSurface(ZARN_Res::Load<Texture>("ZARN_World3D/" + name));
     if (found) {
         found->sampling.wrap = TextureWrap::Repeat;
         found->sampling.anisotropy = 4;
