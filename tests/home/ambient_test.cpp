@@ -3,6 +3,7 @@
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life.hpp"
 #include "home/weather/weather.hpp"
+#include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/home/home_test.hpp"
 #include "tests/support/net/network.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -35,7 +36,9 @@ TEST_F(AmbientTest, EachTownGetsItsFlagsSmokeAndPropsAndLosesThem) {
 }
 
 TEST_F(AmbientTest, BirdsLookWhereTheyFlyAndFleeFromDanger) {
-    SignIn({.options = {"-zarnslice"}});
+    const BorrowedContent content;
+    content.TurnModel("ZARN_LIFE/W_BIRD_CRANE.glb", "W_BIRD_CRANE");
+    SignIn({.options = {"-zarnslice", "-zarnbird", "crane"}});
     for (const float direction : {0.0f, 90.0f, 200.0f}) {
         for (const bool circles : {false, true}) {
             flockTest.TestDirDeg = direction;
@@ -46,6 +49,9 @@ TEST_F(AmbientTest, BirdsLookWhereTheyFlyAndFleeFromDanger) {
     }
     EXPECT_GT(flockTest.FacingChecks, 100);
     EXPECT_EQ(flockTest.FacingBad, 0) << flockTest.FacingMinDot;
+    const Handle<Node> bird = Node::FindActive("~LIFE_birds/~LIFE_bird_W_BIRD_CRANE");
+    EXPECT_GT(Dot(bird->Forward(), Normalized(flockTest.TestFlockVel)), 0.9f)
+        << "its file has it turned about";
 
     flockTest.TestDanger = true;
     RunFor(0.5f);

@@ -98,13 +98,18 @@ constexpr Species SPECIES[] = {{.mesh = "W_BIRD_CRANE",
 /// What its birds are drawn with; without a mesh when the model is missing.
 struct BirdModel {
     Ref<Mesh> mesh;
+    Quat turn;  ///< as its file has it
     Ref<Material> material;
 };
 
 BirdModel Load(const Species& species) {
     const auto model = ZARN_Res::Load<Model>("ZARN_LIFE/" + std::string(species.mesh));
-    const auto hasMesh = [](const ModelNode& node) { return node.mesh != nullptr; };
-    if (!model || std::ranges::none_of(model->nodes, hasMesh)) {
+    if (!model) {
+        return {};
+    }
+    const auto bird =
+        std::ranges::find_if(model->nodes, [](const ModelNode& node) { return !!node.mesh; });
+    if (bird == model->nodes.end()) {
         return {};
     }
     const auto material = std::make_shared<Material>(
@@ -112,7 +117,7 @@ BirdModel Load(const Species& species) {
     material->SetMainColor(species.c1);
     material->SetColor("_Color2", species.c2);
     material->SetFloat("_Detail", species.mesh == "W_BIRD_CRANE" ? 1 : 0);
-    return {.mesh = std::ranges::find_if(model->nodes, hasMesh)->mesh, .material = material};
+    return {.mesh = bird->mesh, .turn = model->TurnOf(*bird), .material = material};
 }
 
 /// The one that `-zarnbird` asks for; otherwise by a draw from 0 up to 1, for which rain leaves
@@ -250,9 +255,9 @@ bool IsOver(const Flock& flock, const Sky& sky) {
     return flock.life <= 0 || Distance(flock.pos, sky.c) > 3.2f * sky.R;
 }
 
-/// The nose of a bird's model points to -z.
-void CheckFacing(const Node& bird, Vec3 velocity) {
-    const float dot = Dot(bird.Rotation() * -kForward, Normalized(velocity));
+/// The nose of a bird points to -z, once its model is turned as its file has it.
+void CheckFacing(Quat facing, Vec3 velocity) {
+    const float dot = Dot(facing * -kForward, Normalized(velocity));
     ++flockTest.FacingChecks;
     flockTest.FacingBad += dot < 0.5f ? 1 : 0;
     flockTest.FacingMinDot = std::min(flockTest.FacingMinDot, dot);
@@ -273,9 +278,10 @@ void Place(const Bird& bird, const Flock& flock, float cell) {
 
     const Handle<Node> node = bird.r->GetNode();
     node->SetPosition(flock.pos + level * bird.off + bob * cell);
-    node->SetRotation(LookRotation(way) * roll * (oldFacing ? Quat() : HEAD_FIX));
+    const Quat facing = LookRotation(way) * roll * (oldFacing ? Quat() : HEAD_FIX);
+    node->SetRotation(facing * ModelOf(*flock.sp).turn);
     if (ZARN_Device::TestMode() && moves) {
-        CheckFacing(*node, flock.vel);
+        CheckFacing(facing, flock.vel);
     }
 }
 

@@ -13,12 +13,6 @@
 namespace Orvessa::Keepwright::Skills {
 namespace {
 
-/// How a part is turned within its model.
-Quat TurnOf(const Model& model, const ModelNode& part) {
-    const Quat parent = part.parent ? TurnOf(model, model.nodes.at(*part.parent)) : Quat();
-    return parent * part.rotation;
-}
-
 std::optional<MeshDef> FindMesh(const std::string& name) {
     for (const std::string& path :
          {fmt::format("ZARN_BENCH/{0}/{0}", name), fmt::format("ZARN_VK/{0}/{0}", name),
@@ -34,7 +28,7 @@ std::optional<MeshDef> FindMesh(const std::string& name) {
             return MeshDef{.mesh = part->mesh,
                            .tex = ZARN_Res::Load<Texture>(path + "_basecolor"),
                            .size = std::max({sides.x, sides.y, sides.z}),
-                           .bas = TurnOf(*model, *part)};
+                           .bas = model->TurnOf(*part)};
         }
     }
     Log::Warning("[BENCH] thieu mesh {}", name);

@@ -73,4 +73,8 @@ std::string Model::PathOf(int node) const {
     return source.parent ? PathOf(*source.parent) + "/" + source.name : source.name;
 }
 
+Quat Model::TurnOf(const ModelNode& node) const {
+    return node.parent ? TurnOf(nodes.at(*node.parent)) * node.rotation : node.rotation;
+}
+
 }  // namespace Orvessa

@@ -30,6 +30,8 @@ public:
 
     /// The names from below the root down to a node, joined by "/".
     std::string PathOf(int node) const;
+    /// How one of its nodes is turned within the model.
+    Quat TurnOf(const ModelNode& node) const;
 
     std::vector<ModelNode> nodes;
     std::vector<Ref<AnimationClip>> clips;
