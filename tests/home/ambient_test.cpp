@@ -3,6 +3,7 @@
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life.hpp"
 #include "home/weather/weather.hpp"
+#include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/home/home_test.hpp"
 #include "tests/support/net/network.hpp"
@@ -60,6 +61,36 @@ TEST_F(AmbientTest, BirdsLookWhereTheyFlyAndFleeFromDanger) {
     flockTest.TestSpawn = true;
     RunFor(0.5f);
     EXPECT_EQ(ZARN_LifeStats::Birds, birds);
+}
+
+/// Of the only renderer below the node that a player sees.
+Color TintOf(Handle<Node> model) {
+    auto parts = model->GetAllInTree<Renderer>();
+    std::erase_if(parts, [](const Handle<Renderer>& part) { return !part->IsVisible(); });
+    EXPECT_EQ(parts.size(), 1u);
+    return parts.at(0)->GetMaterial()->GetColor("_Tint");
+}
+
+TEST_F(AmbientTest, ArtOfAnyMakeKeepsItsColoursAndItsGait) {
+    const BorrowedContent content;
+    for (const char* name : {"W_CHEST", "W_ANI_DEER"}) {
+        content.Write(fmt::format("ZARN_LIFE/{}.glb", name), PlainFigure());
+    }
+    SignIn({.seeds = {"midgame"}, .options = {"-zarnanimal", "deer"}, .login = "hero_99"});
+    ASSERT_TRUE(RunUntil([] { return bool(ZARN_Animals::CurGo); }, 40));
+    View()._root->SetPosition(ZARN_World3D::To2D(ZARN_Animals::CurGo->Position()));
+    RunFor(2);  // its clip lasts one second
+    EXPECT_EQ(TintOf(ZARN_Animals::CurGo), kPlainColor);
+    const Handle<Node> joint = ZARN_Animals::CurGo->Find("Joint64");
+    const float sway = joint->LocalPosition().x;
+    RunFrames(3);
+    EXPECT_NE(joint->LocalPosition().x, sway);
+
+    const Handle<Node> chest = Node::FindActive("~LIFE_W_CHEST");
+    View()._root->SetPosition(ZARN_World3D::To2D(chest->Position()));
+    RunFor(0.3f);
+    Photograph("plain_chest");
+    EXPECT_EQ(TintOf(chest), (kPlainColor * 0.82f).WithAlpha(1));
 }
 
 TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {

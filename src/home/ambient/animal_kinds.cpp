@@ -50,8 +50,8 @@ AnimalModel Load(const AnimalKind& kind) {
     AnimalModel model{.src = ZARN_Res::Load<Model>(path)};
     if (model.src) {
         model.clips = LoadAnimalClips(kind.mesh);
-        model.material =
-            WorldMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor", kFigureLight);
+        model.material = WorldMaterial("LIFE_" + std::string(kind.mesh), path + "_basecolor",
+                                       FigureLight(*model.src));
     }
     return model;
 }

@@ -12,6 +12,7 @@
 #include "home/ambient/town_space.hpp"
 #include "home/home_hero.hpp"
 #include "home/villagers/city_life.hpp"
+#include "home/villagers/outfit.hpp"
 #include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/look.hpp"
@@ -186,7 +187,11 @@ std::optional<ZARN_Animals::Ani> ZARN_Animals::Spawn(const AnimalKind& kind) {
     ani.go = model.src->Instantiate(ani.holder);
     ani.go->SetName("model");
     ani.holder->SetLayerOfTree(ZARN_Look::CHAR_LAYER);
-    SetEveryMaterial(ani.go, model.material);
+    if (model.material->MainTexture()) {
+        SetEveryMaterial(ani.go, model.material);
+    } else {
+        PaintAsProp(ani.go, model.material->GetColor("_Tint"));
+    }
     const float height = RendBounds(ani.go).value_or(Bounds{.extents = Vec3(0.5f)}).Size().y;
     ani.go->SetLocalScale(ani.go->LocalScale() * (HumanH * kind.hMul / std::max(height, 0.0001f)));
     ani.g = AnimationGraph(ani.go);

@@ -171,7 +171,7 @@ Handle<Node> PlaceProp(const PropPlan& plan) {
     const Handle<Node> prop =
         AddWorldModel(*model, "~LIFE_" + std::string(plan.model), TownSpace::Root());
     HideCoarseLods(prop);
-    SetEveryMaterial(prop, PropMaterial(kShade));
+    PaintAsProp(prop, kShade);
     prop->SetLocalPose(ZARN_W3DCity::Current().PointOf(cell),
                        LookRotation({plan.facing.x, 0, plan.facing.y}) * prop->LocalRotation(),
                        prop->LocalScale() * plan.scale);

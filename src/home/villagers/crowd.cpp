@@ -11,6 +11,7 @@
 #include "home/villagers/outfit.hpp"
 #include "home/villagers/routine.hpp"
 #include "services/resources/res.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -38,11 +39,7 @@ void LoadMaterials(Body& body, const std::string& key) {
         body.wpn = shared.weapon;
         return;
     }
-    body.mat = std::make_shared<Material>(ZARN_Res::Load<Shader>("ZARN_World3D/ZARN_W3DLit"), key);
-    body.mat->SetColor("_Tint", kFigureLight);
-    if (const Ref<Texture> colors = ZARN_Res::Load<Texture>(PathOf(key) + "_basecolor")) {
-        body.mat->SetMainTexture(colors);
-    }
+    body.mat = WorldMaterial(key, PathOf(key) + "_basecolor", FigureLight(*body.src));
 }
 
 void LogBody(const Body& body, const std::string& key) {

@@ -6,7 +6,6 @@
 #include "core/log.hpp"
 #include "engine/render/assets/material.hpp"
 #include "engine/render/assets/mesh.hpp"
-#include "engine/render/assets/model.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/renderer.hpp"
 #include "services/resources/res.hpp"
@@ -45,6 +44,14 @@ Ref<Mesh> Joined(std::string name, std::span<const Prim> parts) {
     return std::make_shared<Mesh>(std::move(mesh), std::move(name));
 }
 
+Color FigureLight(const Model& figure) {
+    constexpr Color kStronger{1.4f, 1.4f, 1.4f};
+    const bool hasColors = std::ranges::any_of(figure.nodes, [](const ModelNode& node) {
+        return node.mesh && !node.mesh->Data().colors.empty();
+    });
+    return hasColors ? kStronger : kWhite;
+}
+
 Ref<Material> PropMaterial(Color tint) {
     static std::map<std::array<float, 3>, Ref<Material>> materials;
     Ref<Material>& material = materials[{tint.r, tint.g, tint.b}];
@@ -54,6 +61,14 @@ Ref<Material> PropMaterial(Color tint) {
         material->SetColor("_Tint", tint);
     }
     return material;
+}
+
+void PaintAsProp(Handle<Node> model, Color light) {
+    for (const Handle<Renderer>& part : model->GetAllInTree<Renderer>(Inactive::Include)) {
+        for (Ref<Material>& material : part->materials) {
+            material = PropMaterial(material->MainColor() * light);
+        }
+    }
 }
 
 Handle<Node> AddProp(std::string name, Handle<Node> parent, float metre, Ref<Mesh> mesh,

@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 
+#include "engine/render/assets/model.hpp"
 #include "engine/render/assets/primitives.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/node.hpp"
@@ -21,14 +22,18 @@ struct Prim {
     Vec3 turn{0.0f};  ///< Euler angles
 };
 
-/// Figures are coloured for a stronger light than buildings get.
-inline constexpr Color kFigureLight{1.4f, 1.4f, 1.4f};
+/// The tint of a figure's surface: colours in the vertices are meant for a stronger light than
+/// buildings get.
+Color FigureLight(const Model& figure);
 
 /// All the shapes as one mesh, coloured in its vertices.
 Ref<Mesh> Joined(std::string name, std::span<const Prim> parts);
 
 /// The town's surface in a colour. Everyone shares them.
 Ref<Material> PropMaterial(Color tint = kWhite);
+
+/// Gives each material of the model the town's surface, in its own colour times `light`.
+void PaintAsProp(Handle<Node> model, Color light);
 
 /// Shows a mesh below a bone. `metre` is the length of a metre of the mesh, however the bone is
 /// scaled.
