@@ -10,6 +10,7 @@
 #include "realtime/scene/scene_kit.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/realtime/war_scene_test.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -136,7 +137,10 @@ TEST_F(WarSceneTest, AWheelbarrowStandsInForAMissingWagon) {
     const BorrowedContent content;
     content.Remove(kWagon);
     const BfCartFigure cart = BfCartFigure::KvCartModel(root, "cart", /*isOwn=*/true);
-    EXPECT_TRUE(cart.holder->FindDeep("W_WHEELBARROW"));
+    const Handle<Node> barrow = cart.holder->FindDeep("W_WHEELBARROW");
+    ASSERT_TRUE(barrow);
+    const Vec3 middle = ShownBounds(barrow)->center;
+    EXPECT_LT(glm::length(Vec2(middle.x, middle.z)), 0.001f) << "the sacks lie there";
 }
 
 TEST(BfMiniTexture, ShowsLanesAndWhoseFortressIsWhose) {

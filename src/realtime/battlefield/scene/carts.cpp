@@ -22,9 +22,10 @@ void Centre(Handle<Node> model) {
 
 /// Loaded with sacks, under its side's flag.
 BfCartFigure BfCartFigure::Wheelbarrow(Handle<Node> root, const std::string& name, bool isOwn) {
-    constexpr float kHandles = 1.4f;  // where the barrow's origin is, behind its middle
     const Handle<Node> holder = Node::Create(name, root);
-    MpKit::BfLife(holder, {.asset = "W_WHEELBARROW", .height = 1.5f, .at = {0, 0, -kHandles}});
+    if (const auto barrow = MpKit::BfLife(holder, {.asset = "W_WHEELBARROW", .height = 1.5f})) {
+        Centre(barrow);
+    }
     MpKit::BfLife(holder, {.asset = "W_SACKS", .height = 0.75f, .at = {0, 1.1f, 0}});
     AddBfFlag(holder, {.at = {-0.4f, 0, -0.6f}, .height = 2.6f, .isOwn = isOwn});
     return {.holder = holder};
