@@ -1,10 +1,13 @@
 #include "heroes/figure/hero_clips.hpp"
 
+#include <cmath>
+
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/parse.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
-#include "figures/model_measures.hpp"
+#include "engine/assets/text_asset.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/sects.hpp"
 #include "launch/option.hpp"
@@ -353,7 +356,10 @@ float HeroClips::RUN_STRIDE_M() {
 }
 
 float HeroClips::RunStrideOf(std::string_view path) {
-    return MeasureIn(path, "stride").value_or(0);
+    const Ref<TextAsset> file = ZARN_Res::Load<TextAsset>(path);
+    const std::vector<std::string> sides = Strings::Split(file ? file->text : "", '=');
+    const float stride = sides.size() == 2 ? Parse::Float(sides[1]).value_or(0) : 0;
+    return stride > 0 && std::isfinite(stride) ? stride : 0;
 }
 
 float HeroClips::Len(int slot) const {

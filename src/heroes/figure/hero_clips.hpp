@@ -42,7 +42,7 @@ struct HeroClips {
     /// Metres for one cycle of a model's own walk, and of its own run.
     static float WALK_STRIDE_M(std::string_view code);
     static float RUN_STRIDE_M();
-    /// Model units, from a text such as "stride=1.3"; 0 for any other.
+    /// Model units, from a text such as "stride=1.3", whatever it calls them; 0 for any other.
     static float RunStrideOf(std::string_view path);
 
     /// Seconds, at least 0.001; 1 for an empty slot.
