@@ -81,7 +81,9 @@ private:
         const Vec3 away = Compass(Bearing());
         at = Gd(fx.aim.from + away * kBehind, 0);
         facing = Towards(HeroFace3D(fx.aim.cast.hero).value_or(-away));
-        rightHand = statue.GetNode()->FindDeep("RightHand");
+        for (const Handle<Node>& node : statue.GetNode()->Tree()) {
+            rightHand = node->Name().ends_with("RightHand") ? node : rightHand;
+        }
         fx.Bill(NK_HALO, {.at = at + kUp * 2.3f,  // behind her head
                           .life = 4.9f,
                           .size = {0.5f, 0.9f},
