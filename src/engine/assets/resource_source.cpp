@@ -111,6 +111,12 @@ AssetList ResourceSource::ReadAssets(const ResourceKind& kind, std::string_view 
             Log::Warning("[ASSET] {}{} is damaged: {}", path, extension, error.what());
         }
     }
+    // A bundle's list may name its files in full.
+    for (const std::string_view extension : kind.extensions) {
+        if (path.ends_with(extension)) {
+            return ReadAssets(kind, path.substr(0, path.size() - extension.size()));
+        }
+    }
     return {};
 }
 

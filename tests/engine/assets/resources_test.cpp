@@ -29,6 +29,7 @@ void ExpectTheFiles(ResourceSource& source, const std::string& root) {
         EXPECT_EQ(source.Load<TextAsset>(path), nullptr) << path;
     }
     EXPECT_THAT(source.List(".."), testing::IsEmpty());
+    EXPECT_EQ(source.Load<TextAsset>("tips/b.json")->Name(), "b") << "named in full";
 }
 
 TEST(Resources, FolderAndBundleAnswerAlikeAndNoPathLeavesThem) {
