@@ -50,8 +50,10 @@ bool Repeats(const Node& widget) {
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
     const bool isSame = last.widget == path;
-    const bool isSecondHalf = last.tap.IsFollowedBy(position) ||
-                              (isSame && last.tap.time.IsFresh() && last.area.Contains(position));
+    const bool isWithinSame =
+        isSame && last.area.Contains(last.tap.at) && last.area.Contains(position);
+    const bool isSecondHalf =
+        last.tap.IsFollowedBy(position) || (isWithinSame && last.tap.time.IsFresh());
     if (isSecondHalf && !(isSame && last.repeats)) {
         return false;
     }

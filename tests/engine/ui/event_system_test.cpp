@@ -200,6 +200,14 @@ TEST_F(EventTest, ASecondHalfIsKnownByTheAreaOfItsWidgetAndNotByTheName) {
         RunFrames();
     }
     EXPECT_THAT(pressed, ElementsAre("0", "200", "0", "400"));
+
+    AddWidget<Image>(canvas, "Price", Box(400, 100, 150, 50));
+    RunFor(0.6f);
+    Input::InjectClick({475, 110});
+    RunFrames();
+    Input::InjectClick({475, 25});
+    RunFrames();
+    EXPECT_EQ(pressed.size(), 5) << "the tap before went beside the button";
 }
 
 TEST_F(EventTest, ALongFrameDoesNotPartTheHalvesOfADoubleClick) {
