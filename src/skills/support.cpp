@@ -10,7 +10,7 @@
 #include "skills/thuy_yen/thuy_yen.hpp"
 #include "skills/toolkit/aim.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace Skills;
@@ -38,7 +38,7 @@ bool SectAura::operator()(Seq& fx) const {
     if (!hero || !hero->IsActive()) {
         return false;
     }
-    const std::optional<Vec3> at = ZARN_World3D::To3D(hero->GetNode()->Position());
+    const std::optional<Vec3> at = FxGround::ToFlat(hero->GetNode()->Position());
     if (!at || !ZARN_SkillBench::On()) {
         return true;
     }
@@ -66,7 +66,7 @@ bool SectAura::operator()(Seq& fx) const {
 
 /// Where light can shine on the unit: nowhere while the skills have no 3D effects.
 std::optional<Vec3> ShinesAt(Vec3 unit) {
-    return ZARN_SkillBench::On() ? ZARN_World3D::To3D(unit) : std::nullopt;
+    return ZARN_SkillBench::On() ? FxGround::ToFlat(unit) : std::nullopt;
 }
 
 void SaveLife(Vec3 unit, float health) {

@@ -3,7 +3,7 @@
 #include "engine/render/lod_group.hpp"
 #include "figures/figure_view.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -72,7 +72,7 @@ Vec3 HeroRig::RoomToWorld(Vec3 roomPoint) const {
 }
 
 std::optional<Vec3> HeroRig::To3DRoom(Vec3 roomPoint) const {
-    return ZARN_World3D::To3D(RoomToWorld(roomPoint), std::max(roomPoint.y - RoomGround().y, 0.0f));
+    return FxGround::ToFlat(RoomToWorld(roomPoint), std::max(roomPoint.y - RoomGround().y, 0.0f));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -15,7 +15,7 @@
 #include "skills/skill_bench.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/fight_end.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -142,7 +142,7 @@ std::shared_ptr<LbState> StanceOf(Handle<Node> unit) {
 }
 
 std::optional<Vec3> Feet3(Handle<Node> unit) {
-    return unit ? ZARN_World3D::To3D(unit->Position()) : std::nullopt;
+    return unit ? FxGround::ToFlat(unit->Position()) : std::nullopt;
 }
 
 /// Heroes of other sects evade blows too, and have another name for it.

@@ -5,7 +5,7 @@
 #include "skills/nga_mi/nga_mi.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -21,8 +21,8 @@ std::optional<Vec3> HeroFace3D(Handle<ZARN_Char3D> hero) {
     }
     const float yaw = hero->Rig().motion.yaw * kDegToRad;
     const Vec3 at = hero->GetNode()->Position();
-    const auto from = ZARN_World3D::To3D(at);
-    const auto to = ZARN_World3D::To3D(at + Vec3(std::sin(yaw), 0.5f * std::cos(yaw), 0));
+    const auto from = FxGround::ToFlat(at);
+    const auto to = FxGround::ToFlat(at + Vec3(std::sin(yaw), 0.5f * std::cos(yaw), 0));
     if (!from || !to || Distance(Gd(*from, 0), Gd(*to, 0)) < 1e-4f) {
         return std::nullopt;
     }

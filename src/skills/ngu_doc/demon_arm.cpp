@@ -10,7 +10,7 @@
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/prop.hpp"
 #include "sprites/skins/guard_skin.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -160,8 +160,8 @@ private:
     void BreakOut(Seq& fx) {
         const Handle<Node> target = fx.aim.cast.target;
         const Handle<Building> building = target ? target->Get<Building>() : nullptr;
-        grip = building ? Gd(ZARN_World3D::To3D(VisualCenter(*building)).value_or(fx.aim.g))
-                        : fx.aim.g;
+        grip =
+            building ? Gd(FxGround::ToFlat(VisualCenter(*building)).value_or(fx.aim.g)) : fx.aim.g;
         guard = PulledGuard(target);
         // Behind a guard, or before whatever else stands there.
         at = grip + fx.aim.dir * (guard ? 0.12f : -0.55f);

@@ -9,6 +9,7 @@
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
 #include "skills/skill_bench.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -206,10 +207,8 @@ int LiveQuads::Emit(const std::optional<Vec3>& nearest) {
         }
         Corners corners = CornersOf(quad, view);
         const bool onGround = quad.k == FK::GROUND && groundOn;
-        if (!onGround) {
-            for (Vec3& corner : corners) {
-                corner = view.Bias(corner);
-            }
+        for (Vec3& corner : corners) {
+            corner = onGround ? FxGround::OntoLand(corner) : view.Bias(corner);
         }
         const QuadPlane plane = onGround ? QuadPlane::Ground : QuadPlane::Effects;
         Append(quad.sheet->Batch(quad.alpha, plane).vertices, corners, quad.RegionNow(), color);

@@ -14,6 +14,7 @@
 #include "skills/scenery/cells.hpp"
 #include "skills/toolkit/aim.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_react.hpp"
 
@@ -154,7 +155,7 @@ public:
         }
         const Handle<Node> node = Node::Create(node_, ZARN_W3DCity::Root());
         node->SetLayer(ZARN_World3D::LAYER);
-        node->SetPosition({at.x, lift_, at.z});
+        node->SetPosition(FxGround::OntoLand({at.x, lift_, at.z}));
         node->SetRotation(Euler(90, turn, 0));
         node->SetLocalScale(size);
         node->Add<MeshRenderer>(Primitives::Quad(), material)->color.a = 0;

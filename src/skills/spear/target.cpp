@@ -6,6 +6,7 @@
 #include "launch/option.hpp"
 #include "skills/spear/counts.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 #include "world3d/world_parts.hpp"
 
@@ -96,7 +97,7 @@ std::vector<Handle<Renderer>> WallsOf(Handle<Node> site) {
 }  // namespace
 
 Tgt Tgt::FindTarget(Vec3 point) {
-    const std::optional<Vec3> ground = ZARN_World3D::To3D(point);
+    const std::optional<Vec3> ground = FxGround::ToFlat(point);
     if (!ground) {
         return {};
     }
@@ -177,7 +178,7 @@ void TickFlashes(float seconds) {
 
 void NormalReact(Handle<ZARN_Char3D> hero, Vec3 point) {
     const Tgt target = Tgt::FindTarget(point);
-    const std::optional<Vec3> feet = ZARN_World3D::To3D(hero->GetNode()->Position());
+    const std::optional<Vec3> feet = FxGround::ToFlat(hero->GetNode()->Position());
     if (!feet || !target.ok) {
         return;
     }

@@ -18,6 +18,7 @@
 #include "stage/battle_on_show.hpp"
 #include "stage/fight_end.hpp"
 #include "world3d/city/w3d_city.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/view/cameras.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -341,7 +342,7 @@ Skills::QuadView ZARN_TvVfx3D::LookNow() const {
         }
     }
     const Handle<Node> unit = Stage::HeroNode();
-    if (const auto feet = unit ? ZARN_World3D::To3D(unit->Position()) : std::nullopt;
+    if (const auto feet = unit ? FxGround::ToFlat(unit->Position()) : std::nullopt;
         feet && view.biasAt.empty()) {
         view.biasAt = {*feet};
     }

@@ -3,7 +3,7 @@
 #include "engine/render/assets/primitives.hpp"
 #include "launch/option.hpp"
 #include "skills/sects.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
@@ -239,7 +239,7 @@ bool BellGuard::Tick(Seq& fx) {
     if (!fx.aim.HasHero() || fx.t > seconds) {
         return false;
     }
-    at = ZARN_World3D::To3D(fx.aim.heroNode->Position());
+    at = FxGround::ToFlat(fx.aim.heroNode->Position());
     alpha = Clamp01(fx.t / 0.3f) * Clamp01(2 * (seconds - fx.t));
     if (!at) {
         return true;

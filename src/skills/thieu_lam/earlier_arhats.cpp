@@ -7,6 +7,7 @@
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/on_target.hpp"
 #include "world3d/fire/building_burn.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -35,7 +36,7 @@ struct StandingArhat {
         if (!arhat || !fx.aim.HasHero() || fx.t >= seconds) {
             return false;
         }
-        if (const std::optional<Vec3> at = ZARN_World3D::To3D(fx.aim.heroNode->Position())) {
+        if (const std::optional<Vec3> at = FxGround::ToFlat(fx.aim.heroNode->Position())) {
             Stand(fx.t, *at, Clamp01(fx.t / 0.35f) * Clamp01((seconds - fx.t) / 0.6f));
         }
         return true;

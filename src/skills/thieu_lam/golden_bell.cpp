@@ -12,7 +12,7 @@
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "stage/battle_on_show.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -27,7 +27,7 @@ struct Guard {
         }
     }
     std::optional<Vec3> Feet() const {
-        return kcHero ? ZARN_World3D::To3D(kcHero->GetNode()->Position()) : std::nullopt;
+        return kcHero ? FxGround::ToFlat(kcHero->GetNode()->Position()) : std::nullopt;
     }
     float Left() const { return kcUntil - Time::Now(); }
 

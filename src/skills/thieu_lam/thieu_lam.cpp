@@ -5,6 +5,7 @@
 #include "figures/hits/hit_mat.hpp"
 #include "skills/sects.hpp"
 #include "sprites/temp_art.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -92,7 +93,7 @@ bool TlHangLong(Seq& fx) {
     if (!fx.aim.HasHero() || fx.t > seconds) {
         return false;
     }
-    const std::optional<Vec3> at = ZARN_World3D::To3D(fx.aim.heroNode->Position());
+    const std::optional<Vec3> at = FxGround::ToFlat(fx.aim.heroNode->Position());
     if (fx.First()) {
         Log::Info("[R6] TL820 HANG LONG {} s frame {}", seconds, Time::FrameCount());
         fx.Sound("sl_hanglong", {.priority = ZarnPrio::PlayerAction, .at = at});

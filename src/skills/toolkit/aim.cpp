@@ -3,12 +3,13 @@
 #include "engine/math/directions.hpp"
 #include "skills/quads/quad.hpp"
 #include "stage/battle_on_show.hpp"
+#include "world3d/fx_ground.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 
 std::optional<Aim> Aim::Of(const SkillCast& cast) {
-    const std::optional<Vec3> target = ZARN_World3D::To3D(cast.to2);
+    const std::optional<Vec3> target = FxGround::ToFlat(cast.to2);
     if (!target) {
         return std::nullopt;
     }
@@ -28,7 +29,7 @@ void Aim::Follow() {
 
 void Aim::StayWithHero() {
     if (heroNode) {
-        from = Gd(ZARN_World3D::To3D(heroNode->Position()).value_or(from));
+        from = Gd(FxGround::ToFlat(heroNode->Position()).value_or(from));
     }
 }
 
@@ -47,7 +48,7 @@ void Aim::FaceTarget() {
 }
 
 Vec3 Feet(Handle<ZARN_Char3D> hero, Vec3 fallback) {
-    return hero ? ZARN_World3D::To3D(hero->GetNode()->Position()).value_or(fallback) : fallback;
+    return hero ? FxGround::ToFlat(hero->GetNode()->Position()).value_or(fallback) : fallback;
 }
 
 Handle<Node> HeroT(Handle<ZARN_Char3D> hero) {

@@ -10,7 +10,7 @@
 #include "skills/skill_bench.hpp"
 #include "skills/toolkit/live_shapes.hpp"
 #include "skills/vo_dang/vo_dang.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -144,7 +144,7 @@ void RainSword::Hover(const Seq& fx, float shown) {
 void RainSword::Fall(const Seq& fx) {
     constexpr float kAimsFor = 0.05f;
     if (fx.t < falls_ + kAimsFor && follow_) {
-        end_ = Gd(ZARN_World3D::To3D(follow_->Position()).value_or(end_), 0);
+        end_ = Gd(FxGround::ToFlat(follow_->Position()).value_or(end_), 0);
     }
     const Vec3 ground = end_ + kUp * (isTargeted_ ? 0.3f : 0.02f);
     const float share = (fx.t - falls_) / kFall;
@@ -346,7 +346,7 @@ bool VdVanKiemRain(Handle<ZARN_Char3D> hero, std::span<const FanTarget> targets,
     }
     std::vector<FoundTarget> found;
     for (const FanTarget& target : targets) {
-        if (const std::optional<Vec3> at = ZARN_World3D::To3D(target.to2)) {
+        if (const std::optional<Vec3> at = FxGround::ToFlat(target.to2)) {
             found.push_back({*at, target.follow});
         }
     }

@@ -8,7 +8,7 @@
 #include "skills/skill_bench.hpp"
 #include "skills/voz_eved/dragon_fire.hpp"
 #include "skills/voz_eved/voz_eved.hpp"
-#include "world3d/world_3d.hpp"
+#include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
 namespace {
@@ -172,7 +172,7 @@ void DragonFlight::Release(Seq& fx) {
     if (const Handle<Node> target = fx.aim.cast.target) {
         const Handle<Building> building = target->Get<Building>();
         const Vec3 at = building ? VisualCenter(*building) : target->Position();
-        to3 = Gd(ZARN_World3D::To3D(at).value_or(to3), kTargetHeight);
+        to3 = Gd(FxGround::ToFlat(at).value_or(to3), kTargetHeight);
     }
     const Vec3 way = Normalized(to3 - from3);
     dir = way == Vec3(0) ? kForward : way;

@@ -160,11 +160,14 @@ void EffectCamera::FindOccluders() {
 }
 
 void EffectCamera::BuildDepthNear(const WorldMapping& mapping) {
+    camF->earlyDraws.clear();
+    if (ZARN_World3D::GroundH) {
+        return;  // effects count as on level ground, and hills would hide them
+    }
     if (scan_.IsDue(Time::Unscaled())) {
         FindOccluders();
     }
 
-    camF->earlyDraws.clear();
     for (const Handle<MeshRenderer>& renderer : occluders_) {
         if (FxScreenRects.empty() || !renderer || !renderer->IsActive() ||
             !HidesAnEffect(renderer->WorldBounds().Transformed(mapping.T))) {
