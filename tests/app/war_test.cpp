@@ -152,6 +152,7 @@ protected:
     static void SendTheGeneral();
     static void Destroy(Data::BuildingID kind);
     static void Talk();
+    static void SettleOnAHill();
 };
 
 void WarCommandTest::DragZoomAndJump() {
@@ -236,6 +237,34 @@ void WarCommandTest::Talk() {
     EXPECT_TRUE(ShowsText("Giữ cầu bên trái"));
 }
 
+/// A town whose corners lie beyond the level ground of its plot.
+void WarCommandTest::SettleOnAHill() {
+    constexpr int kHighest = 3;
+    WarPlotTail told{.plot = kHighest, .name = "Ai"};
+    for (const Data::BuildingID id : {Data::BuildingID::goldmine, Data::BuildingID::wall}) {
+        for (const auto& [x, y] : {std::pair<std::uint8_t, std::uint8_t>(1, 1), {41, 1}, {1, 41}}) {
+            const std::uint8_t size = id == Data::BuildingID::wall ? 1 : 3;
+            told.buildings.push_back({static_cast<std::uint8_t>(id), 4, x, y, size, size});
+        }
+    }
+    Tell(told);
+    PlayUntil([] { return Villages().AreBuilt(); });
+
+    const WarVillage& village = Villages().villages.at(kHighest);
+    std::vector<Handle<Node>> pieces = village.walls.Pieces();
+    EXPECT_EQ(pieces.size(), 3U);
+    for (const ZARN_KvVillage::Bld& building : village.blds) {
+        pieces.push_back(building.t);
+    }
+    float steepest = 0;
+    for (const Handle<Node>& piece : pieces) {
+        const Vec3 at = ZARN_MpLab::I->scene.root->ToLocal(piece->Position());
+        EXPECT_NEAR(at.y, War().land.kvG->HeightAt(at.x, at.z), 0.05f) << piece->Name();
+        steepest = std::max(steepest, std::abs(at.y - War().land.kvG->Plots[kHighest].y));
+    }
+    EXPECT_GT(steepest, 2);
+}
+
 TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EnterWar();
     const std::size_t squads = War().squads.kvSqMine.size();
@@ -314,6 +343,7 @@ TEST_F(WarCommandTest, LooksRoundSendsTheGeneralAndTalks) {
     SteerByKeys();
     SendTheGeneral();
     Talk();
+    SettleOnAHill();
 }
 
 class WarFights : public Testing::WarTest {

@@ -32,6 +32,19 @@ auto FindOwn(const std::map<int, WarVillage>& villages) {
     return std::ranges::find_if(villages, [](const auto& entry) { return entry.second.mine; });
 }
 
+/// A plot is level only round its middle, and a player's town may reach beyond.
+void SettleOnLand(const MpScene& scene, const WarVillage& village) {
+    const auto settle = [&scene](Handle<Node> piece) {
+        if (piece) {
+            piece->SetPosition(scene.WP(Level(scene.root->ToLocal(piece->Position()))));
+        }
+    };
+    for (const ZARN_KvVillage::Bld& building : village.blds) {
+        settle(building.t);
+    }
+    std::ranges::for_each(village.walls.Pieces(), settle);
+}
+
 // Seconds for which the cover hides the war: at the most, and once all villages stand.
 constexpr float kLongest = 25.0f;
 constexpr float kSettling = 1.0f;
@@ -284,6 +297,7 @@ void MpWarVillages::Build(const KvPlotJob& job) {
                                      /*withWalls=*/true)
                    .wallPieces;
     std::erase_if(kvLods, [](const ZARN_KvVillage::Lod& lod) { return !lod.t; });
+    SettleOnLand(lab.scene, village);
     village.isBuilt = true;
     PlaceHall(job.k, village);
     damage_.Restore(village);
