@@ -422,6 +422,11 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));
     LookAt(bridge.middle);
+    const auto risesBy = [&](float towardTheEdge) {
+        const Vec3 feet = InRoom(bridge.middle) + kForward * towardTheEdge;
+        return lab.scene.ScreenOf(feet, 2).y - lab.scene.ScreenOf(feet, 0).y;
+    };
+    EXPECT_NEAR(risesBy(1.5f), risesBy(0), 1) << "a name leaps up where the deck ends";
     while (!bridge.IsBroken()) {
         EXPECT_TRUE(KvBridgeHit(lab, bridges, bridge.middle));
         RunFor(0.3f);

@@ -39,7 +39,9 @@ Vec3 MpScene::ScreenOf(Vec3 local, float up) const {
     constexpr float kLeastPixels = 8.0f;
     constexpr float kLift = 1.15f;
     const Vec3 point = cam->WorldToScreen(P2(local));
-    const Vec3 metreOn = cam->WorldToScreen(P2(local + kForward));
+    // The bed of a river beside a bridge must not count.
+    const Vec3 beside = local + kForward;
+    const Vec3 metreOn = cam->WorldToScreen(P2(beside + kUp * (G(local).y - G(beside).y)));
     const float metre = std::max(glm::length(metreOn - point), kLeastPixels);
     return {point.x, point.y + metre * up * kLift, 1.0f};
 }
