@@ -8,6 +8,7 @@
 #include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/ground_ring.hpp"
+#include "realtime/scene/scene_kit.hpp"
 #include "services/quality/web_env.hpp"
 #include "stage/room.hpp"
 #include "ui/art.hpp"
@@ -36,7 +37,7 @@ void AimMark::KvAimEnsure() {
 }
 
 void AimMark::Show(const std::optional<Aim>& aim) {
-    constexpr float kRingHeight = 0.3f;  // metres
+    constexpr float kRingHeight = 0.24f;  // metres over other rings
     KvAimEnsure();
     kvAimIcon->GetNode()->SetActive(aim.has_value());
     kvAimRing->SetActive(aim.has_value());
@@ -49,7 +50,7 @@ void AimMark::Show(const std::optional<Aim>& aim) {
     kvAimIcon->GetRect()->SetAnchoredPosition(
         lab_.scene.OnHud(aim->icon ? Vec3(*aim->icon, 0.0f) : over));
     kvAimIcon->GetNode()->SetLocalScale(pulse);
-    kvAimRing->SetLocalPosition(lab_.scene.G(aim->at + kUp * kRingHeight));
+    MpKit::LayDisc(lab_.scene, kvAimRing, aim->at + kUp * kRingHeight, width / 2);
     kvAimRing->SetLocalScale({width, width, 1.0f});
 }
 
