@@ -108,8 +108,9 @@ void LogOversize(const Renderer& renderer) {
 
 void Judge(Handle<Renderer> renderer) {
     const Node& node = *renderer->GetNode();
-    const bool inWorld =
-        node.Layer() == ZARN_World3D::LAYER || node.Layer() == ZARN_Look::CHAR_LAYER;
+    // On hills, those of figures would lie inside the land.
+    const bool inWorld = node.Layer() == ZARN_World3D::LAYER ||
+                         (node.Layer() == ZARN_Look::CHAR_LAYER && !ZARN_World3D::GroundH);
     const auto holdsNode = [&](Handle<Node> root) { return root && node.IsInside(root); };
     if (!inWorld || !node.ActiveInHierarchy() || std::ranges::any_of(shadowless, holdsNode) ||
         !done.insert(renderer).second) {
