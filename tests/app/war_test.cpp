@@ -27,6 +27,7 @@
 #include "sim/war_units.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "world3d/weather_look.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -96,7 +97,8 @@ TEST_F(WarEntry, LeadsFromHomeToALandOfTwentyVillagesThatCanFall) {
 }
 
 TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
-    EnterWar();
+    EnterWar({"-zarnweather", "rain"});
+    EXPECT_FALSE(worldWeather.Raining) << "it would be heard, but fall on the town";
     const Handle<Node> controls = ZARN_MpLab::I->Find<MpHud>()->controls->GetNode();
     Press("kvBuyQ");
     RunFor(0.5f);
@@ -111,6 +113,7 @@ TEST_F(WarEntry, TellsHowItEndedAndLeadsBackToTheTown) {
     AwaitSync();
     RunFor(3.0f);
     Photograph("war_end_home");
+    EXPECT_TRUE(worldWeather.Raining);
 }
 
 TEST_F(WarEntry, LeavesNothingBehindAndTheTownAsItWas) {

@@ -5,6 +5,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "battle/field/field_templates.hpp"
 #include "core/log.hpp"
+#include "home/weather/weather.hpp"
 #include "net/sender.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
@@ -102,6 +103,9 @@ void MpTownArena::BuildRoot() const {
     lab.scene.root->SetLocalScale(ZARN_W3DCity::MPC() / lab.grid->Cell);
     if (MpBattlefield::BfActive()) {
         lab.scene.root->SetLocalPosition(Vec3(1, 0, 1) * kBattlefieldAt * ZARN_W3DCity::MPC());
+        if (worldWeather.Raining) {
+            ZARN_Weather::Force(WeatherKind::CLEAR);  // or it would be heard here, and fall there
+        }
     }
 }
 
