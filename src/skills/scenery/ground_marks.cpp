@@ -121,6 +121,14 @@ void Dust(Vec3 at, float strength) {
     }
 }
 
+/// Straight up from the slope there.
+Vec3 UpOfLand(Vec3 at, float radius) {
+    const auto rise = [&](Vec3 way) {
+        return FxGround::OntoLand(at + way * radius) - FxGround::OntoLand(at - way * radius);
+    };
+    return Normalized(Cross(rise(kForward), rise(kRight)));
+}
+
 class CraterFade : public Component {
 public:
     explicit CraterFade(float seconds) : life(seconds) {}
@@ -156,7 +164,7 @@ public:
         const Handle<Node> node = Node::Create(node_, ZARN_W3DCity::Root());
         node->SetLayer(ZARN_World3D::LAYER);
         node->SetPosition(FxGround::OntoLand({at.x, lift_, at.z}));
-        node->SetRotation(Euler(90, turn, 0));
+        node->SetRotation(FromToRotation(kUp, UpOfLand(at, size / 2)) * Euler(90, turn, 0));
         node->SetLocalScale(size);
         node->Add<MeshRenderer>(Primitives::Quad(), material)->color.a = 0;
         node->Add<CraterFade>(life);
