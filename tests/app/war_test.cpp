@@ -387,18 +387,27 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     EXPECT_TRUE(TextOf(ownArrow).ends_with("88% máu"));
     EXPECT_TRUE(TextOf(fmt::format("kvCartArrow{}Lbl", foe)).ends_with(" m"));
 
-    const auto ally = std::ranges::find_if(Villages().villages, [&](const auto& entry) {
+    const auto isAllys = [&](const auto& entry) {
         return !entry.second.mine && War().land.kvG->PlotTeam[entry.first] == own;
-    });
-    const int hall = BfCodes::CODE_BLD + ally->first + 1;
-    const auto isAttacked = [&] {
+    };
+    const auto& villages = Villages().villages;
+    const auto ally = std::ranges::find_if(villages, isAllys);
+    const int another = std::find_if(std::next(ally), villages.end(), isAllys)->first;
+    const auto attack = [&](int plot) {
+        const int hall = BfCodes::CODE_BLD + plot + 1;
         Testing::BattlefieldTest::Tell(
             {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
         RunFrames(2);
+    };
+    const auto isAttacked = [&] {
+        attack(ally->first);
         return ShowsText("ĐANG BỊ ĐÁNH! (100%)");
     };
     EXPECT_TRUE(isAttacked());
-    EXPECT_TRUE(TextOf("kvToast").starts_with("Làng ")) << TextOf("kvToast");
+    const std::string alarm = TextOf("kvToast");
+    EXPECT_TRUE(alarm.starts_with("Làng ")) << alarm;
+    attack(another);
+    EXPECT_EQ(TextOf("kvToast"), alarm) << "a tap leads to the village that was read";
     RunFor(2.6f);
     EXPECT_EQ(TextOf("kvToast"), "");
     Testing::Click(Node::FindActive("kvToast"));
@@ -421,6 +430,14 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     Testing::PressMouse(line);
     EXPECT_FALSE(EventSystem::TookPress(kMousePointer)) << "it is meant for the map";
     Testing::ReleaseMouse(line);
+
+    lab.Find<MpWarToast>()->KvToast("Bỏ chọn");
+    attack(another);
+    EXPECT_EQ(TextOf("kvToast"), "Bỏ chọn") << "it has yet to be read";
+    while (TextOf("kvToast") == "Bỏ chọn") {
+        attack(VillageTargets::OwnPlot(lab));
+    }
+    EXPECT_TRUE(TextOf("kvToast").starts_with("LÀNG CỦA BẠN")) << "this does not wait so long";
 
     const MpPoint beside = bridge.middle + MpPoint{-bridge.along.z, bridge.along.x} * 4.5f;
     EXPECT_FALSE(KvBridgeHit(lab, bridges, beside));

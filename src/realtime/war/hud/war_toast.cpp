@@ -19,13 +19,13 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-/// Seconds for which a tap still follows an alarm that has just gone.
-constexpr float kLateTap = 0.5f;
+// In seconds.
+constexpr float kShown = 2.5f;
+constexpr float kLateTap = 0.5f;  ///< a tap still follows an alarm that has just gone
 
 }  // namespace
 
 void MpWarToast::KvToast(std::string_view text) {
-    constexpr float kSeconds = 2.5f;
     if (text.empty()) {
         return;
     }
@@ -34,7 +34,7 @@ void MpWarToast::KvToast(std::string_view text) {
     }
     kvToast->SetText(text);
     kvToast->GetNode()->SetActive(true);
-    kvToastT = kSeconds;
+    kvToastT = kShown;
     alertT_ = std::min(alertT_, kLateTap);
 }
 
@@ -42,6 +42,11 @@ void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
     KvToast(text);
     alert_ = village;
     alertT_ = kvToastT + kLateTap;
+}
+
+bool MpWarToast::MayAlert(bool isUrgent) const {
+    constexpr float kRead = 1.0f;
+    return isUrgent ? kvToastT <= kShown - kRead : !IsShowing() && alertT_ <= 0.0f;
 }
 
 void MpWarToast::Build() {
@@ -93,25 +98,25 @@ void MpVillageAlarm::KvHallHit(const BfB& hall) {
     constexpr float kGap = 6.0f;  // seconds
     const int plot = hall.id - 1;
     const float now = Time::Unscaled();
-    if (now < kvAlertT && plot == kvAlertPlot) {
-        return;
+    const auto& villages = lab.Find<MpWarVillages>()->villages;
+    const auto found = villages.find(plot);
+    const WarVillage* village = found != villages.end() ? &found->second : nullptr;
+    MpWarToast& line = *lab.Find<MpWarToast>();
+    if (now < kvAlertT[plot] || !line.MayAlert(village != nullptr && village->mine)) {
+        return;  // the server tells of it again within two seconds
     }
-    kvAlertT = now + kGap;
-    kvAlertPlot = plot;
-    lab.Find<MpWarToast>()->KvAlert(Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(plot),
-                                           RoundToInt(100 * hall.Health())),
-                                    hall.place);
+    kvAlertT[plot] = now + kGap;
+    line.KvAlert(Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(village),
+                        RoundToInt(100 * hall.Health())),
+                 hall.place);
 }
 
-std::string MpVillageAlarm::LabelOf(int plot) const {
-    const auto& villages = lab.Find<MpWarVillages>()->villages;
-    const auto village = villages.find(plot);
-    if (village != villages.end() && village->second.mine) {
-        return ZARN_I18N::T("LÀNG CỦA BẠN");
+std::string MpVillageAlarm::LabelOf(const WarVillage* village) {
+    if (village == nullptr || (!village->mine && village->kvOwner.empty())) {
+        return ZARN_I18N::T("Làng đồng minh");
     }
-    const bool isKnown = village != villages.end() && !village->second.kvOwner.empty();
-    return isKnown ? Worded("Làng {}", Literal(village->second.kvOwner))
-                   : ZARN_I18N::T("Làng đồng minh");
+    return village->mine ? ZARN_I18N::T("LÀNG CỦA BẠN")
+                         : Worded("Làng {}", Literal(village->kvOwner));
 }
 
 }  // namespace Orvessa::Keepwright

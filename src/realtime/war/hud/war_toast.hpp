@@ -1,6 +1,7 @@
 // The line that tells the player of a war what an order did, and which village is attacked.
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "engine/ui/label.hpp"
@@ -9,6 +10,8 @@
 #include "sim/rooms/mp_point.hpp"
 
 namespace Orvessa::Keepwright {
+
+struct WarVillage;
 
 class MpWarToast : public MpLayer {
 public:
@@ -19,6 +22,8 @@ public:
     /// An alarm: a tap on it leads there, even one that comes just after it has gone or made way
     /// for another line. So no such tap orders anybody about.
     void KvAlert(std::string_view text, MpPoint village);
+    /// An alarm waits until the line is free. An urgent one only lets what stands there be read.
+    bool MayAlert(bool isUrgent) const;
     bool IsShowing() const { return kvToastT > 0.0f; }
 
 private:
@@ -42,11 +47,10 @@ private:
     void Start() override;
 
     void KvHallHit(const BfB& hall);
-    /// In rich text.
-    std::string LabelOf(int plot) const;
+    /// In rich text. Null is a village of which nothing is known yet.
+    static std::string LabelOf(const WarVillage* village);
 
-    int kvAlertPlot = -1;   ///< of the last alarm
-    float kvAlertT = 0.0f;  ///< unscaled time until which it is not told again
+    std::map<int, float> kvAlertT;  ///< by plot: the unscaled time until which it is not told again
 };
 
 }  // namespace Orvessa::Keepwright
