@@ -1,6 +1,9 @@
 #include "server/war/overview.hpp"
 
 #include <algorithm>
+#include <functional>
+#include <map>
+#include <span>
 
 #include "core/numbers.hpp"
 
@@ -44,6 +47,27 @@ bool IsNearAny(const std::vector<MpPoint>& places, MpPoint at, float reach) {
         places, [&](MpPoint place) { return (place - at).SquaredLength() < reach * reach; });
 }
 
+/// Where somebody of the squad stands, as near to its middle as may be.
+MpPoint StandsAt(const War& war, const Squad& squad) {
+    const MpPoint middle = war.troops.PlaceOf(squad);
+    const auto at = [&](int slot) { return war.troops.soldiers[slot].at; };
+    return at(*std::ranges::min_element(
+        squad.men, {}, [&](int slot) { return (at(slot) - middle).SquaredLength(); }));
+}
+
+/// Players' panels list kinds and pick squads in this order: the kind with the most troops first,
+/// and of each the newest squad, which has yet to march.
+void SortOwn(std::span<WarOverviewTail::Squad> own) {
+    std::map<int, int> troops;
+    for (const WarOverviewTail::Squad& squad : own) {
+        troops[squad.kind] += KvPer(squad.kind);
+    }
+    std::ranges::reverse(own);
+    std::ranges::stable_sort(own, std::greater(), [&](const WarOverviewTail::Squad& squad) {
+        return std::pair(troops[squad.kind], -squad.kind);
+    });
+}
+
 WarSquadState StateOf(const War& war, const Squad& squad) {
     constexpr float kJustNow = 1.5f;  // seconds
     const int state = (squad.foughtSeconds < kJustNow ? WarSquadState::kFights : 0) |
@@ -66,7 +90,7 @@ void WarOverview::Update(const War& war) {
         if (squad.kind == WarKind::kCart) {
             continue;
         }
-        Sighting sighting{.squad = number, .at = war.troops.PlaceOf(squad)};
+        Sighting sighting{.squad = number, .at = StandsAt(war, squad)};
         sighting.seenBy[squad.team] = true;
         sighting.seenBy[1 - squad.team] = IsNearAny(lookouts[1 - squad.team], sighting.at, kSight);
         squads_.push_back(sighting);
@@ -94,8 +118,9 @@ WarOverviewTail WarOverview::SquadsFor(const War& war, int lord) const {
             tail.squads.back().own = StateOf(war, squad);
         }
     }
-    std::ranges::stable_partition(
+    const auto others = std::ranges::stable_partition(
         tail.squads, [&](const WarOverviewTail::Squad& squad) { return squad.own.has_value(); });
+    SortOwn({tail.squads.begin(), others.begin()});
     return tail;
 }
 
