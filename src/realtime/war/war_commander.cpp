@@ -228,7 +228,9 @@ void MpWarCommander::Steer(MpControls& controls) {
     }
     WarGeneral& general = War().general;
     general.YieldTo(War().armies);
-    const bool fights = !general.kvHeroWay.empty() && lab.Find<MpAim>()->KvFoeNear(kFightsWithin);
+    const MpAim& aim = *lab.Find<MpAim>();
+    const bool isAngry = general.IsAngry(Time::Unscaled()) && aim.marked;
+    const bool fights = !general.kvHeroWay.empty() && (isAngry || aim.KvFoeNear(kFightsWithin));
     const WarGeneral::Steering steering =
         general.KvHeroSteer({.at = lab.hero.pred.Place(),
                              .joy = {controls.joy.x, controls.joy.y},
@@ -253,30 +255,22 @@ void MpGeneralTemper::KvHurtTick() {
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     const std::optional<int> hp =
         own != nullptr && !own->IsDown() ? std::optional(own->hp) : std::nullopt;
-    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kNear)) {
-        Counter();
-    }
-    kvLastHp = hp;
-}
-
-void MpGeneralTemper::Counter() {
-    constexpr float kSeconds = 4.0f;
-    if (Time::Unscaled() >= kvHurtT) {
+    if (hp && kvLastHp && *hp < *kvLastHp && lab.Find<MpAim>()->KvFoeNear(kNear) &&
+        lab.Find<MpWar>()->general.KvCounter(Time::Unscaled())) {
         lab.log.L("KV_HERO_COUNTER," + F(ZARN_MpLab::Now()));
     }
-    kvHurtT = Time::Unscaled() + kSeconds;
-    lab.Find<MpWar>()->general.kvHeroWay.clear();
-    lab.Find<MpMouse>()->mvHas = false;
+    kvLastHp = hp;
 }
 
 float MpGeneralTemper::BfAcq() const {
     constexpr float kAngry = 2.4f;
     constexpr float kOnHisWay = 1.0f;
     constexpr float kUsually = 1.6f;
-    if (Time::Unscaled() < kvHurtT) {
+    const WarGeneral& general = lab.Find<MpWar>()->general;
+    if (general.IsAngry(Time::Unscaled())) {
         return kAngry;
     }
-    return lab.Find<MpWar>()->general.kvHeroWay.empty() ? kUsually : kOnHisWay;
+    return general.kvHeroWay.empty() ? kUsually : kOnHisWay;
 }
 
 }  // namespace Orvessa::Keepwright

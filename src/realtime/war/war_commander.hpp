@@ -50,8 +50,8 @@ private:
 };
 
 /// How readily the own general of a war turns on enemies by himself. He looks farther than a hero
-/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop, and look farther
-/// still.
+/// elsewhere, but not while he is on his way. Whoever hurts him makes him stop for a while, and
+/// look farther still.
 class MpGeneralTemper : public MpLayer {
 public:
     using MpLayer::MpLayer;
@@ -60,10 +60,8 @@ private:
     void Prepare() override;
 
     void KvHurtTick();
-    void Counter();
     float BfAcq() const;
 
-    float kvHurtT = 0.0f;         ///< unscaled time until which he is angry
     std::optional<int> kvLastHp;  ///< none while he is down
 };
 

@@ -24,6 +24,8 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
                                                    const WarSquads& squads) {
     const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
+    kvHurtT = 0.0f;
+    hasTurned_ = false;
     kvHeroWay.clear();
     if (field.map != nullptr) {
         KvRoute(*field.map, from, goal, kvHeroWay);
@@ -51,6 +53,16 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
         return {.joy = now.joy};
     }
     return {.joy = Direction(kvHeroWay.front() - now.at), .mvHas = true};
+}
+
+bool WarGeneral::KvCounter(float now) {
+    constexpr float kSeconds = 4.0f;
+    if (!kvHeroWay.empty() && std::exchange(hasTurned_, true)) {
+        return false;
+    }
+    const bool wasCalm = !IsAngry(now);
+    kvHurtT = now + kSeconds;
+    return wasCalm;
 }
 
 void WarGeneral::FindWayAnew(const Now& now) {

@@ -36,11 +36,18 @@ public:
     /// fight he goes on from where it led him.
     Steering KvHeroSteer(const Now& now);
 
+    /// Somebody near has hurt him, at that time in seconds. He turns on them for a while, but on
+    /// his way only once for each order. False when he was angry already, or does not mind.
+    bool KvCounter(float now);
+    bool IsAngry(float now) const { return now < kvHurtT; }
+
 private:
     void FindWayAnew(const Now& now);
     void DropReached(MpPoint at);
 
     bool hasStrayed_ = false;  ///< from his way
+    float kvHurtT = 0.0f;      ///< until when he is angry
+    bool hasTurned_ = false;   ///< on those who hurt him on his way
 };
 
 }  // namespace Orvessa::Keepwright

@@ -128,6 +128,24 @@ TEST(WarGeneralTest, FindsHisWayAnewWhereAFightHasLedHim) {
     EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{30, 40}}));
 }
 
+TEST(WarGeneralTest, TurnsOnWhoeverHurtsHimButOnHisWayOnlyOnceForEachOrder) {
+    const std::map<int, BfB> noStructures;
+    const WarSurroundings field{.size = {100, 80}, .structures = noStructures};
+    WarGeneral general;
+    EXPECT_TRUE(general.KvCounter(10));
+    EXPECT_FALSE(general.KvCounter(12)) << "he is angry already";
+    EXPECT_TRUE(general.IsAngry(15.9f)) << "and stays so";
+    for (const float now : {20.0f, 40.0f}) {
+        general.KvHeroCommand({}, {60, 40}, field, {});
+        EXPECT_FALSE(general.IsAngry(now)) << "he obeys at once";
+        EXPECT_TRUE(general.KvCounter(now));
+        EXPECT_FALSE(general.KvCounter(now + 3));
+        EXPECT_FALSE(general.IsAngry(now + 4));
+        EXPECT_FALSE(general.KvCounter(now + 5));
+        EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 40}}));
+    }
+}
+
 class WarGeneralOrders : public WarCommandTest {};
 
 TEST_F(WarGeneralOrders, GoToTheEnemyUnderTheTap) {
