@@ -38,7 +38,8 @@ WarSurroundings MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buil
             .size = {match.map.bfL, match.map.bfW},
             .team = lab.link.myTeam,
             .structures = match.bfB,
-            .buildings = buildings};
+            .buildings = buildings,
+            .carts = War().kvCarts};
 }
 
 std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
@@ -155,7 +156,7 @@ void MpWarCommander::LogOrders(bool append) const {
 /// Squads that have reached a point of their way hear of the next.
 void MpWarCommander::Draw(float dt) {
     if (War().kv) {
-        Send(War().orders.KvSelTick(War().squads, dt));
+        Send(War().orders.KvSelTick(War().squads, dt, War().kvCarts));
     }
 }
 
@@ -211,9 +212,7 @@ void MpWarCommander::KvHeroCommand(MpPoint point) {
     if (enemy) {
         lab.Find<MpWarAim>()->KvAimFlash(goal);
     }
-    MpMouse& mouse = *lab.Find<MpMouse>();
-    mouse.mvGoal = goal;
-    mouse.mvChase = 0;
+    lab.Find<MpMouse>()->mvChase = 0;
     MpFx::Dust(lab, InRoom(goal), kDust);
     Toast(ZARN_I18N::T("Tướng tiến tới"));
     lab.log.L(fmt::format("KV_HERO_GO,{},{},{},way={}", F(ZARN_MpLab::Now()), F(goal.x), F(goal.z),
@@ -236,9 +235,14 @@ void MpWarCommander::Steer(MpControls& controls) {
                              .joy = {controls.joy.x, controls.joy.y},
                              .alive = !lab.hero.myDead,
                              .fights = fights,
-                             .map = War().land.kvG.get()});
+                             .map = War().land.kvG.get(),
+                             .kvCarts = War().kvCarts});
     controls.joy = {steering.joy.x, steering.joy.z};
-    lab.Find<MpMouse>()->mvHas = steering.mvHas;
+    MpMouse& mouse = *lab.Find<MpMouse>();
+    mouse.mvHas = steering.mvHas;
+    if (mouse.mvHas) {
+        mouse.mvGoal = general.kvHeroWay.back();
+    }
 }
 
 // ---- The general's temper

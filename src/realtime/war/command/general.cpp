@@ -24,6 +24,7 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
                                                    const WarSquads& squads) {
     const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
+    cart_ = enemy ? enemy->cart : std::nullopt;
     kvHurtT = 0.0f;
     hasTurned_ = false;
     kvHeroWay.clear();
@@ -40,6 +41,7 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     if (!now.alive) {
         kvHeroWay.clear();
     }
+    FollowCart(now.kvCarts);
     const bool byHand = now.joy.Length() > kStickAtRest;
     if (byHand || (now.fights && !kvHeroWay.empty())) {
         hasStrayed_ = hasStrayed_ || !byHand;
@@ -63,6 +65,16 @@ bool WarGeneral::KvCounter(float now) {
     const bool wasCalm = !IsAngry(now);
     kvHurtT = now + kSeconds;
     return wasCalm;
+}
+
+void WarGeneral::FollowCart(std::span<const WarCart> kvCarts) {
+    const WarCart* cart = cart_ && !kvHeroWay.empty() ? KvFindCart(kvCarts, *cart_) : nullptr;
+    if (cart == nullptr) {
+        cart_.reset();
+        return;
+    }
+    kvHeroWay.back() = cart->at;
+    cart_ = *cart;
 }
 
 void WarGeneral::FindWayAnew(const Now& now) {

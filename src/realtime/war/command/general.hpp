@@ -27,6 +27,7 @@ public:
         bool alive = true;
         bool fights = false;  ///< by himself, with an enemy who is near
         const WarMap* map = nullptr;
+        std::span<const WarCart> kvCarts;
     };
     struct Steering {
         MpPoint joy;         ///< what the server is to get
@@ -42,12 +43,14 @@ public:
     bool IsAngry(float now) const { return now < kvHurtT; }
 
 private:
+    void FollowCart(std::span<const WarCart> kvCarts);
     void FindWayAnew(const Now& now);
     void DropReached(MpPoint at);
 
-    bool hasStrayed_ = false;  ///< from his way
-    float kvHurtT = 0.0f;      ///< until when he is angry
-    bool hasTurned_ = false;   ///< on those who hurt him on his way
+    std::optional<WarCart> cart_;  ///< that he is to rob
+    bool hasStrayed_ = false;      ///< from his way
+    float kvHurtT = 0.0f;          ///< until when he is angry
+    bool hasTurned_ = false;       ///< on those who hurt him on his way
 };
 
 }  // namespace Orvessa::Keepwright

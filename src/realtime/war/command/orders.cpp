@@ -17,11 +17,11 @@ class Nearest {
 public:
     explicit Nearest(MpPoint to) : to_(to) {}
 
-    void Offer(MpPoint at, float handicap, float ring) {
-        const float score = Distance(to_, at) + handicap;
+    void Offer(const WarTarget& other, float handicap) {
+        const float score = Distance(to_, other.at) + handicap;
         if (score < best_) {
             best_ = score;
-            target = WarTarget{.at = at, .rad = ring};
+            target = other;
         }
     }
 
@@ -63,18 +63,34 @@ std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
     Nearest nearest(point);
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
         if (squad.team != field.team) {
-            nearest.Offer(squad.at, 0.0f, 3.5f);
+            nearest.Offer({.at = squad.at, .rad = 3.5f}, 0.0f);
         }
     }
     for (const auto& [id, structure] : field.structures) {
         if (!structure.dead && structure.team != field.team) {
-            nearest.Offer(structure.place, 2.0f - structure.r, structure.r + 1.5f);
+            nearest.Offer({.at = structure.place, .rad = structure.r + 1.5f}, 2.0f - structure.r);
         }
     }
     for (const WarEnemyBuilding& building : field.buildings) {
-        nearest.Offer(building.at, 3.0f, RingOf(building.id));
+        nearest.Offer({.at = building.at, .rad = RingOf(building.id)}, 3.0f);
+    }
+    for (const WarCart& cart : field.carts) {
+        if (cart.team != field.team) {
+            nearest.Offer({.at = cart.at, .rad = 3.5f, .cart = cart}, 0.0f);
+        }
     }
     return nearest.target;
+}
+
+const WarCart* KvFindCart(std::span<const WarCart> kvCarts, const WarCart& cart) {
+    const WarCart* nearest = nullptr;
+    for (const WarCart& other : kvCarts) {
+        if (other.team == cart.team &&
+            (nearest == nullptr || Distance(other.at, cart.at) < Distance(nearest->at, cart.at))) {
+            nearest = &other;
+        }
+    }
+    return nearest;
 }
 
 bool KvOrd::Shows(bool selected) const {
@@ -86,6 +102,7 @@ std::optional<WarMarch> WarOrders::KvOrder(const WarSquads& squads, const WarMap
     KvOrd& order = kvOrd[slot.sid];
     order.to = slot.to;
     order.t = kRemembered;
+    order.cart.reset();
 
     const bool goesOn = append && !order.way.empty();
     const WarOwnSquad* squad = squads.Mine(slot.sid);
@@ -120,7 +137,8 @@ std::vector<WarMarch> WarOrders::ToldAfter(double ms) const {
     return marches;
 }
 
-std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float seconds) {
+std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float seconds,
+                                           std::span<const WarCart> kvCarts) {
     constexpr float kReached = 6.0f;  // metres
     MoveShown(squads, seconds);
     std::vector<WarMarch> next;
@@ -136,9 +154,34 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
             order.way.erase(order.way.begin());
             next.push_back({.sid = sid, .to = order.way.front()});
         }
+        if (squad != nullptr && order.cart && FollowCart(order, *squad, kvCarts)) {
+            next.push_back({.sid = sid, .to = order.way.front()});
+        }
         entry = squad == nullptr || IsOver(sid, order) ? kvOrd.erase(entry) : std::next(entry);
     }
     return next;
+}
+
+/// Moves the end of the way to where the cart is by now. True when the server must hear of it.
+bool WarOrders::FollowCart(KvOrd& order, const WarOwnSquad& squad,
+                           std::span<const WarCart> kvCarts) {
+    constexpr float kLeadsAway = 10.0f;  // metres
+    constexpr float kAtHand = 12.0f;     // a squad sees it, and goes after it by itself
+    const WarCart* cart = KvFindCart(kvCarts, *order.cart);
+    if (cart == nullptr) {
+        order.cart.reset();
+        return false;
+    }
+    // For a while after each order, a squad fights nobody.
+    const bool isNext = order.way.size() == 1;
+    const bool isBusy =
+        (squad.state.state & WarSquadState::kFights) != 0 || Distance(squad.at, cart->at) < kAtHand;
+    if (Distance(order.to, cart->at) < kLeadsAway || (isNext && isBusy)) {
+        return false;
+    }
+    order.to = order.way.back() = cart->at;
+    order.cart = *cart;
+    return isNext;
 }
 
 void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
@@ -156,7 +199,7 @@ void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
 
 bool WarOrders::IsOver(int sid, const KvOrd& order) const {
     constexpr float kArrived = 5.0f;  // metres
-    return order.way.size() < 2 &&
+    return order.way.size() < 2 && !order.cart &&
            (order.t <= 0.0f || Distance(kvSqSmooth.at(sid), order.to) < kArrived);
 }
 
@@ -188,10 +231,13 @@ WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
     done.at = done.enemy ? done.enemy->at : point;
 
     const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
-    for (const WarSlot& slot : slots) {
+    const std::optional<WarCart> cart = done.enemy ? done.enemy->cart : std::nullopt;
+    for (WarSlot slot : slots) {
+        slot.to = cart ? cart->at : slot.to;  // beside a cart, there is nothing to do
         if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {
             done.marches.push_back(*march);
         }
+        orders.kvOrd[slot.sid].cart = cart;
     }
     if (!slots.empty()) {
         done.told = Worded(Deed(append, done.enemy.has_value()), Whom(armies));

@@ -13,11 +13,17 @@
 
 namespace Orvessa::Keepwright {
 
+using WarCart = WarCartsTail::Cart;
+
 /// An enemy at whom an order is aimed.
 struct WarTarget {
     MpPoint at;
-    float rad = 0.0f;  ///< metres, of the ring that marks it
+    float rad = 0.0f;             ///< metres, of the ring that marks it
+    std::optional<WarCart> cart;  ///< it is one
 };
+
+/// Where that cart is by now; null once it is gone.
+const WarCart* KvFindCart(std::span<const WarCart> kvCarts, const WarCart& cart);
 
 /// A building that stands in an enemy's village.
 struct WarEnemyBuilding {
@@ -28,9 +34,10 @@ struct WarEnemyBuilding {
 /// The order of one squad.
 struct KvOrd {
     MpPoint to;
-    float t = 0.0f;            ///< seconds for which it is shown and remembered
-    std::vector<MpPoint> way;  ///< what is left of it; the server is told of the first
-    double toldMs = 0.0;       ///< when; infinite while it could not be
+    float t = 0.0f;               ///< seconds for which it is shown and remembered
+    std::vector<MpPoint> way;     ///< what is left of it; the server is told of the first
+    double toldMs = 0.0;          ///< when; infinite while it could not be
+    std::optional<WarCart> cart;  ///< that the squad is to rob, as the order last found it
 
     /// An order is seen for a while, and then only while its army is selected.
     bool Shows(bool selected) const;
@@ -48,13 +55,17 @@ public:
     void NoteTold(const WarMarch& march, double ms);
     /// The points of which the server was told later than that, or not at all.
     std::vector<WarMarch> ToldAfter(double ms) const;
-    /// Once a frame. Gives the next points of squads that have reached one, or never will.
-    std::vector<WarMarch> KvSelTick(const WarSquads& squads, float seconds);
+    /// Once a frame. Gives the next points of squads that have reached one, or never will, and of
+    /// those whose cart has driven on.
+    std::vector<WarMarch> KvSelTick(const WarSquads& squads, float seconds,
+                                    std::span<const WarCart> kvCarts = {});
 
     /// The way of a squad from where it is drawn, with a point every 4 m for the ground's shape.
     void PathOf(int sid, std::vector<MpPoint>& points) const;
 
 private:
+    static bool FollowCart(KvOrd& order, const WarOwnSquad& squad,
+                           std::span<const WarCart> kvCarts);
     void MoveShown(const WarSquads& squads, float seconds);
     bool IsOver(int sid, const KvOrd& order) const;
 };
@@ -66,10 +77,11 @@ struct WarSurroundings {
     int team = 0;  ///< the player's
     const std::map<int, BfB>& structures;
     std::span<const WarEnemyBuilding> buildings;
+    std::span<const WarCart> carts;  ///< of both sides
 };
 
-/// What lies round a point: squads within 6 m, structures within 4 m of their edge and buildings
-/// within 3 m.
+/// What lies round a point: squads and carts within 6 m, structures within 4 m of their edge and
+/// buildings within 3 m.
 std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
                                    const WarSquads& squads);
 

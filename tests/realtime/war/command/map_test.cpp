@@ -161,6 +161,20 @@ TEST_F(WarGeneralOrders, GoToTheEnemyUnderTheTap) {
     EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{60, 78}})) << "the map ends there";
 }
 
+TEST_F(WarGeneralOrders, FollowACart) {
+    const std::map<int, BfB> noStructures;
+    const std::vector<WarCart> carts = {{.at = {50, 0}, .team = 1}};
+    const std::vector<WarCart> later = {{.at = {50, 30}, .team = 1}};
+    WarGeneral general;
+    general.KvHeroCommand({}, {53, 0},
+                          {.size = {100, 80}, .structures = noStructures, .carts = carts}, {});
+    general.KvHeroSteer({.kvCarts = later});
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{50, 30}}));
+    general.KvHeroSteer({});
+    general.KvHeroSteer({.kvCarts = carts});
+    EXPECT_EQ(general.kvHeroWay, std::vector<MpPoint>({{50, 30}})) << "that is another";
+}
+
 TEST_F(WarGeneralOrders, AreNeverGivenToHimAndToAnArmy) {
     WarArmies armies;
     const int army = armies.AddArmy(WarRole::Foot).id;

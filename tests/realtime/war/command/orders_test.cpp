@@ -131,6 +131,36 @@ TEST_F(WarOrdersTest, DrawTheWayFromWhereTheSquadIsSeen) {
     EXPECT_EQ(path.back(), (MpPoint{20, 30}));
 }
 
+TEST_F(WarOrdersTest, GoAfterTheCartThatIsToBeRobbed) {
+    constexpr std::uint8_t kFoe = 1;
+    const WarCart ownSides{.at = {20, 60}};
+    const auto order = [&](MpPoint cart, bool append = false) {
+        Order(cart, append);
+        orders.kvOrd.at(kSquad).cart = WarCart{.at = cart, .team = kFoe};
+    };
+    const auto told = [&](std::vector<WarCart> carts, std::uint8_t state = 0) {
+        squads.kvSqMine = {{.sid = kSquad, .at = {20, 60}, .state = {.state = state}}};
+        std::vector<MpPoint> points;
+        for (const WarMarch& march : orders.KvSelTick(squads, 1.0f, carts)) {
+            points.push_back(march.to);
+        }
+        return points;
+    };
+    order({40, 60});
+    EXPECT_THAT(told({ownSides, {.at = {40, 69}, .team = kFoe}}), IsEmpty()) << "near enough";
+    EXPECT_THAT(told({ownSides, {.at = {40, 71}, .team = kFoe}}), ElementsAre(MpPoint{40, 71}));
+    EXPECT_THAT(told({{.at = {40, 90}, .team = kFoe}}, WarSquadState::kFights), IsEmpty());
+    EXPECT_THAT(told({{.at = {40, 90}, .team = kFoe}}), ElementsAre(MpPoint{40, 90}));
+    EXPECT_THAT(told({{.at = {20, 71}, .team = kFoe}}), IsEmpty()) << "it can see it";
+
+    order({80, 60}, true);
+    EXPECT_THAT(told({{.at = {80, 75}, .team = kFoe}}), IsEmpty()) << "there are points before it";
+    EXPECT_EQ(orders.kvOrd.at(kSquad).way.back(), (MpPoint{80, 75}));
+    order({20, 60});
+    EXPECT_THAT(told({ownSides}), IsEmpty());
+    EXPECT_TRUE(orders.kvOrd.empty()) << "it is gone";
+}
+
 TEST(WarEnemies, TheNearestIsAimedAt) {
     constexpr int kOwn = 0;
     constexpr int kFoe = 1;
@@ -148,18 +178,21 @@ TEST(WarEnemies, TheNearestIsAimedAt) {
     const std::vector<WarEnemyBuilding> houses = {
         {.at = {200, 0}, .id = Data::BuildingID::townhall},
         {.at = {210, 0}, .id = Data::BuildingID::wall}};
+    const std::vector<WarCart> carts = {{.at = {300, 0}, .team = kFoe},
+                                        {.at = {310, 0}, .team = kOwn}};
     const struct {
         float x;
         float found;  // below 0: nothing
         float ring;
     } cases[] = {
-        {0, -1, 0},          {94.1f, 100, 3.5f},  {93.9f, -1, 0},  {105, 100, 3.5f},
-        {105.1f, 113, 6.5f}, {121.9f, 113, 6.5f}, {122.1f, -1, 0}, {197.1f, 200, 4.2f},
-        {196.9f, -1, 0},     {209, 210, 0.9f},
+        {0, -1, 0},          {94.1f, 100, 3.5f},  {93.9f, -1, 0},   {105, 100, 3.5f},
+        {105.1f, 113, 6.5f}, {121.9f, 113, 6.5f}, {122.1f, -1, 0},  {197.1f, 200, 4.2f},
+        {196.9f, -1, 0},     {209, 210, 0.9f},    {305, 300, 3.5f}, {310, -1, 0},
     };
     for (const auto& c : cases) {
-        const auto target =
-            KvEnemyAt({c.x, 0}, {.team = kOwn, .structures = halls, .buildings = houses}, squads);
+        const auto target = KvEnemyAt(
+            {c.x, 0}, {.team = kOwn, .structures = halls, .buildings = houses, .carts = carts},
+            squads);
         EXPECT_EQ(target ? target->at.x : -1, c.found) << c.x;
         EXPECT_EQ(target ? target->rad : 0, c.ring) << c.x;
     }

@@ -26,7 +26,7 @@ std::unique_ptr<War> OpenWar(std::shared_ptr<const Server::WarLand>& land) {
     });
     setup.rules.preparationSeconds = 0;
     setup.rules.strength.defences = 0;
-    setup.rules.cart.firstSeconds = 1e6;
+    setup.rules.cart = {.firstSeconds = 1e6, .everySeconds = 1e6, .speed = 1.6, .health = 3000};
     for (Server::Kharu::Muster& muster : setup.musters) {
         muster.trained.clear();
         muster.garrison.clear();
@@ -62,6 +62,7 @@ protected:
     WarSquads squads;
     WarArmies armies;
     WarOrders orders;
+    std::vector<WarCart> carts;
 };
 
 TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
@@ -95,6 +96,42 @@ TEST_F(ServedWar, ABoughtArmyCrossesTheRiverToAnEnemyVillage) {
     for (const WarOwnSquad& squad : squads.kvSqMine) {
         EXPECT_LT(Distance(squad.at, gate), 20) << squad.at.x << "," << squad.at.z;
     }
+}
+
+TEST_F(ServedWar, AnArmyCatchesUpWithACartAndRobsIt) {
+    const std::map<int, BfB> noStructures;
+    WarSurroundings field{
+        .map = &land->map, .size = {land->map.SizeX, land->map.SizeZ}, .structures = noStructures};
+    const auto send = [&](MpPoint to) {
+        armies.SelectAll(true);
+        const WarCommanded march = KvCommand(to, false, field, armies, squads, orders);
+        Send(march.marches);
+        return march.enemy.has_value();
+    };
+    const auto playWhile = [&](const auto& goesOn) {
+        constexpr double kStep = 0.5;  // seconds
+        for (const double end = war->seconds + 200; goesOn() && war->seconds < end;) {
+            Play(kStep);
+            Hear();
+            carts = Server::WarOverview::CartsOf(*war).carts;
+            Send(orders.KvSelTick(squads, kStep, carts));
+        }
+    };
+    for (const int kind : {0, 0, 1, 3}) {
+        ASSERT_TRUE(Buy(*war, kPlayer, kind));
+    }
+    Hear();
+    Server::Kharu::Cart& cart = war->carts[1];
+    send(cart.start);
+    playWhile([&] { return Distance(squads.kvSqMine.front().at, cart.start) > 60; });
+    cart.leavesAt = 0;
+    playWhile([&] { return carts.empty() || Distance(carts.front().at, cart.start) < 20; });
+    field.carts = carts;
+    ASSERT_TRUE(send(carts.front().at));
+    const auto lead = [&] { return war->lords[kPlayer].gold - war->lords.back().gold; };
+    const double before = lead();
+    playWhile([&] { return !carts.empty(); });
+    EXPECT_NEAR(lead() - before, war->rules.gold.perCart, 1) << "whoever gets it is paid";
 }
 
 TEST_F(ServedWar, BoughtTroopsGatherClearOfWalls) {
