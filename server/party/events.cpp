@@ -181,6 +181,21 @@ std::string Registration::Register(Realm& realm, AccountId account) {
         closes_ = window.closes;
     }
     registered_.insert(account);
+    return WhatItMayCost(realm, window);
+}
+
+std::string Registration::WhatItMayCost(Realm& realm, const BfWindow& match) const {
+    for (const Registration* other : realm.State<Registrations>().all) {
+        const BfWindow next = other->WindowAt(realm, match.opens);
+        const bool passes = next.registers >= match.opens && next.opens <= match.closes;
+        const bool opensAnew =
+            other->WindowAt(realm, match.closes).stage == BfQueueStatus::REGISTERING;
+        if (other != this && passes && !opensAnew) {
+            return fmt::format("Đã báo danh. Trận này có thể kéo quá giờ báo danh {} ({}–{}).",
+                               other->name_, next.registers.Format("HH:mm"),
+                               next.opens.Format("HH:mm"));
+        }
+    }
     return "";
 }
 

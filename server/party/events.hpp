@@ -80,7 +80,8 @@ public:
 
     virtual void SendStatus(Realm& realm, AccountId account) const = 0;
     /// Does nothing unless registration is open. Nobody can play two matches at once: if he has
-    /// registered for another one of that time, it gives the words that tell him so.
+    /// registered for another one of that time, or may miss the registration for another by this
+    /// one, it gives the words that tell him so.
     std::string Register(Realm& realm, AccountId account);
     void Cancel(AccountId account) { registered_.erase(account); }
     /// Sends the player into a match against bots, at once.
@@ -104,6 +105,8 @@ protected:
 
 private:
     void TellAbsent(Realm& realm, AccountId account) const;
+    /// Names an event whose whole registration may pass during the match. Empty when there is none.
+    std::string WhatItMayCost(Realm& realm, const BfWindow& match) const;
 
     std::string_view mode_;
     std::string_view name_;
@@ -132,11 +135,11 @@ void InstallRegistration(Realm& realm, std::int32_t first) {
     };
     route([](Queue& queue, Realm& realm, AccountId account) { queue.SendStatus(realm, account); });
     route([](Queue& queue, Realm& realm, AccountId account) {
-        const std::string refusal = queue.Register(realm, account);
+        const std::string words = queue.Register(realm, account);
         queue.SendStatus(realm, account);
-        if (!refusal.empty()) {
+        if (!words.empty()) {
             // Last, since the client may have said by itself that he is registered.
-            SendNotice(realm, account, refusal);
+            SendNotice(realm, account, words);
         }
     });
     route([](Queue& queue, Realm& realm, AccountId account) {

@@ -207,6 +207,20 @@ TEST_F(WarQueueTest, NobodyRegistersForTwoMatchesOfOneHour) {
                                ". Muốn vào TRẬN ĐỊA thì huỷ báo danh đó trước.");
 }
 
+TEST_F(WarQueueTest, WhoeverMayMissItsRegistrationByAnotherMatchIsToldSo) {
+    constexpr double kMinute = 60.0;
+    const auto next = [this] { return Ask(first, WarQueueRequest::STATUS).queue; };
+    while (next().window != BfQueueStatus::CLOSED || next().secs < kMinute) {
+        server.SkipSeconds(next().secs + 1);
+    }
+    server.SkipSeconds(next().secs - kMinute);
+    const BfQueueStatus war = next();
+    first.Send(PARTY, BfQueueRequest::REGISTER);
+    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+              "Đã báo danh. Trận này có thể kéo quá giờ báo danh KHARU (" + war.reg + "–" +
+                  war.opn + ").");
+}
+
 TEST_F(WarQueueTest, WhoeverStaysToTheEndHearsWhatHeDid) {
     for (const bool isOfficial : {false, true}) {
         if (!isOfficial) {
