@@ -8,8 +8,12 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// A player who was busy may still come: a raid takes half that time.
-constexpr double kOpensWithinSeconds = 300.0;
+/// A player who was busy may still come: a raid takes half that time. There are only two wars a
+/// day, and a 3v3 match or the tower may hold him for longer.
+double OpensWithinSeconds(const RoomKey& key) {
+    return key.mode == GameModes::kWar.key ? 600.0 : 300.0;
+}
+
 constexpr int kNameBytes = 8;
 
 bool IsRunning(Realm& realm, const RoomKey& key) {
@@ -94,7 +98,7 @@ void ArrangedMatches::ForgetEnded(Realm& realm) {
     std::erase_if(matches_, [&](const auto& entry) {
         const Match& match = entry.second;
         const double age = (realm.clock.Now() - match.arrangedAt).TotalSeconds();
-        return match.hasOpened ? !IsRunning(realm, match.key) : age > kOpensWithinSeconds;
+        return match.hasOpened ? !IsRunning(realm, match.key) : age > OpensWithinSeconds(match.key);
     });
 }
 

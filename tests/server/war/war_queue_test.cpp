@@ -221,6 +221,16 @@ TEST_F(WarQueueTest, WhoeverMayMissItsRegistrationByAnotherMatchIsToldSo) {
                   war.opn + ").");
 }
 
+TEST_F(WarQueueTest, ItWaitsForWhoeverIsBusyAsItBegins) {
+    const std::string key = MeetInAWar({&first});
+    JoinRoom(first, "lab");
+    server.SkipSeconds(6 * 60);
+    EXPECT_EQ(Ask(first, WarQueueRequest::STATUS).queue.rejoinKey, "");
+    first.Send(ROOM_LEAVE);
+    EXPECT_EQ(Ask(first, WarQueueRequest::STATUS).queue.rejoinKey, key);
+    EXPECT_GT(JoinRoom(first, key).room, 0);
+}
+
 TEST_F(WarQueueTest, WhoeverStaysToTheEndHearsWhatHeDid) {
     for (const bool isOfficial : {false, true}) {
         if (!isOfficial) {
