@@ -17,6 +17,12 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+/// He is in a room or a raid: a line of news would pass unread over the fight.
+bool IsBusy(Realm& realm, AccountId player) {
+    const auto place = realm.State<Rooms>().PlaceOf(player);
+    return (place && place->seat->IsPlayed()) || realm.isFighting(player);
+}
+
 /// Empty for whoever has nothing to do in the war.
 std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
     const GuildWarRules& rules = GuildWarRulesOf(realm);
@@ -97,7 +103,7 @@ void FollowWars(Realm& realm) {
     }
 }
 
-/// Those who came back into a match: a call would lie over the fight.
+/// Those who were busy when the war called them, or came back into a match.
 struct CalledAtHome {
     std::set<AccountId> players;
 };
@@ -134,7 +140,7 @@ void TellIfOnline(Realm& realm, AccountId member, const std::string& words) {
 }
 
 void TellMember(Realm& realm, AccountId member, const std::string& words) {
-    if (realm.peers.IsOnline(member)) {
+    if (realm.peers.IsOnline(member) && !IsBusy(realm, member)) {
         TellWithState(realm, member, words);
     } else if (!IsBot(realm, member)) {
         KeepForReturn(realm, member, words);
@@ -143,7 +149,11 @@ void TellMember(Realm& realm, AccountId member, const std::string& words) {
 
 void CallToWar(Realm& realm, const GuildWar& war) {
     for (const GuildPost& post : war.us.posts) {
-        TellIfOnline(realm, post.account, CallFor(realm, war, post.account));
+        if (IsBusy(realm, post.account)) {
+            realm.State<CalledAtHome>().players.insert(post.account);
+        } else {
+            TellIfOnline(realm, post.account, CallFor(realm, war, post.account));
+        }
     }
 }
 

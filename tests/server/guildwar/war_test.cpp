@@ -217,7 +217,8 @@ TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLat
                          GuildWarOf(realm, MembershipOf(realm, member.Account())->clan).value());
         SettleLeftBattle(realm, member.Account());
         EXPECT_THAT(TakeMissed(realm, member.Account()),
-                    testing::ElementsAre(testing::AllOf(testing::StartsWith("Trận vừa rồi: "),
+                    testing::ElementsAre(testing::StartsWith("BANG CHIẾN kết thúc: THẮNG"),
+                                         testing::AllOf(testing::StartsWith("Trận vừa rồi: "),
                                                         testing::Not(HasSubstr(" 0 sao")),
                                                         testing::EndsWith(", không có thưởng"))));
     });
@@ -312,6 +313,36 @@ TEST_F(GuildWarTest, WhoeverComesBackIntoAMatchIsCalledToTheWarOnceHeIsHome) {
     EXPECT_TRUE(isCalledAtHome());
     EXPECT_THAT(heard(), HasSubstr("Giao Chiến từ"));
     EXPECT_FALSE(isCalledAtHome());
+}
+
+TEST_F(GuildWarTest, WhoeverIsInAMatchIsCalledAndPaidOnceHeIsHome) {
+    constexpr const char* kMatch = "rounds@bf";
+    const auto seeStage = [this](std::string_view stage) {
+        while (Testing::NextGuildWar(member, Progress).warStage != stage) {
+        }
+    };
+    Testing::JoinRoom(member, kMatch);
+    StartWar();
+    SkipTo(WarStage::Combat);
+    seeStage("giaochien");
+    EXPECT_FALSE(member.HasReceived(RequestsID::STATE));
+    Testing::JoinRoom(member, "lab");  // which keeps no place for him
+    member.Send(RequestsID::ROOM_LEAVE);
+    member.Send(RequestsID::PARTY, PartyRequest::STATUS, "");
+    Packet call = member.Receive(RequestsID::STATE);
+    EXPECT_THAT(ReadRecord<ZarnState>(call).message, HasSubstr("Quân Lệnh còn 2"));
+
+    Testing::JoinRoom(member, kMatch);
+    server.Do([&](Realm& realm) {
+        const GuildWar war = GuildWarOf(realm, MembershipOf(realm, member.Account())->clan).value();
+        RecordHit(realm, war, {.attacker = member.Account(), .defender = theirs[0], .merit = 9});
+    });
+    SkipTo(WarStage::Over);
+    seeStage("");
+    server.Do([&](Realm& realm) {
+        EXPECT_THAT(TakeMissed(realm, member.Account()),
+                    testing::ElementsAre(HasSubstr("Bạn nhận 120 Bạc")));
+    });
 }
 
 TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
