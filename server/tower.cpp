@@ -103,6 +103,7 @@ ZarnTowerState Idling::Start(int floor) {
     const TowerFloor& pays = rules_.floors.at(floor - 1);
     record_.floor = floor;
     record_.asked = pays.strength;
+    record_.hasHeldOut = false;
     record_.settledUntil = realm_.clock.Now();
     Note(fmt::format("Bắt đầu treo tầng {}: mỗi phút +{} Bạc, +{} KN.", floor, Written(pays.silver),
                      Written(pays.xp)));
@@ -182,8 +183,8 @@ void Idling::PayOrEnd(int minutes, int leastMinutes) {
         if (record_.withstood > 0) {
             Earn(record_.withstood);
         }
-        if (record_.asked != asks) {  // he could not know
-            End(fmt::format("Tầng {} nay cần tướng mạnh hơn, tướng đã rời tháp.", record_.floor));
+        if (record_.asked != asks || record_.hasHeldOut) {  // he could not know
+            End(fmt::format("Tầng {} nay quá sức tướng, tướng đã rời tháp.", record_.floor));
             return;
         }
         record_.paidSeconds -= kMinute;
@@ -191,6 +192,7 @@ void Idling::PayOrEnd(int minutes, int leastMinutes) {
         realm_.State<TowerEvents>().defeated.Raise(realm_, account_, /*wasIdling=*/true);
         return;
     }
+    record_.hasHeldOut = true;
     if (minutes >= std::min(leastMinutes, record_.paidSeconds / kMinute)) {
         Earn(minutes);
     } else if (minutes > record_.withstood) {

@@ -64,11 +64,13 @@ struct IdlingRecord {
     int stayMinutes = 0;
     int staySilver = 0;
     int stayXp = 0;
-    int asked = 0;      ///< the floor's strength when the hero went there
-    int withstood = 0;  ///< minutes that are not yet paid, and were not too much for him
+    int asked = 0;            ///< the floor's strength when the hero went there
+    int withstood = 0;        ///< minutes that are not yet paid, and were not too much for him
+    bool hasHeldOut = false;  ///< for a minute since he went there
 };
 RECORD(IdlingRecord, floor, paidSeconds, settledUntil, day, silverToday, xpToday, minutesToday,
-       tokensToday, log, playedToday, stayMinutes, staySilver, stayXp, asked, withstood);
+       tokensToday, log, playedToday, stayMinutes, staySilver, stayXp, asked, withstood,
+       hasHeldOut);
 
 /// Seconds that are left for real fights. The free ones go first.
 struct PlayTime {

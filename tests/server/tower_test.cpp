@@ -122,7 +122,12 @@ TEST_F(TowerIdling, WhoeverGrowsWeakKeepsTheMinutesThatHeHasWithstood) {
     EXPECT_EQ(silver, 5 * 1);
     server.SkipSeconds(60);
     player.Sync();
-    EXPECT_TRUE(Ask(TowerOperation::State).heroKo);
+    const ZarnTowerState home = Ask(TowerOperation::State);
+    EXPECT_FALSE(home.heroKo || home.active);
+
+    ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).ok);
+    server.SkipSeconds(60);
+    EXPECT_TRUE(Ask(TowerOperation::State).heroKo) << "he went there too weak";
 }
 
 TEST_F(TowerIdling, WhoIdledBeforeAFloorAskedForMoreComesHomeUnhurt) {
