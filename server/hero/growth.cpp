@@ -90,7 +90,9 @@ std::string ChangeRoute(Hero& hero, std::string_view routeId) {
         return "Cần 1 Tẩy Tủy Dịch để đổi nhánh. Bảo Các có bán.";
     }
     hero.SpendOne(elixir->id);
+    const std::vector<bool> autoCast = hero.loadout.activeAuto;
     TakeRoute(hero, *route);
+    hero.loadout.activeAuto = autoCast;
     return "Đã chuyển sang nhánh " + route->name + ".";
 }
 

@@ -92,10 +92,14 @@ TEST_F(HeroRulesTest, ChangingRouteCostsAnElixirAndKeepsWhatWasLearned) {
     ExpectRefusal("Tẩy Tủy", RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R2");
     player.Give(kRouteChangeKey);
     ExpectRefusal("Không có", RequestsID::SECTCHOOSE, "ROUTE:SECT_02_R2");
-    player.ArrangeHero([](Hero& hero) { hero.SetLevel(*FindSkill(hero.realm, kFirst), 4); });
+    player.ArrangeHero([](Hero& hero) {
+        hero.SetLevel(*FindSkill(hero.realm, kFirst), 4);
+        hero.loadout.activeAuto[0] = false;
+    });
 
     const ZarnState staff = player.Act(RequestsID::SECTCHOOSE, "ROUTE:SECT_01_R2");
     EXPECT_EQ(staff.loadout->active, (Ids{"SKILL_SL_CON_29", "", "", ""}));
+    EXPECT_FALSE(staff.loadout->activeAuto[0]) << "as he had switched it";
     EXPECT_TRUE(ItemIn(staff, "ITEM_CON_STARTER").equipped);
     EXPECT_FALSE(ItemIn(staff, "ITEM_DAO_STARTER").equipped);
     ExpectRefusal("chưa học", RequestsID::LOADOUT, "ACTIVE", 1, 1, -1, kFirst);
