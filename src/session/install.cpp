@@ -7,6 +7,7 @@
 #include "session/hooks.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
+#include "session/slice_client.hpp"
 #include "session/telemetry/client_errors.hpp"
 #include "session/telemetry/funnel.hpp"
 #include "session/version.hpp"
@@ -21,6 +22,7 @@ void InstallSession() {
     Hooks::Declare({&unconfirmedCosts, &settleMovedBuilding, &openStronghold, &maybeShowFirstNotice,
                     &roomTakesDisconnect, &roomTakesScout, &enterRoom});
     UiHooks::restartGame.Fill(&Player::RestartGame);
+    SessionEvents::synced.Connect(&ZARN_SliceClient::FollowTraining);
     SessionEvents::ended.Connect(ConfirmBox::CloseConfirm);
     SessionEvents::ended.Connect(&ZARN_Login::Hide);
     // Pages and battles that moved it go with their scene.

@@ -68,6 +68,16 @@ void ZARN_SliceClient::RequestState() {
     SendRequest(STATE);
 }
 
+void ZARN_SliceClient::FollowTraining() {
+    static OfAccount<std::ptrdiff_t> trained;
+    const auto now = std::ranges::count_if(Player::instanse->data.units, &Data::Unit::ready);
+    const std::optional<std::ptrdiff_t> last = trained;
+    trained = now;
+    if (last && *last != now) {
+        RequestState();
+    }
+}
+
 void ZARN_SliceClient::Equip(std::int64_t itemID, std::string_view targetSlot) {
     SendRequest(EQUIP, EquipRequest{.item = itemID, .slot = std::string(targetSlot)});
 }

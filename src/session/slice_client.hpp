@@ -66,6 +66,8 @@ public:
 
     static void Send(Packet packet);
     static void RequestState();
+    /// After each sync. The held state lacks the troops that have been trained since it came.
+    static void FollowTraining();
     static void Equip(std::int64_t itemID, std::string_view targetSlot = "");
     static void Unequip(std::string_view slot);
     static void SectUp();

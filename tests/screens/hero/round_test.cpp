@@ -274,14 +274,24 @@ TEST_F(HeroRound, EachPressOnACountOfTroopsCountsHoweverFastTheyCome) {
     Stage::SetOpen(Stage::Panel::Search, false);
 }
 
-TEST_F(HeroRound, TheSearchCountsTroopsTrainedSinceTheLastState) {
+TEST_F(HeroRound, TroopsTrainedSinceTheLastStateAreCounted) {
     Enter({"veteran"});
     const int total = Row("barbarian").total;
-    server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
-        Server::GiveTroops(realm, account, Data::UnitID::barbarian, 5);
-    });
+    const auto train = [this] {
+        server->Do([account = Player::instanse->data.id](Server::Realm& realm) {
+            Server::GiveTroops(realm, account, Data::UnitID::barbarian, 5);
+        });
+    };
+    train();
     Stage::SetOpen(Stage::Panel::Search, true);
     Await([=] { return TextOf("Hbarbarian") == fmt::format("có {}", total + 5); });
+    Stage::SetOpen(Stage::Panel::Search, false);
+
+    // Some battles begin without that page.
+    AwaitSync();
+    train();
+    AwaitSync();
+    Await([=] { return Row("barbarian").total == total + 10; });
 }
 
 TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
