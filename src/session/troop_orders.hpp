@@ -28,10 +28,8 @@ public:
     }
     /// For each state of the hero that comes.
     void Answered(RequestsID request) {
-        if (!OrderLock::ServerNamesOrders()) {
-            return Forget();
-        }
-        const bool isOurs = request == RequestsID::GARRISON || request == RequestsID::FORMATION;
+        const bool isOurs = request == RequestsID::GARRISON || request == RequestsID::FORMATION ||
+                            !OrderLock::ServerNamesOrders();
         if (isOurs && --unanswered_ <= 0) {
             Forget();
         }

@@ -252,6 +252,19 @@ TEST(AttackBar, InterleavesKindsAndKeepsToGarrisonCarryAndFormation) {
     }
 }
 
+TEST(TroopOrders, AreAnsweredOneByOneAlsoWhereNoStateNamesThem) {
+    OrderLock::NoteState(/*namesOrder=*/false);
+    TroopOrders orders;
+    constexpr int kHeld = 6;
+    for (const int count : {5, 4}) {
+        orders.Sent(FORMATION, "archer", count);
+    }
+    orders.Answered({});
+    EXPECT_EQ(orders.CountOf(FORMATION, "archer", kHeld), 4);
+    orders.Answered({});
+    EXPECT_EQ(orders.CountOf(FORMATION, "archer", kHeld), kHeld);
+}
+
 TEST_F(Answer, TheServersElementProfileOverrulesTheClients) {
     Data::ActiveElements().zarnElemClientFlag = "a";
     Answers::AdoptBattleRules("A", "find");
