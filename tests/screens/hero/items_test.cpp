@@ -143,6 +143,11 @@ TEST(QuickSale, TakesOnlyLooseWhiteAndBlueItemsThatSell) {
     QuickSale ofTheUnarmed;
     ofTheUnarmed.Tally({{.slot = "vukhi", .sellable = true}});
     EXPECT_TRUE(ofTheUnarmed.count == 0 && ofTheUnarmed.keepsWeapon);
+
+    OrderLock::NoteState(/*namesOrder=*/false);  // a server of another make spares nothing
+    QuickSale all{.white = true};
+    all.Tally(items);
+    EXPECT_EQ(std::tuple(all.count, all.total, all.forged), std::tuple(5, 3003, 2));
 }
 
 }  // namespace

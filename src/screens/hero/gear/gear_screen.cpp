@@ -197,15 +197,17 @@ void AskDiscard(const ZarnItem& item) {
 void QuickSale::Tally(const std::vector<ZarnItem>& items) {
     count = 0;
     total = 0;
+    forged = 0;
     keepsWeapon = false;
+    const bool spares = OrderLock::ServerNamesOrders();  // others sell whatever matches
     const bool isArmed = std::ranges::any_of(
         items, [](const ZarnItem& item) { return item.equipped && item.slot == kWeaponSlot; });
     for (const ZarnItem& item : items) {
         const bool isWhite = item.rarity.empty() || item.rarity == "trang";
         const bool matches = (white && isWhite) || (blue && item.rarity == "xanh");
-        const bool isPlainGear = !item.slot.empty() && !item.IsForged();
+        const bool isPlainGear = !spares || (!item.slot.empty() && !item.IsForged());
         const bool isNeeded =
-            !isArmed && item.slot == kWeaponSlot && item.compatible && item.levelOk;
+            spares && !isArmed && item.slot == kWeaponSlot && item.compatible && item.levelOk;
         if (!matches || !item.sellable || item.equipped || !isPlainGear) {
             continue;
         }
@@ -214,6 +216,7 @@ void QuickSale::Tally(const std::vector<ZarnItem>& items) {
         } else {
             ++count;
             total += item.sellPrice;
+            forged += item.IsForged() ? 1 : 0;
         }
     }
 }
@@ -226,9 +229,12 @@ void QuickSale::Ask() const {
     }
     ConfirmBox::Confirm(
         fmt::format("Bán nhanh {} món?", count),
-        fmt::format("Loại: {}{}{}\nNhận {} Bạc.\nĐồ Vàng và đồ đang mặc không bao giờ bán nhanh.",
+        fmt::format("Loại: {}{}{}\nNhận {} Bạc.{}\nĐồ Vàng và đồ đang mặc không bao giờ bán nhanh.",
                     white ? "Trắng" : "", white && blue ? " + " : "", blue ? "Xanh" : "",
-                    WrittenNumber(total)),
+                    WrittenNumber(total),
+                    forged == 0
+                        ? ""
+                        : fmt::format("\nTrong đó đồ đã cường hoá hay tẩy luyện: {} món.", forged)),
         "BÁN", [sale = *this] {
             ZARN_SliceClient::QuickSell(sale.white, sale.blue, sale.count, sale.total);
         });

@@ -21,12 +21,14 @@ bool HasSpareWeapon();
 void AskSell(const ZarnItem& item);
 void AskDiscard(const ZarnItem& item);
 
-/// The white and blue gear of the bag, sold in one go. Nothing rarer ever is, nor what was forged.
+/// The white and blue gear of the bag, sold in one go. Nothing rarer ever is, nor what was forged,
+/// unless the server is of another make.
 struct QuickSale {
     bool white = true;
     bool blue = false;
     int count = 0;
     int total = 0;             ///< silver
+    int forged = 0;            ///< of those, which the question names
     bool keepsWeapon = false;  ///< one that matches, for a hero who has none in hand
 
     /// Counts and prices what the two switches match.
