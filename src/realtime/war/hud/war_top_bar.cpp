@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/numbers.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/auto_attack.hpp"
 #include "realtime/hud/room_hud.hpp"
@@ -47,6 +48,19 @@ std::optional<WarPurse> Purse(int warGold) {
                     .elixir = player->elixir};
 }
 
+/// Percent of a side's halls.
+int DestroyedHalls(const BfMatch& match, int team) {
+    float halls = 0.0f;
+    float destroyed = 0.0f;
+    for (const auto& [id, structure] : match.bfB) {
+        if (structure.kind == BfCodes::BB_HALL && structure.team == team) {
+            halls += 1.0f;
+            destroyed += structure.dead ? 1.0f : 1.0f - std::clamp(structure.Health(), 0.0f, 1.0f);
+        }
+    }
+    return RoundToInt(destroyed / std::max(halls, 1.0f) * 100.0f);
+}
+
 }  // namespace
 
 WarScore KvScoreOf(const BfMatch& match, int team) {
@@ -60,6 +74,10 @@ WarScore KvScoreOf(const BfMatch& match, int team) {
             ++side.halls;
             side.standing += structure.dead ? 0 : 1;
         }
+    }
+    if (!OrderLock::ServerNamesOrders()) {  // its points may be something else
+        score.own.destroyed = DestroyedHalls(match, team);
+        score.enemy.destroyed = DestroyedHalls(match, 1 - team);
     }
     return score;
 }

@@ -2,6 +2,7 @@
 #include "realtime/war/command/general.hpp"
 #include "realtime/war/command/map_gestures.hpp"
 #include "realtime/war/hud/war_top_bar.hpp"
+#include "session/input_lock.hpp"
 #include "tests/realtime/war/command/command_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -197,6 +198,7 @@ TEST_F(WarScoreTest, CountsVillagesAndWhatIsDestroyed) {
         structure.kind = BfCodes::BB_HALL;
         structure.team = static_cast<std::uint8_t>(team);
         structure.dead = dead;
+        structure.hp = structure.maxHp = 100;
         return structure;
     };
     BfMatch match;
@@ -209,6 +211,10 @@ TEST_F(WarScoreTest, CountsVillagesAndWhatIsDestroyed) {
               "Vàng 1.200   Bạc 3   Lương 40      <color=#7FD0FF>Phe ta 1/1 làng</color>   ·   "
               "<color=#FF8A70>Phe địch 1/2 làng</color>      <color=#8CFF8C>Phá địch 75% · Bị phá "
               "4%</color>");
+
+    OrderLock::NoteState(/*namesOrder=*/false);  // whose points may be something else
+    const WarScore byHalls = KvScoreOf(match, 0);
+    EXPECT_EQ(std::pair(byHalls.enemy.destroyed, byHalls.own.destroyed), std::pair(50, 0));
 }
 
 }  // namespace
