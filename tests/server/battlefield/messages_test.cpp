@@ -13,9 +13,10 @@ namespace {
 BfMap SmallMap() {
     BfMap map{.bfSize = 10, .bfL = 8.0f, .bfW = 8.0f, .bfMatchS = 900};
     map.bfGates = {{.cell = 9, .owner = 1}, {.cell = 9999, .owner = 1}, {.cell = -1, .owner = 2}};
-    map.structures = {{.id = 4, .kind = BfCodes::BB_GATE, .place = {1.5f, 1.5f}, .r = 1.0f}};
+    map.structures = {{.id = 4, .kind = BfCodes::BB_GATE, .place = {1.5f, 1.5f}, .r = 1.0f},
+                      {.id = 5}};  // without a footprint, which others may send
     map.bfLanes[5] = {{1.0f, 2.0f}, {3.0f, 4.0f}};
-    map.bfClumps = {{.x = -2, .z = 3, .width = 1, .depth = 1}};
+    map.bfClumps = {{.x = -2, .z = 3, .width = 1, .depth = 0}};
     map.camps[1].bfGenPost = {7.0f, 8.0f};
     return map;
 }
@@ -49,9 +50,8 @@ TEST(BattlefieldMessages, AMapMustMakeSense) {
              [](BfMap& map) { map.bfW = 9000.0f; }, [](BfMap& map) { map.bfMatchS = -1; },
              [](BfMap& map) { map.bfGates[0].owner = 3; },
              [](BfMap& map) { map.structures[0].team = 2; },
-             [](BfMap& map) { map.structures[0].r = 0.0f; },
+             [](BfMap& map) { map.structures[0].r = -1.0f; },
              [](BfMap& map) { map.structures[0].maxHp = -5; },
-             [](BfMap& map) { map.bfClumps[0].depth = 0; },
              [](BfMap& map) { map.camps[0].bfSpawn.x = std::numeric_limits<float>::infinity(); }}) {
         BfMap spoilt = SmallMap();
         spoil(spoilt);

@@ -72,10 +72,7 @@ void Check(const BfMap& map) {
     }
     for (const BfStructure& structure : map.structures) {
         Require(structure.team <= 1 && structure.maxHp >= 0);
-        Require(IsSize(structure.r, kWidestStructure));
-    }
-    for (const BfClump& clump : map.bfClumps) {
-        Require(clump.width > 0 && clump.depth > 0);
+        Require(structure.r >= 0.0f && structure.r <= kWidestStructure);
     }
 }
 
