@@ -433,7 +433,11 @@ void UI_Battle::OfferWayHome(std::string_view message) {
 
 void UI_Battle::BattleEnded(const Answers::BattleEnd& answer) {
     if (!session.TakeResult()) {
-        const bool wasFought = answer.frame > 0;  // else the server no longer knows of the battle
+        // Else the server no longer knows of the battle.
+        const bool wasFought = answer.frame != 0 || answer.unitsDeployed != 0 ||
+                               answer.stars != 0 || answer.lootedGold != 0 ||
+                               answer.lootedElixir != 0 || answer.lootedDark != 0 ||
+                               answer.trophies != 0;
         if (takesGoods_ && wasFought) {
             ZARN_RewardNotice::Push(AccountOfLeft(answer));
         }
