@@ -87,11 +87,14 @@ std::vector<BfNpcState> SoldiersNear(const War& war, MpPoint first, MpPoint seco
     return states;
 }
 
-BfEvent EventOf(const Kharu::News& news) {
+/// As a side hears of it. A hall that falls pays only the other.
+BfEvent EventFor(const War& war, int team, const Kharu::News& news) {
+    const bool isLoss = news.type == BfCodes::BE_BDOWN &&
+                        war.map.PlotTeam.at(news.b - BfCodes::CODE_BLD - 1) == team;
     return {.type = news.type,
             .a = static_cast<std::int16_t>(news.a),
             .b = static_cast<std::int16_t>(news.b),
-            .value = ToShort(news.value),
+            .value = ToShort(isLoss ? 0 : news.value),
             .x = ToBfUnits(news.at.x),
             .z = ToBfUnits(news.at.z)};
 }
@@ -235,8 +238,9 @@ void WarReports::WriteState(const War& war, const Field& field, const RoomHero& 
     // What everybody hears of is not lost in the noise of a battle.
     std::ranges::stable_partition(viewer.news,
                                   [](const Kharu::News& news) { return !news.isNear; });
-    std::ranges::transform(std::exchange(viewer.news, {}), std::back_inserter(tail.events),
-                           EventOf);
+    std::ranges::transform(
+        std::exchange(viewer.news, {}), std::back_inserter(tail.events),
+        [&](const Kharu::News& news) { return EventFor(war, war.lords[lord].team, news); });
     snapshot.Write(static_cast<std::uint8_t>(BfCodes::TAIL_STATE));
     WriteBfTail(snapshot, tail);
 }

@@ -224,6 +224,27 @@ TEST_F(WarRoomTest, WhoeverComesBackSeesWhatTheOthersSee) {
     EXPECT_TRUE(back.army);
 }
 
+TEST_F(WarRoomTest, AHallThatFallsPaysOnlyTheOtherSide) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    const int own = room->TheField().Find(room->SeatOf(player.account)->ent)->Team();
+    for (const int village : {3, 13}) {
+        const Kharu::Village& fallen = war.villages.all[village];
+        Kharu::Hurt(war, {.what = Kharu::Target::What::House, .index = fallen.hall}, 1e9f,
+                    {.team = 1 - fallen.team});
+    }
+    Play(1);
+    std::map<bool, int> pay;
+    for (const BfEvent& event : screens[kPeer].events) {
+        if (event.type == BfCodes::BE_BDOWN) {
+            const int plot = event.b - BfCodes::CODE_BLD - 1;
+            pay[war.map.PlotTeam[plot] == own] = event.value;
+        }
+    }
+    EXPECT_EQ(pay, (std::map<bool, int>{{true, 0}, {false, war.rules.gold.perHall}}));
+}
+
 TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     Enter(player, kPeer);
     Play(11);
