@@ -109,6 +109,16 @@ bool Order(War& war, int lord, int squad, MpPoint to) {
     return true;
 }
 
+void LookForAWay(War& war, int number, MpPoint to, float near) {
+    Squad& squad = war.troops.squads[number];
+    squad.awaitsWay = true;
+    war.ways.Ask({.walker = number,
+                  .team = squad.team,
+                  .from = war.troops.soldiers[squad.men.front()].at,
+                  .to = to,
+                  .near = near});
+}
+
 void SendTo(War& war, int number, MpPoint to) {
     constexpr float kTimeToBreakOff = 3.0f;
     Squad& squad = war.troops.squads[number];
@@ -123,11 +133,7 @@ void SendTo(War& war, int number, MpPoint to) {
             war.troops.soldiers[slot].target = {};
         }
     }
-    squad.awaitsWay = true;
-    war.ways.Ask({.walker = number,
-                  .team = squad.team,
-                  .from = war.troops.soldiers[squad.men.front()].at,
-                  .to = to});
+    LookForAWay(war, number, to);
 }
 
 }  // namespace Orvessa::Keepwright::Server::Kharu

@@ -51,12 +51,8 @@ void Besiege(War& war, int number, int index) {
     const Footprint& house = war.villages.houses[index].footprint;
     const MpPoint size = house.high - house.low;
     squad.siege = index;
-    squad.awaitsWay = true;
-    war.ways.Ask({.walker = number,
-                  .team = squad.team,
-                  .from = war.troops.soldiers[squad.men.front()].at,
-                  .to = house.Middle(),
-                  .near = std::max(size.x, size.z) / 2 + std::max(squad.figures.range, kBesideIt)});
+    LookForAWay(war, number, house.Middle(),
+                std::max(size.x, size.z) / 2 + std::max(squad.figures.range, kBesideIt));
 }
 
 bool IsIdle(const War& war, const Squad& squad) {
@@ -67,26 +63,26 @@ bool IsIdle(const War& war, const Squad& squad) {
     return !fights && !squad.awaitsWay && squad.heedlessSeconds <= 0 && !IsMarching(war, squad);
 }
 
-/// The nearest enemy on foot within the range of a tower.
-Target AimOf(const War& war, const House& tower) {
+/// The enemy on foot who is nearest to a house of that team, within some metres of it.
+Target EnemyNear(const War& war, const House& house, float reach, float blindReach = 0.0f) {
     Target target;
-    float nearest = tower.range;
+    float nearest = reach;
     const auto consider = [&](const Target& other, MpPoint at) {
-        const float distance = Distance(tower.At(), at);
-        if (distance < nearest && distance >= tower.blindRange) {
+        const float distance = Distance(house.At(), at);
+        if (distance < nearest && distance >= blindReach) {
             nearest = distance;
             target = other;
         }
     };
-    war.crowd.ForEachNear(tower.At(), tower.range, [&](int slot) {
+    war.crowd.ForEachNear(house.At(), reach, [&](int slot) {
         const Soldier& soldier = war.troops.soldiers[slot];
-        if (soldier.IsAlive() && soldier.team != tower.team) {
+        if (soldier.IsAlive() && soldier.team != house.team) {
             consider(SoldierAt(war, slot), soldier.at);
         }
     });
     for (int lord = 0; lord < Count(war.lords); ++lord) {
         const General& general = war.lords[lord].general;
-        if (war.lords[lord].team != tower.team && !general.isDown) {
+        if (war.lords[lord].team != house.team && !general.isDown) {
             consider({.what = Target::What::General, .index = lord}, general.at);
         }
     }
@@ -111,11 +107,27 @@ void Shoot(War& war, const House& tower, const Target& target) {
     }
 }
 
+/// Goes at whoever strikes the hall, though houses stand between them, or back to its post.
+void Guard(War& war, int number) {
+    constexpr double kJustNow = 2.0;     // seconds
+    constexpr float kAtTheHall = 15.0f;  // metres: engines shoot 11
+    constexpr float kFromItsPost = 8.0f;
+    const Squad& squad = war.troops.squads[number];
+    const Village& village = war.villages.all[squad.village];
+    const House& hall = war.villages.houses[village.hall];
+    const bool isStruck = !village.fallen && war.seconds < hall.hitAt + kJustNow;
+    const Target enemy = isStruck ? EnemyNear(war, hall, kAtTheHall) : Target();
+    if (enemy) {
+        LookForAWay(war, number, NearestPoint(war, enemy, hall.At()));
+    } else if (Distance(war.troops.PlaceOf(squad), squad.post) > kFromItsPost) {
+        SendTo(war, number, squad.post);
+    }
+}
+
 }  // namespace
 
 void LookForWork(War& war, float seconds) {
     constexpr float kBetweenLooks = 1.0f;
-    constexpr float kFromItsPost = 8.0f;
     for (const int number : war.troops.living) {
         Squad& squad = war.troops.squads[number];
         squad.lookIn -= seconds;
@@ -126,14 +138,11 @@ void LookForWork(War& war, float seconds) {
         if (!IsIdle(war, squad)) {
             continue;
         }
-        const MpPoint at = war.troops.PlaceOf(squad);
         if (squad.village != Squad::kNobody) {
-            if (Distance(at, squad.post) > kFromItsPost) {
-                SendTo(war, number, squad.post);
-            }
+            Guard(war, number);
             continue;
         }
-        const int house = NextHouse(war, squad, at);
+        const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
         if (house != Ground::kNobody) {
             Besiege(war, number, house);
         }
@@ -149,7 +158,7 @@ void ShootFromTowers(War& war, float seconds) {
             if (!tower.Stands() || tower.reloadIn > 0) {
                 continue;
             }
-            const Target target = AimOf(war, tower);
+            const Target target = EnemyNear(war, tower, tower.range, tower.blindRange);
             tower.reloadIn = target ? tower.reload : kBetweenLooks;
             if (target) {
                 Shoot(war, tower, target);

@@ -64,7 +64,10 @@ int Walk(const War& war, Soldier& soldier, float speed, MpPoint to, float second
 /// Goes on along the squad's way. Gives the wall that has to be broken first, if any.
 int FollowWay(War& war, int slot, float seconds);
 
-/// Has a squad look for the way, whoever commands it.
+/// Has a squad look for the way to a place, or to some metres from it. Its order stays as it was.
+void LookForAWay(War& war, int squad, MpPoint to, float near = 0.0f);
+
+/// Gives a squad a new order, whoever commands it.
 void SendTo(War& war, int squad, MpPoint to);
 
 // ---- Fighting
@@ -76,7 +79,8 @@ void MoveSoldiers(War& war, float seconds);
 
 // ---- Sieges
 
-/// Gives every idle squad the next house. A garrison goes back to its post instead.
+/// Gives every idle squad the next house. A garrison defends its hall instead, or returns to its
+/// post.
 void LookForWork(War& war, float seconds);
 
 void ShootFromTowers(War& war, float seconds);

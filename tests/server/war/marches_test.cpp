@@ -127,6 +127,30 @@ TEST(WarMarches, AnOrderIsNotForgottenForASiege) {
     EXPECT_EQ(war.villages.houses[war.villages.all[1].hall].health, 1000);
 }
 
+/// Whether everybody of the squad has his full health.
+bool IsUnhurt(const War& war, int squad) {
+    return war.troops.HealthOf(war.troops.squads[squad]) == 1;
+}
+
+TEST(WarMarches, TheGarrisonMeetsWhoeverStrikesTheHallFromBehindIt) {
+    const WarMap land = LevelLand();
+    for (const bool strikes : {true, false}) {
+        War war(land, SmallWar(), 1);
+        const MpPoint hall = war.villages.houses[war.villages.all[1].hall].At();
+        const int guards = war.troops.Raise({.men = 6, .team = 1, .village = 1},
+                                            war.figures[0].at(1), hall + MpPoint{4, 0});
+        const int foes = RaiseSquad(war, 0, hall - MpPoint{4, 0});
+        war.troops.squads[foes].figures.damage = strikes ? 1 : 0;
+        Play(war, 8);
+        EXPECT_EQ(IsUnhurt(war, foes), !strikes);
+        for (const int slot : war.troops.squads[foes].men) {
+            war.troops.soldiers[slot].health = 0;
+        }
+        Play(war, 15);
+        EXPECT_LT(Distance(PlaceOf(war, guards), hall + MpPoint{4, 0}), 8) << "they return";
+    }
+}
+
 TEST(WarMarches, TheFallenFindAHomeWithTheirNeighbours) {
     TwoASide sides;
     War war(sides.land, std::move(sides.setup), 1);
