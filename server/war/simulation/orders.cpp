@@ -18,7 +18,7 @@ bool IsPassing(const War& war, const Squad& squad, MpPoint to) {
     constexpr float kJustNow = 2.0f;  // seconds
     const MpPoint left = squad.post - war.troops.PlaceOf(squad);
     const bool retreats = squad.foughtSeconds < kJustNow && Dot(left, to - squad.post) < 0;
-    return IsMarching(war, squad) && left.Length() < kNearly && !retreats;
+    return IsMarching(war, squad) && !squad.helps && left.Length() < kNearly && !retreats;
 }
 
 /// For a squad, none of whose horses is to stand in a wall.
@@ -126,6 +126,7 @@ void SendTo(War& war, int number, MpPoint to) {
     squad.lastPost = goesOn ? squad.post : to;
     squad.post = to;
     squad.siege = Ground::kNobody;
+    squad.helps = false;
     if (!goesOn) {
         squad.foe = {};
         squad.heedlessSeconds = kTimeToBreakOff;

@@ -124,6 +124,46 @@ void Guard(War& war, int number) {
     }
 }
 
+/// Whom another squad of the same lord fights, or is hit by, nearby.
+std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
+    constexpr float kNear = 25.0f;  // metres
+    constexpr float kInTheFight = 20.0f;
+    constexpr float kJustNow = 2.0f;  // seconds
+    const MpPoint at = war.troops.PlaceOf(squad);
+    for (const int number : war.troops.living) {
+        const Squad& other = war.troops.squads[number];
+        const bool fights = std::min(other.foughtSeconds, other.hitSeconds) < kJustNow;
+        if (&other == &squad || other.lord != squad.lord || !fights || !IsGood(war, other.foe)) {
+            continue;
+        }
+        const MpPoint place = war.troops.PlaceOf(other);
+        const MpPoint foe = NearestPoint(war, other.foe, place);
+        if (Distance(place, at) < kNear && Distance(place, foe) < kInTheFight) {
+            return foe;
+        }
+    }
+    return std::nullopt;
+}
+
+/// Whoever has helped returns to his post, or to his siege.
+void FindWork(War& war, int number) {
+    Squad& squad = war.troops.squads[number];
+    const bool fightsSoldiers = !PrefersHouses(squad) && squad.kind != WarKind::kHealer;
+    if (const auto foe = fightsSoldiers ? FoeOfAComrade(war, squad) : std::nullopt) {
+        squad.helps = true;
+        LookForAWay(war, number, *foe);
+        return;
+    }
+    if (std::exchange(squad.helps, false) && squad.siege == Ground::kNobody) {
+        LookForAWay(war, number, squad.post);
+        return;
+    }
+    const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
+    if (house != Ground::kNobody) {
+        Besiege(war, number, house);
+    }
+}
+
 }  // namespace
 
 void LookForWork(War& war, float seconds) {
@@ -140,11 +180,8 @@ void LookForWork(War& war, float seconds) {
         }
         if (squad.village != Squad::kNobody) {
             Guard(war, number);
-            continue;
-        }
-        const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
-        if (house != Ground::kNobody) {
-            Besiege(war, number, house);
+        } else {
+            FindWork(war, number);
         }
     }
 }

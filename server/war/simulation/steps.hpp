@@ -79,8 +79,7 @@ void MoveSoldiers(War& war, float seconds);
 
 // ---- Sieges
 
-/// Gives every idle squad the next house. A garrison defends its hall instead, or returns to its
-/// post.
+/// Gives every idle squad a comrade's fight or the next house. A garrison defends its hall instead.
 void LookForWork(War& war, float seconds);
 
 void ShootFromTowers(War& war, float seconds);

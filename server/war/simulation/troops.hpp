@@ -74,6 +74,7 @@ struct Squad {
     float heedlessSeconds = 0.0f;  ///< it has just been ordered away, and fights nobody
     int siege = Ground::kNobody;   ///< the house that it is taking down
     float lookIn = 0.0f;           ///< seconds until it looks for another
+    bool helps = false;            ///< it has left its post for a comrade's fight
 
     Target foe;                  ///< that one of its men has found; the others help
     float foughtSeconds = 1e9f;  ///< since it last struck

@@ -151,6 +151,40 @@ TEST(WarMarches, TheGarrisonMeetsWhoeverStrikesTheHallFromBehindIt) {
     }
 }
 
+TEST(WarMarches, ASquadAtRestHelpsThoseOfItsLordWhoFightNearby) {
+    constexpr MpPoint kPost{38, 10};
+    const WarMap land = LevelLand();
+    const struct {
+        const char* who;
+        int kind = kSwordsman;
+        int lord = 0;
+        bool helps = false;
+    } cases[] = {
+        {.who = "a comrade", .helps = true},
+        {.who = "an engine", .kind = 12},
+        {.who = "an ally's squad", .lord = 1},
+    };
+    for (const auto& [who, kind, lord, helps] : cases) {
+        TwoASide sides;
+        War war(sides.land, std::move(sides.setup), 1);
+        const int idle = war.troops.Raise({.kind = kind, .men = 6, .team = 0, .lord = lord},
+                                          war.figures[kind].at(1), kPost);
+        const int fighters = RaiseSquad(war, 0, {56, 10});
+        const int foes = RaiseSquad(war, 2, {64, 10});
+        for (const int squad : {fighters, foes}) {
+            war.troops.squads[squad].figures.damage = 0.1f;
+        }
+        Play(war, 10);
+        EXPECT_EQ(PlaceOf(war, idle).x > 50, helps) << who;
+        EXPECT_EQ(war.troops.squads[idle].post, kPost) << who;
+        for (const int slot : war.troops.squads[foes].men) {
+            war.troops.soldiers[slot].health = 0;
+        }
+        Play(war, 12);
+        EXPECT_LT(Distance(PlaceOf(war, idle), kPost), 4) << who;
+    }
+}
+
 TEST(WarMarches, TheFallenFindAHomeWithTheirNeighbours) {
     TwoASide sides;
     War war(sides.land, std::move(sides.setup), 1);
