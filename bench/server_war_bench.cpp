@@ -78,16 +78,39 @@ public:
         CountAttacks(war);
         for (int number = 0; number < Count(war.villages.all); ++number) {
             const Kharu::Village& village = war.villages.all[number];
-            if (village.fallen && !std::exchange(fallen_[number], true)) {
+            Siege& siege = sieges_[number];
+            siege.Follow(village.attackedAt);
+            if (village.fallen && !std::exchange(siege.isOver, true)) {
                 lastFall_ = war.seconds;
+                held_.push_back(war.seconds - siege.begunAt);
                 ++falls_.at(village.team);
             }
         }
+        for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
+            const bool isDown = war.lords[lord].general.isDown && !war.IsPreparing();
+            const bool wasDown = std::exchange(isDown_[lord], isDown);
+            generals_ += isDown && !wasDown ? 1 : 0;
+        }
     }
 
-    void Report(const Kharu::War& war, benchmark::UserCounters& counters) const;
+    void Report(const Kharu::War& war, benchmark::UserCounters& counters);
 
 private:
+    /// Blows on a village without a long pause.
+    struct Siege {
+        double begunAt = -1e9;
+        double lastBlowAt = -1e9;
+        bool isOver = false;  ///< the village has fallen
+
+        void Follow(double blowAt) {
+            constexpr double kPause = 12.0;
+            if (blowAt > lastBlowAt + kPause) {
+                begunAt = blowAt;
+            }
+            lastBlowAt = blowAt;
+        }
+    };
+
     /// An attack begins when three squads of a lord are on the enemy's side of the land, and is
     /// over when none is left there.
     void CountAttacks(const Kharu::War& war) {
@@ -110,12 +133,15 @@ private:
 
     std::map<std::size_t, bool> attacks_;  ///< whether a lord's army does
     std::vector<double> begun_;
-    std::map<int, bool> fallen_;
+    std::map<int, Siege> sieges_;  ///< by village
+    std::vector<double> held_;     ///< for how long those that fell had been under attack
+    std::map<std::size_t, bool> isDown_;
+    int generals_ = 0;  ///< how often one fell
     std::array<int, 2> falls_{};
     double lastFall_ = 0.0;
 };
 
-void Chronicle::Report(const Kharu::War& war, benchmark::UserCounters& counters) const {
+void Chronicle::Report(const Kharu::War& war, benchmark::UserCounters& counters) {
     constexpr double kMinute = 60.0;
     constexpr double kTenMinutes = 10 * kMinute;
     counters["winner"] = war.result->winner;
@@ -123,6 +149,9 @@ void Chronicle::Report(const Kharu::War& war, benchmark::UserCounters& counters)
     counters["last_fall"] = lastFall_ / kMinute;
     counters["fallen_0"] = falls_[0];
     counters["fallen_1"] = falls_[1];
+    std::ranges::sort(held_);
+    counters["held"] = held_.empty() ? 0.0 : held_[held_.size() / 2];
+    counters["generals"] = generals_;
     counters["attacks"] = static_cast<double>(begun_.size());
     counters["last_attacks"] = static_cast<double>(
         std::ranges::count_if(begun_, [&](double at) { return at > war.seconds - kTenMinutes; }));
