@@ -131,6 +131,7 @@ void UI_Scout::Display() {
         Data::BuildingsToBattleBuildings(town, Data::BattleType::normal, LastTownHallLevel(town)),
         town_);
     field.battle->switches.mendedFallsAndHeals = _report->zarnMoveLock > 1;
+    hero_.Attach(field.battle);
     ZARN_SliceBattle::OnReplayDisplayed(field, FirstLanding(_report->frames));
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration));
     ShowControl(_playButton);

@@ -5,6 +5,7 @@
 
 #include "battle/field/battle_field.hpp"
 #include "battle/screen/score_panel.hpp"
+#include "combat/presentation/fight_show.hpp"
 #include "core/checked_optional.hpp"
 #include "data/battle_report.hpp"
 #include "data/player.hpp"
@@ -67,6 +68,7 @@ private:
     void Feed(const Data::BattleFrame& frame);
     void ShowControl(Handle<Button> control) const;
 
+    Combat::ReplayedHero hero_;
     bool _active = false;
     BattleField::Town town_ = BattleField::Town::Foreign;
     bool backToClan_ = false;

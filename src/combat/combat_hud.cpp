@@ -198,7 +198,12 @@ void ZARN_CombatHud::ListenToInterruptions() {
 void ZARN_CombatHud::Attach(std::shared_ptr<Battle> battle) {
     if (battle) {
         battle->switches.zarnDevCommands = ZARN_Device::TestMode() && ObeysDeveloper();
-        ListenTo(*battle);
+        // Only while the HUD holds that battle.
+        Combat::ShowFight(*battle, [sim = battle.get()] {
+            return I && I->controls.link.sim.get() == sim
+                       ? std::optional(Combat::FightPresenters{I->castPresenter, I->eventPresenter})
+                       : std::nullopt;
+        });
     }
     controls.Attach(std::move(battle));
     idleReminder_ = {};
@@ -208,26 +213,6 @@ void ZARN_CombatHud::Attach(std::shared_ptr<Battle> battle) {
         button.ForgetSkill();
     }
     SetVisible(false);
-}
-
-/// The callbacks act only while the HUD holds that battle, and a fault in them cannot stop its
-/// step.
-void ZARN_CombatHud::ListenTo(Battle& battle) {
-    const auto isHeld = [sim = &battle] { return I && I->controls.link.sim.get() == sim; };
-    battle.callbacks.zarnCastCallback = [isHeld](int slot, int phase, int reason,
-                                                 Sim::BattleVector2 origin,
-                                                 Sim::BattleVector2 point, int building) {
-        const Combat::CastReport report{
-            slot, phase, reason, Combat::ToVec(origin), Combat::ToVec(point), building};
-        if (isHeld()) {
-            Guarded([&] { I->castPresenter.OnCast(report); });
-        }
-    };
-    battle.callbacks.zarnEventCallback = [isHeld](int kind, int index, float value) {
-        if (isHeld()) {
-            Guarded([&] { I->eventPresenter.OnEvent({kind, index, value}); });
-        }
-    };
 }
 
 void ZARN_CombatHud::SetVisible(bool visible) {

@@ -3,8 +3,7 @@
 
 #include "combat/agency.hpp"
 #include "combat/controls/pointers.hpp"
-#include "combat/presentation/cast_presenter.hpp"
-#include "combat/presentation/event_presenter.hpp"
+#include "combat/presentation/fight_show.hpp"
 #include "combat/touch/touch_layer.hpp"
 #include "combat/view/aim_preview.hpp"
 #include "engine/scene/node.hpp"
@@ -65,7 +64,6 @@ private:
     void ListenToCommands();
     void ListenToInterruptions();
     void Attach(std::shared_ptr<Battle> battle);
-    void ListenTo(Battle& battle);
     void SetVisible(bool visible);
 
     void HandleInput(const Sim::Unit& hero);

@@ -1,5 +1,6 @@
 #include "skills/particles/sect_seals.hpp"
 
+#include "base/battle_pieces.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "effects/flat/fx.hpp"
@@ -12,6 +13,7 @@
 #include "skills/signatures.hpp"
 #include "skills/skill_bench.hpp"
 #include "sprites/temp_art.hpp"
+#include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -36,6 +38,13 @@ bool PlayUnderSprite(const std::string& seal, Handle<Node> hero2D) {
                              .scale = Vec3(1.25f, 0.625f, 1.25f) * ZARN_FX::CellSize(),
                              .order = ZARN_TempArt::Order(feet.y, kOnTheGround)});
     return true;
+}
+
+/// A replay may show another player's hero.
+std::string SectOf(Handle<Node> hero2D) {
+    const auto unit = Stage::IsReplay() ? hero2D->Get<BattleUnit>() : Handle<BattleUnit>();
+    const auto& state = ZARN_SliceClient::state;
+    return unit ? unit->data.zarnSect : state ? state->sectId : "";
 }
 
 }  // namespace
@@ -82,9 +91,8 @@ void SectSeals::ShowFor(Handle<Node> hero2D, std::string_view skillId) {
     constexpr float kRecent = 3;  // seconds
     const bool hasOwnEffect =
         skillId.empty() ? Time::Now() - Skills::LastSigTime() < kRecent : Skills::HasSig(skillId);
-    const auto state = ZARN_SliceClient::state;
-    if (state && !(ZARN_SkillBench::On() && hasOwnEffect)) {
-        HeroSkillSeal(hero2D, state->sectId);
+    if (hero2D && !(ZARN_SkillBench::On() && hasOwnEffect)) {
+        HeroSkillSeal(hero2D, SectOf(hero2D));
     }
 }
 

@@ -303,8 +303,10 @@ void ZARN_TvVfx3D::Update() {
         const Handle<ZARN_Char3D> hero = inst->GetCast().h;
         return !hero || !hero->IsActive() || inst->t > inst->GetCast().skill->life;
     });
-    for (const auto& inst : insts) {
-        inst->Tick(seconds);
+    if (seconds > 0) {  // trails that grow each frame must not, while a replay is paused
+        for (const auto& inst : insts) {
+            inst->Tick(seconds);
+        }
     }
     FxRects(insts);
     if (!Items::All().empty() || !insts.empty() || AnyReacts()) {

@@ -56,7 +56,7 @@ constexpr float kLands = 0.25f;
 
 /// Of the battle's hero; none outside of a battle.
 std::optional<float> HeroHealth() {
-    const Sim::Unit* hero = Stage::LiveBattle() ? Stage::HeroUnit() : nullptr;
+    const Sim::Unit* hero = Stage::HeroUnit();
     return hero != nullptr ? std::optional(hero->health) : std::nullopt;
 }
 
