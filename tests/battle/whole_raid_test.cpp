@@ -193,6 +193,9 @@ TEST_F(WholeRaid, APausedReplayGoesOnFromWhereItStood) {
     FightFor(100);
     EXPECT_EQ(battle->frameCount, paused);
     EXPECT_EQ(Time::Scale(), 0);
+    View().ZarnSetZoom(5);
+    RunFor(6);
+    EXPECT_NEAR(Camera::Main()->orthographicSize, 5, 0.1f);
 
     Press("PanelReport/ButtonPlay");
     FightFor(10);

@@ -96,8 +96,8 @@ void CameraController::Update() {
     gestures.MoveView();
     CapZoom();
     AdjustBounds();
-    _camera->orthographicSize =
-        CameraMaths::EaseZoom(_camera->orthographicSize, _zoom, _zoomSmooth * Time::Delta());
+    _camera->orthographicSize = CameraMaths::EaseZoom(_camera->orthographicSize, _zoom,
+                                                      _zoomSmooth * Time::UnscaledDelta());
     FollowTarget();
     gestures.DragBuildings();
     planDownLeft = CameraScreenPositionToWorldPosition({0, 0});
