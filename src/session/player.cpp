@@ -107,14 +107,14 @@ void Player::Update() {
     }
     if (!inBattle) {
         if (timer > 0.0f) {
-            timer -= Time::Delta();
+            timer -= Time::UnscaledDelta();
         } else if (!updating) {
             updating = true;
             timer = syncTime;
             SendSyncRequest();
         }
     }
-    data.nowTime = data.nowTime.AddSeconds(Time::Delta());
+    data.nowTime = data.nowTime.AddSeconds(Time::UnscaledDelta());
 }
 
 void Player::RushSync() {

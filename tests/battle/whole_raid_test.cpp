@@ -193,9 +193,11 @@ TEST_F(WholeRaid, APausedReplayGoesOnFromWhereItStood) {
     FightFor(100);
     EXPECT_EQ(battle->frameCount, paused);
     EXPECT_EQ(Time::Scale(), 0);
+    const LogCapture log;
     View().ZarnSetZoom(5);
     RunFor(6);
     EXPECT_NEAR(Camera::Main()->orthographicSize, 5, 0.1f);
+    EXPECT_TRUE(log.Has("Request Sent.")) << "or the server takes the player for gone";
 
     Press("PanelReport/ButtonPlay");
     FightFor(10);
