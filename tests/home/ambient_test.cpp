@@ -3,6 +3,7 @@
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life.hpp"
 #include "home/weather/weather.hpp"
+#include "stage/room.hpp"
 #include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
 #include "tests/support/home/home_test.hpp"
@@ -91,6 +92,11 @@ TEST_F(AmbientTest, ArtOfAnyMakeKeepsItsColoursAndItsGait) {
     RunFor(0.3f);
     Photograph("plain_chest");
     EXPECT_EQ(TintOf(chest), (kPlainColor * 0.82f).WithAlpha(1));
+
+    ASSERT_TRUE(ZARN_Animals::CurGo);
+    Stage::room.inWorld = true;  // an arena has beasts of its own
+    RunFrames(2);
+    EXPECT_FALSE(ZARN_Animals::CurGo);
 }
 
 TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {

@@ -16,6 +16,7 @@
 #include "launch/option.hpp"
 #include "services/audio/sfx.hpp"
 #include "sprites/look.hpp"
+#include "stage/room.hpp"
 #include "world3d/city/dressing.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/weather_look.hpp"
@@ -137,7 +138,7 @@ int ZARN_Animals::ExecutionOrder() const {
 }
 
 void ZARN_Animals::Update() {
-    if (!ZARN_W3DCity::Home() || !TownSpace::Root()) {
+    if (!ZARN_W3DCity::Home() || !TownSpace::Root() || Stage::room.inWorld) {
         Kill();
         return;
     }
