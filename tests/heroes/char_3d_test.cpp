@@ -44,6 +44,15 @@ TEST_F(HeroTest, StandsOnItsUnitAndRoomPointsFallWhereThePictureShowsThem) {
     EXPECT_GT(Distance(HeroAnchors(rig).BladeTipWorld(), HeroAnchors(rig).BladeRootWorld()), 0.1f);
 }
 
+TEST_F(HeroTest, NoRoomComesToStandWhereAnotherStillDoes) {
+    const HeroRoom lasting;
+    for (int later = 0; later < 250; ++later) {
+        const HeroRoom room;
+        ASSERT_NE(room.Ground(), lasting.Ground()) << later;
+        RunFrames();
+    }
+}
+
 TEST_F(HeroTest, WalksOrRunsByItsSpeedAndFacesItsWay) {
     LookAtMeadow(8);
     std::vector<Bitmap> pictures;

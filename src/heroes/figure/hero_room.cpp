@@ -1,5 +1,6 @@
 #include "heroes/figure/hero_room.hpp"
 
+#include <array>
 #include <utility>
 
 #include "core/log.hpp"
@@ -80,6 +81,20 @@ constexpr FigureLens kLens{.side = HeroRoom::VIEW_M, .lookUp = 1.25f};
 
 int rooms = 0;
 
+/// The room that stands at each place of the row; empty once it has gone.
+std::array<Handle<Node>, kRoomsInRow> row;
+
+/// The next free place, or simply the next one while all are taken.
+int NextPlace() {
+    const int next = rooms % kRoomsInRow;
+    for (int tries = 0; tries < kRoomsInRow; ++tries) {
+        if (const int place = (next + tries) % kRoomsInRow; !row[place]) {
+            return place;
+        }
+    }
+    return next;
+}
+
 Handle<Camera> AddCamera(Handle<Node> node) {
     const Handle<Camera> camera = kLens.AddCamera(node, HeroRoom::LAYER);
     camera->depth = -50;
@@ -145,8 +160,10 @@ HeroRoom::HeroRoom()
     : node_(Node::Create(fmt::format("~ZARN3D_Room{}", rooms))),
       camera_(AddCamera(Add("~ZARN3D_Cam"))),
       lights_(Lights::SetupLights()) {
-    node_->SetPosition(kFirstRoom +
-                       kRight * kRoomSpacing * static_cast<float>(rooms++ % kRoomsInRow));
+    const int place = NextPlace();
+    row[place] = node_;
+    ++rooms;
+    node_->SetPosition(kFirstRoom + kRight * kRoomSpacing * static_cast<float>(place));
     KeepOthersOut();
     SetAmbientOnce();
 }
