@@ -1,6 +1,8 @@
 #include "engine/render/light.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
+#include "stage/room.hpp"
 #include "tests/support/engine/near.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 
@@ -51,6 +53,14 @@ TEST_F(HeroTest, NoRoomComesToStandWhereAnotherStillDoes) {
         ASSERT_NE(room.Ground(), lasting.Ground()) << later;
         RunFrames();
     }
+}
+
+TEST_F(HeroTest, WalksOnInARoomWhileABlowSlowsTheGame) {
+    Stage::room.isOpen = true;
+    const Hero hero = Deploy("NM");
+    Time::SetScale(0.45f);
+    March(hero, {1.5f, 0}, 0.6f);
+    EXPECT_NEAR(hero->Rig().motion.LocoMps, 1.5f, 0.1f);
 }
 
 TEST_F(HeroTest, WalksOrRunsByItsSpeedAndFacesItsWay) {

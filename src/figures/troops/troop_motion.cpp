@@ -7,6 +7,7 @@
 #include "figures/figure_view.hpp"
 #include "figures/troops/troop_reports.hpp"
 #include "launch/option.hpp"
+#include "stage/room.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -149,7 +150,10 @@ void TroopMotion::Step(const Frame& frame) {
     constexpr float kShortestFrame = 0.0001f;
     const float delta = std::max(Time::Delta(), kShortestFrame);
     if (!IsDead()) {
-        const Vec2 step = Measure(frame.position, delta);
+        // In a room it walks by the server's time, which no blow slows.
+        const float walked =
+            Stage::room.isOpen ? std::max(Time::UnscaledDelta(), kShortestFrame) : delta;
+        const Vec2 step = Measure(frame.position, walked);
         if (action_.Decide(TakeAttackRequest(frame.driver), gait_.isMoving, delta)) {
             Fire(std::nullopt);
         }

@@ -28,6 +28,7 @@
 #include "heroes/room_effects/dharma.hpp"
 #include "heroes/room_effects/room_effects.hpp"
 #include "heroes/room_effects/wow_layer.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -150,7 +151,9 @@ void HeroLayers::Build(HeroRig& rig) {
 void RunHeroFrame(HeroRig& rig) {
     constexpr float kShortestFrame = 0.0001f;
     const float dt = std::max(Time::Delta(), kShortestFrame);
-    rig.motion.Measure(rig.Position(), rig.driver, dt);
+    // In a room he walks by the server's time, which no blow slows.
+    const float walked = Stage::room.isOpen ? std::max(Time::UnscaledDelta(), kShortestFrame) : dt;
+    rig.motion.Measure(rig.Position(), rig.driver, walked);
     rig.layers.requests->Tick(dt);
     Face(rig, dt);
     AdvanceClocks(rig, dt);
