@@ -294,6 +294,14 @@ TEST_F(Presentation, BossesMarkTheGroundBeforeTheyStrike) {
     Photograph("show_slam");
     EXPECT_EQ(Marks(), 2);
     EXPECT_EQ(ZARN_FloatText::Live, 2);
+
+    // At ten frames a second, each with a step of the battle, the blow comes later, too.
+    for (int frame = 0; frame < 20; ++frame) {
+        Clock::Advance(0.1 - kFrameSeconds);
+        RunFrames();
+        Stage::RunningBattle()->ExecuteFrame();
+    }
+    EXPECT_EQ(Marks(), 2);
 }
 
 TEST_F(Presentation, TheBarFitsEveryArmyAndFitsNeverCompound) {

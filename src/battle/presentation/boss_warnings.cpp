@@ -59,6 +59,7 @@ struct Mark {
     float spin = 0;
     float angle = 0;
     int order = kDiscOrder;
+    bool warns = false;  ///< its life is the fight's, as is the delay of the blow
 };
 
 float InWorld(float cells) {
@@ -75,8 +76,16 @@ void SpawnFit(const Mark& mark) {
                                            .flat = true,
                                            .spin = mark.spin,
                                            .zRot = mark.angle,
-                                           .order = mark.order});
+                                           .order = mark.order,
+                                           .byFight = mark.warns});
     }
+}
+
+/// Until the blow lands, and a little longer.
+void Warn(Mark mark, float delay) {
+    mark.life = delay + kLinger;
+    mark.warns = true;
+    SpawnFit(mark);
 }
 
 void UltArt(const char* sprite, Vec3 at, float width, float life, float angle = 0) {
@@ -89,8 +98,7 @@ void UltArt(const char* sprite, Vec3 at, float width, float life, float angle = 
 }
 
 void Disc(Vec3 at, Color color, float width, float delay, int order = kDiscOrder) {
-    SpawnFit(
-        {.at = at, .color = color, .width = Vec2(width), .life = delay + kLinger, .order = order});
+    Warn({.at = at, .color = color, .width = Vec2(width), .order = order}, delay);
 }
 
 /// A ring that reaches the disc's rim as the blow lands.
@@ -99,7 +107,8 @@ void GrowingRing(Vec3 at, Color color, float width, float delay) {
               .color = color,
               .width = {InWorld(0.3f), width},
               .life = delay,
-              .order = kGrowingOrder});
+              .order = kGrowingOrder,
+              .warns = true});
 }
 
 void Shock(Vec3 at, Color color, float width, float life) {
@@ -139,7 +148,12 @@ void WarnOfCleave(const Ultimate& cleave, float delay) {
     for (int step = 0; step <= steps; ++step) {
         Disc(lane.At(step, steps), TintOf(kCleave), lane.width, delay);
     }
-    UltArt("ULT_2_WARN", lane.Middle(), lane.length, delay + kLinger, lane.Angle());
+    Warn({.sprite = "ULT_2_WARN",
+          .at = lane.Middle(),
+          .width = Vec2(lane.length),
+          .angle = lane.Angle(),
+          .order = kArtOrder},
+         delay);
 }
 
 void LandCleave(const Lane& lane) {
@@ -171,11 +185,12 @@ void WarnOf(const Ultimate& ultimate, float delay) {
     } else if (boss.zarnSlamKind == kThunder) {
         Disc(aim, tint, width, delay);
         GrowingRing(aim, {1, 1, 0.6f, 0.7f}, width, delay);
-        UltArt("ULT_3_WARN", aim, width, delay + kLinger);
+        Warn({.sprite = "ULT_3_WARN", .at = aim, .width = Vec2(width), .order = kArtOrder}, delay);
     } else {
         Disc(origin, tint, width, delay);
         Disc(origin, {0.7f, 1, 0.75f, 0.95f}, InWorld(2 * boss.zarnSlamInner), delay, kSafeOrder);
-        UltArt("ULT_4_WARN", origin, width, delay + kLinger);
+        Warn({.sprite = "ULT_4_WARN", .at = origin, .width = Vec2(width), .order = kArtOrder},
+             delay);
     }
 }
 

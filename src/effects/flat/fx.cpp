@@ -8,6 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "sprites/motion/tweens.hpp"
 #include "stage/fight_end.hpp"
+#include "stage/fight_time.hpp"
 #include "ui/art.hpp"
 
 namespace Orvessa::Keepwright {
@@ -37,6 +38,7 @@ Handle<ZARN_FxSprite> ZARN_FxSprite::Spawn(std::string_view sprite, const FxSpri
     node->SetPosition(look.at);
     const Handle<ZARN_FxSprite> effect = node->Add<ZARN_FxSprite>();
     effect->look_ = look;
+    effect->fightTime_ = Stage::FightTime();
     effect->sr_ = node->Add<SpriteRenderer>(std::move(picture));
     effect->sr_->sortingOrder = look.order;
     effect->sr_->color = look.color.WithAlpha(0);
@@ -55,7 +57,9 @@ void ZARN_FxSprite::Ballistic(Vec3 velocity, float gravity) {
 }
 
 void ZARN_FxSprite::Update() {
-    const float dt = Time::Delta();
+    const float fightTime = Stage::FightTime();
+    const float fought = fightTime - std::exchange(fightTime_, fightTime);
+    const float dt = look_.byFight ? fought : Time::Delta();
     t_ += dt;
     const float share = look_.life > 0 ? Clamp01(t_ / look_.life) : 1;
     sr_->color.a = VfxEasing::Pulse(share, 0, fadeIn, 1) * look_.color.a;

@@ -19,6 +19,7 @@ struct FxSpriteLook {
     float spin = 0;     ///< degrees a second
     float zRot = 0;     ///< degrees
     int order = 0;
+    bool byFight = false;  ///< it ends with a blow, and so keeps to `Stage::FightTime`
 };
 
 /// One sprite that grows, fades, spins, drifts or falls, and then destroys itself.
@@ -43,6 +44,7 @@ private:
     Handle<SpriteRenderer> sr_;
     FxSpriteLook look_;
     float t_ = 0;
+    float fightTime_ = 0;  ///< by then
     Vec3 drift_{0};
     float driftDamp_ = 1;
     Vec3 vel_{0};

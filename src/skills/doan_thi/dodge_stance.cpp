@@ -15,6 +15,7 @@
 #include "skills/skill_bench.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/fight_end.hpp"
+#include "stage/fight_time.hpp"
 #include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -190,7 +191,7 @@ float NextSide() {
 
 struct LangBa {
     std::shared_ptr<LbState> state;
-    float seconds = 0;
+    float until = 0;  ///< in the fight's time, by which the unit evades
     float nextGhost = 0;
     float nextStep = 0;
     int step = 0;
@@ -199,7 +200,8 @@ struct LangBa {
     bool operator()(Seq& fx) {
         state->t = fx.t;
         const std::optional<Vec3> feet = Feet3(state->u);
-        if (!state->u || fx.t >= seconds) {
+        const float left = until - Stage::FightTime();
+        if (!state->u || left <= 0) {
             if (feet) {
                 Ripple(fx, *feet, 0.6f, {0.5f, 0.9f}, 0.5f, 0.1f);
             }
@@ -216,7 +218,7 @@ struct LangBa {
         lastFeet = *feet;
         LeaveImages(fx, rushes);
         LeaveFootprints(fx, rushes);
-        DrawSilk(fx);
+        DrawSilk(fx, left);
         return true;
     }
 
@@ -270,8 +272,8 @@ private:
     }
 
     /// Two ribbons that fly around the unit.
-    void DrawSilk(Seq& fx) const {
-        const float shown = Clamp01(fx.t / 0.15f) * Clamp01((seconds - fx.t) / 0.4f);
+    void DrawSilk(Seq& fx, float left) const {
+        const float shown = Clamp01(fx.t / 0.15f) * Clamp01(left / 0.4f);
         for (int ribbon = 0; ribbon < 2; ++ribbon) {
             const float angle = 180.0f * ribbon + 260 * fx.t;
             const float height = 0.7f + 0.25f * std::sin(5 * fx.t + ribbon);
@@ -306,8 +308,8 @@ void LangBaStart(Handle<Node> unit, float seconds) {
     ++ZARN_SkillBench::counts.LbStarts;
     const auto state = std::make_shared<LbState>(LbState{.u = unit, .c3 = figure});
     lbs.push_back(state);
-    ZARN_SkillBench::Play(*aim, LangBa{.state = state, .seconds = std::max(seconds, kShortest)},
-                          TickGroup::Stance);
+    const float until = Stage::FightTime() + std::max(seconds, kShortest);
+    ZARN_SkillBench::Play(*aim, LangBa{.state = state, .until = until}, TickGroup::Stance);
     ZARN_AudioMix::Event("dt_lb_start", unit->Position(), ZarnPrio::PlayerAction, 0.8f);
 }
 

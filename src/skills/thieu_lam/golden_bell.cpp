@@ -12,6 +12,7 @@
 #include "skills/thieu_lam/thieu_lam.hpp"
 #include "skills/toolkit/mesh_actor.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/fight_time.hpp"
 #include "world3d/fx_ground.hpp"
 
 namespace Orvessa::Keepwright::Skills {
@@ -29,10 +30,10 @@ struct Guard {
     std::optional<Vec3> Feet() const {
         return kcHero ? FxGround::ToFlat(kcHero->GetNode()->Position()) : std::nullopt;
     }
-    float Left() const { return kcUntil - Time::Now(); }
+    float Left() const { return kcUntil - Stage::FightTime(); }
 
     Handle<ZARN_Char3D> kcHero{};
-    float kcUntil = 0;  ///< in game time
+    float kcUntil = 0;  ///< in the fight's time
     float kcLastHit = -9;
 };
 /// The guard belongs to the bell's effect, and so ends with it.
@@ -136,7 +137,7 @@ void KimChung(Handle<ZARN_Char3D> hero, float seconds) {
         guard->Glow(0);
     }
     guard->kcHero = hero;
-    guard->kcUntil = Time::Now() + seconds;
+    guard->kcUntil = Stage::FightTime() + seconds;
     if (isNew) {
         ZARN_SkillBench::Play(*aim, GoldenBell{.guard = guard}, TickGroup::Stance);
         ZARN_AudioMix::Event("sl_temple", hero->GetNode()->Position(), ZarnPrio::PlayerAction,
