@@ -16,17 +16,17 @@ namespace {
 
 using Json = nlohmann::json;
 
-/// A file with a flag of 20 by 20 that faces +z. Its top edge follows the bone "Hip/Arm".
+/// A file with a flag of 20 by 20 that faces -z. Its top edge follows the bone "Hip/Arm".
 class FlagFile : public GltfFile {
 public:
     FlagFile() : GltfFile(kFlag) {
-        Add<float>({0, 0, 0, 20, 0, 0, 20, 20, 0, 0, 20, 0}, "VEC3", 4);
+        Add<float>({0, 0, 0, -20, 0, 0, -20, 20, 0, 0, 20, 0}, "VEC3", 4);
         Add<float>({0, 1, 1, 1, 1, 0, 0, 0}, "VEC2", 4);
         Add<std::uint16_t>({0, 1, 2, 0, 2, 3}, "SCALAR", 6);
         Add<std::uint16_t>({0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0}, "VEC4", 4);
         Add<float>({1, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0}, "VEC4", 4);
-        Add<float>({1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0,   0,  1,  //
-                    1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -20, -3, 1},
+        Add<float>({1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0,   0, 1,  //
+                    1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -20, 3, 1},
                    "MAT4", 2);
         Add<float>({0, 1.5f}, "SCALAR", 2);
         Add<float>({0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f}, "VEC4", 2);
@@ -41,7 +41,7 @@ private:
         "scenes": [{"nodes": [0, 1]}],
         "nodes": [{"name": "Flag", "mesh": 0, "skin": 0},
                   {"name": "Hip", "children": [2]},
-                  {"name": "Arm", "translation": [0, 20, 3]}],
+                  {"name": "Arm", "translation": [0, 20, -3]}],
         "meshes": [{"primitives": [{"indices": 2, "material": 0, "attributes":
             {"POSITION": 0, "TEXCOORD_0": 1, "JOINTS_0": 3, "WEIGHTS_0": 4}}]}],
         "skins": [{"joints": [1, 2], "inverseBindMatrices": 5}],

@@ -75,7 +75,7 @@ void BorrowedContent::CopyModel(const std::string& from, const std::string& to,
 
 void BorrowedContent::TurnModel(const std::string& name, const std::string& node) const {
     const std::string start = fmt::format(R"("name":"{}","rotation":)", node);
-    CopyChanged(name, name, {{start + "[-0.0,-0.0,0.0,1.0]", start + "[0.0,1.0,0.0,0.0]"}});
+    CopyChanged(name, name, {{start + "[0.0,-0.0,-0.0,1.0]", start + "[0.0,1.0,0.0,0.0]"}});
 }
 
 void BorrowedContent::CopyChanged(const std::string& from, const std::string& to,

@@ -14,11 +14,11 @@ namespace Orvessa::Keepwright::Content::Models {
 namespace {
 
 glm::vec3 RightHanded(glm::vec3 vector) {
-    return {vector.x, vector.y, -vector.z};
+    return {-vector.x, vector.y, vector.z};
 }
 
 glm::quat RightHanded(glm::quat rotation) {
-    return {rotation.w, -rotation.x, -rotation.y, rotation.z};
+    return {rotation.w, rotation.x, -rotation.y, -rotation.z};
 }
 
 std::vector<double> Numbers(glm::vec3 vector) {

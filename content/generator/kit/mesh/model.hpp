@@ -47,7 +47,7 @@ struct Model {
     glm::mat4 ToModel(int node) const;
 };
 
-/// A model as an ordinary, right-handed binary glTF file: z is negated, the winding reversed and
+/// A model as an ordinary, right-handed binary glTF file: x is negated, the winding reversed and
 /// v turned over, all of which the engine's loader undoes. Materials are white and hold only a
 /// name.
 Bytes ToGlb(const Model& model);

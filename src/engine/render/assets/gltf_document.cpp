@@ -91,16 +91,16 @@ void Require(bool condition, std::string_view what) {
 }
 
 Vec3 LeftHanded(const Vec3& vector) {
-    return {vector.x, vector.y, -vector.z};
+    return {-vector.x, vector.y, vector.z};
 }
 
 Quat LeftHandedRotation(const Vec4& xyzw) {
-    return glm::normalize(Quat(xyzw.w, -xyzw.x, -xyzw.y, xyzw.z));
+    return glm::normalize(Quat(xyzw.w, xyzw.x, -xyzw.y, -xyzw.z));
 }
 
 Mat4 LeftHanded(const Mat4& matrix) {
     Mat4 mirror(1);
-    mirror[2][2] = -1;
+    mirror[0][0] = -1;
     return mirror * matrix * mirror;
 }
 

@@ -21,7 +21,7 @@ const Element& At(const std::vector<Element>& list, int index) {
     return list[index];
 }
 
-// glTF is right-handed: z is mirrored on the way in.
+// glTF is right-handed: x is mirrored on the way in, so what looks along +z still does.
 Vec3 LeftHanded(const Vec3& vector);
 Quat LeftHandedRotation(const Vec4& xyzw);
 Mat4 LeftHanded(const Mat4& matrix);
