@@ -33,8 +33,9 @@ std::string PlainFigure() {
             {"POSITION": 0, "JOINTS_0": 2, "WEIGHTS_0": 3}}]}],
         "animations": [{"name": "IDLE"}, {"name": "WALK"}]
     })");
+    // `kPlainColor` in linear light.
     file.json["materials"][0]["pbrMetallicRoughness"]["baseColorFactor"] = {
-        kPlainColor.r, kPlainColor.g, kPlainColor.b, 1};
+        0.21404114048223255, 0.05087608817155679, 0.014349874706802563, 1};
     std::vector<float> corners;
     std::vector<std::uint16_t> joints;
     std::vector<float> weights;

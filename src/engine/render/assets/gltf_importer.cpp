@@ -141,10 +141,18 @@ Ref<Mesh> ReadMesh(Document& document, int mesh, int skin) {
 
 // ---- Materials
 
+/// The file states how much light a channel gives; colours are kept as they show.
+float ShownOf(double light) {
+    constexpr double kDarkest = 0.0031308;  // below it, the sRGB curve is a straight line
+    return static_cast<float>(light > kDarkest ? 1.055 * std::pow(light, 1 / 2.4) - 0.055
+                                               : 12.92 * light);
+}
+
 Color ColorOf(const std::vector<double>& numbers) {
+    constexpr int kAlpha = 3;
     Vec4 color(0, 0, 0, 1);
     for (int i = 0; i < std::min(Count(numbers), Vec4::length()); ++i) {
-        color[i] = static_cast<float>(numbers[i]);
+        color[i] = i == kAlpha ? static_cast<float>(numbers[i]) : ShownOf(numbers[i]);
     }
     return {color.x, color.y, color.z, color.w};
 }
@@ -162,7 +170,10 @@ public:
         material->SetMainTexture(TextureAt(surface.baseColorTexture.index));
         material->SetFloat("_Metallic", static_cast<float>(surface.metallicFactor));
         material->SetFloat("_Glossiness", Clamp01(1 - static_cast<float>(surface.roughnessFactor)));
-        material->SetColor("_EmissionColor", ColorOf(source.emissiveFactor));
+        // With a picture the factor only scales it, and is mostly white.
+        material->SetColor("_EmissionColor", source.emissiveTexture.index < 0
+                                                 ? ColorOf(source.emissiveFactor)
+                                                 : kBlack);
         if (Ref<Texture> normals = TextureAt(source.normalTexture.index)) {
             material->SetTexture("_BumpMap", std::move(normals));
             material->SetKeyword("_NORMALMAP", true);
