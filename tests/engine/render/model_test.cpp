@@ -28,7 +28,7 @@ public:
         Add<float>({1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0,   0, 1,  //
                     1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, -20, 3, 1},
                    "MAT4", 2);
-        Add<float>({0, 1.5f}, "SCALAR", 2);
+        Add<float>({4, 5.5f}, "SCALAR", 2);
         Add<float>({0, 0, 0, 1, 0, 0.70710678f, 0, 0.70710678f}, "VEC4", 2);
         Bitmap redOverBlue(1, 2, Color32::From(kBlue));
         redOverBlue.At(0, 1) = Color32::From(kRed);
@@ -133,6 +133,7 @@ TEST_F(Models, ClipsLoadByTheModelsPathAndADamagedFileIsALoggedMiss) {
     EXPECT_EQ(std::tuple(clip.Name(), clip.length, clip.frameRate, clip.loops),
               std::tuple("Wave", 1.5f, 24, true));
     EXPECT_EQ(clip.tracks.at(0).path, "Hip/Arm");
+    EXPECT_EQ(clip.tracks[0].rotation.times, (std::vector<float>{0, 1.5f}));
     EXPECT_NEAR(Angle(clip.tracks[0].rotation.values.at(1), Euler(0, -90, 0)), 0, 0.1f);
 }
 

@@ -1,6 +1,8 @@
 #include "engine/render/assets/gltf_importer.hpp"
 
+#include <algorithm>
 #include <numeric>
+#include <ranges>
 
 #include <glm/gtc/type_ptr.hpp>
 
@@ -281,6 +283,30 @@ void ReadExtras(const tinygltf::Value& extras, AnimationClip& clip) {
     }
 }
 
+/// Wherever it lay on its maker's timeline, a clip begins with its first key. A pose of single keys
+/// has no beginning, and keeps its length.
+void BeginAtFirstKey(AnimationClip& clip) {
+    std::vector<std::vector<float>*> tracks;
+    for (BoneTrack& track : clip.tracks) {
+        for (auto* times : {&track.position.times, &track.rotation.times, &track.scale.times}) {
+            if (!times->empty()) {
+                tracks.push_back(times);
+            }
+        }
+    }
+    if (std::ranges::all_of(tracks, [](const auto* times) { return times->size() == 1; })) {
+        return;
+    }
+    const float first = std::ranges::min(
+        tracks | std::views::transform([](const auto* times) { return times->front(); }));
+    for (std::vector<float>* times : tracks) {
+        for (float& time : *times) {
+            time -= first;
+        }
+    }
+    clip.length -= first;
+}
+
 /// `paths` holds the path of each of the file's nodes; it is empty for one outside the scene.
 Ref<AnimationClip> ReadClip(Document& document, const tinygltf::Animation& animation,
                             const std::vector<std::string>& paths) {
@@ -300,6 +326,7 @@ Ref<AnimationClip> ReadClip(Document& document, const tinygltf::Animation& anima
                                       channel.target_path, clip->tracks[entry->second]);
         clip->length = std::max(clip->length, end);
     }
+    BeginAtFirstKey(*clip);
     return clip;
 }
 
