@@ -3,6 +3,8 @@
 #include "figures/troops/troop_reports.hpp"
 #include "sprites/look.hpp"
 #include "tests/figures/troop_test.hpp"
+#include "tests/support/engine/content_files.hpp"
+#include "tests/support/engine/gltf_file.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -38,6 +40,16 @@ TEST_F(TroopTest, EveryKindIsSeenWhereItsUnitStandsThroughTheAtlasOrAlone) {
             figure->Hide();
         }
         EXPECT_EQ(CountPixels(Draw(), kMeadow), 1280 * 720);
+    }
+}
+
+TEST_F(TroopTest, OfItsLevelsOfDetailOneShows) {
+    const TemporaryContent content({{"ZARN_3D/NPC/NPC_SOLDIER.glb", PlainFigure()}});
+    for (const auto& [option, shown] : {std::pair{"0", "Body_LOD0"}, std::pair{"1", "Body_LOD1"}}) {
+        Launch({"-zarnnpclod", option});
+        for (const Handle<Renderer>& part : Deploy(UnitID::barbarian)->BodyRenderers()) {
+            EXPECT_EQ(part->Enabled(), part->GetNode()->Name() == shown) << option;
+        }
     }
 }
 

@@ -74,8 +74,8 @@ Color TintOf(Handle<Node> model) {
 
 TEST_F(AmbientTest, ArtOfAnyMakeKeepsItsColoursAndItsGait) {
     const BorrowedContent content;
-    for (const char* name : {"W_CHEST", "W_ANI_DEER"}) {
-        content.Write(fmt::format("ZARN_LIFE/{}.glb", name), PlainFigure());
+    for (const char* name : {"ZARN_LIFE/W_CHEST", "ZARN_LIFE/W_ANI_DEER", "ZARN_3D/CIV/CIV_MALE"}) {
+        content.Write(fmt::format("{}.glb", name), PlainFigure());
     }
     SignIn({.seeds = {"midgame"}, .options = {"-zarnanimal", "deer"}, .login = "hero_99"});
     ASSERT_TRUE(RunUntil([] { return bool(ZARN_Animals::CurGo); }, 40));
@@ -92,6 +92,8 @@ TEST_F(AmbientTest, ArtOfAnyMakeKeepsItsColoursAndItsGait) {
     RunFor(0.3f);
     Photograph("plain_chest");
     EXPECT_EQ(TintOf(chest), (kPlainColor * 0.82f).WithAlpha(1));
+    const Handle<Node> worker = Node::FindActive("~CIV_0_WORKER");
+    EXPECT_EQ(worker->GetAllInTree<SkinnedMeshRenderer>().size(), 1u) << "levels of detail";
 
     ASSERT_TRUE(ZARN_Animals::CurGo);
     Stage::room.inWorld = true;  // an arena has beasts of its own

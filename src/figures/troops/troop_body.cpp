@@ -13,6 +13,7 @@
 #include "figures/troops/troop_library.hpp"
 #include "figures/troops/troop_reports.hpp"
 #include "launch/option.hpp"
+#include "world3d/world_parts.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -34,6 +35,16 @@ LogQuota shootingLines(12);
 
 int TrianglesOf(const MeshRenderer& renderer) {
     return renderer.mesh ? renderer.mesh->TriangleCount() : 0;
+}
+
+/// The level of detail that a name ends in; 0 is the full one.
+int LodOf(std::string_view name) {
+    for (const int level : {1, 2, 3}) {
+        if (IsLod(name, level)) {
+            return level;
+        }
+    }
+    return 0;
 }
 
 Vec3 LongestAxis(Vec3 size) {
@@ -106,16 +117,18 @@ void TroopBody::LogBowInAttack(float seconds) const {
 
 void TroopBody::DressSkins(const std::string& kind, bool lowDetail) {
     const auto skins = model_->GetAllInTree<SkinnedMeshRenderer>(Inactive::Include);
-    const auto isWanted = [lowDetail](const Handle<SkinnedMeshRenderer>& skin) {
-        return skin->GetNode()->Name().ends_with("LOD1") == lowDetail;
-    };
-    const bool showsAll = std::ranges::none_of(skins, isWanted);
-    if (showsAll && kindsWithoutLowDetail.insert(kind).second) {
+    std::set<int> levels;
+    for (const Handle<SkinnedMeshRenderer>& skin : skins) {
+        levels.insert(LodOf(skin->GetNode()->Name()));
+    }
+    const int wanted = lowDetail ? 1 : 0;
+    const bool hasWanted = levels.contains(wanted);
+    if (!hasWanted && kindsWithoutLowDetail.insert(kind).second) {
         Log::Info("[NPC3D] {}: khong co luoi LOD1 -> dung luoi than goc", kind);
     }
     for (const Handle<SkinnedMeshRenderer>& skin : skins) {
         skin->FillMaterials(TroopLibrary::SharedMats(kind).body);
-        skin->SetEnabled(showsAll || isWanted(skin));
+        skin->SetEnabled(LodOf(skin->GetNode()->Name()) == (hasWanted ? wanted : *levels.begin()));
         triangles_ += skin->Enabled() ? TrianglesOf(*skin) : 0;
     }
 }
@@ -126,7 +139,8 @@ void TroopBody::DressStillMeshes(const std::string& kind) {
     for (const Handle<MeshRenderer>& part : model_->GetAllInTree<MeshRenderer>(Inactive::Include)) {
         if (!part.As<SkinnedMeshRenderer>()) {
             part->FillMaterials(isVehicle ? materials.body : materials.weapon);
-            triangles_ += isVehicle ? TrianglesOf(*part) : 0;
+            part->SetEnabled(LodOf(part->GetNode()->Name()) == 0);
+            triangles_ += isVehicle && part->Enabled() ? TrianglesOf(*part) : 0;
         }
     }
 }

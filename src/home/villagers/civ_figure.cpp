@@ -250,16 +250,12 @@ void CivFigure::DressModel(const Civ& civ) {
     for (const Handle<LodGroup>& group : model->GetAllInTree<LodGroup>(Inactive::Include)) {
         group->SetEnabled(false);
     }
+    HideCoarseLods(model);
     for (const Handle<MeshRenderer>& part : model->GetAllInTree<MeshRenderer>(Inactive::Include)) {
         const bool isSkin = static_cast<bool>(part.As<SkinnedMeshRenderer>());
         part->color = TradeTint(civ.kind);
-        if (!isSkin) {
-            part->FillMaterials(civ.body->wpn ? civ.body->wpn : civ.body->mat);
-            continue;
-        }
-        part->FillMaterials(civ.body->mat);
-        part->SetEnabled(!part->GetNode()->Name().ends_with("LOD1"));
-        if (part->Enabled() && part->mesh) {
+        part->FillMaterials(!isSkin && civ.body->wpn ? civ.body->wpn : civ.body->mat);
+        if (isSkin && part->GetNode()->ActiveSelf() && part->mesh) {
             StatTris += part->mesh->TriangleCount();
             height_ = part->WorldBounds().Size().y;
         }
