@@ -2,6 +2,7 @@
 #include "home/ambient/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life.hpp"
+#include "home/villagers/outfit.hpp"
 #include "home/weather/weather.hpp"
 #include "stage/room.hpp"
 #include "tests/support/engine/gltf_file.hpp"
@@ -99,6 +100,15 @@ TEST_F(AmbientTest, ArtOfAnyMakeKeepsItsColoursAndItsGait) {
     Stage::room.inWorld = true;  // an arena has beasts of its own
     RunFrames(2);
     EXPECT_FALSE(ZARN_Animals::CurGo);
+}
+
+TEST_F(AmbientTest, OnlyColoursInTheVerticesTakeStrongerLight) {
+    for (const auto& [color, isStronger] : {std::pair(kWhite, false), std::pair(kRed, true)}) {
+        Model figure;
+        figure.nodes.push_back(
+            {.mesh = std::make_shared<Mesh>(MeshData{.positions = {kUp}, .colors = {color}}, "")});
+        EXPECT_EQ(FigureLight(figure) != kWhite, isStronger);
+    }
 }
 
 TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {

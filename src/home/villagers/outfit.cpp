@@ -46,8 +46,10 @@ Ref<Mesh> Joined(std::string name, std::span<const Prim> parts) {
 
 Color FigureLight(const Model& figure) {
     constexpr Color kStronger{1.4f, 1.4f, 1.4f};
-    const bool hasColors = std::ranges::any_of(figure.nodes, [](const ModelNode& node) {
-        return node.mesh && !node.mesh->Data().colors.empty();
+    // Some programs write white for every vertex that has no colour.
+    const auto isColored = [](Color color) { return color.WithAlpha(1) != kWhite; };
+    const bool hasColors = std::ranges::any_of(figure.nodes, [&](const ModelNode& node) {
+        return node.mesh && std::ranges::any_of(node.mesh->Data().colors, isColored);
     });
     return hasColors ? kStronger : kWhite;
 }
