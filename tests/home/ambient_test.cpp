@@ -1,4 +1,5 @@
 // Flags, smoke, props, birds and animals of the 3D town.
+#include "home/ambient/animal_kinds.hpp"
 #include "home/ambient/animals.hpp"
 #include "home/ambient/flocks.hpp"
 #include "home/ambient/life.hpp"
@@ -109,6 +110,17 @@ TEST_F(AmbientTest, OnlyColoursInTheVerticesTakeStrongerLight) {
             {.mesh = std::make_shared<Mesh>(MeshData{.positions = {kUp}, .colors = {color}}, "")});
         EXPECT_EQ(FigureLight(figure) != kWhite, isStronger);
     }
+}
+
+TEST_F(AmbientTest, BeastsMoveWithTheClipsThatTheirFilesHave) {
+    const BorrowedContent content;
+    content.CopyModel("ZARN_LIFE/W_ANI_WOLF.glb", "ZARN_LIFE/W_ANI_WOLF.glb", {{"WALK", "PROWL"}});
+    content.Copy("ZARN_LIFE/W_ANI_DEER.glb", "ZARN_LIFE/W_ANI_BOAR.glb");
+    AnimalMind mind;
+    EXPECT_EQ(Behave(*FindAnimal("wolf"), mind, 0).clip, "RUN");
+    mind.phase = AnimalMood::Fleeing;
+    EXPECT_EQ(Behave(*FindAnimal("boar"), mind, 0).clip, "RUN");
+    EXPECT_EQ(Behave(*FindAnimal("rabbit"), mind, 0).clip, "HOP");
 }
 
 TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {

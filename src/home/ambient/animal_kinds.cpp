@@ -205,9 +205,8 @@ AnimalAct WalkAsDeer(const AnimalKind& kind, AnimalMind& mind, float now) {
 
 AnimalAct Flee(const AnimalKind& kind) {
     constexpr float kHaste = 1.3f;
-    const bool hops = kind.id == "rabbit";
-    const bool trots = kind.id == "boar";
-    return {.clip = hops ? "HOP" : trots ? "TROT" : "RUN", .speed = kind.run * kHaste};
+    const std::string_view gait = kind.id == "rabbit" ? "HOP" : "TROT";
+    return {.clip = ModelOf(kind).Clip("RUN") ? "RUN" : gait, .speed = kind.run * kHaste};
 }
 
 }  // namespace
@@ -224,8 +223,9 @@ AnimalAct Behave(const AnimalKind& kind, AnimalMind& mind, float now) {
     if (kind.id == "deer") {
         return WalkAsDeer(kind, mind, now);
     }
-    return mind.t < kWolfWalks ? AnimalAct{.clip = "WALK", .speed = kind.walk}
-                               : AnimalAct{.clip = "RUN", .speed = kind.run};
+    return mind.t < kWolfWalks && ModelOf(kind).Clip("WALK")
+               ? AnimalAct{.clip = "WALK", .speed = kind.walk}
+               : AnimalAct{.clip = "RUN", .speed = kind.run};
 }
 
 }  // namespace Orvessa::Keepwright
