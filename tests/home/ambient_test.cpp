@@ -123,6 +123,24 @@ TEST_F(AmbientTest, BeastsMoveWithTheClipsThatTheirFilesHave) {
     EXPECT_EQ(Behave(*FindAnimal("rabbit"), mind, 0).clip, "HOP");
 }
 
+TEST_F(AmbientTest, ABarrowOfAnyMakeIsPushedWithItsWheelAhead) {
+    for (const std::string part : {"WHEEL", "TRAY"}) {
+        const BorrowedContent content;
+        GltfFile file(R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}]})");
+        file.json["nodes"][0] = {{"name", part}, {"translation", {0, 0, -1}}};
+        file.AddView("none");
+        content.Write("ZARN_LIFE/W_WHEELBARROW.glb", file.Bytes());
+        const Handle<Node> bearer = Node::Create("Bearer");
+        const Handle<Node> spine = Node::Create("Spine2", bearer);
+        spine->SetLocalPosition({0, 1.4f, 0});
+        CarriedLoad load("WORKER", bearer, 1.7f);
+        load.Hold(spine);
+        const Handle<Node> barrow = bearer->Find("~LIFE_barrow");
+        EXPECT_EQ(barrow->Position().y, 0) << part;
+        EXPECT_EQ(barrow->Find(part)->Position().z > barrow->Position().z, part == "WHEEL");
+    }
+}
+
 TEST_F(AmbientTest, EachAnimalCrossesTheOutskirtsAndLeaves) {
     SignIn();
     for (const AnimalKind& kind : KINDS) {

@@ -312,11 +312,11 @@ CarriedLoad::CarriedLoad(const std::string& kind, Handle<Node> bearer, float hei
 }
 
 void CarriedLoad::Hold(Handle<Node> spine) {
-    if (!wheels_.empty()) {
+    if (!fromSpine_) {
         RollWheels();
     } else if (spine) {
         const float metre = height_ / kCommonHeight;
-        node_->SetPosition(spine->Position() + bearer_->Rotation() * (fromSpine_ * metre));
+        node_->SetPosition(spine->Position() + bearer_->Rotation() * (*fromSpine_ * metre));
     }
 }
 
@@ -327,6 +327,7 @@ bool CarriedLoad::TakeBarrow() {
         return false;
     }
     node_->SetName("~LIFE_barrow");
+    PaintAsProp(node_, kWhite);
     for (const Handle<Node>& part : node_->Tree()) {
         if (part->Name().starts_with("WHEEL")) {
             wheels_.push_back(part);
@@ -335,7 +336,11 @@ bool CarriedLoad::TakeBarrow() {
     const Vec3 size = LocalBounds(node_).Size() * bearer_->WorldScale();
     const float length = std::max({size.x, size.z, 0.0001f});
     node_->SetLocalScale(0.9f * height_ / length);
-    node_->SetPosition(bearer_->Position() + bearer_->Forward() * (0.32f * height_));
+    const Vec3 ahead = bearer_->Forward();
+    node_->SetPosition(bearer_->Position() + ahead * (0.32f * height_));
+    if (!wheels_.empty() && Dot(ahead, wheels_[0]->Position() - node_->Position()) < 0) {
+        node_->SetLocalRotation(YawTurn(180));
+    }
     lastPosition_ = node_->Position();
     Log::Info("[LIFE] xe cut kit: co {} | nguoi cao {} | renderer {}",
               Format::Vector(DrawnBounds(node_).Size(), "0.000"), Format::Number(height_, "0.000"),
@@ -361,8 +366,9 @@ void CarriedLoad::RollWheels() {
         return;
     }
     const float radians = moved / std::max(0.13f * height_, 0.01f);
+    const Quat turn = AngleAxis(radians * kRadToDeg, bearer_->Right());
     for (const Handle<Node>& wheel : wheels_) {
-        wheel->SetLocalRotation(wheel->LocalRotation() * AngleAxis(radians * kRadToDeg, kRight));
+        wheel->SetRotation(turn * wheel->Rotation());
     }
 }
 

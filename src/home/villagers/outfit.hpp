@@ -1,6 +1,7 @@
 // What people wear and hold by their trade.
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 
@@ -78,7 +79,7 @@ private:
     Handle<Node> bearer_;
     float height_;
     Handle<Node> node_{};
-    Vec3 fromSpine_{0.0f};                ///< to the bearer's right, up and ahead
+    std::optional<Vec3> fromSpine_{};     ///< to the bearer's right, up and ahead; not a barrow
     std::vector<Handle<Node>> wheels_{};  ///< of a barrow
     Vec3 lastPosition_{0.0f};
 };
