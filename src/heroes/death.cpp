@@ -15,6 +15,7 @@
 #include "heroes/crescent/heal_seal.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_rig.hpp"
+#include "heroes/figure/shared_clips.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "heroes/plus/plus_weapon.hpp"
 #include "heroes/room_effects/dharma.hpp"
@@ -49,9 +50,12 @@ Clip LoadDeathClip() {
     return clip;
 }
 
-const Clip& DeathClip() {
+/// The one that heroes share, or else the model's own.
+Clip DeathClip(const std::string& code) {
     static const Clip deathClip = LoadDeathClip();
-    return deathClip;
+    return deathClip && SharedClips::Fits(*deathClip, code)
+               ? deathClip
+               : HeroClips::FirstEnding(HeroModels::RES(code), "DEATH");
 }
 
 /// No frame of the figure will run again, so what it lit would stay lit.
@@ -79,7 +83,8 @@ void PutOutEffects(HeroRig& rig) {
 }  // namespace
 
 bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
-    if (!LeavesCorpse() || !rig.IsAlive() || !DeathClip()) {
+    const Clip deathClip = rig.IsAlive() ? DeathClip(rig.code) : nullptr;
+    if (!LeavesCorpse() || !deathClip) {
         return false;
     }
     ZARN_Sfx::Ui("hero_death", /*volume=*/0.9f, /*minGap=*/2);
@@ -91,10 +96,10 @@ bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
 
     const Handle<Node> node = Node::Create("~ZARN3D_Corpse");
     node->SetLocalPose(rig.Position(), rig.host->Rotation(), Vec3(1));
-    node->Add<HeroCorpse>(rig, DeathClip());
+    node->Add<HeroCorpse>(rig, deathClip);
     rig.card.HandOver(node);
     rig.graph.Stop();
-    Log::Info("[DEATH3D] nhan vat chinh chay dong tac chet {}", DeathClip()->Name());
+    Log::Info("[DEATH3D] nhan vat chinh chay dong tac chet {}", deathClip->Name());
     return true;
 }
 

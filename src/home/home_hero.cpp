@@ -10,6 +10,7 @@
 #include "engine/ui/event_system.hpp"
 #include "heroes/figure/hero_clips.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/figure/shared_clips.hpp"
 #include "heroes/gait/locomotion.hpp"
 #include "home/villagers/crowd.hpp"
 #include "home/villagers/path_search.hpp"
@@ -77,7 +78,7 @@ Clip HeroBody::WalkFor(const std::string& path, const std::string& code) {
     if (!own || code.empty() || !HeroClips::MaleWalkSect(code)) {
         return own;
     }
-    const Clip shared = HeroClips::FirstEnding(kMenWalk, "WALK");
+    const Clip shared = SharedClips::Ending(kMenWalk, "WALK", code);
     maleWalk = shared != nullptr;
     if (!maleWalk) {
         return own;

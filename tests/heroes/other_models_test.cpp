@@ -209,5 +209,15 @@ TEST_F(OtherModels, ASectMakesDoWithTheSharedClipsThatThereAre) {
     Stage::room = {};
 }
 
+TEST_F(OtherModels, AHeroOnASkeletonOfItsOwnKeepsItsOwnClipsAndItsDeath) {
+    content.CopyModel(kSpearman, kSpearman, {{"Hips", "Pelvis"}, {"SK_TV_38", "TV_DEATH"}});
+    const Hero hero = Deploy("TV");
+    const HeroClips& clips = hero->Rig().clips;
+    EXPECT_FALSE(clips.sharedRunClip || clips.sectWalk);
+    EXPECT_TRUE(clips.slots[HeroSlot::WALK]);
+    ASSERT_TRUE(ZARN_Death3D::TrySpawn(hero->GetNode()));
+    EXPECT_TRUE(logs.Has("dong tac chet TV_DEATH"));
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing

@@ -9,6 +9,7 @@
 #include "core/unicode.hpp"
 #include "engine/assets/text_asset.hpp"
 #include "heroes/figure/hero_models.hpp"
+#include "heroes/figure/shared_clips.hpp"
 #include "heroes/sects.hpp"
 #include "launch/option.hpp"
 #include "services/resources/res.hpp"
@@ -43,8 +44,8 @@ float SharedStride(const std::string& path, float fallback) {
     return stride > kLeast ? stride * HeroModels::NATIVE_SCALE : fallback;
 }
 
-bool TakeSharedRun(HeroClips& clips, const std::string& path) {
-    clips.slots[RUN] = HeroClips::FirstEnding(path, "RUN");
+bool TakeSharedRun(HeroClips& clips, const std::string& path, const std::string& code) {
+    clips.slots[RUN] = SharedClips::Ending(path, "RUN", code);
     clips.sharedRunClip = clips.slots[RUN] != nullptr;
     if (clips.sharedRunClip) {
         clips.RunStride = SharedStride(path, kSharedRunStride);
@@ -56,9 +57,10 @@ void UseSharedRun(HeroClips& clips, const std::string& code) {
     if (clips.slots[RUN] || !SharesRun()) {
         return;
     }
-    clips.run2h = HeroClips::Run2HSect(code) && TakeSharedRun(clips, "ZARN_3D/SECT/SECT_RUN2H");
+    clips.run2h =
+        HeroClips::Run2HSect(code) && TakeSharedRun(clips, "ZARN_3D/SECT/SECT_RUN2H", code);
     if (!clips.run2h) {
-        TakeSharedRun(clips, "ZARN_3D/SECT/SECT_RUN");
+        TakeSharedRun(clips, "ZARN_3D/SECT/SECT_RUN", code);
     }
 }
 
@@ -67,7 +69,7 @@ void UseMaleWalk(HeroClips& clips, const std::string& code) {
         return;
     }
     const std::string path = "ZARN_3D/SECT/SECT_WALK_M";
-    const Clip walk = HeroClips::FirstEnding(path, "WALK");
+    const Clip walk = SharedClips::Ending(path, "WALK", code);
     if (!walk) {
         Log::Info("[ZARN3D] MALE WALK {}: KHONG TAI DUOC SECT_WALK_M -> giu clip di cua phai",
                   code);
@@ -94,7 +96,7 @@ void UseRoomIdle(HeroClips& clips, const std::string& code) {
 
 void UseMxClip(HeroClips& clips) {
     for (const Clip& clip : ZARN_Res::LoadAll<AnimationClip>("ZARN_3D/QUORIL_NATIVE_MXDOWN")) {
-        if (Unicode::ToUpper(clip->Name()).ends_with("MXDOWN")) {
+        if (Unicode::ToUpper(clip->Name()).ends_with("MXDOWN") && SharedClips::Fits(*clip, "")) {
             clips.coreClips[CORE_C - CORE_A] = clip;
             Log::Info("[ZARN3D] MXDOWN -> khe loi C, clip {} s",
                       Format::Number(clip->length, "0.000"));
@@ -334,8 +336,9 @@ bool HeroClips::MaleWalkSect(std::string_view code) {
 
 Clip HeroClips::MpIdleOverride(std::string_view code) {
     const std::vector<std::string> codes = Strings::Words(SharedIdleSects(), ",");
-    return std::ranges::count(codes, code) > 0 ? FirstEnding("ZARN_BF/SECT_IDLE_F", "IDLE")
-                                               : nullptr;
+    return std::ranges::count(codes, code) > 0
+               ? SharedClips::Ending("ZARN_BF/SECT_IDLE_F", "IDLE", code)
+               : nullptr;
 }
 
 float HeroClips::WALK_STRIDE_M(std::string_view code) {
