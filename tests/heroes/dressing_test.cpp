@@ -102,6 +102,9 @@ TEST_F(Dressing, ASectCanBeDressedAgainAndFallsBackOnWhatItsModelHas) {
     SectApply(spearman, "TV", "VYP:a14:w11");
     EXPECT_THAT(Shown(spearman),
                 UnorderedElementsAre("SECT_TV_LOW_MESH_LOD2", "WEAPON_SPEAR_HIGH"));
+    spearman->FindDeep("SECT_TV_LOW_MESH_LOD2")->DestroyNow();
+    SectApply(spearman, "TV", "VYP:a14:w11");
+    EXPECT_THAT(Shown(spearman), UnorderedElementsAre("SECT_TV_LOW_MESH", "WEAPON_SPEAR_HIGH"));
 
     const Vec3 slim = spear->GetNode()->LocalScale();
     Launch({"-zarnspearthick", "2"});

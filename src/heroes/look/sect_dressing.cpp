@@ -62,12 +62,16 @@ std::string WeaponPrefix(std::string_view tier) {
 
 /// Gives the triangles on show.
 int DressBody(const Meshes& skins, const std::string& code, const std::string& tier, int detail) {
+    const auto isOfTier = [&](const std::string& name) {
+        return Strings::Contains(name, BodyMark(tier)) || !Strings::Contains(name, "_MESH");
+    };
+    const bool hasDetail = std::ranges::any_of(skins, [&](const auto& skin) {
+        return isOfTier(NameOf(*skin)) && DetailOf(NameOf(*skin)) == detail;
+    });
     MeshCounts shown;
     for (const Handle<MeshRenderer>& skin : skins) {
         const std::string& name = NameOf(*skin);
-        const bool ofTier =
-            Strings::Contains(name, BodyMark(tier)) || !Strings::Contains(name, "_MESH");
-        skin->SetEnabled(ofTier && DetailOf(name) == detail);
+        skin->SetEnabled(isOfTier(name) && DetailOf(name) == (hasDetail ? detail : 0));
         if (!skin->Enabled()) {
             continue;
         }
