@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "core/random.hpp"
 #include "core/strings.hpp"
 #include "engine/audio/audio_clip.hpp"
 #include "engine/math/vectors.hpp"
@@ -37,18 +38,21 @@ Ref<AudioClip> LoadClip(const std::string& name) {
     return ZARN_Res::Load<AudioClip>(Strings::Contains(name, "/") ? name : "ZARN_SFX2/" + name);
 }
 
+/// Stands in for a missing sound: one of so many takes.
+Ref<AudioClip> AnyTake(std::string_view name, int takes) {
+    return LoadClip(fmt::format("{}_0{}", name, Random::Shared().Range(1, takes + 1)));
+}
+
 Ref<AudioClip> ClipOf(const std::string& name) {
-    static const std::map<std::string, std::string> standIns = {{"city_gong", "sl_temple_01"},
-                                                                {"city_anvil", "kim_reflect_01"}};
     static std::map<std::string, Ref<AudioClip>> sfx;
     const auto [known, isNew] = sfx.try_emplace(name);
+    Ref<AudioClip>& clip = known->second;
     if (isNew) {
-        known->second = LoadClip(name);
+        clip = LoadClip(name);
+        clip = !clip && name == kGong ? AnyTake("sl_temple", 3) : clip;
     }
-    if (const auto other = standIns.find(name); !known->second && other != standIns.end()) {
-        known->second = LoadClip(other->second);
-    }
-    return known->second;
+    // No two blows on an anvil sound alike.
+    return !clip && name == "city_anvil" ? AnyTake("kim_reflect", 4) : clip;
 }
 
 /// By how near the middle of the picture it is.
