@@ -31,10 +31,16 @@ Ref<Material> WorldMaterial(std::string name, std::string_view texture, Color ti
 
 Ref<Material> FoliageMaterial(std::string name, std::string_view texture, Color color,
                               std::optional<float> cutoff) {
+    const Ref<Texture> picture = ZARN_Res::Load<Texture>(texture);
+    const TextureWrap wrap = picture ? picture->sampling.wrap : TextureWrap::Clamp;
     auto material = TexturedMaterial("ZARN_World3D/ZARN_W3DFoliage", std::move(name), texture);
     material->SetMainColor(color);
     if (cutoff) {
         material->SetFloat("_Cutoff", *cutoff);
+        if (picture) {
+            // Each tuft shows it whole: repeated, its foot would lie above its tips.
+            picture->sampling.wrap = wrap;
+        }
     }
     return material;
 }
