@@ -15,28 +15,36 @@ std::string KeyOf(std::string_view clip) {
     return Unicode::ToUpper(clip.substr(clip.rfind('|') + 1));
 }
 
-std::string KeysOf(const Model& model) {
+std::string KeysOf(const SkClips& clips) {
     std::vector<std::string> keys;
-    for (const Ref<AnimationClip>& clip : model.clips) {
+    for (const Ref<AnimationClip>& clip : clips) {
         keys.push_back(KeyOf(clip->Name()));
     }
     return fmt::format("{}", fmt::join(keys, ","));
 }
 
+/// A model, and the clips of all files in its folder.
+struct SkDef {
+    Ref<Model> src;
+    SkClips clips;
+};
+
 /// Says once what it found.
-Ref<Model> LoadSk(const std::string& name) {
-    static std::map<std::string, Ref<Model>> models;
-    const auto [entry, isNew] = models.try_emplace(name);
-    Ref<Model>& model = entry->second;
+const SkDef& LoadSk(const std::string& name) {
+    static std::map<std::string, SkDef> known;
+    const auto [entry, isNew] = known.try_emplace(name);
+    SkDef& sk = entry->second;
     if (isNew) {
-        model = ZARN_Res::Load<Model>(fmt::format("ZARN_BENCH/{}/{}", name, name));
-        if (model) {
-            Log::Info("[BENCH] mesh xuong {} clip: {}", name, KeysOf(*model));
+        const std::string folder = "ZARN_BENCH/" + name;
+        sk = {.src = ZARN_Res::Load<Model>(fmt::format("{}/{}", folder, name)),
+              .clips = ZARN_Res::LoadAll<AnimationClip>(folder)};
+        if (sk.src) {
+            Log::Info("[BENCH] mesh xuong {} clip: {}", name, KeysOf(sk.clips));
         } else {
             Log::Warning("[BENCH] thieu mesh xuong {}", name);
         }
     }
-    return model;
+    return sk;
 }
 
 /// Where in a clip of that length a time falls.
@@ -49,30 +57,29 @@ float TimeIn(float length, float seconds, bool loops) {
 
 }  // namespace
 
-SkA::SkA(Handle<Node> node, Ref<Model> model)
-    : go(node), model_(std::move(model)), graph_(std::make_shared<AnimationGraph>(node)) {}
+SkA::SkA(Handle<Node> node, SkClips clips)
+    : go(node), clips_(std::move(clips)), graph_(std::make_shared<AnimationGraph>(node)) {}
 
 void SkA::Play(std::string_view clip, float seconds, bool loops) {
     if (!go) {
         return;
     }
     if (const Ref<AnimationClip> found = FindClip(clip)) {
-        graph_->Sample(found, TimeIn(found->length, seconds, loops));
+        Sample(found, seconds, loops);
     }
 }
 
-void SkA::Sample(const Ref<AnimationClip>& clip, float seconds) {
-    graph_->Sample(clip, TimeIn(clip->length, seconds, /*loops=*/false));
+void SkA::Sample(const Ref<AnimationClip>& clip, float seconds, bool loops) {
+    graph_->Sample(clip, TimeIn(clip->length, seconds, loops));
 }
 
 Ref<AnimationClip> SkA::FindClip(std::string_view name) const {
-    const std::vector<Ref<AnimationClip>>& clips = model_->clips;
     const auto found = std::ranges::find_if(
-        clips, [key = KeyOf(name)](const auto& clip) { return KeyOf(clip->Name()) == key; });
-    if (found != clips.end()) {
+        clips_, [key = KeyOf(name)](const auto& clip) { return KeyOf(clip->Name()) == key; });
+    if (found != clips_.end()) {
         return *found;
     }
-    return clips.size() == 1 ? clips.front() : nullptr;
+    return clips_.size() == 1 ? clips_.front() : nullptr;
 }
 
 void SkA::Fade(float alpha) const {
@@ -96,21 +103,21 @@ void SkA::Set(PropertyId property, Color value) const {
 }
 
 bool HasSk(const std::string& name) {
-    return LoadSk(name) != nullptr;
+    return LoadSk(name).src != nullptr;
 }
 
 SkA MakeSk(Seq& fx, const std::string& name, const Ref<Material>& material) {
-    const Ref<Model> model = material ? LoadSk(name) : nullptr;
-    if (!model) {
+    if (!material || !HasSk(name)) {
         return {};
     }
-    const Handle<Node> node = fx.Own(model->Instantiate());
+    const SkDef& sk = LoadSk(name);
+    const Handle<Node> node = fx.Own(sk.src->Instantiate());
     node->SetName("~SK_" + name);
     node->SetLayerOfTree(ZARN_World3D::FX_LAYER);
     for (const Handle<Renderer>& part : node->GetAllInTree<Renderer>(Inactive::Include)) {
         part->FillMaterials(material);
     }
-    return {node, model};
+    return {node, sk.clips};
 }
 
 SkA MakeSk(Seq& fx, const std::string& name, std::string_view shader) {

@@ -9,11 +9,13 @@
 
 namespace Orvessa::Keepwright::Skills {
 
+using SkClips = std::vector<Ref<AnimationClip>>;
+
 /// It stands still until it is posed. Without a model it does nothing.
 class SkA {
 public:
     SkA() = default;
-    SkA(Handle<Node> node, Ref<Model> model);
+    SkA(Handle<Node> node, SkClips clips);
 
     explicit operator bool() const { return static_cast<bool>(go); }
     Handle<Node> GetNode() const { return go; }
@@ -21,9 +23,9 @@ public:
     /// Poses it at a time of one of its clips, whose name may be in any case. A model with a single
     /// clip plays that, whatever the name.
     void Play(std::string_view clip, float seconds, bool loops = false);
-    /// Poses it at a time of one of `Clips`, held to its end.
-    void Sample(const Ref<AnimationClip>& clip, float seconds);
-    const std::vector<Ref<AnimationClip>>& Clips() const { return model_->clips; }
+    /// Poses it at a time of that clip.
+    void Sample(const Ref<AnimationClip>& clip, float seconds, bool loops = false);
+    const SkClips& Clips() const { return clips_; }
     /// How much of it there is.
     void Fade(float alpha) const;
     /// A property of its shader.
@@ -34,7 +36,7 @@ private:
     Ref<AnimationClip> FindClip(std::string_view name) const;
 
     Handle<Node> go;
-    Ref<Model> model_;
+    SkClips clips_;
     std::shared_ptr<AnimationGraph> graph_;  ///< shared, since effects can be copied
 };
 

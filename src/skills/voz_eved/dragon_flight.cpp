@@ -3,6 +3,7 @@
 #include "base/building/building.hpp"
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/unicode.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "services/resources/res.hpp"
 #include "skills/skill_bench.hpp"
@@ -31,6 +32,18 @@ const Ref<Material>& DragonMaterial() {
     return cbMat;
 }
 
+/// The simpler model flies as the full one does.
+const Ref<AnimationClip>& FlyClip() {
+    static const Ref<AnimationClip> cbFly = [] {
+        Ref<AnimationClip> fly;
+        for (const auto& clip : ZARN_Res::LoadAll<AnimationClip>("ZARN_BENCH/CB_DRAGON")) {
+            fly = Unicode::ToUpper(clip->Name()).ends_with("FLY") ? clip : fly;
+        }
+        return fly;
+    }();
+    return cbFly;
+}
+
 constexpr float kTargetHeight = 0.9f;
 
 }  // namespace
@@ -56,7 +69,9 @@ void DragonBody::Show() const {
 
 void DragonBody::Fly(const FlightPath& path, float sHead, Vec3 flight, float seconds) {
     if (spine_ && model_.GetNode()->ActiveSelf()) {
-        model_.Play("FLY", seconds, /*loops=*/true);
+        if (FlyClip()) {
+            model_.Sample(FlyClip(), seconds, /*loops=*/true);
+        }
         spine_->PoseSpine(path, sHead, flight);
     }
 }
