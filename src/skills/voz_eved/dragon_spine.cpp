@@ -136,7 +136,8 @@ DragonSpine::Joints DragonSpine::FindJoints() const {
     constexpr float kNose = 0.18947367f;  // beyond the last bones, as shares of the length
     constexpr float kTailTip = 0.16842106f;
     Joints joints{};
-    for (int bone = 0; bone < kBones; ++bone) {
+    // From the tail on: where it meets the neck, the neck's bone tells the place.
+    for (int bone = kBones - 1; bone >= 0; --bone) {
         joints[SPINE[bone].from] = bones[bone]->Position();
     }
     const float length = Distance(joints[1], joints[12]);
