@@ -38,9 +38,11 @@ Ref<AudioClip> LoadClip(const std::string& name) {
     return ZARN_Res::Load<AudioClip>(Strings::Contains(name, "/") ? name : "ZARN_SFX2/" + name);
 }
 
-/// Stands in for a missing sound: one of so many takes.
+/// Stands in for a missing sound: one of up to so many takes.
 Ref<AudioClip> AnyTake(std::string_view name, int takes) {
-    return LoadClip(fmt::format("{}_0{}", name, Random::Shared().Range(1, takes + 1)));
+    const int drawn = Random::Shared().Range(1, takes + 1);
+    const Ref<AudioClip> take = LoadClip(fmt::format("{}_0{}", name, drawn));
+    return take ? take : LoadClip(fmt::format("{}_01", name));
 }
 
 Ref<AudioClip> ClipOf(const std::string& name) {
