@@ -241,7 +241,11 @@ Handle<Node> CivBones::Dress(const std::string& kind, Handle<Node> model) const 
     static std::map<std::string, Ref<Mesh>> meshes;
     Ref<Mesh>& mesh = meshes[kind];
     mesh = mesh ? mesh : Joined("tool", parts->second);
-    return AddProp("tool", grip, 1, mesh);
+    const Handle<Node> tool = AddProp("tool", grip, 1, mesh);
+    if (grip == handR) {
+        tool->SetLocalRotation(YawTurn(90));  // a bare hand has the edge along its x
+    }
+    return tool;
 }
 
 // ---- CarriedLoad

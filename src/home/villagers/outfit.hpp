@@ -56,7 +56,8 @@ struct CivBones {
     Handle<Node> spine{};  ///< between the shoulders
     Handle<Node> handL{};
     Handle<Node> handR{};
-    Handle<Node> grip{};  ///< where the right hand holds a tool: along its y, the edge toward z
+    /// Where the right hand holds a tool: along its y, the edge toward z. Without one, the hand.
+    Handle<Node> grip{};
 };
 
 /// What people carry from their work. A shoulder pole with two baskets, a sheaf, a lump of ore, or
