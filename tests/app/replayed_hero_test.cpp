@@ -91,7 +91,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Replayed{"DT_219", "SECT_12_R1", &kCounts.LbStarts},
                     Replayed{"NM_96", "SECT_02_R1", &kCounts.Contacts},
                     Replayed{"CL_178", "SECT_10_R1", &kCounts.SigCasts},
-                    Replayed{"TV_38", "SECT_03_R1", &SpearSect::counts.NumOnContact}),
+                    Replayed{"TV_38", "SECT_03_R1", &SpearSect::counts.Suppressed}),
     [](const auto& replayed) { return replayed.param.skill; });
 
 }  // namespace
