@@ -9,6 +9,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/match_call.hpp"
 #include "realtime/party/party.hpp"
+#include "server/rooms/arranged.hpp"
 #include "session/player.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/net/additions.hpp"
@@ -84,6 +85,23 @@ TEST_F(EventQueueTest, AServerOfAnotherMakeNeedNotRepeatTheKeyThatItCalledWith) 
     UI_Search::instanse->Close();
     PlayUntil([] { return ZARN_MpLab::Active(); });
     EXPECT_EQ(ZARN_MpLab::KeyOverride, "qcall@thuai");
+}
+
+TEST_F(EventQueueTest, A3v3MatchDoesNotTakeThePlaceOfOneThatHeHasRegisteredFor) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    PlayUntil([] { return ZARN_MpParty::HomeShown() && Player::instanse; });
+    std::string war;
+    server->Do([&war, account = Player::instanse->data.id](Server::Realm& realm) {
+        war = realm.State<Server::ArrangedMatches>().Arrange(realm, "kv", {{account, 0}},
+                                                             /*isOfficial=*/true);
+    });
+    UI_Main::instanse->BattleButtonClicked();
+    MatchCall::Begin(war);
+    MatchCall::Begin("qother@thuai");
+    EXPECT_TRUE(ShowsText("Đã ghép trận Thủ Ải, nhưng về làng là vào KHARU trước."));
+    UI_Search::instanse->Close();
+    PlayUntil([] { return ZARN_MpLab::Active(); });
+    EXPECT_EQ(ZARN_MpLab::KeyOverride, war);
 }
 
 TEST_F(EventQueueTest, ShowsEveryStageOfBothEvents) {

@@ -20,6 +20,9 @@ struct Words {
     std::string_view enters;
     std::string_view waits;  ///< when he is at something that a match must not break off,
     std::string_view ended;  ///< and stayed there too long
+    /// Of a 3v3 match that is found while this one waits: it would take the place of a match for
+    /// which he has registered, and of which there are few a day.
+    std::string_view comesFirst{};
 };
 constexpr Words kWords[] = {
     {.mode = GameModes::kPassDefence,
@@ -29,11 +32,13 @@ constexpr Words kWords[] = {
     {.mode = GameModes::kBattlefield,
      .enters = "TRẬN ĐỊA bắt đầu — vào trận!",
      .waits = "TRẬN ĐỊA bắt đầu — về làng là tự vào trận.",
-     .ended = "TRẬN ĐỊA đã kết thúc trước khi bạn về làng."},
+     .ended = "TRẬN ĐỊA đã kết thúc trước khi bạn về làng.",
+     .comesFirst = "Đã ghép trận Thủ Ải, nhưng về làng là vào TRẬN ĐỊA trước."},
     {.mode = GameModes::kWar,
      .enters = "KHARU bắt đầu — vào trận!",
      .waits = "KHARU bắt đầu — về làng là tự vào trận.",
-     .ended = "KHARU đã kết thúc trước khi bạn về làng."},
+     .ended = "KHARU đã kết thúc trước khi bạn về làng.",
+     .comesFirst = "Đã ghép trận Thủ Ải, nhưng về làng là vào KHARU trước."},
 };
 
 const Words& WordsFor(std::string_view mode) {
@@ -62,6 +67,12 @@ void MatchCall::Begin(const std::string& roomKey) {
         }
         Toast(words.enters);
         EnterWorldRoom(roomKey);
+        return;
+    }
+    const std::string_view comesFirst =
+        awaited_ ? WordsFor(GameMode::KeyIn(*awaited_)).comesFirst : "";
+    if (GameModes::kPassDefence.Has(roomKey) && !comesFirst.empty()) {
+        Toast(comesFirst);
     } else {
         awaited_ = roomKey;
         Toast(words.waits);
