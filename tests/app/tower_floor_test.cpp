@@ -3,13 +3,17 @@
 
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/preferences.hpp"
 #include "net/wire/battlefield/tail.hpp"
+#include "net/wire/rooms/modes.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/mp_lab.hpp"
 #include "screens/hooks.hpp"
+#include "server/hero/hero.hpp"
 #include "services/audio/audio_bus.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
+#include "session/slice_client.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -116,6 +120,33 @@ TEST_F(TowerFight, ShowsItsMonstersAndWhatTheServerTells) {
     AwaitSync();
     EXPECT_GT(ZARN_AudioBus::Raw(ZarnBus::Music), 0.0f);
     EXPECT_FALSE(Node::FindActive("~ttt_mon_900"));
+}
+
+TEST_F(TowerFight, SkillsThatAreSwitchedOffStaySoAndHomeSoundsAsBefore) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    const std::int64_t account = Player::instanse->data.id;
+    server->Do([account](Server::Realm& realm) {
+        Server::EditHero(realm, account, [](Server::Hero& hero) {
+            std::erase_if(hero.items, [](const Server::OwnedItem& item) { return item.worn; });
+            hero.loadout.activeAuto[0] = false;
+        });
+    });
+    ZARN_SliceClient::RequestState();
+    PlayUntil([] {
+        const auto& state = ZARN_SliceClient::state;
+        return state && state->loadout && !state->loadout->activeAuto[0];
+    });
+    Preferences::SetFloat("zarn_vol_music", 0);
+    ZARN_AudioBus::Reload();
+    HeroHooks::enterWorldRoom(GameModes::FloorKey(1, account));
+    PlayUntil([] { return ZARN_MpLab::ArenaReady(); });
+    EXPECT_FALSE(Lab().controls.mySkills[0].empty() || Lab().controls.myCasts[0].autoCast);
+    Press("tttMusic");
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("Nhạc nền ĐÃ BẬT"));
+    ZARN_MpLab::Exit();
+    AwaitSync();
+    EXPECT_EQ(ZARN_AudioBus::Raw(ZarnBus::Music), 0);
 }
 
 TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {

@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 
 #include "combat/view/skill_button.hpp"
+#include "core/lookup.hpp"
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
 #include "engine/input/text_entry.hpp"
@@ -43,22 +44,20 @@ bool AnyPressed(Key a, Key b) {
 
 /// The hero's own record leaves its skills out while it is unarmed, which the rooms do not mind.
 /// The player aims the charged crescent himself, whatever the record says.
-Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def) {
+Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def, bool autoCast) {
+    Data::ZarnHeroSlot cast{.skillId = def.id,
+                            .vfxProfile = def.vfxProfile,
+                            .targetMode = def.targetMode,
+                            .healPct = def.healPct,
+                            .buffPct = def.buffPct,
+                            .buffSec = def.buffSec,
+                            .autoCast = autoCast};
     if (state.hero) {
-        for (const Data::ZarnHeroSlot& slot : state.hero->zarnSlots) {
-            if (slot.skillId == def.id) {
-                Data::ZarnHeroSlot cast = slot;
-                cast.autoCast = cast.autoCast && cast.skillId != Sim::kCrescentSkill;
-                return cast;
-            }
-        }
+        const auto* slot = FindIn(state.hero->zarnSlots, def.id, &Data::ZarnHeroSlot::skillId);
+        cast = slot == nullptr ? cast : *slot;
     }
-    return {.skillId = def.id,
-            .vfxProfile = def.vfxProfile,
-            .targetMode = def.targetMode,
-            .healPct = def.healPct,
-            .buffPct = def.buffPct,
-            .buffSec = def.buffSec};
+    cast.autoCast = cast.autoCast && cast.skillId != Sim::kCrescentSkill;
+    return cast;
 }
 
 /// In this frame. On a slow machine the pointer may be elsewhere by now.
@@ -112,11 +111,13 @@ void MpControls::LoadMySkills(bool forBot) {
         for (const ZarnSkillState& skill : state->skills) {
             learned += skill.learned && skill.def && skill.def->Class() == SkillSlots::kActive;
         }
-        for (const std::string& id : state->loadout->active) {
+        const std::vector<bool>& autoCast = state->loadout->activeAuto;
+        for (int slot = 0; slot < Count(state->loadout->active); ++slot) {
+            const std::string& id = state->loadout->active[slot];
             const ZarnSkillDef* def = id.empty() ? nullptr : Combat::FindDef(id);
             if (def != nullptr && found < ZarnMpCore::kSlots) {
                 mySkills[found] = id;
-                myCasts[found] = CastOf(*state, *def);
+                myCasts[found] = CastOf(*state, *def, slot >= Count(autoCast) || autoCast[slot]);
                 myDefs[found++] = def;
             }
         }

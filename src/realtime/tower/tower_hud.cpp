@@ -110,11 +110,11 @@ void TttMute(bool music, PressTime& switched) {
     for (const Bus& bus : BusesOf(music)) {
         ZARN_AudioBus::SetTemp(bus.bus, wasOn ? 0.0f : StoredVolume(bus));
     }
-    TttMuted = TttMuted || wasOn;
+    TttMuted = true;
     Toast(std::string(music ? "Nhạc nền " : "Tiếng hiệu ứng ") + (wasOn ? "ĐÃ TẮT" : "ĐÃ BẬT"));
 }
 
-/// Back to the stored volumes, when something was switched off.
+/// Back to the stored volumes, when something was switched.
 void RestoreSounds() {
     if (std::exchange(TttMuted, false)) {
         ZARN_AudioBus::Reload();
