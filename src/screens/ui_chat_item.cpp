@@ -39,7 +39,9 @@ Question ReportQuestion() {
     if (Language::IsPersian()) {
         return {.text = "گزارش سوء استفاده یا فحاشی؟", .yes = "بله", .no = "خیر"};
     }
-    return {.text = "Tố cáo tin này và chặn người chơi này? Bạn sẽ không thấy tin của họ nữa.",
+    return {.text =
+                "Tố cáo tin này và chặn người chơi này? Bạn sẽ không thấy tin của họ nữa trong "
+                "khung chat.",
             .yes = "Tố cáo & chặn",
             .no = "Huỷ"};
 }
