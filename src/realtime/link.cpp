@@ -86,7 +86,6 @@ bool MpLink::TakePlace(const RoomJoined& place) {
     lab_.log.L(fmt::format("JOINED,{},room={},ent={},team={},re={},lastSeq={}",
                            F(ZARN_MpLab::Now()), room, myEnt, myTeam, place.resumed ? 1 : 0,
                            place.lastSeq));
-    Heard();
     SendPing();
     return true;
 }

@@ -291,6 +291,7 @@ bool ZARN_MpLab::HandleDisconnect() {
 }
 
 void ZARN_MpLab::OnJoined(Packet& packet) {
+    link.Heard();  // a refusal is an answer, too
     const auto place = ReadLayout<RoomJoined>(packet);
     if (place.team > 1) {
         throw PacketError("no such team");
