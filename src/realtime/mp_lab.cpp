@@ -312,7 +312,8 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
     }
     if (!link.TakePlace(place)) {
         constexpr int kMostRefusals = 10;  // a second apart, while a room may still be opening
-        const bool isOver = place.room == RoomJoined::OVER || link.refusals >= kMostRefusals;
+        const bool isOver = (place.room == RoomJoined::OVER && OrderLock::ServerNamesOrders()) ||
+                            link.refusals >= kMostRefusals;
         if (isOver && MpMatchEnd::IsArranged()) {
             Toast("Trận đấu đã kết thúc.");
             Exit();

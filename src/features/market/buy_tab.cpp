@@ -55,7 +55,8 @@ void AddListing(Handle<Node> root, const ZarnMarketListing& listing, int index) 
     AddLine(root, "VPr" + number, Price(listing.price, listing.currency),
             {price.l + 4, price.t + 6, price.r - 4, price.t + 44},
             {.size = 26, .color = CurCol(listing.currency), .align = Center, .bold = true});
-    const bool isGone = listing.expiresSec < 0;  // sold, taken down or expired
+    // Sold, taken down or expired.
+    const bool isGone = listing.expiresSec < 0 && OrderLock::ServerNamesOrders();
     AddQuote(
         root, "VSe" + number,
         Literal(listing.seller) +
