@@ -504,6 +504,12 @@ TEST_F(MarketScreen, AnAdLeadsToAnOfferAndTheDeal) {
     Open(MarketTab::Ads);
     Deal(Market::rao, "PW0");
     EXPECT_TRUE(Market::rao.Watches("ITEM_KIEM_BLUE"));
+    Market::rao.desk.raoPage = 2;
+    ZarnRaoState watched = *Market::rao.state;  // with the first page
+    watched.hasResult = watched.ok = true;
+    Receive(RequestsID::RAO, AdsOperation::Watch, watched);
+    EXPECT_EQ(Market::rao.desk.raoPage, 2) << "the player stays where he was";
+    Await([] { return Market::rao.desk.raoPage == 0; });  // the board has no such page
     Press("PO0");
     Await([] { return Market::pm.state && Market::pm.state->partner > 0; });
     RunFrames(2);

@@ -146,9 +146,10 @@ void AdsModel::OnRaoPacket(AdsOperation operation, ZarnRaoState answer) {
     Accept(std::move(answer));
     answeredAt_ = Time::Unscaled();
     MarketCounter::silver = state->silver;
-    desk.raoPage = state->page;  // the board may have fewer pages by now
     if (state->hasResult && state->ok) {
-        outdated.Raise();
+        outdated.Raise();  // the page on show is asked for again
+    } else {
+        desk.raoPage = state->page;  // the board may have fewer pages by now
     }
     changed.Raise();
 }
