@@ -9,7 +9,6 @@
 #include "screens/army/troop_lab.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "services/language/descriptions.hpp"
-#include "services/language/i18n.hpp"
 #include "session/player.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/template_parts.hpp"
@@ -125,8 +124,9 @@ Figures FirstLevelFigures(UnitID id) {
     return figures;
 }
 
+/// Written alike in all languages.
 std::string Tenths(float value) {
-    return WrittenNumber(Format::Number(value, "0.#"));
+    return Format::Number(value, "0.#");
 }
 
 const char* PriorityWord(const Figures& figures) {
@@ -171,8 +171,7 @@ std::string AttackLine(const Figures& figures) {
 
 std::string DefenceLine(const Figures& figures) {
     return fmt::format("Thủ (máu) <b>{}</b>  ·  Tốc độ {}  ·  Sức chứa <b>{}</b> chỗ",
-                       WrittenNumber(figures.health), SpeedWord(figures.moveSpeed),
-                       figures.housing);
+                       figures.health, SpeedWord(figures.moveSpeed), figures.housing);
 }
 
 std::string PriorityLine(const Figures& figures) {

@@ -3,7 +3,6 @@
 #include "screens/install.hpp"
 #include "screens/ui_info.hpp"
 #include "server/army/rules.hpp"
-#include "services/language/i18n.hpp"
 #include "services/language/language.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
@@ -26,13 +25,13 @@ protected:
 TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
     SignIn();
     EXPECT_THAT(Sheet(UnitID::barbarian),
-                HasSubstr("</color>\nCông <b>8,1</b> mỗi 1 giây (8,1/giây)  ·  Tầm cận chiến\n"
+                HasSubstr("</color>\nCông <b>8.1</b> mỗi 1 giây (8.1/giây)  ·  Tầm cận chiến\n"
                           "Thủ (máu) <b>75</b>  ·  Tốc độ vừa  ·  Sức chứa <b>1</b> chỗ\n"
                           "Ưu tiên: mọi công trình\n\n"));
     EXPECT_THAT(Sheet(UnitID::thuongbinh),
-                HasSubstr("phòng thủ (×1,6 sát thương)  ·  <color=#6B5B45>Mở: Nhà Chính 2<"));
+                HasSubstr("phòng thủ (×1.6 sát thương)  ·  <color=#6B5B45>Mở: Nhà Chính 2<"));
     EXPECT_THAT(Sheet(UnitID::ysu), HasSubstr("Hồi máu <b>"));
-    EXPECT_THAT(Sheet(UnitID::siegecatapult), HasSubstr("Nổ lan 1,2 ô"));
+    EXPECT_THAT(Sheet(UnitID::siegecatapult), HasSubstr("Nổ lan 1.2 ô"));
     EXPECT_FALSE(UI_Info::ZarnUnitInfoVI(UnitID::giant));
 
     Data::Research research;
@@ -40,7 +39,7 @@ TEST_F(InfoPanel, ASheetWorksOutItsFiguresFromTheLevel) {
     research.globalID = "barbarian";
     research.level = 3;
     Player::instanse->initializationData.research = {research};
-    EXPECT_THAT(Sheet(UnitID::barbarian), HasSubstr("(Cấp 3)</color>\nCông <b>9,5</b>"));
+    EXPECT_THAT(Sheet(UnitID::barbarian), HasSubstr("(Cấp 3)</color>\nCông <b>9.5</b>"));
     Player::instanse->initializationData.serverUnits.clear();
     EXPECT_THAT(Sheet(UnitID::barbarian), Not(HasSubstr("(Cấp")));
 }
@@ -57,14 +56,12 @@ TEST_F(InfoPanel, ASheetShowsWhatTheTroopFightsWith) {
             Data::Unit troop;
             server->Do(
                 [&](Server::Realm& realm) { troop = Server::TroopRecord(realm, lore.id, level); });
-            EXPECT_THAT(
-                Sheet(lore.id),
-                AllOf(
-                    HasSubstr(fmt::format("<b>{}</b> mỗi {} giây",
-                                          WrittenNumber(Format::Number(troop.damage, "0.#")),
-                                          WrittenNumber(Format::Number(troop.attackSpeed, "0.#")))),
-                    HasSubstr(fmt::format("Thủ (máu) <b>{}</b>", WrittenNumber(troop.health))),
-                    HasSubstr(fmt::format("<b>{}</b> chỗ", troop.hosing))))
+            EXPECT_THAT(Sheet(lore.id),
+                        AllOf(HasSubstr(fmt::format("<b>{}</b> mỗi {} giây",
+                                                    Format::Number(troop.damage, "0.#"),
+                                                    Format::Number(troop.attackSpeed, "0.#"))),
+                              HasSubstr(fmt::format("Thủ (máu) <b>{}</b>", troop.health)),
+                              HasSubstr(fmt::format("<b>{}</b> chỗ", troop.hosing))))
                 << "level " << level;
         }
     }
