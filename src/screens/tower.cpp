@@ -384,15 +384,6 @@ void ZARN_Tower::Fight(int index) {
                         ZARN_HeroInjuryUI::Clock(ZARN_HeroInjuryUI::KoLeft())));
         return;
     }
-    // Our server sends home whoever has less than half of the floor's strength.
-    if (const int least = (Req(index) + 1) / 2;
-        st && st->score < least && OrderLock::ServerNamesOrders()) {
-        Toast(
-            fmt::format("CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, "
-                        "lên cấp rồi quay lại.",
-                        WrittenNumber(st->score), WrittenNumber(least)));
-        return;
-    }
     Close();
     HeroHooks::enterWorldRoom(
         GameModes::FloorKey(index + 1, Player::instanse ? Player::instanse->data.id : 0));

@@ -8,8 +8,6 @@
 #include "server/hero/hero.hpp"
 #include "server/hero/sects.hpp"
 #include "stage/room.hpp"
-#include "tests/support/net/additions.hpp"
-#include "tests/support/net/slow_relay.hpp"
 #include "tests/support/screens/town_panels_test.hpp"
 
 namespace Orvessa::Keepwright {
@@ -171,32 +169,13 @@ TEST_F(TowerPanel, OnlyAHeroOnTheirFeetEntersAFight) {
     PhotographBoth("tower_knocked_out");
 
     state.heroKo = false;
-    state.score = ZARN_Tower::Req(9) / 2 - 1;
-    ReceiveState(state);
-    Press("Fight");
-    EXPECT_EQ(room, "") << "he would be sent home at once";
-    EXPECT_TRUE(ShowsText("CHƯA ĐỦ SỨC TẦNG NÀY"));
-
-    state.score = ZARN_Tower::Req(9) - 1;
+    state.score = 1;
     ReceiveState(state);
     Press("Fight");
     EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));
     EXPECT_FALSE(ZARN_Tower::IsOpen());
     EXPECT_TRUE(ShowsText("bấm RỜI.\nTHÔNG THIÊN THÁP tầng 10"));
     EXPECT_THAT(Testing::UntranslatedTexts(), testing::IsEmpty());
-}
-
-TEST_F(TowerPanel, AServerOfAnotherMakeMayLetTheWeakestIn) {
-    Testing::SlowRelay relay([this] { return server->Port(); }, Testing::LeaveOutAdditions);
-    SignIn({.relayPort = relay.Port()});
-    std::string room;
-    HeroHooks::enterWorldRoom.Fill([&](const std::string& key) { room = key; });
-    ZARN_Tower::Open();
-    Await([] { return ZARN_Tower::st.has_value() && ZARN_SliceClient::state; });
-    ZARN_Tower::DevPick(9);
-    ASSERT_LT(ZARN_Tower::st->score, ZARN_Tower::Req(9) / 2);
-    Press("Fight");
-    EXPECT_EQ(room, fmt::format("ttt10_{}@ttt", Player::instanse->data.id));
 }
 
 }  // namespace
