@@ -138,8 +138,10 @@ TEST_F(GuildWarScreen, TheEndOfAWarLeavesNoTeamThatAHastyPressCouldRegister) {
     }
     OpenWith(war);
     EXPECT_GT(War().desk.team.Picked(), 0);
+    const int results = War().results;
     Answer(Operation::Progress, Clan(5));
     EXPECT_EQ(War().desk.team.Picked(), 0);
+    EXPECT_EQ(War().results, results) << "it answers nothing";
 }
 
 TEST_F(GuildWarScreen, TheMapShowsABaseOrTheLog) {

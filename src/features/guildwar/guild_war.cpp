@@ -99,7 +99,9 @@ void GuildWarModel::ScoutBase(std::int64_t base) {
 }
 
 void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) {
-    ++results;
+    if (operation != GuildWarOperation::Progress) {  // nobody has asked for that
+        ++results;
+    }
     if (operation == GuildWarOperation::Result) {
         return Settle(answer);
     }

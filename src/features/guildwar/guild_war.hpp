@@ -39,7 +39,7 @@ private:
 };
 
 /// What the screen knows: the server's last state, and what the player has chosen. Every answer
-/// counts in `results`, but only some replace the state.
+/// counts in `results`, but not the news that a war has moved on, and only some replace the state.
 class GuildWarModel : public FeatureChannel<ZarnGwarState> {
 public:
     GuildWarModel();

@@ -3,21 +3,22 @@
 #include "autopilot/steps/answers.hpp"
 
 namespace Orvessa::Keepwright {
-namespace {
 
-constexpr float kPatience = 10;
-
-}  // namespace
+Steps AwaitGuildWar(int before) {
+    constexpr float kPatience = 10;
+    co_await AwaitAnswer([before] { return ZARN_GuildWarUI::war.results != before; }, kPatience);
+}
 
 Steps AskGuildWarInVain(GuildWarOperation operation, std::string argument) {
+    const int before = ZARN_GuildWarUI::war.results;
     ZARN_GuildWarUI::war.Send(operation, argument);
-    co_await AwaitAnswer([] { return !GwarState().ok; }, kPatience);
+    co_await AwaitGuildWar(before);
 }
 
 Steps GwarPanel(Autopilot& run, std::string shot) {
-    ZARN_GuildWarUI::war.state.reset();
+    const int before = ZARN_GuildWarUI::war.results;
     ZARN_GuildWarUI::Open();
-    co_await AwaitAnswer([] { return ZARN_GuildWarUI::war.state.has_value(); }, kPatience);
+    co_await AwaitGuildWar(before);
     co_await Seconds(1);
     if (!shot.empty()) {
         co_await run.Shot(shot);

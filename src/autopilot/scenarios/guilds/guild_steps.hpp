@@ -23,7 +23,10 @@ void LogCheck(Autopilot& run, bool passed, fmt::format_string<Args...> pattern, 
     }
 }
 
-/// Sends what the clan's war service refuses, and waits until the state says so.
+/// Waits for the next answer of the clan's war service; `before` is its count of `results` when it
+/// was asked.
+Steps AwaitGuildWar(int before);
+/// Sends what the clan's war service refuses, and waits for the answer.
 Steps AskGuildWarInVain(GuildWarOperation operation, std::string argument);
 /// Opens the war's screen with a fresh state, and takes a picture unless `shot` is empty.
 Steps GwarPanel(Autopilot& run, std::string shot);

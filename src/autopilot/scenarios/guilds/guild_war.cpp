@@ -293,9 +293,9 @@ Steps GwarPick20V1(Autopilot& run) {
     LogCheck(run, ready && picked == kTeam && Team().IsFull(),
              "chon {} nguoi, nut DANG KY san sang={}", picked, Format::Bool(ready));
     if (reg) {
+        const int before = ZARN_GuildWarUI::war.results;
         co_await PbClick(run, reg, "dang_ky_20");
-        co_await run.Wait([] { return GwarState().registered || !GwarState().ok; }, 10,
-                          "server tra loi", /*fatal=*/true);
+        co_await AwaitGuildWar(before);
         LogCheck(run, GwarState().ok && Strings::Contains(GwarState().message, "20 người"),
                  "server nhan doi 20: {}", GwarState().message);
         co_await Seconds(0.8f);
