@@ -63,9 +63,14 @@ Vec3 Cell(int x, int y) {
     return UI_Main::instanse->_grid->GetCenterPosition(x, y, 1, 1);
 }
 
+void PointCamera(Vec3 point, float zoom) {
+    CameraController::instanse->ZarnSetZoom(zoom);
+    CameraController::instanse->FocusCamera(point, zoom);
+}
+
 Steps Cam(Autopilot& run, Vec3 point, float zoom, float settle) {
     constexpr float kSlowMotion = 0.9f;
-    CameraController::instanse->FocusCamera(point, zoom);
+    PointCamera(point, zoom);
     if (Time::Scale() < kSlowMotion) {
         run.L("(timeScale {} khi dat camera)", Format::Number(Time::Scale(), "0.00"));
     }

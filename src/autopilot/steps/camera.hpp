@@ -18,7 +18,9 @@ Vec3 HomeCam();
 /// The world point in the middle of a cell.
 Vec3 Cell(int x, int y);
 
-/// Points the camera, and waits `settle` real seconds for it to arrive.
+/// Lets the camera glide there, also nearer than players may come.
+void PointCamera(Vec3 point, float zoom);
+/// Does so, and waits `settle` real seconds for it to arrive.
 Steps Cam(Autopilot& run, Vec3 point, float zoom, float settle);
 /// Keeps the camera on the hero while `camFollow` is set and a battle shows. Run it beside a phase.
 Steps FollowCam(Autopilot& run);

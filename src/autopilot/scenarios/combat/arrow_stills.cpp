@@ -122,7 +122,7 @@ void LookAtNewestArrow(Autopilot& run) {
     if (!arrows.empty()) {
         run.camFollow = false;
         const Vec3 place = ZARN_World3D::To2D(arrows.back()->GetNode()->Position());
-        CameraController::instanse->FocusCamera(place, Zoom());
+        PointCamera(place, Zoom());
     }
 }
 

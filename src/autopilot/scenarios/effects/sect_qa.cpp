@@ -146,7 +146,7 @@ StepsOf<ClipCensus> Fight(float seconds, float zoom) {
     const float until = Time::Now() + seconds;
     while (Time::Now() < until && InBattle()) {
         if (const Handle<Node> hero = Stage::HeroNode()) {
-            CameraController::instanse->FocusCamera(hero->Position() + kUp * 0.4f, zoom);
+            PointCamera(hero->Position() + kUp * 0.4f, zoom);
             if (const auto figure = hero->Get<ZARN_Char3D>()) {
                 census.Note(figure->Layers().chain->TvAtkDebug());
             }

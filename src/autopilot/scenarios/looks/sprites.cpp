@@ -66,7 +66,7 @@ Steps FilmFirstBlow(Autopilot& run, std::string name) {
 
 Steps ZoomToHero(float zoom) {
     const Handle<Node> hero = Stage::HeroNode();
-    CameraController::instanse->FocusCamera(hero ? hero->Position() : Cell(22, 12), zoom);
+    PointCamera(hero ? hero->Position() : Cell(22, 12), zoom);
     co_await Seconds(0.6f);
 }
 
@@ -216,7 +216,9 @@ Steps FilmAction(Autopilot& run, Line line, std::string tag, std::string action)
 /// standing, walking and attacking.
 Steps VrDirs(Autopilot& run, std::string visual, std::string tag) {
     run.L("VISUAL {}", visual);
-    CutTo({.point = Cell(4, 41), .zoom = 2.2f});  // the line is measured on the screen
+    constexpr float kZoom = 2.2f;
+    CameraController::instanse->ZarnSetZoom(kZoom);
+    CutTo({.point = Cell(4, 41), .zoom = kZoom});  // the line is measured on the screen
     co_await Autopilot::Settle(1);
     const HiddenHud uncovered;
     const Line line = MakeLine(run, visual);

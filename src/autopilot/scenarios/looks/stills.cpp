@@ -175,6 +175,7 @@ Steps ShootTownsfolk(Autopilot& run) {
     }
     for (const std::string kind : {"ARCHER", "GUARD"}) {
         if (const std::optional<Vec3> place = ZARN_CityLife::FindKind(kind)) {
+            CameraController::instanse->ZarnSetZoom(kCloseZoom);
             CutTo({.point = *place, .zoom = kCloseZoom});
             co_await Autopilot::Settle(kSettle);
             co_await run.Shot("look_home_" + kind);
@@ -273,7 +274,7 @@ Steps FilmMaster(Autopilot& run) {
         const bool looksAgain = film.Count() % kPicturesBetweenLooks == 0;
         run.Capture(film);
         if (const Handle<Node> master = MasterFigure(); master && looksAgain) {
-            CameraController::instanse->FocusCamera(master->Position(), kZoom);
+            PointCamera(master->Position(), kZoom);
         }
         co_await Seconds(0.066f);
     }
