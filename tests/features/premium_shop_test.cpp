@@ -66,6 +66,7 @@ TEST_F(PremiumShop, TheMonthCardPaysOnceADay) {
     PressAndAwaitOutcome("Root/CB8");
     RunFor(1.1f);
     PhotographBoth("premium_shop_month");
+    EXPECT_TRUE(Showing("Root/CM8") && CanPress("Root/CB8")) << "it can be prolonged at any time";
     PressAndAwaitOutcome("Root/CM8");
     EXPECT_FALSE(Showing("Root/CM8"));
     EXPECT_EQ(Gems(), 815);

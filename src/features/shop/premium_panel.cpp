@@ -128,18 +128,10 @@ const char* BuyLabel(const ZarnPremiumItem& good, bool locked) {
     return locked ? "…" : "MUA";
 }
 
-std::string WhyNotForSale(const ZarnPremiumItem& good, bool isToBeClaimed) {
-    if (isToBeClaimed) {
-        return "Hãy nhận KNB của hôm nay trước.";
-    }
-    return good.state.empty() ? "" : "Hôm nay bạn đã mua hết lượt món này.";
-}
-
 void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {
     const bool locked = ZARN_BaoCac::I->Locked();
     const ZarnPremiumState& state = *ZARN_BaoCac::channel.state;
-    const bool isToBeClaimed = IsMonthCard(good) && state.monthClaimable;
-    if (isToBeClaimed) {
+    if (IsMonthCard(good) && state.monthClaimable) {
         AddButton(root, fmt::format("CM{}", index), fmt::format("NHẬN {}", state.monthDaily),
                   {card.l + 200, card.t + 106, card.l + 330, card.t + 144},
                   {.size = 20, .enabled = !locked}, [] { ZARN_BaoCac::I->ClaimMonth(); });
@@ -148,8 +140,8 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
               {card.l + 340, card.t + 106, card.r - 10, card.t + 144},
               {.size = 22,
                .primary = good.usable,
-               .enabled = good.usable && good.state.empty() && !locked && !isToBeClaimed,
-               .whyNot = WhyNotForSale(good, isToBeClaimed)},
+               .enabled = good.usable && good.state.empty() && !locked,
+               .whyNot = good.state.empty() ? "" : "Hôm nay bạn đã mua hết lượt món này."},
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 
