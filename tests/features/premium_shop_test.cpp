@@ -129,6 +129,25 @@ TEST_F(PremiumShop, ALostAnswerOrBalanceLeavesItUsable) {
     EXPECT_FALSE(ZARN_BaoCac::IsOpen() || ZARN_BaoCac::channel.state);
 }
 
+TEST_F(PremiumShop, MoreGoodsThanFitScrollAndStayWhereTheyWere) {
+    Enter({"shopper"});
+    Open();
+    ZarnPremiumState more = *ZARN_BaoCac::channel.state;
+    more.items.push_back(more.items.front());
+    Receive(RequestsID::BAOCAC, PremiumOperation::State, more);
+    RunFrames(2);
+    PhotographBoth("premium_shop_ten_goods");
+    const auto list = [] { return Showing("GoodsView")->Get<ScrollView>(); };
+    EXPECT_EQ(list()->Position(kVertical), 1);
+    list()->SetPosition(kVertical, 0);
+    Receive(RequestsID::BAOCAC, PremiumOperation::State, more);
+    RunFrames(2);
+    EXPECT_EQ(list()->Position(kVertical), 0);
+    PhotographBoth("premium_shop_tenth_good");
+    PressAndAwaitOutcome("CB9");
+    EXPECT_EQ(TextOf("Root/Res"), "Bạn không đủ 20 KNB.");
+}
+
 class HomeCountersTest : public Testing::FeatureTest {};
 
 TEST_F(HomeCountersTest, NameTheMoneyAndLeadToWhereItIsHad) {

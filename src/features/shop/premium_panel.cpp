@@ -76,7 +76,8 @@ constexpr Color kNotYet{0.35f, 0.33f, 0.3f, 1};
 constexpr Color kCodes{0.13f, 0.1f, 0.07f, 0.98f};
 
 constexpr int kColumns = 3;
-constexpr int kMostGoods = 9;  ///< above the gift codes
+constexpr Edges kGoods{240, 250, 1678, 716};
+constexpr int kMostOnShow = 9;
 
 void AddHeader(Handle<Node> root) {
     const auto& state = ZARN_BaoCac::channel.state;
@@ -145,11 +146,7 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
               [id = good.id] { ZARN_BaoCac::I->Buy(id); });
 }
 
-void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
-    const int row = index / kColumns;
-    const int column = index % kColumns;
-    const Edges card = Edges::Sized(240 + 484 * static_cast<float>(column),
-                                    250 + 158 * static_cast<float>(row), 470, 150);
+void AddGood(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {
     const auto [x, y, right, bottom] = card;
     const auto named = [index](const char* part) { return part + std::to_string(index); };
     AddPanel(root, named("C"), card, IsMonthCard(good) ? kMonthCard : kGood);
@@ -163,6 +160,30 @@ void AddGood(Handle<Node> root, int index, const ZarnPremiumItem& good) {
     Kit::Txt(root, named("CP"), PriceText(good), 19, kMoney, Left,
              {x + 14, y + 106, x + 330, y + 144});
     AddGoodButtons(root, index, card, good);
+}
+
+/// The place of a card, counted from that of the first.
+Edges PlaceOf(int index) {
+    return Edges::Sized(484 * static_cast<float>(index % kColumns),
+                        158 * static_cast<float>(index / kColumns), 470, 150);
+}
+
+/// More goods than the page has room for scroll.
+void AddGoods(Handle<Node> root, const std::vector<ZarnPremiumItem>& goods,
+              Handle<ScrollView>& drawnBefore) {
+    const int count = Count(goods);
+    Handle<Node> parent = root;
+    Vec2 corner{kGoods.l, kGoods.t};
+    if (count > kMostOnShow) {
+        const auto list = HeroParts::AddList(root, "Goods", kGoods, PlaceOf(count - 1).b);
+        list->SetBar(HeroParts::AddScrollBar(root, "GoodsBar", {1686, kGoods.t, 1712, kGoods.b}));
+        HeroParts::KeepScroll(std::exchange(drawnBefore, list), list);
+        parent = list->content;
+        corner = Vec2(0.0f);
+    }
+    for (int i = 0; i < count; ++i) {
+        AddGood(parent, i, PlaceOf(i).Moved(corner.x, corner.y), goods[i]);
+    }
 }
 
 // ---- Gift codes
@@ -204,15 +225,13 @@ Color OutcomeColor(const ZARN_BaoCac::Outcome& outcome) {
 
 }  // namespace
 
-Handle<Node> Build(Handle<Node> canvas, bool topUp) {
+Handle<Node> Build(Handle<Node> canvas, bool topUp, Handle<ScrollView>& goods) {
     Kit::Veil(canvas, "Dim", {0, 0, 0, 0.66f});
     const Handle<Node> root = AddRect(canvas, "Root", Centered(kReferenceSize))->GetNode();
     ZARN_NoTheme::Mark(root);
     AddHeader(root);
     if (const auto& state = ZARN_BaoCac::channel.state) {
-        for (int i = 0; i < std::min(Count(state->items), kMostGoods); ++i) {
-            AddGood(root, i, state->items[i]);
-        }
+        AddGoods(root, state->items, goods);
     } else {
         Kit::Txt(root, "Wait", "Đang tải…", 26, DIM, Center, {240, 300, 1680, 360});
     }

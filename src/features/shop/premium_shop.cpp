@@ -67,6 +67,7 @@ void ZARN_BaoCac::Open(bool topUp) {
 
 void ZARN_BaoCac::Show(bool topUp) {
     wantTopup = topUp;
+    goods_ = {};
     if (!panelCanvas) {
         panelCanvas = Kit::MakePage("~ZARN_BaoCacPanel", CanvasOrder::kPremiumShop, Close);
         panelCanvas->GetNode()->SetParent(GetNode());
@@ -151,7 +152,7 @@ void ZARN_BaoCac::Rebuild() {
     const Handle<Node> canvas = panelCanvas->GetNode();
     codeField.Rescue(canvas);
     KeptField::ClearAround(canvas);
-    codeField.Place(PremiumPanel::Build(canvas, wantTopup), PremiumPanel::kCodeField);
+    codeField.Place(PremiumPanel::Build(canvas, wantTopup, goods_), PremiumPanel::kCodeField);
 }
 
 void ZARN_BaoCac::TestSetCode(std::string_view code) {

@@ -55,6 +55,7 @@ private:
     Handle<Canvas> panelCanvas;
     bool wantTopup = false;
     bool isStale_ = false;
+    Handle<ScrollView> goods_;
     KeptField codeField{{.name = "~KeepCode", .placeholder = "ZARN-XXXX-XXXX-XXXX", .limit = 32}};
 };
 

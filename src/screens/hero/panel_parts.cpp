@@ -187,6 +187,20 @@ Handle<ScrollView> AddList(Handle<Node> parent, const std::string& name, const E
     return list;
 }
 
+Handle<ScrollBar> AddScrollBar(Handle<Node> parent, std::string name, const Edges& edges) {
+    constexpr Color kTrack{0.12f, 0.10f, 0.09f, 0.95f};
+    const Handle<Image> track = AddBox(parent, std::move(name), edges, kTrack);
+    track->catchesPointer = true;
+    ZARN_NoTheme::Mark(track);
+    const Handle<Node> area = AddRect(track, "Area", Placement::Inset(4, 4));
+    const Handle<Image> handle = Kit::Panel(area, "Handle", "zarn_white", {}, Kit::GOLD);
+    const Handle<ScrollBar> bar = track->GetNode()->Add<ScrollBar>();
+    bar->handle = handle->GetRect();
+    bar->target = handle;
+    bar->axis = edges.Height() > edges.Width() ? kVertical : kHorizontal;
+    return bar;
+}
+
 void KeepScroll(Handle<ScrollView> old, Handle<ScrollView> fresh) {
     if (old) {
         fresh->content->SetAnchoredPosition(old->content->AnchoredPosition());
@@ -217,19 +231,6 @@ std::shared_ptr<const ZarnState> HeroStateOrWait(Handle<Node> root) {
 }  // namespace HeroParts
 
 namespace {
-
-Handle<ScrollBar> AddScrollBar(Handle<Node> parent, std::string name, const Edges& edges) {
-    constexpr Color kTrack{0.12f, 0.10f, 0.09f, 0.95f};
-    const Handle<Image> track = AddBox(parent, std::move(name), edges, kTrack);
-    track->catchesPointer = true;
-    ZARN_NoTheme::Mark(track);
-    const Handle<Node> area = AddRect(track, "Area", Placement::Inset(4, 4));
-    const Handle<Image> handle = Kit::Panel(area, "Handle", "zarn_white", {}, Kit::GOLD);
-    const Handle<ScrollBar> bar = track->GetNode()->Add<ScrollBar>();
-    bar->handle = handle->GetRect();
-    bar->target = handle;
-    return bar;
-}
 
 void ScrollTo(ScrollView& strip, float position) {
     strip.SetPosition(kHorizontal, Clamp(position, 0.0f, 1.0f));

@@ -84,6 +84,8 @@ float Share(int part, int whole);
 /// The clipped vertical view `name` + "View", with the content `name` + "Content".
 Handle<ScrollView> AddList(Handle<Node> parent, const std::string& name, const Edges& edges,
                            float contentHeight);
+/// Upright or level, as its edges are. Tie it to a view with `SetBar`.
+Handle<ScrollBar> AddScrollBar(Handle<Node> parent, std::string name, const Edges& edges);
 /// Gives a list that replaces `old` in a new build the place that the player had scrolled to.
 void KeepScroll(Handle<ScrollView> old, Handle<ScrollView> fresh);
 
