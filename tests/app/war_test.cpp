@@ -332,9 +332,12 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     // When the war is gone in the meantime, another begins.
     LookAt({0, 0});
     War().armies.SelectAll(true);
+    const int plot = VillageTargets::OwnPlot(*ZARN_MpLab::I);
+    Tell(WarWallsTail{.plot = static_cast<std::uint8_t>(plot), .fallen = {0}});
     ZARN_MpLab::KeyOverride = "another@kv";
     Client::instance()->Disconnect();
     PlayUntil([] { return ZARN_MpLab::I->link.reconnects == 1; });
+    EXPECT_TRUE(Villages().villages.at(plot).kvWallDown.empty());
     EXPECT_EQ(War().armies.KvSelCount(), 0);
     EXPECT_NE(Camera().KvView(), MpPoint());
 }

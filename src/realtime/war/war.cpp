@@ -8,6 +8,7 @@
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/war/land/war_villages.hpp"
 #include "services/resources/res.hpp"
 #include "stage/room.hpp"
 
@@ -79,6 +80,7 @@ void MpWar::KvReadMap(Packet& packet) {
         KvResetArmies();
         isNewHere_ = true;
         lab.Find<MpBattlefield>()->KvView.reset();
+        lab.Find<MpWarVillages>()->ForgetDamage();
     }
     const auto head = ReadLayout<WarMapHead>(packet);
     lab.Find<MpBattlefield>()->BfReadMap(packet);

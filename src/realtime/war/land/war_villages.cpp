@@ -243,6 +243,13 @@ void MpWarVillages::KvReadWalls(const WarWallsTail& told) {
     }
 }
 
+void MpWarVillages::ForgetDamage() {
+    for (auto& [plot, village] : villages) {
+        village.kvWallDown.clear();
+        village.healthTold.clear();
+    }
+}
+
 void MpWarVillages::KvReadBlds(const WarBuildingsTail& told) {
     if (const auto entry = villages.find(told.plot); entry != villages.end()) {
         entry->second.healthTold = told.buildings;

@@ -120,6 +120,8 @@ public:
     const WarVillage* Home() const;
     /// On the map. The building must have a model.
     MpPoint PlaceOf(const ZARN_KvVillage::Bld& building) const;
+    /// For another war, whose land is built anew.
+    void ForgetDamage();
     /// Even buildings far from the player are in the picture.
     void Photograph(Handle<Camera> camera);
 
