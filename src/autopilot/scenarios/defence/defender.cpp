@@ -78,7 +78,7 @@ Steps WatchSkill2(Autopilot& run, std::string shot) {
     co_await run.Shot(shot);
 }
 
-/// Left to himself, the hero may win before he comes to use it.
+/// A raid leaves this skill to the player.
 Steps PressSkill2() {
     constexpr float kLimit = 150;
     const int before = ZARN_SliceBattle::totals.heroSkill2Shown;
