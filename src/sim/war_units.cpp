@@ -12,6 +12,23 @@ constexpr std::array kFoot = {0, 1, 2, 3, 5, 6};
 constexpr std::array kEngines = {9, 10, 11, 12};
 constexpr std::array kLearned = {7, 8};
 
+/// Nobody could buy a kind that is in none of the lists.
+constexpr bool IsInOneList(int kind) {
+    const auto in = [kind](const auto& list) { return std::ranges::count(list, kind); };
+    return in(kRiders) + in(kFoot) + in(kEngines) + in(kLearned) == 1;
+}
+
+constexpr bool AreAllForSale() {
+    for (int kind = 0; kind < Count(KV_UNITS); ++kind) {
+        const bool isBandit = KV_UNITS[kind].uid == Data::UnitID::santac;
+        if (IsInOneList(kind) == isBandit) {
+            return false;
+        }
+    }
+    return true;
+}
+static_assert(AreAllForSale(), "a row of KV_UNITS stands in no list of what a building trains");
+
 }  // namespace
 
 int KvKindOf(Data::UnitID id) {

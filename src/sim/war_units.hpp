@@ -1,4 +1,4 @@
-// The fifteen kinds of troops that fight in the war, as both ends number them.
+// The kinds of troops that fight in the war, as both ends number them.
 #pragma once
 
 #include <array>
@@ -46,7 +46,10 @@ inline constexpr std::array<WarUnit, 15> KV_UNITS = {{
 namespace WarKind {
 inline constexpr int kHealer = 8;
 inline constexpr int kCatapult = 10;
-inline constexpr int kCart = 15;  ///< a supply cart: no troop, but numbered like one
+/// A supply cart: no troop, but numbered like one. It has the highest number whose soldiers'
+/// codes are still those of soldiers (`BfCodes::IsNpc`), and so leaves room for new troops.
+inline constexpr int kCart = 27;
+static_assert(KV_UNITS.size() <= kCart);
 }  // namespace WarKind
 
 /// The kind of a troop of the town; -1 for one that does not march to war.
