@@ -97,6 +97,7 @@ void AddDetails(UpgradeWidgets& widgets, Handle<Node> panel) {
                  {.size = 28, .color = Palette::NO, .wrap = true});
     widgets._upgradeButton =
         AddButton(details, "ButtonConfirm", kButton, "Nâng cấp", {.primary = true, .size = 38});
+    widgets._upgradeButton->heedsTapping = true;  // the bar's own button may have been there
 }
 
 }  // namespace

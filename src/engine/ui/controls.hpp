@@ -78,10 +78,12 @@ public:
     }
 
     bool Repeats() const override { return repeats; }
+    bool HeedsTapping() const override { return heedsTapping && IsInteractable(); }
 
     std::unique_ptr<Component> Copy() const override { return std::make_unique<Button>(*this); }
 
-    bool repeats = false;  ///< each click counts, however fast they come
+    bool repeats = false;       ///< each click counts, however fast they come
+    bool heedsTapping = false;  ///< whoever goes on tapping is heard after about a second
     Signal<> clicked;
     Signal<> refused;  ///< clicked while it is not `interactable`
 };

@@ -28,6 +28,8 @@ struct {
     std::string widget;
     Rect area;             ///< where that widget was, in screen pixels: others may have its path
     bool repeats = false;  ///< that widget's word
+    std::string waiting;   ///< the path of the widget that takes the present second halves
+    PressTime waitsSince;  ///< when that took its first
 } last;
 
 /// Fingers wander farther than a mouse, and their screens have more pixels.
@@ -38,15 +40,25 @@ bool FirstHalf::IsFollowedBy(Vec2 position) const {
     return time.IsFresh() && Distance(position, at) < near;
 }
 
-bool Repeats(const Node& widget) {
-    return std::ranges::any_of(widget.GetAll<Component>(), [](const Handle<Component>& component) {
+bool AnyClickHandler(const Node& widget, bool (ClickHandler::*question)() const) {
+    const auto agrees = [question](const Handle<Component>& component) {
         const auto* const handler = dynamic_cast<const ClickHandler*>(component.Get());
-        return handler != nullptr && handler->Repeats();
-    });
+        return handler != nullptr && (handler->*question)();
+    };
+    return std::ranges::any_of(widget.GetAll<Component>(), agrees);
+}
+
+/// Whoever still presses a widget half a second after its first second half means it.
+bool IsMeant(const std::string& widget) {
+    if (last.waiting != widget) {
+        last.waiting = widget;
+        last.waitsSince = PressTime::Now();
+    }
+    return !last.waitsSince.IsFresh();
 }
 
 /// Whoever clicks twice by habit means one thing: the second half counts only where the same widget
-/// is there again, and is one that repeats.
+/// is there again, and is one that repeats, or where a widget that heeds tapping is meant.
 bool Counts(const Node& widget, Vec2 position) {
     std::string path = widget.Path();
     const bool isSame = last.widget == path;
@@ -54,13 +66,15 @@ bool Counts(const Node& widget, Vec2 position) {
         isSame && last.area.Contains(last.tap.at) && last.area.Contains(position);
     const bool isSecondHalf =
         last.tap.IsFollowedBy(position) || (isWithinSame && last.tap.time.IsFresh());
-    if (isSecondHalf && !(isSame && last.repeats)) {
+    if (isSecondHalf && !(isSame && last.repeats) &&
+        !(IsMeant(path) && AnyClickHandler(widget, &ClickHandler::HeedsTapping))) {
         return false;
     }
+    last.waiting.clear();
     last.click = FirstHalf::At(position);
     last.widget = std::move(path);
     last.area = widget.Get<LayoutRect>()->WorldRect();
-    last.repeats = Repeats(widget);
+    last.repeats = AnyClickHandler(widget, &ClickHandler::Repeats);
     return true;
 }
 
@@ -168,6 +182,9 @@ void Pointer::Release() {
     const bool clicks = clickable_ && clickable_ == FindHandler<ClickHandler>(event_.hit);
     SendEvent(std::exchange(pressed_, {}), &PressHandler::OnPointerUp, event_);
     const bool counts = clicks && Counts(*clickable_, event_.position);
+    if (!clicks) {
+        last.waiting.clear();
+    }
     constexpr float kTap = 12.0f;  // pixels: what the world, too, takes for a tap
     const bool isStill = Distance(event_.position, event_.pressPosition) < kTap;
     if (clicks || (isStill && !stopsRolling_)) {

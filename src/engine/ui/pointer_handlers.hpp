@@ -47,6 +47,9 @@ public:
     /// True for what one clicks several times in a row, such as a stepper: each click counts. Of
     /// all else, the second half of a double click is none.
     virtual bool Repeats() const { return false; }
+    /// True for what one goes on tapping until it acts: a click counts again once others have been
+    /// in vain for half a second. Only where a click too many does no harm.
+    virtual bool HeedsTapping() const { return false; }
 
 protected:
     ~ClickHandler() = default;

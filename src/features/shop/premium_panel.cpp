@@ -143,7 +143,8 @@ void AddGoodButtons(Handle<Node> root, int index, const Edges& card, const ZarnP
                .primary = good.usable,
                .enabled = good.usable && good.state.empty() && !locked,
                .whyNot = good.state.empty() ? "" : "Hôm nay bạn đã mua hết lượt món này."},
-              [id = good.id] { ZARN_BaoCac::I->Buy(id); });
+              [id = good.id] { ZARN_BaoCac::I->Buy(id); })
+        ->heedsTapping = good.gold > 0;  // one buys several potions, but nothing dearer unawares
 }
 
 void AddGood(Handle<Node> root, int index, const Edges& card, const ZarnPremiumItem& good) {

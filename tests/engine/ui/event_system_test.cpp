@@ -188,6 +188,40 @@ TEST_F(EventTest, TheSecondHalfOfADoubleClickCountsOnlyOnAButtonThatRepeats) {
     EXPECT_EQ(steps, 4);
 }
 
+TEST_F(EventTest, WhoeverGoesOnTappingIsHeardByAButtonThatHeedsIt) {
+    const Handle<Button> button = AddButton(canvas, Box(100, 100, 50, 50));
+    int presses = 0;
+    button->clicked.Connect([&] { ++presses; });
+    const auto tapOn = [&] {
+        Lines counts;
+        for (int tap = 0; tap < 7; ++tap) {
+            Input::InjectClick(CenterOf(button));
+            RunFrames();
+            counts.push_back(std::to_string(presses));
+            RunFor(0.33f);
+        }
+        RunFor(0.5f);
+        return counts;
+    };
+    EXPECT_THAT(tapOn(), ElementsAre("1", "1", "1", "1", "1", "1", "1"));
+    button->heedsTapping = true;
+    EXPECT_THAT(tapOn(), ElementsAre("2", "2", "2", "3", "3", "3", "4"));
+    button->interactable = false;
+    EXPECT_THAT(tapOn(), ElementsAre("4", "4", "4", "4", "4", "4", "4"));
+    button->interactable = true;
+
+    // The vain half of an earlier double press is none of those that now follow a tap on the world.
+    DoubleClick(button);
+    RunFor(0.6f);
+    button->GetNode()->SetActive(false);
+    Input::InjectClick({125, 125});
+    RunFrames();
+    button->GetNode()->SetActive(true);
+    Input::InjectClick({125, 125});
+    RunFrames();
+    EXPECT_EQ(presses, 5);
+}
+
 TEST_F(EventTest, ASecondHalfIsKnownByTheAreaOfItsWidgetAndNotByTheName) {
     Lines pressed;
     for (const float x : {0, 200, 400}) {

@@ -265,6 +265,7 @@ void LootScreen::BuildLoot(const ZarnBattleResult& result) {
     const char* back = Stage::IsShowing(Stage::View::Battle) ? "VỀ LÀNG" : "ĐÓNG";
     btnLootOk = AddButton(root, "Ok", result.victory ? "NHẬN" : back, {560, 838, 920, 940},
                           {.size = 34}, [this] { LootClose(false); });
+    btnLootOk->heedsTapping = true;  // the battle was fought by tapping
     btnLootBag = AddButton(root, "Bag", "MỞ TÚI ĐỒ", {1000, 838, 1360, 940},
                            {.size = 30, .primary = false}, [this] { LootClose(true); });
 }
