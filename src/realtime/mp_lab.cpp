@@ -213,7 +213,7 @@ void ZARN_MpLab::Update() {
 /// its villages.
 void ZARN_MpLab::TellOfEquality() {
     const bool isSeen = !Stage::room.isWar || Find<MpWarVillages>()->IsUncovered();
-    if (equalityIsNews_ && !Stage::room.arenaPending && isSeen) {
+    if (equalityIsNews_ && !Stage::room.arenaPending && isSeen && ToastLine::IsFree()) {
         equalityIsNews_ = false;
         ToastOfFight("Trận này không tính trang bị, cấp võ công và hào quang.");
     }

@@ -36,6 +36,9 @@ public:
     /// There are buttons near the bottom, which the line must not cover.
     static void KeepAboveButtons(bool above);
 
+    /// For news that nobody has asked for: it waits, and is worded when it is told.
+    static bool IsFree() { return !(instance && instance->IsShowing()); }
+
     void Show(std::string_view message, Color color, bool endsWithFight = false);
     bool IsShowing() const { return toastT_.has_value(); }
     /// As it was given, whatever the display language.

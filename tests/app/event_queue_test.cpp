@@ -1,10 +1,11 @@
 // The queues of the 10v10 events on the home screen, against the real server.
 #include "realtime/party/event_queue.hpp"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "base/home/ui_main.hpp"
 #include "battle/ui_search.hpp"
+#include "engine/scene/time.hpp"
 #include "realtime/doors.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/party/match_call.hpp"
@@ -48,6 +49,28 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
     Press("~ZARN_BFHome/Elements/BFIcon/Btn");
     PlayUntil(IsInRoom);
     EXPECT_EQ(ZARN_MpLab::KeyOverride, key);
+}
+
+TEST_F(EventQueueTest, TheDaysNewsWaitsForTheCallToTheClansWarAndForEachOther) {
+    SignIn({.seeds = {"midgame", "sect", "guildcombat", "brisk"}, .login = "hero_99"});
+    constexpr float kReadable = 2;  // seconds
+    std::vector<std::string> told;
+    float since = 0;
+    PlayUntil([&] {
+        const std::string& text = ToastLine::instance->toastText->Text();
+        if (ToastLine::instance->IsShowing() && (told.empty() || told.back() != text)) {
+            EXPECT_TRUE(told.empty() || Time::Now() - since > kReadable) << text << " is too early";
+            since = Time::Now();
+            told.push_back(text);
+        }
+        return told.size() == 4;
+    });
+    using testing::StartsWith;
+    EXPECT_THAT(told.front(), StartsWith("BANG CHIẾN: Giao Chiến đến"));
+    told.erase(told.begin());
+    EXPECT_THAT(told, testing::UnorderedElementsAre(StartsWith("HÔM NAY: Trận Địa"),
+                                                    StartsWith("TRẬN ĐỊA 10v10: báo danh"),
+                                                    StartsWith("THỦ ẢI 3v3: báo danh")));
 }
 
 TEST_F(EventQueueTest, WhoeverComesBackToAMatchThatIsOverHearsSo) {

@@ -219,7 +219,7 @@ void ZARN_Bandit::Update() {
     const bool announced = gang.IsShown() && !Stage::IsHomeCovered();
     panels.SetBanner(announced);
     // Whoever comes home from a match has to read first what becomes of his place there.
-    const bool mayTell = announced && !(ToastLine::instance && ToastLine::instance->IsShowing());
+    const bool mayTell = announced && ToastLine::IsFree();
     if (mayTell && std::exchange(toldUid_, shownUid) != shownUid) {
         BanditPanels::TellNews(*status);
     }

@@ -173,7 +173,8 @@ std::string EventQueue::TwoLines(std::string_view pattern) const {
 /// Once a day.
 void EventQueue::AnnounceRegistration() {
     const std::int64_t today = Clock::Now().ticks / TimeSpan::kTicksPerDay;
-    if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today) {
+    if (state.status.window == BfQueueStatus::REGISTERING && announcedDay != today &&
+        ToastLine::IsFree()) {
         announcedDay = today;
         Toast(state.Say(event.announcement, Clock::Seconds()));
     }
@@ -300,7 +301,7 @@ void ZARN_BfQueue::TickHome() {
 /// At most once a day on this device.
 void ZARN_BfQueue::TodayToast() {
     constexpr const char* kLastShown = "zarn_today_toast";
-    if (std::exchange(todayDone, true)) {
+    if (!ToastLine::IsFree() || std::exchange(todayDone, true)) {
         return;
     }
     const std::string today = Clock::Now().Format("yyyyMMdd");

@@ -203,7 +203,7 @@ void ZARN_MpParty::AnnounceWindow() {
     const DateTime now = Clock::Now();
     const std::int64_t today = now.ticks / TimeSpan::kTicksPerDay;
     const bool knowsHours = lobby.waitAt > 0.0;
-    if (knowsHours && today != announcedDay && lobby.IsOpenAt(now)) {
+    if (knowsHours && today != announcedDay && lobby.IsOpenAt(now) && ToastLine::IsFree()) {
         announcedDay = today;
         const PartyStatus& status = lobby.status;
         Toast(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
