@@ -1,5 +1,6 @@
 #include "features/shop/premium_shop.hpp"
 
+#include "engine/ui/input_field.hpp"
 #include "features/shop/closed_alpha.hpp"
 #include "features/shop/home_counters.hpp"
 #include "features/shop/money_house.hpp"
@@ -91,6 +92,12 @@ TEST_F(PremiumShop, ACodePaysAndWhatIsTypedOutlastsARebuild) {
     EXPECT_EQ(Gems(), 55);
     PhotographBoth("premium_shop_code");
     EXPECT_TRUE(Showing("Root/TRes"));
+    const auto typed = [] { return Showing("~KeepCode")->Get<InputField>()->Text(); };
+    EXPECT_EQ(typed(), "") << "the next code would be added to it";
+    ZARN_BaoCac::TestSetCode("ZARN-NONE");
+    Press("Root/Redeem");
+    Await([] { return ZarnClosedAlpha::codes.results == 2; });
+    EXPECT_EQ(typed(), "ZARN-NONE") << "it may be mended";
     ZARN_BaoCac::TestSetCode(" ");
     Press("Root/Redeem");
     EXPECT_EQ(Announced(), "Hãy nhập mã trước.");

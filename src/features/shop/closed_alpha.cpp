@@ -1,5 +1,7 @@
 #include "features/shop/closed_alpha.hpp"
 
+#include <utility>
+
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "engine/platform/preferences.hpp"
@@ -21,12 +23,15 @@ namespace {
 
 constexpr int kRedeem = 1;  ///< the only operation
 
+std::string sentCode;  ///< as it was typed
+
 void OnVerdict(int /*operation*/, ZarnRedeemState verdict) {
     verdict.message = WithoutTick(verdict.message);
     Log::Info("[ZARN_REDEEM] ket qua {} [{}] {}", verdict.ok ? "OK" : "TU CHOI", verdict.code,
               verdict.message);
     codes.Keep(std::move(verdict));
     if (codes.state->ok) {
+        ZARN_BaoCac::ForgetCode(std::exchange(sentCode, ""));
         Player::RushSync();
     }
     if (ZARN_BaoCac::IsOpen()) {
@@ -50,6 +55,7 @@ void Redeem(std::string_view code) {
     if (!redeemBusy.Take()) {
         return;
     }
+    sentCode = code;
     codes.Send(kRedeem, trimmed, NewRequestId(ZARN_BaoCac::kRequestIdDigits));
     // The code itself is as good as money, and so is not logged.
     Log::Info("[ZARN_REDEEM] gui ma ({} ky tu)", Unicode::Length(trimmed));

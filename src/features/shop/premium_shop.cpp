@@ -113,6 +113,12 @@ void ZARN_BaoCac::Redeem() {
     Rebuild();
 }
 
+void ZARN_BaoCac::ForgetCode(std::string_view typed) {
+    if (I && I->codeField.Text() == typed) {
+        I->codeField.SetText("");
+    }
+}
+
 void ZARN_BaoCac::Update() {
     const bool unlocked = lock.HasJustEnded();
     const bool verdictOverdue = ZarnClosedAlpha::redeemBusy.HasJustEnded();

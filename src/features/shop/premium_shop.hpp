@@ -37,6 +37,8 @@ public:
     void ClaimMonth();
     void DevGrant(std::string_view pack);
     void Redeem();
+    /// It has been redeemed. Whatever else is in the field by now stays there.
+    static void ForgetCode(std::string_view typed);
     /// Builds an open shop again, at once or after the present press.
     void Rebuild();
 
