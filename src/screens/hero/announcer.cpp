@@ -1,12 +1,14 @@
 #include "screens/hero/announcer.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/log.hpp"
 #include "core/unicode.hpp"
 #include "engine/text/rich_text.hpp"
 #include "net/wire/hero_codes.hpp"
 #include "net/wire/request_ids.hpp"
+#include "screens/hero/daily.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
@@ -42,7 +44,11 @@ bool RefusesRaid(const ZarnState& state) {
 
 /// A plain sentence follows the news that the same state has brought: the line shows one at a time.
 void TellResult(const ZarnState& state, const std::string& news) {
+    const std::string quest = std::exchange(ZARN_Daily::told, "");
     const std::string& message = state.message;
+    if (message.empty() && !news.empty() && !quest.empty()) {
+        return Toast(news + "\n" + Untagged(quest));
+    }
     const auto begins = [&](std::string_view code) { return message.starts_with(code); };
     if (message.empty() || message == HeroCodes::SHOP_OPEN || message == HeroCodes::SHOP_CLOSED) {
         return;

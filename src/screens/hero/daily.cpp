@@ -73,6 +73,7 @@ void ZARN_Daily::OnPacket(Packet& packet) {
         Log::Info("[DAILY] ket qua: {} | {}", state->ok ? "OK" : "TU CHOI", state->message);
         Toast(state->message);
         if (state->ok && Player::instanse) {
+            told = state->message;
             Player::instanse->RushSyncRequest();
             ZARN_SliceClient::RequestState();
         }

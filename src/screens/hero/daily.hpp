@@ -19,6 +19,9 @@ public:
     static constexpr DailyOperation OP_CLAIM = DailyOperation::Claim;
 
     static inline OfAccount<ZarnDailyState> state;
+    /// What was last said to a claim that was granted. The hero's next state takes it, and repeats
+    /// it below the news that it has of the reward.
+    static inline std::string told;
     /// How many claims have been answered.
     static inline int Results = 0;
     /// Runs after every answer; the daily panel sets it.

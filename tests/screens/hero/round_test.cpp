@@ -312,6 +312,7 @@ TEST_F(HeroRound, ADailyQuestIsFlaggedAndPaysOnce) {
     PressAndAwait("QC2");
     EXPECT_EQ(TextOf("QC2"), "ĐÃ NHẬN");
     EXPECT_EQ(State().heroXp, 40);
+    EXPECT_THAT(Announced(), testing::MatchesRegex("Kinh nghiệm nhân vật \\+40 .*\nNhận được .*"));
 
     const int results = ZARN_Daily::Results;
     ZARN_Daily::Claim("BUILD");
