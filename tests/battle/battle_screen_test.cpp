@@ -120,8 +120,10 @@ TEST_F(BattleScreen, TapsBecomeDeploymentsOnlyOnFreeGroundOfABattleThatRuns) {
     Raid().PlaceUnit(2, 2);
     Raid().PlaceUnit(3, 3);
     EXPECT_EQ(Raid().bar.selectedUnit, -1);
+    Toast("");
     card->Select();
     EXPECT_FALSE(Raid().bar.Selected());
+    EXPECT_TRUE(ShowsText("Loại quân này đã thả hết."));
 
     FightFor(3);
     EXPECT_EQ(Raid().field.unitsOnGrid.size(), 3u);

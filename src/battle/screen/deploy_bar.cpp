@@ -9,6 +9,7 @@
 #include "ui/assets_bank.hpp"
 #include "ui/edges.hpp"
 #include "ui/template_parts.hpp"
+#include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -139,8 +140,13 @@ void DeployBar::Clear() {
 
 void DeployBar::UnitSelected(Data::UnitID kind) {
     Choose(PlaceOfFilled(units, kind), -1);
-    if (kind == Data::UnitID::chuongmon && !HaveHeroLeftToPlace()) {
+    if (Selected()) {
+        return;
+    }
+    if (kind == Data::UnitID::chuongmon) {
         heroSought.Raise();
+    } else {
+        Toast("Loại quân này đã thả hết.");
     }
 }
 
