@@ -201,7 +201,8 @@ void UI_Scout::Advance() {
         return;
     }
     const double elapsed = (Clock::Steady() - baseTime).TotalSeconds();
-    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - elapsed));
+    // Below 20 frames a second, the battle falls behind the clock.
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - battle.Time()));
     if (battle.frameCount < ZARN_SimClock::FramesDue(elapsed)) {
         const auto input =
             std::ranges::find(_report->frames, battle.frameCount + 1, &Data::BattleFrame::frame);

@@ -4,6 +4,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_scout.hpp"
+#include "core/clock.hpp"
 #include "engine/input/input.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/install.hpp"
@@ -203,6 +204,9 @@ TEST_F(WholeRaid, APausedReplayGoesOnFromWhereItStood) {
     FightFor(10);
     EXPECT_NEAR(battle->frameCount, paused + 10, 2);
     EXPECT_EQ(TextOf("Info/Timer"), "01:54");
+    Clock::Advance(/*seconds=*/30);
+    RunFrames();
+    EXPECT_EQ(TextOf("Info/Timer"), "01:54") << "a slow machine plays it slower than the clock";
 
     Press("ButtonPause");
     GoHomeBy("ButtonBack");
