@@ -28,7 +28,7 @@ constexpr std::string_view kDots = "••••••••";
 
 constexpr InputRow kInputs[] = {
     {"login", "hero_99", Kind::LoginName, kNameLimit},
-    {"pass", kDots, Kind::Password, kPasswordLimit},
+    {"pass", "Mật khẩu", Kind::Password, kPasswordLimit},  // dots would look like one filled in
     {"rlogin", "hero_99", Kind::LoginName, kNameLimit},
     {"rpass", kDots, Kind::Password, kPasswordLimit},
     {"rpass2", kDots, Kind::Password, kPasswordLimit},
