@@ -88,7 +88,10 @@ void Building::SetData(const Data::Building& record) {
     const bool stale = HasPendingChange() && Stage::IsShowing(Stage::View::Home);
     const bool lower = record.level < _data.level && !trustsNextRecord_;
     if (!stale && !lower) {
+        const bool isTurned = lastTurn >= Player::instanse->lastUpdateSent;
+        const int side = isTurned ? _data.zarnRot : record.zarnRot;
         ForceData(record);
+        _data.zarnRot = side;
     }
 }
 

@@ -106,6 +106,7 @@ public:
     DateTime lastChange = Clock::Steady();
     bool waitingReplaceResponse = false;  ///< a move has been sent, and not been answered
     DateTime lastMove;                    ///< when it was sent. Its record stays as it is
+    DateTime lastTurn;                    ///< when it was turned here. Its record has that at once
     /// What marks it just now: the art that stands for it, flat or a model, is multiplied by it.
     Color mark{1, 1, 1, 1};
 

@@ -129,7 +129,7 @@ void ZARN_Buildings::RotateBuilding(Handle<Building> building) {
     const int turned = (side + 1) % kSides;
     // At once, so that the next tap turns it further before the server has answered.
     record.zarnRot = turned + 1;
-    building->lastChange = Clock::Steady();
+    building->lastTurn = Clock::Steady();
     ZARN_SliceClient::Rotate(record.databaseID, record.zarnRot);
     Log::Info("[ZARN] XOAY {} #{} canh cua {} -> {}", Data::ToString(building->id),
               record.databaseID, side, turned);
