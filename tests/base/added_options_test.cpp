@@ -56,7 +56,11 @@ TEST_F(AddedOptions, AWallBecomesAGateAndAWallAgainAndIsTakenDown) {
     PlayUntil([] { return Progress::GateCount() == 1; });
     EXPECT_THAT(OfferedFor(piece), ElementsAre("Bỏ Cổng"));
     EXPECT_THAT(TextOf("SelectedBuilding"), HasSubstr("  ·  Cổng 1/3 ô"));
-    Press("~ZARN_BuildingAction/Button");
+    const Vec2 action = CenterOf(Showing("~ZARN_BuildingAction/Button"));
+    PressMouse(action);
+    RunFor(1);
+    ReleaseMouse(action);
+    EXPECT_FALSE(Building::selectedInstanse) << "a tap on it would do nothing";
     PlayUntil([] { return Progress::GateCount() == 0; });
 
     OfferedFor(piece);
@@ -104,6 +108,8 @@ TEST_F(AddedOptions, TurningGoesRoundTheSidesAheadOfTheServer) {
     EXPECT_THAT(OfferedFor(First(cannon)), ElementsAre("Xoay"));
     Press("~ZARN_Rotate/Button");
     EXPECT_EQ(First(cannon)->data().zarnRot, 4);
+    EXPECT_THAT(OfferedFor(First(cannon)), ElementsAre("Xoay"));
+    EXPECT_TRUE(Showing("ButtonUpgrade")) << "it would push in under the finger later";
     ZARN_Buildings::RotateBuilding(First(cannon));
     Data::Building older = First(cannon)->data();
     older.zarnRot = 4;

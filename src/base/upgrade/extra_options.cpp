@@ -59,8 +59,16 @@ void ExtraOptions::Make(Entry& entry, std::string name) {
     entry.button = entry.root->Find<Button>("Button");
     entry.label = entry.root->Find<Label>("Button/Text");
     entry.icon = entry.root->Find<Image>("Button/Image");
-    // A copy, since the action may have the bar choose its buttons anew.
-    entry.button->clicked.Connect(this, [&entry] { Action(entry.onClick)(); });
+    entry.button->clicked.Connect(this, [this, &entry] {
+        // A copy, since the action may have the bar choose its buttons anew.
+        Action(entry.onClick)();
+        // The camera deselects after a tap, but not after a click that has lasted longer. Without
+        // its bar, a building that stays selected could not be chosen again.
+        const bool hasBar = GetNode()->Get<UI_BuildingOptions>()->_elements->ActiveSelf();
+        if (Building::selectedInstanse && !hasBar) {
+            Building::selectedInstanse->Deselected();
+        }
+    });
 }
 
 void ExtraOptions::OnOptions(const UI_BuildingOptions& bar, bool shown) {
