@@ -49,6 +49,9 @@ void ExtraOptions::OnCreated() {
     Make(optionButton, "~ZARN_BuildingAction");
     rotateButton.button->repeats = true;
     optionIconDefault_ = optionButton.icon->sprite;
+    removeButton.icon->sprite = Template::Art("ZARN_UI2/ui2_hud_tools");
+    cancelButton.icon->sprite = Template::Art("ZARN_UI2/ui2_hud_close");
+    rotateButton.icon->sprite = Template::Art("Icons/turn");
 }
 
 void ExtraOptions::Make(Entry& entry, std::string name) {
