@@ -214,6 +214,8 @@ void ZARN_Friends::Add(std::string_view name) {
 void ZARN_Friends::Remove(std::int64_t id) {
     if (removal.Take()) {
         Send(FriendsOperation::Remove, "", id);
+    } else if (removal.AwaitsAnswer()) {
+        Toast("Máy chủ chưa trả lời.");
     }
 }
 

@@ -36,6 +36,8 @@ public:
     InputLock& operator=(const InputLock&) = delete;
 
     bool IsOn() const { return Time::Unscaled() < until_; }
+    /// It is on, and not merely for the moment after an answer.
+    bool AwaitsAnswer() const { return IsOn() && !answered_; }
 
     /// False while it is on, and the press must then do nothing.
     bool Take() {
@@ -51,6 +53,7 @@ public:
         const float now = Time::Unscaled();
         // Less a frame: where they are long, no answer is heard of any sooner.
         const float taken = now - takenAt_ - Time::UnscaledDelta();
+        answered_ = true;
         until_ = std::min(until_, now + std::max(afterAnswer_, std::min(afterLateAnswer_, taken)));
     }
 
@@ -65,6 +68,7 @@ protected:
     void Hold() {
         takenAt_ = Time::Unscaled();
         until_ = takenAt_ + kLostAfter;
+        answered_ = false;
         held_ = true;
     }
 
@@ -74,6 +78,7 @@ private:
     float takenAt_ = 0;
     float until_ = 0;
     bool held_ = false;
+    bool answered_ = false;
     Subscriber subscriber_;
 };
 

@@ -78,6 +78,11 @@ TEST_F(FriendsTest, AddsInvitesAndRemovesAFriend) {
     Press("Del0");
     AwaitAnswer(ZARN_Friends::Request);
     EXPECT_EQ(ZARN_Friends::List->size(), 1U) << "she has just moved up under the pointer";
+    EXPECT_FALSE(ShowsText("Máy chủ chưa trả lời."));
+    RunFor(1);
+    ZARN_Friends::Remove(0);
+    ZARN_Friends::Remove(0);
+    EXPECT_TRUE(ShowsText("Máy chủ chưa trả lời."));
     Press("R/Close");
     EXPECT_FALSE(ZARN_Friends::IsOpen());
 }
