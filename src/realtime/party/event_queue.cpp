@@ -75,6 +75,8 @@ void QueuePanel::Rebuild(EventQueue& queue) {
 
 void QueuePanel::AddTexts(const EventQueue& queue) const {
     const QueueEvent& event = queue.event;
+    const char* practice =
+        queue.state.status.practice ? " Luyện trận mở mọi lúc, không có thưởng." : "";
     const auto say = [&](std::string_view pattern) {
         return queue.state.Say(pattern, Clock::Seconds());
     };
@@ -88,9 +90,9 @@ void QueuePanel::AddTexts(const EventQueue& queue) const {
     AddText(root_, "Rules", event.rules, event.rulesPlace,
             {.size = event.rulesSize, .color = kPageInk, .align = TextAlign::TopLeft});
     AddText(root_, "Note",
-            "Trận đã báo danh có thưởng, kho đầy thì mất phần dư. Luyện trận mở mọi lúc, không có "
-            "thưởng.\n"
-            "Lính và làng ở nhà còn nguyên sau mọi trận.",
+            fmt::format("Trận đã báo danh có thưởng, kho đầy thì mất phần dư.{}\n"
+                        "Lính và làng ở nhà còn nguyên sau mọi trận.",
+                        practice),
             {400, 720, 1520, 800}, {.size = 22, .color = DIM, .align = TextAlign::TopLeft});
 }
 
