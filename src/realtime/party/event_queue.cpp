@@ -336,7 +336,7 @@ void ZARN_KvQueue::OnStatus(Packet& packet) {
 void ZARN_KvQueue::TellThatItWaits() {
     const std::string& key = state.status.rejoinKey;
     if (!key.empty() && std::exchange(played_, "") == key) {
-        Toast("Kharu giữ chỗ của bạn ít nhất 5 phút.");
+        Toast("Kharu giữ chỗ của bạn — bấm KHARU để vào lại.");
     }
 }
 
