@@ -156,6 +156,7 @@ bool UI_Battle::Display(const Data::Player& player, std::vector<Data::Building> 
         return false;
     }
     field.LeaveStage();  // which may open the page that the last raid was begun from
+    UI_Search::instanse->SetStatus(false);  // closed as a page, it would click
     LeavePages();
     ShowPlayerName(_playerNameText, player.name);
     if (battleType == BattleType::quest) {
