@@ -90,6 +90,19 @@ TEST_F(MissingArt, AnArhatOfAnotherRigLandsOnItsTarget) {
     EXPECT_LT(Distance(Gd(hips->Position()), Gd(aim.g)), 0.2f);
 }
 
+TEST_F(MissingArt, ASpiderCrawlsByTheClipsOfAFileBesideIt) {
+    constexpr const char* kSpider = "ZARN_BENCH/DM_SPIDER/DM_SPIDER.glb";
+    content.Copy(kSpider, "ZARN_BENCH/DM_SPIDER/MOVES.glb");
+    content.CopyModel(kSpider, kSpider, {{"CRAWL", "POSE_1"}, {"ATTACK", "POSE_2"}});
+    Enter();
+    PlayEffects("SKILL_DM_62", CastAtTarget());
+    RunFrames(4);
+    const Handle<Node> leg = Node::FindActive("~SK_DM_SPIDER")->FindDeep("LEG_0L");
+    const Quat before = leg->LocalRotation();
+    RunFrames(2);
+    EXPECT_GT(Angle(leg->LocalRotation(), before), 1);
+}
+
 TEST_F(MissingArt, DragonsBurnWithTheirOwnPicturesWithoutFilms) {
     for (const char* film : {"fb_flame_16x4", "fb_fireball_8x8", "fb_smoke_8x8"}) {
         content.Remove(fmt::format("ZARN_VFX/{}.png", film));
