@@ -65,8 +65,11 @@ struct SiteShot {
     float settle = 1.5f;
 };
 
+/// Looks at the middle of its body: from so near, the picture would end above its legs.
 Steps Approach(Autopilot& run, const Node& subject, float zoom, float settle) {
-    co_await Cam(run, ZARN_World3D::To2D(subject.Position()), zoom, settle);
+    const Handle<Renderer> body = subject.GetInTree<Renderer>();
+    const Vec3 middle = body ? body->WorldBounds().center : subject.Position();
+    co_await Cam(run, ZARN_World3D::To2D(middle), zoom, settle);
 }
 
 /// "LIFE_T_WIDE".
