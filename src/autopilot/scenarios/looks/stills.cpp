@@ -162,11 +162,13 @@ Steps PhotographHero(Autopilot& run, const GripCamera& camera, std::string code)
 // ---- The same light on all
 
 constexpr float kCloseZoom = 1.4f;
+/// Above the place of a hero's feet. Seen from so near, his head would else be above the picture.
+constexpr Vec3 kWaist{0, 0.7f, 0};
 
 Steps ShootTownsfolk(Autopilot& run) {
     constexpr float kSettle = 1.2f;
     if (ZARN_HomeHero::Exists()) {
-        co_await Cam(run, ZARN_HomeHero::Pos2D(), kCloseZoom, kSettle);
+        co_await Cam(run, ZARN_HomeHero::Pos2D() + kWaist, kCloseZoom, kSettle);
         co_await run.Shot("look_home_HERO");
     }
     const Handle<Node> hero = ZARN_HomeHero::Tr();
@@ -232,7 +234,7 @@ Steps ShootMaster(Autopilot& run) {
         run.L("KHONG CO tuong thu");
         co_return;
     }
-    co_await Cam(run, master->Position(), /*zoom=*/1.3f, /*settle=*/0.6f);
+    co_await Cam(run, master->Position() + kWaist, /*zoom=*/1.3f, /*settle=*/0.6f);
     co_await run.Shot("look_battle_MASTER");
     const auto wears = [master]<class Figure>(const Figure*) {
         return Format::Bool(master && master->GetInTree<Figure>(Inactive::Include));
