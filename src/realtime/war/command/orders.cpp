@@ -162,24 +162,26 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
     return next;
 }
 
-/// Moves the end of the way to where the cart is by now. True when the server must hear of it.
+/// Moves the end of the way along with the cart. True when the server must hear of it.
 bool WarOrders::FollowCart(KvOrd& order, const WarOwnSquad& squad,
                            std::span<const WarCart> kvCarts) {
     constexpr float kLeadsAway = 10.0f;  // metres
+    constexpr float kShare = 0.25f;      // of the way to it: whoever is far need not know so well
     constexpr float kAtHand = 12.0f;     // a squad sees it, and goes after it by itself
     const WarCart* cart = KvFindCart(kvCarts, *order.cart);
     if (cart == nullptr) {
         order.cart.reset();
         return false;
     }
-    // For a while after each order, a squad fights nobody.
+    order.to = order.way.back() = cart->at;
     const bool isNext = order.way.size() == 1;
-    const bool isBusy =
-        (squad.state.state & WarSquadState::kFights) != 0 || Distance(squad.at, cart->at) < kAtHand;
-    if (Distance(order.to, cart->at) < kLeadsAway || (isNext && isBusy)) {
+    const float away = Distance(squad.at, cart->at);
+    const bool isAstray = Distance(order.cart->at, cart->at) > std::max(kLeadsAway, kShare * away);
+    // For a while after each order, a squad fights nobody.
+    const bool isBusy = squad.state.state != 0 || away < kAtHand;
+    if (isNext && (isBusy || !isAstray)) {
         return false;
     }
-    order.to = order.way.back() = cart->at;
     order.cart = *cart;
     return isNext;
 }

@@ -37,7 +37,7 @@ struct KvOrd {
     float t = 0.0f;               ///< seconds for which it is shown and remembered
     std::vector<MpPoint> way;     ///< what is left of it; the server is told of the first
     double toldMs = 0.0;          ///< when; infinite while it could not be
-    std::optional<WarCart> cart;  ///< that the squad is to rob, as the order last found it
+    std::optional<WarCart> cart;  ///< that the squad is to rob, where the server was told it is
 
     /// An order is seen for a while, and then only while its army is selected.
     bool Shows(bool selected) const;

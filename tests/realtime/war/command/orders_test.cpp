@@ -149,9 +149,15 @@ TEST_F(WarOrdersTest, GoAfterTheCartThatIsToBeRobbed) {
     order({40, 60});
     EXPECT_THAT(told({ownSides, {.at = {40, 69}, .team = kFoe}}), IsEmpty()) << "near enough";
     EXPECT_THAT(told({ownSides, {.at = {40, 71}, .team = kFoe}}), ElementsAre(MpPoint{40, 71}));
-    EXPECT_THAT(told({{.at = {40, 90}, .team = kFoe}}, WarSquadState::kFights), IsEmpty());
+    for (const std::uint8_t busy : {WarSquadState::kFights, WarSquadState::kIsHit}) {
+        EXPECT_THAT(told({{.at = {40, 90}, .team = kFoe}}, busy), IsEmpty());
+    }
     EXPECT_THAT(told({{.at = {40, 90}, .team = kFoe}}), ElementsAre(MpPoint{40, 90}));
     EXPECT_THAT(told({{.at = {20, 71}, .team = kFoe}}), IsEmpty()) << "it can see it";
+
+    order({20, 0});
+    EXPECT_THAT(told({{.at = {32, 0}, .team = kFoe}}), IsEmpty()) << "there is time enough";
+    EXPECT_THAT(told({{.at = {38, 0}, .team = kFoe}}), ElementsAre(MpPoint{38, 0}));
 
     order({80, 60}, true);
     EXPECT_THAT(told({{.at = {80, 75}, .team = kFoe}}), IsEmpty()) << "there are points before it";
