@@ -35,16 +35,32 @@ struct Marcher {
     MpPoint at;
 };
 
+bool IsNear(MpPoint a, MpPoint b, float reach) {
+    return (a - b).SquaredLength() < reach * reach;
+}
+
+bool HaveOneGoal(const Marcher& marcher, const Marcher& other) {
+    constexpr float kOnePlace = 35.0f;  // metres: an army's formation at its goal
+    return IsNear(marcher.squad->post, other.squad->post, kOnePlace);
+}
+
 /// Whoever has just passed a point of the route goes on with those who have yet to reach it.
 bool GoTogether(const Marcher& marcher, const Marcher& other) {
-    constexpr float kOnePlace = 35.0f;  // metres: an army's formation at its goal
     constexpr float kCompany = 45.0f;
-    const auto isNear = [](MpPoint a, MpPoint b, float reach) {
-        return (a - b).SquaredLength() < reach * reach;
-    };
-    return isNear(marcher.at, other.at, kCompany) &&
-           (isNear(marcher.squad->post, other.squad->post, kOnePlace) ||
-            isNear(marcher.squad->lastPost, other.squad->post, 1.0f));
+    return IsNear(marcher.at, other.at, kCompany) &&
+           (HaveOneGoal(marcher, other) ||
+            IsNear(marcher.squad->lastPost, other.squad->post, 1.0f));
+}
+
+/// Whether the other has fallen so far behind that a marcher waits for it. Nobody waits for a
+/// fight.
+bool IsBehind(const Marcher& other, const Marcher& marcher) {
+    constexpr float kGap = 12.0f;  // metres
+    constexpr float kJustNow = 2.0f;
+    const auto left = [](const Marcher& each) { return Distance(each.at, each.squad->post); };
+    const float between =
+        HaveOneGoal(marcher, other) ? 0 : Distance(other.squad->post, marcher.squad->post);
+    return left(other) + between > left(marcher) + kGap && other.squad->foughtSeconds > kJustNow;
 }
 
 /// Has it led back when it gets no further.
@@ -126,11 +142,15 @@ void KeepTogether(War& war, int lord) {
         }
     }
     for (const Marcher& marcher : marchers) {
+        constexpr float kWaiting = 0.7f;
+        bool waits = false;
         for (const Marcher& other : marchers) {
             if (GoTogether(marcher, other)) {
                 marcher.squad->pace = std::min(marcher.squad->pace, other.squad->figures.speed);
+                waits = waits || IsBehind(other, marcher);
             }
         }
+        marcher.squad->pace *= waits ? kWaiting : 1.0f;
     }
 }
 

@@ -54,7 +54,8 @@ void TakeWays(War& war);
 
 bool IsMarching(const War& war, const Squad& squad);
 
-/// Has the squads of a lord that go to one place together keep the pace of the slowest.
+/// Has the squads of a lord that go to one place together keep the pace of the slowest, and wait
+/// for those behind.
 void KeepTogether(War& war, int lord);
 
 /// Walks toward a place at some metres a second, along whatever is in the way. Gives the house that

@@ -70,6 +70,19 @@ TEST(WarMarches, WhoGoesToOnePlaceTogetherKeepsOnePace) {
     }
 }
 
+TEST(WarMarches, AnArmyClosesItsGapsOnTheMarch) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int front = RaiseSquad(war, 0, {40, 10});
+    const int back = RaiseSquad(war, 0, {12, 10});
+    SendTo(war, front, {150, 10});
+    SendTo(war, back, {150, 14});
+    Play(war, 18);
+    const float gap = PlaceOf(war, front).x - PlaceOf(war, back).x;
+    EXPECT_LT(gap, 15);
+    EXPECT_GT(gap, 8) << "they need not share one spot";
+}
+
 TEST(WarMarches, WhoHasPassedAFordWaitsForThoseBehind) {
     const WarMap land = LevelLand();
     constexpr MpPoint kFord{40, 10};
