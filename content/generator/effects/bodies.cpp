@@ -215,7 +215,8 @@ CellPainter LotusOfLight(Colour colour) {
     std::vector<CellPainter> petals;
     const struct {
         float turn, size;
-    } rows[] = {{86, 0.78f}, {58, 0.9f}, {30, 0.98f}, {0, 1}, {70, 0.62f}, {40, 0.7f}, {13, 0.74f}};
+    } rows[] = {{86, 0.64f}, {58, 0.74f}, {30, 0.8f}, {0, 0.82f},
+                {70, 0.51f}, {40, 0.57f}, {13, 0.61f}};
     for (const auto& row : rows) {
         const Shape one = petal.Scaled(row.size, {50, 86}).Turned(row.turn, {50, 86});
         petals.push_back(
