@@ -80,12 +80,12 @@ CellPainter LionFace() {
     const Shape brow = Line("M 24 36 Q 36 28 47 41", 2.4f).Mirrored(50) +
                        Line("M 32 56 Q 28 70 36 82", 1.8f).Mirrored(50);
     const Shape nose = Area("M 42 52 H 58 L 50 60 Z");
-    return Layered(
-        {Ghost(lock.Around({50, 52}, 17), kFaint, {.body = 0.4f, .rim = 5, .halo = 0.6f}),
-         Ghost(lock.Turned(10, {50, 52}).Scaled(0.82f, {50, 52}).Around({50, 52}, 15), kGilt,
-               {.body = 0.5f, .rim = 4, .halo = 0.2f}),
-         Ghost(Circle({50, 54}, 31) - eyes - maw - nose - brow + fangs, kFaint,
-               {.body = 0.9f, .rim = 4, .halo = 0.5f})});
+    return Layered({Ghost(lock.Scaled(0.88f, {50, 52}).Around({50, 52}, 17), kFaint,
+                          {.body = 0.4f, .rim = 5, .halo = 0.6f}),
+                    Ghost(lock.Turned(10, {50, 52}).Scaled(0.82f, {50, 52}).Around({50, 52}, 15),
+                          kGilt, {.body = 0.5f, .rim = 4, .halo = 0.2f}),
+                    Ghost(Circle({50, 54}, 31) - eyes - maw - nose - brow + fangs, kFaint,
+                          {.body = 0.9f, .rim = 4, .halo = 0.5f})});
 }
 
 /// Shod at both ends.
