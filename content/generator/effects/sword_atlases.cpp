@@ -62,7 +62,7 @@ float Drops(Point at) {
 /// Almost even along its length, so that it can be stretched, with a point ahead.
 float Beam(Point at) {
     const float width = 0.05f + 0.15f * Edge(1, 0.7f, at.x);
-    return (1.1f * Bell(at.y, width) + 0.6f * Bell(at.y, 0.34f)) * Edge(-1, -0.85f, at.x) *
+    return (1.1f * Bell(at.y, width) + 0.6f * Bell(at.y, 0.34f)) * Edge(-1, -0.3f, at.x) *
            Edge(1, 0.9f, at.x);
 }
 
@@ -176,11 +176,11 @@ Colour TwoForces(Point at) {
 
 /// A cloud that the wind has rolled up, as painters of old drew them.
 CellPainter RolledCloud() {
-    const Shape roll = Line(
-                           "M 50 52 Q 56 44 62 50 Q 68 62 54 68 Q 36 70 32 52 Q 32 30 54 28 "
-                           "Q 80 28 82 52 Q 82 74 60 84",
-                           12) +
-                       Stroke("M 66 82 Q 40 96 6 84", 13) + Stroke("M 40 74 Q 22 78 3 66", 10);
+    const Shape roll = (Line("M 50 52 Q 56 44 62 50 Q 68 62 54 68 Q 36 70 32 52 Q 32 30 54 28 "
+                             "Q 80 28 82 52 Q 82 74 60 84",
+                             12) +
+                        Stroke("M 66 82 Q 40 96 6 84", 13) + Stroke("M 40 74 Q 22 78 3 66", 10))
+                           .Scaled(0.85f, {56, 46});
     return Layered({Ghost(roll + roll.Stroked(8), kWhite, {.body = 1, .halo = 0.9f}),
                     Carved({{roll, kBreeze, 4, 0.2f}})});
 }
@@ -211,7 +211,7 @@ float WindRings(Point at) {
         const float turn = count * AngleOf(at) / (2 * glm::pi<float>()) + shift;
         const float tail = turn - std::floor(turn);
         return (0.35f + 1.1f * tail * Edge(1, 0.8f, tail)) *
-               Bell(radius - size, width * (0.6f + 1.6f * tail));
+               Bell(radius - size, width * (0.6f + 1.6f * tail * Edge(1, 0.8f, tail)));
     };
     return 1.2f * ring(4, 0, 0.82f, 0.06f) + ring(3, 0.4f, 0.57f, 0.05f) +
            0.8f * ring(2, 0.7f, 0.34f, 0.04f);
