@@ -167,7 +167,7 @@ CellPainter SnowWhirl() {
     return Layered(
         {FromColours([](Point at) {
              const float height = (at.y + 1) / 2;
-             const float wall = 0.92f * std::sqrt(std::max(1 - 0.85f * at.y * at.y, 0.0f));
+             const float wall = 0.84f * std::sqrt(std::max(1 - 1.2f * at.y * at.y, 0.01f));
              const float across = glm::clamp(at.x / wall, -1.0f, 1.0f);
              const float turns = height + 0.13f * std::sqrt(1 - across * across) + 0.08f * across;
              const float band =
