@@ -153,7 +153,7 @@ CellPainter Dart() {
                         +[](Point at) {
                             const float along = (at.x + 1) / 2;
                             return 0.75f * Bell(at.y, 0.1f + 0.25f * along) * Edge(0, 0.5f, along) *
-                                   Edge(1, 0.8f, along);
+                                   Edge(1, 0.45f, along);
                         },
                         kVenom),
                     Carved({{feathers, Hex(0x70e030), 3, 0.2f},
