@@ -95,7 +95,8 @@ private:
                              .size = 0.26f,
                              .color = {1, 0.65f, 0.3f},
                              .d = behind,
-                             .len = 1.1f + 0.9f * share});
+                             .len = 1.1f + 0.9f * share,
+                             .flipX = true});
         fx.Ground(N_SCORCH, {.at = fx.aim.g,
                              .life = kThisFrame,
                              .size = 0.14f + 0.24f * fallen,
