@@ -79,12 +79,14 @@ bool NdAmPhong(Seq& fx) {
         fx.Sound("nd_ghost_wind", {.at = fx.aim.from});
     }
     if (fx.In(kWind)) {
+        const bool toTheRight = ZARN_World3D::ScreenDir(fx.aim.dir).x >= 0;
         fx.Bill(NC_WIND, {.at = along(InverseLerp(kWind.from, kWind.to, fx.t)) + kUp * 0.7f,
                           .life = kThisFrame,
                           .size = 0.45f,
                           .color = kWhite.WithAlpha(0.8f),
                           .alpha = true,
-                          .rot = ScreenAng(fx.aim.dir) + 180});
+                          .rot = ScreenAng(fx.aim.dir) + (toTheRight ? 0 : 180),
+                          .flipX = toTheRight});
     }
     if (fx.Once(0.45f)) {
         fx.Bill(NC_BUGS, {.at = along(0.8f) + kUp * 0.7f,
