@@ -17,7 +17,8 @@ void Strike(Seq& fx, int blow) {
                      .size = {0.58f, 0.8f},
                      .color = {1, 0.92f, 0.65f},
                      .fin = 0.04f,
-                     .rot = ScreenAng(fx.aim.dir) + (isLast ? 0 : 180)});
+                     .rot = ScreenAng(fx.aim.dir) + (isLast ? 0 : 180),
+                     .flipX = !isLast});
     fx.Bill(SC_STAR, {.at = at,
                       .life = 0.12f,
                       .size = {0.2f, 0.36f},
