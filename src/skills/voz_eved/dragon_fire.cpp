@@ -117,7 +117,7 @@ void LeavePrint(const Seq& fx, Vec3 ground) {
                        .size = {0.55f, 0.62f},
                        .color = {1, 0.82f, 0.45f, 0.95f},
                        .fin = 0.03f,
-                       .rot = 90 - ScreenAng(fx.aim.dir)});
+                       .rot = DegreesOf({fx.aim.dir.x, fx.aim.dir.z}) - 90});
     fx.Ground(C_SCORCH, {.at = ground,
                          .life = 1.6f,
                          .size = {0.6f, 0.68f},
