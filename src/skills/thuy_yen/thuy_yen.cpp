@@ -24,7 +24,8 @@ void TySlash(Seq& fx, Vec3 at, const SlashLook& look) {
                                    .color = look.color,
                                    .fin = 0.01f,
                                    .hold = 0.9f,
-                                   .rot = look.rot});
+                                   .rot = look.rot,
+                                   .flipX = look.flipX});
 }
 
 void Freeze(Seq& fx, Vec3 at, const FrozenPatch& patch) {
@@ -59,7 +60,8 @@ void Slash(Seq& fx, int number, float length) {
             {.size = 0.55f * length / SZ(),
              .rot = ScreenAng(fx.aim.dir) + 20 + 180.0f * number,
              .color = {0.8f, 0.93f, 1},
-             .life = 0.32f});
+             .life = 0.32f,
+             .flipX = number == 1});
     for (int petal = 0; petal < 6; ++petal) {
         fx.Bill(kOnePetal, {.at = at + InBall() * 0.3f,
                             .life = 0.7f,

@@ -47,6 +47,7 @@ struct SlashLook {
     float rot = 0;
     Color color = kFrost;
     float life = 0;
+    bool flipX = false;
 };
 /// A crescent of ice that cuts the air.
 void TySlash(Seq& fx, Vec3 at, const SlashLook& look);
