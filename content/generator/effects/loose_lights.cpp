@@ -1,7 +1,8 @@
 #include <fmt/format.h>
 
-#include "content/generator/effects/cells.hpp"
+#include "content/generator/effects/bodies.hpp"
 #include "content/generator/effects/formulas.hpp"
+#include "content/generator/effects/outlines.hpp"
 #include "content/generator/effects/tables.hpp"
 #include "content/generator/kit/paint/brush.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
@@ -50,20 +51,32 @@ float Twirl(Point at) {
 
 /// A jagged line from the top to the bottom.
 float Lightning(Point at) {
-    const float sway = 0.5f * Noise({1.5f, 2.2f * at.y}, {.seed = 21}) +
-                       0.2f * Noise({4.5f, 6 * at.y}, {.seed = 22});
-    const float aside = at.x - sway;
-    return (Bell(aside, 0.03f) + 0.35f * Bell(aside, 0.13f)) * Edge(1, 0.85f, std::abs(at.y));
+    constexpr int kPieces = 20;
+    const auto knot = [](int number) {
+        const float height = 2.0f * number / kPieces - 1;
+        return Point(0.5f * Noise({1.5f, 2.2f * height}, {.seed = 21}) +
+                         0.3f * Noise({4.5f, 6 * height}, {.seed = 22}),
+                     height);
+    };
+    float away = 2;
+    for (int piece = 0; piece < kPieces; ++piece) {
+        const Point from = knot(piece);
+        away = std::min(away, ToLine(at, from, knot(piece + 1) - from));
+    }
+    return (Bell(away, 0.018f) + 0.3f * Bell(away, 0.08f)) * Edge(1, 0.85f, std::abs(at.y));
 }
 
 /// A crown of water, thrown up from the middle of the lower edge.
-float Splash(Point at) {
-    const Point from = at + Point(0, 0.8f);
-    const float angle = std::atan2(from.x, from.y);
-    const float reach = 0.85f + 0.75f * Noise({5 * angle, 3}, {.seed = 31});
-    const float inside = reach - glm::length(from);
-    return Edge(0, 0.12f, inside) * Edge(1.25f, 1, std::abs(angle)) *
-           (0.35f + 0.65f * Edge(0.5f, 0, inside));
+CellPainter Splash() {
+    Shape water;
+    for (int jet = -4; jet <= 4; ++jet) {
+        const float aside = 9.0f * jet;
+        const float top = 26 + 0.025f * aside * aside + 9 * std::sin(2.2f * jet);
+        const Point tip(50 + 1.05f * aside, top + 5);
+        water += Tapered(Curve({50 + 0.5f * aside, 92}, {50 + 0.7f * aside, top}, tip), 8, 2.6f) +
+                 Circle(tip, 2.6f) + Circle({50 + 1.12f * aside, top - 6}, 1.9f);
+    }
+    return Ghost(water, kWhite, {.body = 0.65f, .rim = 1.8f, .halo = 0.25f, .frays = 0.3f});
 }
 
 float Drop(Point at) {
@@ -152,15 +165,17 @@ SpriteRecipes ParticlePictures() {
                            .paint = [paint = std::move(paint)] { return paint(kPixels); }});
     };
     const std::pair<std::string_view, LightMotif> lights[] = {
-        {"glow", Lights::Glow},   {"star", Lights::Star},      {"ring", Lights::Ring},
-        {"arc", Lights::Arc},     {"arcs", Lights::ThreeArcs}, {"thrust", Lights::Thrust},
-        {"burst", Lights::Burst}, {"cracks", Lights::Cracks},  {"swirl", Lights::Swirl},
-        {"lightning", Lightning}, {"splash", Splash},          {"drop", Drop},
-        {"chain", Chain}};
+        {"lightning", Lightning},   {"drop", Drop},
+        {"chain", Chain},           {"glow", Lights::Glow},
+        {"star", Lights::Star},     {"ring", Lights::Ring},
+        {"arc", Lights::Arc},       {"arcs", Lights::ThreeArcs},
+        {"thrust", Lights::Thrust}, {"burst", Lights::Burst},
+        {"cracks", Lights::Cracks}, {"swirl", Lights::Swirl}};
     for (const auto& [name, motif] : lights) {
         add(name, Lit(motif, kWhite));
     }
     add("smoke", Cloud(kWhite));
+    add("splash", Splash());
     add("dart", Figure(Dart()));
     add("spear", Figure(Spear()));
     return recipes;
