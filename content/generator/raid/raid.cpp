@@ -1,3 +1,4 @@
+#include "content/generator/effects/cells.hpp"
 #include "content/generator/families.hpp"
 #include "content/generator/kit/paint/motifs.hpp"
 #include "content/generator/kit/paint/sprite.hpp"
@@ -174,8 +175,7 @@ Shape Petals(float reach) {
 /// White sprites that the game tints, and the coloured art of the three ultimates.
 SpriteRecipes RaidMarks() {
     return {
-        {"ZARN/zarn_fx_dust",
-         [] { return Soft(Circle({50, 36}, 19).Around(kCentre, 5) + Circle(kCentre, 20), 12); }},
+        {"ZARN/zarn_fx_dust", [] { return Cloud(kWhite)(kUnit); }},
         {"ZARN/zarn_fx_ember", [] { return Soft(Circle(kCentre, 30), 16); }},
         {"ZARN/zarn_fx_impact", [] { return Soft(Star(kCentre, 8, 46, 13), 2); }},
         {"ZARN/zarn_fx_slash", [] { return Soft(Stroke("M34 6 Q112 50 34 94", 13), 1.5f); }},
