@@ -28,28 +28,6 @@ float Cell() {
     return ZARN_FX::CellSize();
 }
 
-/// How far a point lies outside an open hand that points to the right. It reaches from 0 to 1.9.
-float OutsideHand(Vec2 at) {
-    struct Finger {
-        Vec2 root, tip;
-    };
-    constexpr Finger kFingers[] = {{{0.5f, -0.34f}, {1.36f, -0.56f}},
-                                   {{0.6f, -0.13f}, {1.72f, -0.2f}},
-                                   {{0.6f, 0.12f}, {1.78f, 0.16f}},
-                                   {{0.5f, 0.34f}, {1.5f, 0.5f}},
-                                   {{0.1f, 0.3f}, {0.62f, 0.84f}}};
-    constexpr float kThickness = 0.125f;
-    constexpr float kSharpness = 14;  // of the folds between them
-    const float palm = Length(Vec2((at.x - 0.36f) / 1.12f, at.y)) - 0.43f;
-    float closeness = std::exp(-kSharpness * palm);
-    for (const auto& [root, tip] : kFingers) {
-        const Vec2 way = tip - root;
-        const float share = Clamp01(Dot(at - root, way) / LengthSquared(way));
-        closeness += std::exp(-kSharpness * (Length(at - root - way * share) - kThickness));
-    }
-    return -std::log(closeness) / kSharpness;
-}
-
 }  // namespace
 
 Ref<Sprite> KitSprites::Painted(std::string_view name, Int2 pixels, float (*alphaAt)(Vec2 at),
@@ -80,18 +58,12 @@ Ref<Sprite> KitSprites::Dot() {
 
 Ref<Sprite> KitSprites::Wedge() {
     const auto alphaAt = [](Vec2 at) {
-        const Vec2 place = Vec2(0.75f, 0) + 1.25f * at;
-        const float outside = OutsideHand(place);
-        const float hand = Clamp01(0.5f - 12 * outside) * (1 - 0.25f * Clamp01(-10 * outside));
-        const float halo = 0.5f * Bell(std::max(outside, 0.0f), 0.14f);
-        // The air that the hand draws behind it.
-        const float along = Clamp01(place.x + 0.5f);
-        const float aside = Clamp01(1 - std::abs(place.y) / (0.3f + 0.6f * along));
-        const float wake = along * std::pow(aside, 0.6f) * (0.6f + 0.4f * std::cos(17 * place.y)) *
-                           Clamp01(2.5f * (0.5f - place.x));
-        return std::max({hand, halo, outside > 0 ? wake : 0.0f});
+        const float along = (at.x + 1) / 2;
+        const float aside = std::abs(at.y) / (0.36f + 0.64f * along);
+        return (1 - 0.45f * Easing::Smooth(along)) * Easing::Smooth(3 * along) *
+               std::pow(Clamp01(1 - aside), 1.5f);
     };
-    return Painted("sfk_wedge", {256, 256}, alphaAt, {0.05f, 0.5f});
+    return Painted("sfk_wedge", {128, 64}, alphaAt, {0.05f, 0.5f});
 }
 
 Ref<Sprite> KitSprites::Sun() {

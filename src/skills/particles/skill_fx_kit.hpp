@@ -13,7 +13,7 @@ namespace KitSprites {
 
 Ref<Sprite> Ring();
 Ref<Sprite> Dot();
-/// An open hand that thrusts to the right, with its wake. It is placed by its left end.
+/// Air that is thrust to the right, and spreads. It is placed by its left end.
 Ref<Sprite> Wedge();
 /// A ring with a bright core and twelve rays.
 Ref<Sprite> Sun();
