@@ -68,12 +68,13 @@ void ZARN_SliceClient::RequestState() {
     SendRequest(STATE);
 }
 
+/// Without limits on the troops to take, the attack bar needs no newer state.
 void ZARN_SliceClient::FollowTraining() {
     static OfAccount<std::ptrdiff_t> trained;
     const auto now = std::ranges::count_if(Player::instanse->data.units, &Data::Unit::ready);
     const std::optional<std::ptrdiff_t> last = trained;
     trained = now;
-    if (last && *last != now) {
+    if (last && *last != now && state && state->formationSet) {
         RequestState();
     }
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "screens/hero/panel_parts.hpp"
+#include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "ui/palette.hpp"
 #include "ui/toast.hpp"
@@ -192,11 +193,24 @@ void AddTroops(Handle<Node> root, const ZarnState& state) {
     AddTotal(root, troops, load, state.armyCarry);
 }
 
+/// Troops that the town had when the state was last asked for.
+std::ptrdiff_t trained = -1;
+
+/// Lives on the list's canvas: training goes on while that is open.
+class TrainingWatch : public Component {
+    void Update() override {
+        const auto now = std::ranges::count_if(Player::instanse->data.units, &Data::Unit::ready);
+        if (std::exchange(trained, now) != now) {
+            ZARN_SliceClient::RequestState();
+        }
+    }
+};
+
 }  // namespace
 
 void ZARN_ArmyPick::Show(bool on) {
     if (on) {
-        ZARN_SliceClient::RequestState();  // the held one may be older than the last training
+        trained = -1;  // the held state may be older than the last training
         Build();
     } else {
         Dismiss(cv);
@@ -207,6 +221,7 @@ void ZARN_ArmyPick::Build() {
     Show(false);
     cv = onClose ? Kit::MakePage("~ZARN_ArmyPick", Order, onClose)
                  : Kit::MakeCanvas("~ZARN_ArmyPick", Order);
+    cv->Add<TrainingWatch>();
     ZARN_SliceClient::StateChanged.Connect(&*cv, [] { Redraw(cv->Get<Canvas>(), Build); });
 
     const Handle<Node> root = AddRect(cv, "R", Centered(kReferenceSize));

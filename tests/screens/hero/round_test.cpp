@@ -288,6 +288,8 @@ TEST_F(HeroRound, TroopsTrainedSinceTheLastStateAreCounted) {
     Stage::SetOpen(Stage::Panel::Search, false);
 
     // Some battles begin without that page.
+    Held::SetFormation("barbarian", 1);
+    Await([] { return State().formationSet; });
     AwaitSync();
     train();
     AwaitSync();
