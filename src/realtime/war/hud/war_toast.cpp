@@ -45,8 +45,8 @@ void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
 }
 
 bool MpWarToast::MayAlert(bool isUrgent) const {
-    constexpr float kRead = 1.0f;
-    return isUrgent ? kvToastT <= kShown - kRead : !IsShowing() && alertT_ <= 0.0f;
+    constexpr float kRead = 1.5f;
+    return kvToastT <= kShown - kRead && (isUrgent || alertT_ <= 0.0f);
 }
 
 void MpWarToast::Build() {

@@ -22,7 +22,7 @@ public:
     /// An alarm: a tap on it leads there, even one that comes just after it has gone or made way
     /// for another line. So no such tap orders anybody about.
     void KvAlert(std::string_view text, MpPoint village);
-    /// An alarm waits until the line is free. An urgent one only lets what stands there be read.
+    /// An alarm lets what stands there be read. Only an urgent one takes another alarm's place.
     bool MayAlert(bool isUrgent) const;
     bool IsShowing() const { return kvToastT > 0.0f; }
 
