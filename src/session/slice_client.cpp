@@ -11,6 +11,8 @@
 #include "session/player.hpp"
 #include "session/router.hpp"
 #include "session/telemetry/funnel.hpp"
+#include "stage/room.hpp"
+#include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -68,8 +70,13 @@ void ZARN_SliceClient::RequestState() {
     SendRequest(STATE);
 }
 
-/// Without limits on the troops to take, the attack bar needs no newer state.
+/// Without limits on the troops to take, the attack bar needs no newer state. Nor does it in a room
+/// or on a hero's page, where a state would tell his progress over the fight, replace the last
+/// answer, or end the wait for the next.
 void ZARN_SliceClient::FollowTraining() {
+    if (Stage::room.isOpen || Stage::IsOpen(Stage::Panel::HeroScreens) || lock.IsOn()) {
+        return;
+    }
     static OfAccount<std::ptrdiff_t> trained;
     const auto now = std::ranges::count_if(Player::instanse->data.units, &Data::Unit::ready);
     const std::optional<std::ptrdiff_t> last = trained;
