@@ -121,12 +121,14 @@ void LookForAWay(War& war, int number, MpPoint to, float near) {
 
 void SendTo(War& war, int number, MpPoint to) {
     constexpr float kTimeToBreakOff = 3.0f;
+    constexpr float kJustNow = 2.0f;
     Squad& squad = war.troops.squads[number];
     const bool goesOn = IsPassing(war, squad, to);
     squad.lastPost = goesOn ? squad.post : to;
     squad.post = to;
     squad.siege = Ground::kNobody;
     squad.helps = false;
+    squad.isCalledOff = !goesOn && squad.foughtSeconds < kJustNow;
     if (!goesOn) {
         squad.foe = {};
         squad.heedlessSeconds = kTimeToBreakOff;

@@ -198,6 +198,23 @@ TEST(WarMarches, ASquadAtRestHelpsThoseOfItsLordWhoFightNearby) {
     }
 }
 
+TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
+    constexpr MpPoint kAway{40, 10};
+    TwoASide sides;
+    War war(sides.land, std::move(sides.setup), 1);
+    const int comrades = RaiseSquad(war, 0, {56, 10});
+    const int weak = RaiseSquad(war, 0, {56, 14});
+    for (const int squad : {comrades, weak, RaiseSquad(war, 2, {62, 12})}) {
+        war.troops.squads[squad].figures.damage = 0.1f;
+    }
+    Play(war, 5);
+    ASSERT_LT(war.troops.squads[weak].foughtSeconds, 2);
+    ASSERT_TRUE(Order(war, 0, weak, kAway));
+    Play(war, 20);
+    EXPECT_LT(war.troops.squads[comrades].foughtSeconds, 2);
+    EXPECT_LT(Distance(PlaceOf(war, weak), kAway), 6);
+}
+
 TEST(WarMarches, TheFallenFindAHomeWithTheirNeighbours) {
     TwoASide sides;
     War war(sides.land, std::move(sides.setup), 1);
