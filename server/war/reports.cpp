@@ -121,7 +121,8 @@ void WarReports::WriteMap(const War& war, Packet& joined) {
         const Village& village = war.villages.all[number];
         const Kharu::House& hall = war.villages.houses[village.hall];
         if (isFirst) {
-            hallHealth_.push_back(CeilToInt(hall.maxHealth));
+            // In blows as the news tell of them.
+            hallHealth_.push_back(CeilToInt(hall.maxHealth / war.rules.strength.againstHalls));
         }
         map.structures.push_back({.id = Fit<std::uint8_t>(war.lords[number].plot + 1),
                                   .kind = BfCodes::BB_HALL,

@@ -227,7 +227,9 @@ bool ShouldMarch(const War& war, int lord, const Host& host, bool canGrow) {
 }
 
 void Command(War& war, int lord) {
-    const bool canGrow = BuyTroops(war, lord);
+    // Squads that come one by one into a siege fall one by one. The gold is for afterwards.
+    const bool isBesieged = IsUnderAttack(war, war.villages.all[HomeOf(war, lord)]);
+    const bool canGrow = isBesieged || BuyTroops(war, lord);
     const Host host = HostOf(war, lord);
     BotPlan& plan = war.lords[lord].plan;
     if (ShouldMarch(war, lord, host, canGrow)) {

@@ -81,7 +81,8 @@ void HurtHouse(War& war, int index, float damage, const Striker& striker) {
                             .value = RoundToInt(damage),
                             .at = house.At()});
     }
-    house.health -= damage;
+    const auto ofHalls = static_cast<float>(war.rules.strength.againstHalls);
+    house.health -= index == village.hall ? ofHalls * damage : damage;
     if (house.Stands()) {
         return;
     }

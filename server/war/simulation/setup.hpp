@@ -28,12 +28,13 @@ struct StrengthRules {
     double reach = 1.0;    ///< on how far they shoot
     double healing = 1.0;
     double againstHouses = 1.0;    ///< on the damage that troops do to buildings
+    double againstHalls = 1.0;     ///< on any damage to a hall, with which its village falls
     double defences = 1.0;         ///< on the damage that buildings do
     double againstGenerals = 1.0;  ///< on any damage to a general, whose health is a room's
     double ofGenerals = 1.0;       ///< on a general's damage to troops and buildings
 };
-RECORD(StrengthRules, pace, slowest, reach, healing, againstHouses, defences, againstGenerals,
-       ofGenerals);
+RECORD(StrengthRules, pace, slowest, reach, healing, againstHouses, againstHalls, defences,
+       againstGenerals, ofGenerals);
 
 struct CartRules {
     double firstSeconds = 0.0;  ///< from the start of the battle
