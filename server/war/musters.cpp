@@ -168,16 +168,19 @@ ZarnMpGrid GridOf(const WarMap& map) {
 
 /// The numbers of army.json, in metres of the war's land.
 Kharu::FiguresTable WarFigures(Realm& realm) {
-    const Kharu::StrengthRules& strength = WarRulesOf(realm).strength;
+    const Kharu::Rules& rules = WarRulesOf(realm);
+    const Kharu::StrengthRules& strength = rules.strength;
     const auto pace = static_cast<float>(strength.pace);
     const auto slowest = static_cast<float>(strength.slowest);
     const auto reach = static_cast<float>(strength.reach);
     Kharu::FiguresTable figures;
     for (int kind = 0; kind < Kharu::kKinds; ++kind) {
+        const Kharu::TroopRules* own = FindById(rules.troops, KV_UNITS[kind].uid);
+        const auto health = static_cast<float>(own != nullptr ? own->health : 1.0);
         for (int level = 0; level <= kTopLevel; ++level) {
             const Data::Unit troop = TroopRecord(realm, KV_UNITS[kind].uid, std::max(level, 1));
             figures[kind].push_back(
-                {.health = static_cast<float>(troop.health),
+                {.health = health * static_cast<float>(troop.health),
                  .damage = troop.damage,
                  .reload = troop.attackSpeed,
                  .range = troop.attackRange * WarPlot::kCellOnTheMap * reach,

@@ -36,6 +36,13 @@ struct StrengthRules {
 RECORD(StrengthRules, pace, slowest, reach, healing, againstHouses, againstHalls, defences,
        againstGenerals, ofGenerals);
 
+/// A squad costs what it costs, and has its six men: what they can bear makes it worth its price.
+struct TroopRules {
+    Data::UnitID id = Data::UnitID::barbarian;
+    double health = 1.0;  ///< factor on what the town's tables say
+};
+RECORD(TroopRules, id, health);
+
 struct CartRules {
     double firstSeconds = 0.0;  ///< from the start of the battle
     double everySeconds = 0.0;
@@ -69,11 +76,12 @@ struct Rules {
     int garrison = 0;  ///< squads that guard each village
     GoldRules gold;
     StrengthRules strength;
+    std::vector<TroopRules> troops;  ///< kinds that differ from their like in a raid
     CartRules cart;
     BotRules bots;
 };
 RECORD(Rules, teamSize, preparationSeconds, battleSeconds, abandonedSeconds, awaitedSeconds,
-       generalAwaySeconds, squads, garrison, gold, strength, cart, bots);
+       generalAwaySeconds, squads, garrison, gold, strength, troops, cart, bots);
 
 inline constexpr int kKinds = static_cast<int>(KV_UNITS.size());
 
