@@ -185,8 +185,7 @@ void Monsters::Replace(Field& field, const RoomHero& hero, bool bossIsDue) {
 /// So that a hero who attacks by itself finds the next one.
 MpPoint Monsters::PlaceNear(Field& field, const RoomHero& hero) const {
     constexpr float kInView = 6.5f;
-    const MpPoint place = FreePlace(field, hero.Place(), rules_.sight, kInView);
-    return Toward(field.Centre(), place, rules_.farthest);
+    return FreePlace(field, hero.Place(), rules_.sight, kInView);
 }
 
 void Monsters::Add(Field& field, MpPoint place, bool isBoss) {
@@ -210,7 +209,8 @@ MpPoint Monsters::FreePlace(Field& field, MpPoint around, float nearest, float f
     constexpr int kDegrees = 360;
     for (int i = 0; i < kTries; ++i) {
         const MpPoint way = ZarnMpCore::DirectionOf(field.random.Range(0, kDegrees));
-        const MpPoint place = around + way * field.random.Range(nearest, farthest);
+        const MpPoint place = Toward(
+            field.Centre(), around + way * field.random.Range(nearest, farthest), rules_.farthest);
         if (field.Grid() == nullptr || !field.Grid()->Hit(place, 1)) {
             return place;
         }

@@ -405,6 +405,29 @@ TEST_F(TowerFloors, ABossWhoseDeathCallsForTheNextHasASuccessor) {
     });
 }
 
+TEST_F(TowerFloors, NoMonsterAppearsInAnObstacle) {
+    Go(1, [](Realm& realm, Visit& visit) {
+        const auto& rules = realm.tables.Get<TowerFightRules>("floors");
+        Monsters monsters(rules, rules.floors.front(), /*strength=*/100);
+        Field field(visit.TheRoom().TheField().arena, /*seed=*/1);
+        RoomHero& hero = field.Add({}, 0);
+        int inObstacles = 0;
+        for (int kills = 0; kills < 1000; ++kills) {
+            const int newest = monsters.All().empty() ? 0 : monsters.All().back().id;
+            while (monsters.All().empty() || monsters.All().back().id == newest) {
+                monsters.Replace(field, hero, /*bossIsDue=*/false);
+            }
+            const Monster& next = monsters.All().back();
+            inObstacles += field.Grid()->Hit(next.place, 1) ? 1 : 0;
+            // The hero goes where he fells it.
+            hero.mover.x = next.place.x;
+            hero.mover.z = next.place.z;
+            monsters.Find(Monster::kFirstCode + next.id)->health = 0.0f;
+        }
+        EXPECT_EQ(inObstacles, 0);
+    });
+}
+
 TEST_F(TowerFloors, ABossLeavesSomethingWithoutLuck) {
     const Drop iron{.key = "ITEM_TINH_THIET_1", .chance = 0.0f};
     server.Do([&](Realm& realm) {
