@@ -84,6 +84,7 @@ void Chest::Drop(MpPoint place) {
 BotAim Chest::AimOf(const Field& field, const RoomHero& bot) const {
     constexpr float kGuardDistance = 2.5f;
     constexpr float kWaitDistance = 3.0f;
+    constexpr float kStrikeDistance = 1.2f;
     if (bot.mover.carry) {
         return {.place = field.HomeOf(bot.Team()), .mayChase = false};
     }
@@ -95,7 +96,7 @@ BotAim Chest::AimOf(const Field& field, const RoomHero& bot) const {
         return {.place = source_, .near = kWaitDistance};
     }
     return {.place = carrier->Place(),
-            .near = carrier->Team() == bot.Team() ? kGuardDistance : 0.0f};
+            .near = carrier->Team() == bot.Team() ? kGuardDistance : kStrikeDistance};
 }
 
 void Chest::Describe(RoomObjective& objective) const {

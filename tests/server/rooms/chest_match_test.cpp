@@ -102,6 +102,27 @@ TEST(ChestMatch, BotsLeaveAloneWhoeverCannotBeHurt) {
     }
 }
 
+/// The carrier stands still, as one does who fights back.
+TEST(ChestMatch, BotsHuntACarrierWithoutRunningIntoHim) {
+    Field field(std::nullopt, /*seed=*/1);
+    RoomHero& carrier = field.Add(Testing::RoomBot(), 0);
+    RoomHero& hunter = field.Add(Testing::RoomBot(), 1);
+    carrier.mover.x = 0.0f;
+    Chest chest(carrier.Place());
+    while (!carrier.mover.carry) {
+        chest.Advance(field);
+    }
+    Bot mind;
+    float nearest = 1e9f;
+    for (int tick = 0; tick < kTicksAMinute; ++tick) {
+        const BotAim aim = chest.AimOf(field, hunter);
+        ZarnMpCore::Step(hunter.mover, mind.Think(field, hunter, aim), nullptr);
+        nearest = std::min(nearest, Distance(hunter.Place(), carrier.Place()));
+    }
+    EXPECT_GT(nearest, 0.8f);
+    EXPECT_LT(nearest, 2.0f) << "a blow's reach";
+}
+
 /// They may run into each other, but not stand or walk on like that.
 TEST(ChestMatch, BotsOfATeamSoonStepOutOfEachOther) {
     constexpr float kInside = 0.5f;
