@@ -13,7 +13,7 @@ using namespace ZarnMpCore;
 namespace {
 
 constexpr float kAttackDistance = 2.0f;
-constexpr float kChaseDistance = 4.0f;
+constexpr float kChaseDistance = 6.0f;  ///< beyond the reach of a skill that strikes along a line
 constexpr int kWaypointTicks = 10;
 constexpr int kMoodTicks = 45;
 

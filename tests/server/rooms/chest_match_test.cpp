@@ -123,6 +123,22 @@ TEST(ChestMatch, BotsHuntACarrierWithoutRunningIntoHim) {
     EXPECT_LT(nearest, 2.0f) << "a blow's reach";
 }
 
+/// A foe there strikes the guard with skills that reach far.
+TEST(ChestMatch, AGuardGoesForAFoeFiveMetresAway) {
+    Field field(std::nullopt, /*seed=*/1);
+    RoomHero& guard = field.Add(Testing::RoomBot(), 0);
+    RoomHero& foe = field.Add(Testing::RoomBot(), 1);
+    guard.mover.x = guard.mover.z = 0.0f;
+    foe.mover.x = 5.0f;
+    foe.mover.z = 0.0f;
+    Bot mind;
+    for (int tick = 0; tick < kTicksAMinute; ++tick) {
+        const BotAim aim{.place = {}, .near = 2.5f};
+        ZarnMpCore::Step(guard.mover, mind.Think(field, guard, aim), nullptr);
+    }
+    EXPECT_GT(guard.Place().x, 2.5f);
+}
+
 /// They may run into each other, but not stand or walk on like that.
 TEST(ChestMatch, BotsOfATeamSoonStepOutOfEachOther) {
     constexpr float kInside = 0.5f;
