@@ -5,6 +5,7 @@
 #include "data/battlefield_shop.hpp"
 #include "server/battlefield/battleground.hpp"
 #include "server/battlefield/ledger.hpp"
+#include "server/battlefield/soldiers.hpp"
 
 namespace Orvessa::Keepwright::Server {
 namespace {
@@ -45,14 +46,17 @@ public:
         return BfOrder{.place = Camp(team_).bfSpawn, .near = 2.0f, .mayTurn = false};
     }
 
-    /// The nearest few go back when the fortress is in danger.
+    /// The nearest few go back when the fortress is in danger, to whoever attacks it.
     std::optional<BfOrder> Defend() const {
         constexpr int kDefenders = 4;
         for (const BfBuilding& building : ground_.buildings) {
             const bool isInner = building.plan.kind != BfCodes::BB_OUTER;
-            if (building.plan.team == team_ && building.Stands() && building.isOpen && isInner &&
-                IsThreatened(building) && MatesNearerTo(building.plan.place) < kDefenders) {
-                return BfOrder{.place = building.plan.place, .near = building.plan.r + 2.0f};
+            if (building.plan.team != team_ || !building.Stands() || !building.isOpen || !isInner ||
+                MatesNearerTo(building.plan.place) >= kDefenders) {
+                continue;
+            }
+            if (const RoomTarget* foe = AttackerOf(building)) {
+                return BfOrder{.place = foe->place, .near = 1.5f};
             }
         }
         return std::nullopt;
@@ -162,12 +166,11 @@ private:
         return *std::ranges::min_element(kPreferred, {}, [&](int lane) { return health[lane]; });
     }
 
-    bool IsThreatened(const BfBuilding& building) const {
+    /// The nearest foe; null when none is near.
+    const RoomTarget* AttackerOf(const BfBuilding& building) const {
         constexpr float kNear = 10.0f;
-        return std::ranges::any_of(ground_.FoesOf(team_), [&](const RoomTarget& foe) {
-            return !BfCodes::IsStructure(foe.code) &&
-                   Distance(foe.place, building.plan.place) < kNear;
-        });
+        return NearestFoe(ground_.FoesOf(team_), building.plan.place, kNear,
+                          [](const RoomTarget& foe) { return !BfCodes::IsStructure(foe.code); });
     }
 
     int MatesWithin(float distance, MpPoint place) const {

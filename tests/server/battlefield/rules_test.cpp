@@ -178,6 +178,37 @@ TEST_F(BattlefieldRulesTest, EachStructureOpensTheNext) {
     EXPECT_EQ(match->mode->Result().winner, 0);
 }
 
+/// He stands where a blow just reaches the building, on the side away from the defender's home.
+TEST_F(BattlefieldRulesTest, DefendersMeetWhoeverStrikesTheirGateOrHall) {
+    constexpr int kMiddle = 1;
+    const auto inMiddle = [this](int kind) -> BfBuilding& {
+        return *std::ranges::find_if(Ground().buildings, [kind](const BfBuilding& building) {
+            return building.plan.kind == kind && building.plan.team == 1 &&
+                   building.plan.lane == kMiddle;
+        });
+    };
+    for (const int kind : {BfCodes::BB_GATE, BfCodes::BB_HALL}) {
+        Open();
+        Break(inMiddle(BfCodes::BB_OUTER));
+        if (kind == BfCodes::BB_HALL) {
+            Break(inMiddle(BfCodes::BB_GATE));
+            BfSoldier& general = *std::ranges::find_if(
+                Ground().soldiers, [](const BfSoldier& soldier) { return soldier.team == 1; });
+            Ground().HurtSoldier(general, 1, general.health);
+        }
+        const BfBuilding& building = inMiddle(kind);
+        const MpPoint place = building.plan.place - MpPoint{building.plan.r + 1.5f, 0.0f};
+        match->room->LinkLost(2);
+        const int health = Hero(1).health;
+        for (int tick = 0; tick < ToTicks(20.0) && Hero(1).health == health; ++tick) {
+            Put(1, place);
+            Play(1);
+        }
+        EXPECT_TRUE(building.isOpen);
+        EXPECT_LT(Hero(1).health, health) << kind << ": the defender is at " << Hero(2).Place().x;
+    }
+}
+
 TEST_F(BattlefieldRulesTest, NobodyStrikesAGeneralBehindHisGates) {
     Open();
     const BfSoldier& general = *std::ranges::find_if(Ground().soldiers, [](const auto& soldier) {
