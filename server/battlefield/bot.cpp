@@ -103,6 +103,23 @@ const RoomTarget* FoeOf(const Battleground& ground, const Field& field, const Ro
     return NearestFoe(ground.FoesOf(hero.Team()), hero.Place(), kSight, mayFight);
 }
 
+/// A tower shoots at soldiers first, and at heroes where there are none.
+bool IsCoveredByTower(const Battleground& ground, int team, MpPoint place) {
+    return std::ranges::any_of(ground.buildings, [&](const BfBuilding& building) {
+        const auto [kind, owner] = std::pair(building.plan.kind, building.plan.team);
+        const bool isTower = kind == BfCodes::BB_OUTER || kind == BfCodes::BB_INNER;
+        const float reach = ground.rules.structures.Of(kind).strength.reach;
+        return isTower && owner != team && building.Stands() &&
+               Distance(place, building.plan.place) < reach &&
+               std::ranges::none_of(
+                   ground.soldiers,
+                   [&](const BfSoldier& soldier) {
+                       return soldier.team == team && soldier.Lives() &&
+                              Distance(soldier.place, building.plan.place) < reach;
+                   });
+    });
+}
+
 /// Mates who walk together do not walk in one another.
 MpPoint Aside(const RoomHero& hero, MpPoint way) {
     constexpr int kAbreast = 5;
@@ -185,7 +202,8 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     if ((buttons & ~(items | Button::kAttack)) != 0) {
         return PushStick(Direction(foe->place - hero.Place()), buttons);
     }
-    const bool turns = foe != nullptr && order_.mayTurn;
+    const bool turns =
+        foe != nullptr && order_.mayTurn && !IsCoveredByTower(view.ground, hero.Team(), foe->place);
     const MpPoint target = turns ? foe->place : order_.place;
     const float near = turns ? foe->radius + kBesideFoe : order_.near;
     if (Distance(hero.Place(), target) <= near) {

@@ -209,6 +209,23 @@ TEST_F(BattlefieldRulesTest, DefendersMeetWhoeverStrikesTheirGateOrHall) {
     }
 }
 
+TEST_F(BattlefieldRulesTest, ABotFightsUnderATowerOnlyBesideSoldiers) {
+    for (const bool hasSoldier : {false, true}) {
+        Open();
+        const BfBuilding& tower = Building(BfCodes::BB_OUTER, 1);
+        const MpPoint before = tower.plan.place - MpPoint{5.0f, 0.0f};
+        Put(1, before);
+        Put(2, before + MpPoint{2.0f, 0.0f});
+        if (hasSoldier) {
+            const BfRoute& lane = match->ground.map.bfLanes[BfMap::LaneOf(0, 0)];
+            Ground().Enlist(BfCodes::BK_MELEE, 0, 0, before).next = lane.size() - 1;
+        }
+        match->room->LinkLost(1);
+        Play(ToTicks(5.0));
+        EXPECT_EQ(Distance(Hero(1).Place(), tower.plan.place) < 8.0f, hasSoldier);
+    }
+}
+
 TEST_F(BattlefieldRulesTest, NobodyStrikesAGeneralBehindHisGates) {
     Open();
     const BfSoldier& general = *std::ranges::find_if(Ground().soldiers, [](const auto& soldier) {
