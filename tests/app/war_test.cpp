@@ -5,6 +5,7 @@
 
 #include "autopilot/steps/ui_audit.hpp"
 #include "base/camera/camera_controller.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/registry.hpp"
@@ -153,6 +154,7 @@ protected:
     static void DragZoomAndJump();
     static void SteerByKeys();
     static void SendTheGeneral();
+    static void FightOutOfView();
     static void Destroy(Data::BuildingID kind);
     static void Talk();
     static void SettleOnAHill();
@@ -207,6 +209,24 @@ void WarCommandTest::SendTheGeneral() {
     War().armies.SelectAll(true);
     RunFrames(2);
     EXPECT_FALSE(War().general.kvHeroSel) << "an army takes his place";
+}
+
+/// The general's blows stop the clock only before the player's eyes.
+void WarCommandTest::FightOutOfView() {
+    ZARN_MpLab& lab = *ZARN_MpLab::I;
+    const RoomEvent blow{.kind = MpCodes::EV_HIT,
+                         .source = static_cast<std::uint8_t>(lab.link.myEnt),
+                         .target = static_cast<std::uint8_t>(lab.link.myEnt),
+                         .a = 30};
+    for (const auto& [away, stops] : {std::pair(60.0f, 0), {0.0f, 1}}) {
+        LookAt(lab.hero.pred.Place() + MpPoint{away, 0});
+        const int before = ZARN_HitStop::Stops;
+        lab.AnyLayer([&](MpLayer& layer) {
+            layer.Happened(blow, 0);
+            return false;
+        });
+        EXPECT_EQ(ZARN_HitStop::Stops - before, stops) << away;
+    }
 }
 
 /// In the player's own village.
@@ -348,6 +368,7 @@ TEST_F(WarCommandTest, LooksRoundSendsTheGeneralAndTalks) {
     DragZoomAndJump();
     SteerByKeys();
     SendTheGeneral();
+    FightOutOfView();
     Talk();
     SettleOnAHill();
 }

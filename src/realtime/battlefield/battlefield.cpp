@@ -1,6 +1,7 @@
 #include "realtime/battlefield/battlefield.hpp"
 
 #include "core/log.hpp"
+#include "engine/math/directions.hpp"
 #include "engine/scene/time.hpp"
 #include "realtime/battlefield/texts.hpp"
 #include "realtime/mp_lab.hpp"
@@ -56,6 +57,12 @@ ZarnMpGrid* MpBattlefield::Grid() const {
 std::optional<Vec3> MpBattlefield::ViewPoint() const {
     const Ent* own = lab.entities.Find(lab.link.myEnt);
     return KvView || own == nullptr ? KvView : std::optional(own->vis);
+}
+
+bool MpBattlefield::Sees(Vec3 place) const {
+    constexpr float kView = 16.0f;  // metres
+    const std::optional<Vec3> view = ViewPoint();
+    return !Stage::room.isWar || !view || Length(Level(*view - place)) < kView;
 }
 
 bool MpBattlefield::ReadMap(std::uint8_t tag, Packet& packet) {

@@ -26,6 +26,9 @@ public:
     std::optional<Vec3> KvView;
     /// The middle of what the player sees; nothing before the own hero is there.
     std::optional<Vec3> ViewPoint() const;
+    /// Whether what happens there is before the player's eyes: in a war he may look elsewhere than
+    /// at the own general.
+    bool Sees(Vec3 place) const;
 
     /// `packet` must be past the tag of the section. The war's own section ends in one of these.
     void BfReadMap(Packet& packet);

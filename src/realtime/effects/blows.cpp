@@ -6,6 +6,7 @@
 #include "heroes/attack/flinch.hpp"
 #include "heroes/death.hpp"
 #include "launch/option.hpp"
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
@@ -113,7 +114,8 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
             Flinch(victim, attacker, damage);
         }
     }
-    if (event.source == lab.link.myEnt || event.target == lab.link.myEnt) {
+    const bool isOfOwn = event.source == lab.link.myEnt || event.target == lab.link.myEnt;
+    if (isOfOwn && lab.Find<MpBattlefield>()->Sees(victim.vis)) {
         ZARN_HitStop::Do(damage >= kHeavyDamage ? 0.06f : 0.035f);
     }
 }

@@ -1,5 +1,6 @@
 #include "realtime/effects/skill_effects.hpp"
 
+#include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/entities/entity.hpp"
@@ -216,7 +217,9 @@ void MpSkillEffects::StrikeArea(const Cast& cast) {
     MpFx::Efk(lab, FxOf(cast.sect).slots[cast.slot], cast.at + kUp * 1.2f, 2.4f);
     lab.Find<MpRings>()->Ring(cast.at, reach, lab.fightsMonsters ? ColorOf(cast) : kAreaCast);
     MpFx::Dust(lab, cast.at, reach * 1.6f);
-    ZARN_Post::Flash({1.0f, 0.9f, 0.6f, 0.35f}, 0.18f);
+    if (lab.Find<MpBattlefield>()->Sees(cast.at)) {
+        ZARN_Post::Flash({1.0f, 0.9f, 0.6f, 0.35f}, 0.18f);
+    }
 }
 
 }  // namespace Orvessa::Keepwright

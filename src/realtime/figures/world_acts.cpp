@@ -23,7 +23,6 @@
 #include "skills/spear/tv_vfx_3d.hpp"
 #include "skills/vo_dang/sword_rain.hpp"
 #include "skills/voz_eved/dragons.hpp"
-#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 using namespace ZarnMpCore;
@@ -228,17 +227,10 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
     }
 }
 
-/// In a war the player may look elsewhere than at the general.
-bool IsInView(const ZARN_MpLab& lab, const Ent& actor) {
-    constexpr float kView = 16.0f;  // metres
-    const std::optional<Vec3> view = lab.Find<MpBattlefield>()->ViewPoint();
-    return !Stage::room.isWar || !view || Length(Level(*view - actor.vis)) < kView;
-}
-
 /// Skills of others, and those out of view, neither move the camera nor stop the clock, whenever
 /// they land.
 bool IsMuted(const ZARN_MpLab& lab, const Ent& actor) {
-    return actor.ent != lab.link.myEnt || !IsInView(lab, actor);
+    return actor.ent != lab.link.myEnt || !lab.Find<MpBattlefield>()->Sees(actor.vis);
 }
 
 /// The skill strikes all round the hero, wherever it is aimed.
