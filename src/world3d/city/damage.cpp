@@ -216,6 +216,7 @@ void ZARN_W3DCity::Ruins(const City& city, const Live& live, bool burnt) {
 }
 
 void WallRubble::Lay(const City& city, Handle<Node> walls) {
+    const RubbleKind* loudest = nullptr;
     for (const WallCell& wall : city.wallCells) {
         if (BattleHealth(wall.simIndex) > 0 || !wallRubbled.insert(wall.cell).second) {
             continue;
@@ -229,6 +230,11 @@ void WallRubble::Lay(const City& city, Handle<Node> walls) {
             HideGatesOn(city, wall.cell);
         }
         Strew(city, wall);
+        const RubbleKind& kind = RubbleOf(city, wall);
+        loudest = loudest && loudest->volume >= kind.volume ? loudest : &kind;
+    }
+    if (loudest) {  // walls that fall together are one collapse
+        AmbientSound::OneShot(CollapseSound(loudest->stone), loudest->volume);
     }
 }
 
@@ -256,7 +262,6 @@ void WallRubble::Strew(const City& city, const WallCell& wall) const {
     const Vec3 center = wallRubbleRoot->ToWorld(heap.center);
     ZARN_W3DFx::Dust(center, kind.dustWidth * city.MPC);
     CityHooks::crater(center, kind.craterWidth * city.MPC, kCraterLife);
-    AmbientSound::OneShot(CollapseSound(kind.stone), kind.volume);
 }
 
 void ShowDamage(City& city) {
