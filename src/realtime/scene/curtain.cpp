@@ -4,6 +4,7 @@
 #include "launch/option.hpp"
 #include "screens/hero/battle/room_results.hpp"
 #include "services/audio/audio_bus.hpp"
+#include "services/audio/music.hpp"
 #include "services/resources/res.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
@@ -95,6 +96,9 @@ void MpMusic::StopMusic() {
     }
     for (const Paused& paused : pausedMusic_) {
         if (paused.source) {
+            if (paused.source->GetNode()->Get<ZARN_Music>()) {
+                paused.source->SetVolume(0);  // it fades in by itself
+            }
             paused.source->Seek(paused.position);
             paused.source->Play();
         }
