@@ -32,9 +32,10 @@ std::vector<SoundSet> BattleSets() {
         {"sg_catapult_launch",
          Play(Crackle, {420, 0.18f, 1.6f}).Gain(0.5f) + Swing(2.4f).After(0.06f) +
              WoodHit(2.2f).After(0.24f),
-         2},
+         2, Loud::kDirect},
         {"sg_boulder_fly", Play(Whoosh, {520, 0.9f, 0.6f})},
-        {"sg_boulder_impact", Slam(1.7f) + StoneHit(2).Repeated(3, 0.11f).Gain(0.5f), 2},
+        {"sg_boulder_impact", Slam(1.7f) + StoneHit(2).Repeated(3, 0.11f).Gain(0.5f), 2,
+         Loud::kDirect},
         {"sg_ballista", Bowstring().Pitched(0.5f) + WoodHit(1.6f).Gain(0.7f) + Dart().Gain(0.4f),
          2},
 
@@ -52,7 +53,7 @@ std::vector<SoundSet> BattleSets() {
         {"kb_neigh", Play(Throat, {620, 0.09f, 0.8f}).Repeated(6, 0.075f), 1, Loud::kVoice},
         {"kb_gallop", Play(Knock, {210, 0.05f}).Repeated(3, 0.08f).Repeated(3, 0.36f), 1,
          Loud::kMotion},
-        {"xx_ram_hit", WoodHit(2.8f) + Slam(1.2f).Gain(0.7f)},
+        {"xx_ram_hit", WoodHit(2.8f) + Slam(1.2f).Gain(0.7f), 1, Loud::kDirect},
         {"house_collapse",
          WoodHit(2.2f).Repeated(4, 0.13f) + Slam(1.6f).After(0.3f) + Play(Crackle, {900, 1.4f}), 6,
          Loud::kDirect},
