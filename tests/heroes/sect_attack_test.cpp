@@ -3,6 +3,7 @@
 #include "heroes/attack/attack_chain.hpp"
 #include "heroes/attack/flinch.hpp"
 #include "heroes/signals.hpp"
+#include "services/audio/audio_mix.hpp"
 #include "tests/heroes/attack_test.hpp"
 
 namespace Orvessa::Testing {
@@ -23,6 +24,7 @@ TEST_F(AttackTest, EveryHeroSwingsItsArmAndComesToRest) {
         const auto hand = [&] { return rig.model->ToLocal(rig.FindT("RightHand")->Position()); };
         RunFrames(10);
         const Vec3 rest = hand();
+        const int sounds = ZARN_AudioMix::Req;
         Request(hero);
         float reach = 0;
         EXPECT_TRUE(RunUntil(
@@ -32,6 +34,9 @@ TEST_F(AttackTest, EveryHeroSwingsItsArmAndComesToRest) {
             },
             1.5f));
         EXPECT_GT(reach, 0.05f);
+        if (!code.empty()) {  // the sabre's slices sound by themselves
+            EXPECT_EQ(ZARN_AudioMix::Req - sounds, 1);
+        }
         Remove(hero);
     }
 }
@@ -74,6 +79,7 @@ TEST_F(AttackTest, ARoomsFigureFacesItsTargetAndTakesTheAdvancedAttacksInTurn) {
         EXPECT_LT(hero->Rig().model->Forward().x, -0.99f);
         RunFor(2);
     }
+    EXPECT_EQ(ZARN_AudioMix::Req, 0) << "its room lets blows sound";
 }
 
 TEST_F(AttackTest, ASectHeroStopsBeforeItSwings) {

@@ -8,10 +8,14 @@
 #include "core/unicode.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/attack_chain.hpp"
+#include "heroes/attack/skill_release.hpp"
 #include "heroes/figure/char_3d.hpp"
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/figure/hero_rig.hpp"
 #include "heroes/signals.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "services/audio/skill_audio.hpp"
+#include "sim/battle.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -92,6 +96,22 @@ const NamedContact* NamedContactOf(const Clip& clip) {
     return found == std::end(kNamedContacts) ? nullptr : found;
 }
 
+/// The shots of a ranged hero sound by themselves.
+bool ShootsAudibly(const HeroRig& rig) {
+    const Sim::Unit* unit = rig.SimUnit();
+    return unit && unit->unit.rangedSpeed > 0 && ZARN_SkillAudio::Has(unit->unit.zarnBasicVfx);
+}
+
+/// In raids. Rooms let a blow sound as it strikes, for whoever walks on ends the swing before its
+/// contact. Skills and the sabre's slices have sounds of their own.
+void SoundBlow(const HeroRig& rig) {
+    constexpr float kVolume = 0.8f;
+    if (rig.IsSect() && !rig.instSect && !rig.layers.skills->PlaysSkillClip() &&
+        !ShootsAudibly(rig)) {
+        ZARN_AudioMix::Event("sl_swing_light", rig.Position(), ZarnPrio::ImportantImpact, kVolume);
+    }
+}
+
 }  // namespace
 
 SectContact::SectContact(HeroRig& rig)
@@ -123,6 +143,7 @@ void SectContact::SectGenericContact(float time) {
         return;
     }
     sectGenDone_ = true;
+    SoundBlow(rig_);
     if (rig_.IsHero()) {
         NmhEvent(clip);
         SectNumbers::OnContact(ShortName(clip));
@@ -160,6 +181,9 @@ void SectContact::SpearContact(float time) {
         return;
     }
     const int twin = tvTwinLeft;
+    if (twin == 0) {
+        SoundBlow(rig_);
+    }
     tvTwinLeft = std::max(twin - 1, 0);
     tvFlashDone_ = tvTwinLeft == 0;
     if (!tvFlashDone_) {

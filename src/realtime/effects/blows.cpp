@@ -10,6 +10,8 @@
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/audio/audio_mix.hpp"
+#include "sim/rooms/mp_core.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "stage/room.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -24,6 +26,7 @@ namespace {
 constexpr OnWhenOne HeroesFlinch{"-zarnmpflinch", true};
 
 constexpr float kUsualDamage = 30.0f;
+constexpr float kHurtVolume = 0.55f;
 
 }  // namespace
 
@@ -114,9 +117,31 @@ void MpReactions::Hit(Ent& victim, const Ent* attacker, const RoomEvent& event) 
             Flinch(victim, attacker, damage);
         }
     }
+    if (event.target == lab.link.myEnt) {
+        SoundOwn("hero_hurt", ZarnPrio::DangerEnemy, kHurtVolume);
+    }
     const bool isOfOwn = event.source == lab.link.myEnt || event.target == lab.link.myEnt;
     if (isOfOwn && lab.Find<MpBattlefield>()->Sees(victim.vis)) {
         ZARN_HitStop::Do(damage >= kHeavyDamage ? 0.06f : 0.035f);
+    }
+}
+
+/// The sabre's figure sounds by itself.
+void MpReactions::Struck(const MpAct& act) {
+    constexpr float kVolume = 0.8f;
+    const Ent* striker = lab.entities.Find(act.ent);
+    const bool isOwnBlow = act.ent == lab.link.myEnt && act.fired == ZarnMpCore::Fired::kAttack;
+    if (isOwnBlow && striker != nullptr && (!striker->c3 || striker->c3->Rig().IsSect())) {
+        SoundOwn("sl_swing_light", ZarnPrio::ImportantImpact, kVolume);
+    }
+}
+
+/// The own hero's, while the player sees him.
+void MpReactions::SoundOwn(const std::string& set, ZarnPrio priority, float volume) const {
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    if (own != nullptr && lab.Find<MpBattlefield>()->Sees(own->vis)) {
+        ZARN_AudioMix::Event(set, lab.scene.P2(own->vis), priority, volume, /*delay=*/0,
+                             /*screen=*/true);
     }
 }
 
@@ -127,6 +152,7 @@ void MpReactions::HurtOwn(int damage) const {
         return;
     }
     lab.Find<MpPops>()->Pop(*own, fmt::format("-{}", damage), kIsHurt);
+    SoundOwn("hero_hurt", ZarnPrio::DangerEnemy, kHurtVolume);
     if (own->c3) {
         own->c3->Layers().flinch->HitFlinch(Vec2(0.0f), static_cast<float>(damage) / kUsualDamage,
                                             {1.0f, 0.4f, 0.3f});

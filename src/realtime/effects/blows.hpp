@@ -6,6 +6,7 @@
 
 #include "engine/math/vectors.hpp"
 #include "realtime/layer.hpp"
+#include "services/audio/voices.hpp"
 #include "world3d/hooks.hpp"
 
 namespace Orvessa::Keepwright {
@@ -46,8 +47,10 @@ public:
 
 private:
     void Happened(const RoomEvent& event, int serverMs) override;
+    void Struck(const MpAct& act) override;
     void Fall(Ent& victim);
     void Hit(Ent& victim, const Ent* attacker, const RoomEvent& event);
+    void SoundOwn(const std::string& set, ZarnPrio priority, float volume) const;
     static void Flinch(const Ent& victim, const Ent* attacker, int damage);
 };
 

@@ -93,8 +93,9 @@ void TvTipFlash(const AttackEvents::SpearStrike& strike) {
     }
     Play("TV_TIP_FLASH", strike.tip, Rolled(strike.direction, strike.isOfSkill ? 1.4f : 0.9f));
     ++counts.TvTipFlashes;
-    ZARN_AudioMix::Event(strike.isOfSkill ? "sl_swing_heavy" : "sl_swing_light", strike.tip,
-                         ZarnPrio::PlayerAction, strike.isOfSkill ? 1.0f : 0.8f);
+    if (strike.isOfSkill) {  // a plain thrust sounds with or without its flash
+        ZARN_AudioMix::Event("sl_swing_heavy", strike.tip, ZarnPrio::PlayerAction, 1.0f);
+    }
 }
 
 }  // namespace
