@@ -11,7 +11,7 @@ struct RoomState {
     bool inWorld = false;  ///< the room plays in the town's scene, and owns its grid and camera
     bool arenaPending = false;   ///< that scene does not show the arena yet
     bool holdsWorld = false;     ///< nor may it be rebuilt now
-    bool isWar = false;          ///< 10 against 10, where only the troops on screen are heard
+    bool isWar = false;          ///< 10 against 10
     bool isAutomated = false;    ///< a scenario plays, so no notice need wait for the end
     bool prototypeRuns = false;  ///< the offline war prototype, which wants no cover
     Handle<HeroFigure> ownFigure{};

@@ -150,11 +150,11 @@ void TroopVoice::Hurt() const {
 }
 
 void TroopVoice::Sfx(const std::string& name, float volume, const std::string& fallback) const {
-    const bool isWar = Stage::room.isWar;
-    if ((ZARN_BeautyRaw::On() && !ZARN_BeautyRaw::Audio()) || (isWar && !body_.IsVisible())) {
+    const bool isOutOfView = Stage::room.inWorld && !body_.IsVisible();
+    if ((ZARN_BeautyRaw::On() && !ZARN_BeautyRaw::Audio()) || isOutOfView) {
         return;
     }
-    Chorus::Get().Play(name, isWar ? volume * kWarVolume : volume, fallback);
+    Chorus::Get().Play(name, Stage::room.isWar ? volume * kWarVolume : volume, fallback);
 }
 
 }  // namespace Orvessa::Keepwright
