@@ -23,8 +23,10 @@
 #include "launch/option.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/sfx.hpp"
+#include "services/audio/skill_audio.hpp"
 #include "services/resources/res.hpp"
 #include "stage/fight_end.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -80,6 +82,18 @@ void PutOutEffects(HeroRig& rig) {
     }
 }
 
+/// In rooms, others fall every few seconds, and mostly out of view.
+void CryOut(const HeroRig& rig) {
+    constexpr float kVolume = 0.9f;
+    if (Stage::room.inWorld && !rig.layers.plus->IsOwnHero()) {
+        ZARN_SkillAudio::OfHero(
+            rig.figure, "hero_death",
+            {.at = rig.Position(), .priority = ZarnPrio::ImportantImpact, .volume = kVolume});
+    } else {
+        ZARN_Sfx::Ui("hero_death", kVolume, /*minGap=*/2);
+    }
+}
+
 }  // namespace
 
 bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
@@ -87,7 +101,7 @@ bool HeroCorpse::PlayDeathAndDetach(HeroRig& rig) {
     if (!LeavesCorpse() || !deathClip) {
         return false;
     }
-    ZARN_Sfx::Ui("hero_death", /*volume=*/0.9f, /*minGap=*/2);
+    CryOut(rig);
     PutOutEffects(rig);
     if (!rig.room.Film()) {  // it dies before its first frame
         rig.room.FitFilm(rig.card.Side());

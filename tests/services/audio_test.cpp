@@ -18,6 +18,7 @@
 #include "services/audio/voices.hpp"
 #include "sim/battle.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 #include "stage/stage.hpp"
 #include "stage/world_camera.hpp"
 #include "tests/support/core/folders.hpp"
@@ -219,6 +220,34 @@ TEST_F(Audio, SkillsRankByCasterAndTheWorldByWhatIsInView) {
                             "elem_hoa Nearby PLAY", "sl_foot DangerEnemy PLAY",
                             "kim_reflect ImportantImpact PLAY",
                             "kim_reflect ImportantImpact DROP_INTERVAL"));
+}
+
+class Figure : public HeroFigure {
+    bool IsSectInstance() const override { return true; }
+};
+
+TEST_F(Audio, OnlyAHeroWhomTheViewFollowsIsHeardFromAnywhere) {
+    Launch();
+    const Handle<Figure> own = Node::Create("Own")->Add<Figure>();
+    const Handle<Figure> other = Node::Create("Other")->Add<Figure>();
+    const struct {
+        Stage::RoomState room;
+        Handle<Figure> hero;
+        const char* heard;
+    } cases[] = {
+        {{}, other, "sl_foot PlayerAction PLAY"},
+        {{.inWorld = true, .ownFigure = own}, own, "sl_foot PlayerAction PLAY"},
+        {{.inWorld = true, .ownFigure = own}, other, "sl_foot ImportantImpact DROP_OFFSCREEN"},
+        {{.inWorld = true, .isWar = true, .ownFigure = own},
+         own,
+         "sl_foot ImportantImpact DROP_OFFSCREEN"}};
+    for (const auto& c : cases) {
+        Stage::room = c.room;
+        ZARN_SkillAudio::OfHero(c.hero, "sl_foot", {.at = {20, 0, 0}});
+        EXPECT_THAT(Events(), ElementsAre(c.heard));
+        RunFor(1);
+    }
+    Stage::room = {};
 }
 
 TEST_F(Audio, StemsFollowTheBattle) {

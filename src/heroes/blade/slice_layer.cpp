@@ -13,6 +13,7 @@
 #include "heroes/figure/hero_models.hpp"
 #include "heroes/look/hero_look.hpp"
 #include "services/audio/audio_mix.hpp"
+#include "services/audio/skill_audio.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -174,11 +175,13 @@ constexpr int kPlayers = 10;
 constexpr float kImpactVolume = 0.85f;
 constexpr float kActionVolume = 0.75f;
 
-void PlayEvent(const std::string& event, float volume, Vec3 at) {
+void PlayEvent(const HeroRig& rig, const std::string& event, float volume) {
     const bool isImpact = Strings::Contains(event, "impact");
-    ZARN_AudioMix::Event(event, at, isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
-                         volume * (isImpact ? kImpactVolume : kActionVolume), /*delay=*/0,
-                         /*screen=*/true);
+    ZARN_SkillAudio::OfHero(
+        rig.figure, event,
+        {.at = rig.Position(),
+         .priority = isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
+         .volume = volume * (isImpact ? kImpactVolume : kActionVolume)});
 }
 
 }  // namespace
@@ -187,9 +190,9 @@ void SliceSounds::Setup(Handle<Node> room) {
     slAud_.emplace(Node::Create("~SLICE_Audio", room), kPlayers, ZarnBus::Combat);
 }
 
-void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float attackTime) {
-    SliceCsv.AppendLine(fmt::format("#SFX,{},{},{},{}", Format::Number(attackTime, "0.000"), name,
-                                    Format::Number(volume, "0.00"),
+void SliceSounds::PlaySfx(const HeroRig& rig, const std::string& name, float volume) {
+    SliceCsv.AppendLine(fmt::format("#SFX,{},{},{},{}", Format::Number(rig.action.atkT, "0.000"),
+                                    name, Format::Number(volume, "0.00"),
                                     Format::Number(Time::Now(), "0.000")));
     const auto event = ZARN_AudioMix::On() ? ZARN_AudioMix::Remap(name) : std::nullopt;
     if (!event) {
@@ -197,7 +200,7 @@ void SliceSounds::PlaySfx(const std::string& name, float volume, Vec3 at, float 
             Log::Info("[ZARN3D] SLICE thieu am {}", name);
         }
     } else if (!event->empty()) {
-        PlayEvent(*event, volume, at);
+        PlayEvent(rig, *event, volume);
     }
 }
 
@@ -249,7 +252,7 @@ void SliceLayer::SliceTick(float dt) {
 }
 
 void SliceLayer::PlaySfx(const std::string& name, float volume) {
-    sounds_.PlaySfx(name, volume, rig_.Position(), rig_.action.atkT);
+    sounds_.PlaySfx(rig_, name, volume);
 }
 
 void SliceLayer::Rearm() {

@@ -58,8 +58,7 @@ public:
     /// Makes the players of the plain clips; without them only the mixer sounds.
     void Setup(Handle<Node> room);
 
-    /// `at` is the figure's place in the 2D view. `attackTime` is only for the log.
-    void PlaySfx(const std::string& name, float volume, Vec3 at, float attackTime);
+    void PlaySfx(const HeroRig& rig, const std::string& name, float volume);
 
 private:
     std::optional<PlainClips> slAud_;

@@ -46,12 +46,14 @@ void CrescentSounds::Sk24Sfx(const std::string& name, float volume) {
 
 void CrescentSounds::PlayEvent(const std::string& event, float volume) const {
     const bool isImpact = Strings::Contains(event, "impact");
-    ZARN_AudioMix::Event(event, rig_.Position(),
-                         isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
-                         volume * kEventVolume, /*delay=*/0, /*screen=*/true);
+    ZARN_SkillAudio::OfHero(
+        rig_.figure, event,
+        {.at = rig_.Position(),
+         .priority = isImpact ? ZarnPrio::PlayerHitConfirm : ZarnPrio::PlayerAction,
+         .volume = volume * kEventVolume});
     if (event == "sk24_commit" && ZARN_SkillAudio::On()) {
-        ZARN_AudioMix::Event("sl_temple", rig_.Position(), ZarnPrio::PlayerAction, /*volume=*/0.32f,
-                             /*delay=*/0.04f, /*screen=*/true);
+        ZARN_SkillAudio::OfHero(rig_.figure, "sl_temple",
+                                {.at = rig_.Position(), .volume = 0.32f, .delay = 0.04f});
         ZARN_Music::Duck(kDuckSeconds);
         ZARN_Music::HeroMoment(kHeroMomentSeconds);
     }

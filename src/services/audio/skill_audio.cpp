@@ -1,9 +1,12 @@
 #include "services/audio/skill_audio.hpp"
 
+#include <algorithm>
+
 #include "launch/option.hpp"
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/music.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -106,6 +109,18 @@ bool ZARN_SkillAudio::Fire(std::string_view profile, Ev moment, Vec3 at, Handle<
     }
     ++Fired;
     return true;
+}
+
+void ZARN_SkillAudio::OfHero(Handle<HeroFigure> hero, const std::string& event,
+                             const Sound& sound) {
+    const Stage::RoomState& room = Stage::room;
+    const bool isOwn = !room.inWorld || (hero && hero == room.ownFigure);
+    const bool isFollowed = isOwn && !room.isWar;
+    // Whatever matters more is heard from anywhere.
+    const ZarnPrio priority =
+        isFollowed ? sound.priority : std::min(sound.priority, ZarnPrio::ImportantImpact);
+    ZARN_AudioMix::Event(event, sound.at, priority, sound.volume * (isOwn ? 1 : kOthersVolume),
+                         sound.delay, sound.screen && isFollowed);
 }
 
 void ZARN_SkillAudio::Elemental(int element, int relation, Vec3 at, bool heroAttack) {

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/scene/node.hpp"
+#include "services/audio/voices.hpp"
+#include "stage/hero_figure.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -31,6 +34,18 @@ public:
     static bool Fire(std::string_view profile, Ev moment, Vec3 at, Handle<Node> caster);
     /// The sound of an element (1 to 5) that overcomes the defender's (`relation` above 0).
     static void Elemental(int element, int relation, Vec3 at, bool heroAttack);
+
+    struct Sound {
+        Vec3 at{0};  ///< in the 2D view
+        ZarnPrio priority = ZarnPrio::PlayerAction;
+        float volume = 1;
+        float delay = 0;
+        bool screen = true;  ///< heard wherever on the screen it is
+    };
+    /// What a hero does. In a room, the heroes of others are fainter than the player's own. They
+    /// fade with the distance, and are silent out of view; so is the own one in a war, where the
+    /// view may lie elsewhere.
+    static void OfHero(Handle<HeroFigure> hero, const std::string& event, const Sound& sound);
 
     static inline int Fired = 0;
     static inline int ElemFired = 0;

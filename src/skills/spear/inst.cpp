@@ -1,7 +1,7 @@
 #include "skills/spear/inst.hpp"
 
 #include "heroes/attack/sect_contact.hpp"
-#include "services/audio/audio_mix.hpp"
+#include "services/audio/skill_audio.hpp"
 #include "skills/toolkit/aim.hpp"
 
 namespace Orvessa::Keepwright::SpearSect {
@@ -31,7 +31,9 @@ bool Inst::UpdateTip() {
 
 void Inst::Audio(const std::string& event, float volume) const {
     if (IsReal() && cast_.h) {
-        ZARN_AudioMix::Event(event, cast_.h->GetNode()->Position(), ZarnPrio::PlayerAction, volume);
+        ZARN_SkillAudio::OfHero(
+            cast_.h, event,
+            {.at = cast_.h->GetNode()->Position(), .volume = volume, .screen = false});
     }
 }
 

@@ -6,7 +6,7 @@
 #include "core/numbers.hpp"
 #include "effects/weight/camera_motion.hpp"
 #include "effects/weight/hit_stop.hpp"
-#include "services/audio/audio_mix.hpp"
+#include "services/audio/skill_audio.hpp"
 #include "skills/skill_bench.hpp"
 #include "world3d/post.hpp"
 #include "world3d/world_3d.hpp"
@@ -77,7 +77,12 @@ void Seq::Flash(Color color, float seconds) const {
 
 void Seq::Sound(const std::string& name, const EffectSound& sound) const {
     const Vec3 at = sound.at ? ZARN_World3D::To2D(*sound.at) : aim.cast.to2;
-    ZARN_AudioMix::Event(name, at, sound.priority, sound.volume, sound.delay, sound.screen);
+    ZARN_SkillAudio::OfHero(aim.cast.hero, name,
+                            {.at = at,
+                             .priority = sound.priority,
+                             .volume = sound.volume,
+                             .delay = sound.delay,
+                             .screen = sound.screen});
 }
 
 bool Seq::FollowHero() {
