@@ -56,10 +56,10 @@ std::vector<SoundSet> BattleSets() {
         {"xx_ram_hit", WoodHit(2.8f) + Slam(1.2f).Gain(0.7f), 1, Loud::kDirect},
         {"house_collapse",
          WoodHit(2.2f).Repeated(4, 0.13f) + Slam(1.6f).After(0.3f) + Play(Crackle, {900, 1.4f}), 6,
-         Loud::kDirect},
+         Loud::kDirect - 3},
         {"bld_destroy_stone",
          StoneHit(2).Repeated(3, 0.16f) + Play(Rumble, {140, 1.3f}) + Play(Crackle, {1400, 1.1f}),
-         6, Loud::kDirect},
+         6, Loud::kDirect - 3},
 
         // They come with a blow or a skill.
         {"elem_kim", MetalHit(0.55f), 1, Loud::kPart},
