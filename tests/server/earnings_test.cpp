@@ -17,6 +17,7 @@
 #include "server/army/troops.hpp"
 #include "server/bandits/defence.hpp"
 #include "server/battle/raids.hpp"
+#include "server/battlefield/rules.hpp"
 #include "server/floors/rules.hpp"
 #include "server/guildwar/boss.hpp"
 #include "server/guildwar/rules.hpp"
@@ -26,9 +27,13 @@
 #include "server/hero/strongholds.hpp"
 #include "server/market/rules.hpp"
 #include "server/merchants/stock.hpp"
+#include "server/party/events.hpp"
+#include "server/party/parties.hpp"
+#include "server/rooms/rules.hpp"
 #include "server/shop/shop.hpp"
 #include "server/tower.hpp"
 #include "server/town/storage.hpp"
+#include "server/war/musters.hpp"
 #include "tests/support/server/test_server.hpp"
 
 namespace Orvessa::Keepwright::Server {
@@ -42,6 +47,7 @@ constexpr double kMinutesOfBandits = 2.0;  // to look, choose and watch
 constexpr double kMinutesToList = 3.0;     // a few piles
 constexpr double kMinutesOfQuests = 5.0;   // beyond what a player does anyway
 constexpr double kMinutesOfATree = 0.2;
+constexpr int kBattlefieldsAnHour = 3;  // one begins every ten minutes
 
 struct Earnings {
     double minutes = 0.0;  ///< of the hour that the player is busy with it
@@ -171,7 +177,41 @@ public:
         return {.minutes = kMinutesOfAWar, .silver = rules.winnerSilver + week / 7.0};
     }
 
+    Earnings War() const {
+        const Kharu::Rules& rules = WarRulesOf(realm_);
+        return Match(realm_.tables.Get<EventRules>("war_queue").rewards,
+                     rules.preparationSeconds + rules.battleSeconds);
+    }
+
+    Earnings Battlefield() const {
+        const auto& rules = realm_.tables.Get<BattlefieldRules>("battlefield");
+        return Match(realm_.tables.Get<EventRules>("battlefield_queue").rewards,
+                     rules.prepareSeconds + rules.battleSeconds) *
+               kBattlefieldsAnHour;
+    }
+
+    /// As many as are rewarded.
+    Earnings ChestMatches() const {
+        const auto& rules = realm_.tables.Get<PartyRules>("party");
+        const ChestMatchRules& match = RoomRulesOf(realm_).chestMatch;
+        return Match(rules, 2 * (match.prepareSeconds + match.roundSeconds) + match.swapSeconds) *
+               rules.rewardedMatches;
+    }
+
 private:
+    /// Half of all matches are won. They last as long as they can.
+    template <class Rewards>
+    static Earnings Match(const Rewards& rewards, double seconds) {
+        Earnings both;
+        for (const Reward& reward : {rewards.win, rewards.loss}) {
+            both = both + Earnings{.minutes = seconds / 60.0,
+                                   .goods = 1.0 * reward.goods.gold + reward.goods.elixir,
+                                   .silver = 1.0 * reward.silver,
+                                   .xp = 1.0 * reward.xp};
+        }
+        return both * 0.5;
+    }
+
     Earnings RaidOnBot(AccountId bot) const {
         const std::vector<Data::Unit> troops = TroopsOf(realm_, player_);
         const Data::OpponentData town = OpponentFor(realm_, bot, Data::BattleType::normal);
@@ -235,7 +275,10 @@ constexpr Way kWays[] = {{"raids", &Hour::Raids},
                          {"bandits", &Hour::Bandits},
                          {"the day's quests", &Hour::Quests},
                          {"the market", &Hour::Market},
-                         {"the clan", &Hour::Clan}};
+                         {"the clan", &Hour::Clan},
+                         {"a war of ten", &Hour::War},
+                         {"the battlefield", &Hour::Battlefield},
+                         {"3v3", &Hour::ChestMatches}};
 
 /// What needs no time of its own counts as a minute's work.
 double InAMinute(const Earnings& way, double Earnings::* kind) {

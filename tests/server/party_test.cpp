@@ -275,11 +275,12 @@ TEST_F(PartyTest, TellsWhatOfARewardTheStoragesCouldNotHold) {
     });
     Packet packet = NextOfParty(first, PartyAnswer::REWARD);
     EXPECT_EQ(ReadLayout<MatchReward>(packet).text,
-              "Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học");
-    EXPECT_EQ(NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
-              "THỦ ẢI\nRương phe ta: 3 · Rương phe địch: 4\nTHUA TRẬN · NHẬN 30 Bạc, 60 KN, 1 Điểm "
-              "Võ Học "
-              "(kho đầy, mất 300 Vàng, 300 Lương)");
+              "Thưởng trận thua: 30 Bạc, 240 KN, 3 Điểm Võ Học");
+    EXPECT_EQ(
+        NextOfParty(first, PartyAnswer::NOTICE).ReadString(),
+        "THỦ ẢI\nRương phe ta: 3 · Rương phe địch: 4\nTHUA TRẬN · NHẬN 30 Bạc, 240 KN, 3 Điểm "
+        "Võ Học "
+        "(kho đầy, mất 300 Vàng, 300 Lương)");
 }
 
 TEST_F(PartyTest, PromisesNoExperienceThatAHeroAtHisCapHasNoRoomFor) {
@@ -288,7 +289,7 @@ TEST_F(PartyTest, PromisesNoExperienceThatAHeroAtHisCapHasNoRoomFor) {
         GainXp(hero, 1'000'000);
         hero.xp -= 7;
     });
-    for (const char* reward : {"30 Bạc, 7 KN, 1 Điểm Võ Học", "30 Bạc, 1 Điểm Võ Học"}) {
+    for (const char* reward : {"30 Bạc, 7 KN, 3 Điểm Võ Học", "30 Bạc, 3 Điểm Võ Học"}) {
         server.Do([&](Realm& realm) {
             RewardMatch(realm, {.winner = 0, .players = {{first.Account(), 1}}});
         });
@@ -308,7 +309,7 @@ TEST_F(PartyTest, WhoeverWasAwayFindsALineForEachMatch) {
         const std::vector<std::string> lines = LoadHero(realm, away).missed;
         ASSERT_EQ(lines.size(), 6u);
         EXPECT_EQ(lines.front(),
-                  "THỦ ẢI · Thưởng trận thua: 30 Bạc, 60 KN, 1 Điểm Võ Học "
+                  "THỦ ẢI · Thưởng trận thua: 30 Bạc, 240 KN, 3 Điểm Võ Học "
                   "(kho đầy, mất 300 Vàng, 300 Lương)");
         EXPECT_EQ(lines.back(),
                   "THỦ ẢI: THUA TRẬN, không có thưởng. Hôm nay bạn đã nhận đủ thưởng Thủ Ải.");
