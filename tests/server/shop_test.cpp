@@ -93,14 +93,14 @@ TEST_F(ShopTest, ACartFillsBothStoresOrCostsNothing) {
     const ZarnPremiumState bought = Shop(PremiumOperation::Buy, "KNB_CART");
     EXPECT_TRUE(bought.ok) << bought.message;
     EXPECT_EQ(bought.items[2].desc, "500 Vàng và 500 Lương vào kho.");
-    EXPECT_EQ(bought.balance, 70);
+    EXPECT_EQ(bought.balance, 110);
     EXPECT_EQ(player.Stock().gold, capacity.gold);
     EXPECT_EQ(player.Stock().elixir, capacity.elixir);
 
     SetGold(0);
     const ZarnPremiumState refused = Shop(PremiumOperation::Buy, "KNB_CART");
     EXPECT_FALSE(refused.ok);
-    EXPECT_EQ(refused.balance, 70);
+    EXPECT_EQ(refused.balance, 110);
     EXPECT_EQ(player.Stock().gold, 0);
 }
 
@@ -183,12 +183,12 @@ TEST_F(ShopTest, GemsForWhichTheStoreHasNoRoomStay) {
     int capacity = 0;
     player.Arrange([&](Town& town) {
         capacity = town.Capacity().gold;
-        town.stock.gold = capacity - 50;
+        town.stock.gold = capacity - 250;
     });
     const ZarnExchangeState full = Exchange(ExchangeOperation::GemsToGold, 5, 77);
     EXPECT_TRUE(full.ok) << full.message;
     EXPECT_EQ(full.knb, 498);
-    EXPECT_EQ(full.gold, capacity - 10);
+    EXPECT_EQ(full.gold, capacity - 50);
     EXPECT_EQ(full.reqId, 77);
     SetGold(0);
     const ZarnExchangeState again = Exchange(ExchangeOperation::GemsToGold, 5, 77);
