@@ -45,8 +45,8 @@ void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
 }
 
 bool MpWarToast::MayAlert(bool isUrgent) const {
-    constexpr float kRead = 1.5f;
-    return kvToastT <= kShown - kRead && (isUrgent || alertT_ <= 0.0f);
+    const float read = isUrgent ? 0.5f : 1.5f;  // or quick orders would keep every alarm off
+    return kvToastT <= kShown - read && (isUrgent || alertT_ <= 0.0f);
 }
 
 void MpWarToast::Build() {
