@@ -148,9 +148,10 @@ std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
 /// Whoever has helped returns to his post, or to his siege.
 void FindWork(War& war, int number) {
     Squad& squad = war.troops.squads[number];
-    const bool fightsSoldiers =
-        !PrefersHouses(squad) && squad.kind != WarKind::kHealer && !squad.isCalledOff;
-    if (const auto foe = fightsSoldiers ? FoeOfAComrade(war, squad) : std::nullopt) {
+    const bool fightsSoldiers = !PrefersHouses(squad) && squad.kind != WarKind::kHealer;
+    const auto foe = fightsSoldiers ? FoeOfAComrade(war, squad) : std::nullopt;
+    squad.isCalledOff = squad.isCalledOff && foe;
+    if (foe && !squad.isCalledOff) {
         squad.helps = true;
         LookForAWay(war, number, *foe);
         return;

@@ -75,7 +75,7 @@ struct Squad {
     int siege = Ground::kNobody;   ///< the house that it is taking down
     float lookIn = 0.0f;           ///< seconds until it looks for another
     bool helps = false;            ///< it has left its post for a comrade's fight
-    bool isCalledOff = false;      ///< it was ordered out of a fight, and does not return by itself
+    bool isCalledOff = false;  ///< it was ordered out of a fight, and leaves that to its comrades
 
     Target foe;                  ///< that one of its men has found; the others help
     float foughtSeconds = 1e9f;  ///< since it last struck

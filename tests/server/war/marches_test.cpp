@@ -204,10 +204,12 @@ TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
     War war(sides.land, std::move(sides.setup), 1);
     const int comrades = RaiseSquad(war, 0, {56, 10});
     const int weak = RaiseSquad(war, 0, {56, 14});
-    for (const int squad : {comrades, weak, RaiseSquad(war, 2, {62, 12})}) {
+    const int foes = RaiseSquad(war, 2, {62, 12});
+    for (const int squad : {comrades, weak, foes}) {
         war.troops.squads[squad].figures.damage = 0.1f;
     }
     Play(war, 5);
+    war.troops.squads[foes].figures.speed = 0.01f;  // they do not follow it
     ASSERT_LT(war.troops.squads[weak].foughtSeconds, 2);
     ASSERT_TRUE(Order(war, 0, weak, kAway));
     Play(war, 20);
