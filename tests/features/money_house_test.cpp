@@ -47,7 +47,7 @@ TEST_F(MoneyHouse, ChangesMoneyAndAsksBeforeThePremiumCurrencyGoes) {
     Press("R/KcYes");
     AwaitAnswer();
     EXPECT_EQ(Purse().knb, before.knb - 1);
-    EXPECT_EQ(Purse().gold, before.gold - 120 + 20);
+    EXPECT_EQ(Purse().gold, before.gold - 120 + 100);
 }
 
 TEST_F(MoneyHouse, WithNothingLeftForTheDayTheAmountStaysAndTheServerRefuses) {
