@@ -238,6 +238,7 @@ void Player::RestartGame() {
     SessionEvents::ended.Raise();
     Time::SetScale(1.0f);
     if (instanse) {
+        instanse->connected = false;  // the town goes with this frame, and has no more to tell
         Tidewire::OnDisconnectedFromServer.Disconnect(instanse.Get());
         Tidewire::OnPacketReceived.Disconnect(instanse.Get());
     }

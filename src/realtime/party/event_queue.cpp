@@ -14,7 +14,6 @@
 #include "realtime/party/party.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "session/events.hpp"
-#include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "stage/stage.hpp"
 #include "ui/layout/middle_page.hpp"
@@ -138,7 +137,7 @@ void EventQueue::OnCreated() {
 // ---- Each frame
 
 void EventQueue::Update() {
-    const bool isHome = ZARN_MpParty::HomeShown() && Player::instanse;
+    const bool isHome = ZARN_MpParty::HomeShown();
     if (open && !isHome) {
         Close();
     }

@@ -137,7 +137,9 @@ void ZARN_MpParty::Boot() {
 }
 
 bool ZARN_MpParty::HomeShown() {
-    return !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome() && !Kit::TemplatePopupOpen();
+    const bool isSignedIn = Player::instanse && Player::instanse->connected;
+    return isSignedIn && !ZARN_MpLab::Active() && ZARN_SliceUI::AtHome() &&
+           !Kit::TemplatePopupOpen();
 }
 
 void ZARN_MpParty::OnCreated() {

@@ -58,7 +58,7 @@ public:
     static constexpr OnWhenOne TestsQueue{"-zarnmpqueue"};
 
     static void Boot();
-    /// The town shows, with nothing over it.
+    /// Somebody is signed in, and his town shows with nothing over it.
     static bool HomeShown();
     /// A `PARTY` from the server, positioned at its operation.
     static void OnPacket(Packet& packet);
