@@ -98,6 +98,16 @@ void HurtHouse(War& war, int index, float damage, const Striker& striker) {
     }
 }
 
+/// Generals walk through houses, where no soldier can follow: in one, they are struck at its walls.
+MpPoint StrikesAt(const War& war, const General& general, MpPoint from) {
+    const int house = war.ground.HouseAt(war.ground.CellOf(general.at));
+    if (house == Ground::kNobody) {
+        return general.at;
+    }
+    const MpPoint wall = war.villages.houses[house].footprint.NearestTo(from);
+    return wall + Direction(from - wall) * Ground::kCell;
+}
+
 }  // namespace
 
 int HallCodeOf(const War& war, int village) {
@@ -129,7 +139,7 @@ MpPoint NearestPoint(const War& war, const Target& target, MpPoint from) {
         case Target::What::Soldier:
             return war.troops.soldiers[target.index].at;
         case Target::What::General:
-            return war.lords[target.index].general.at;
+            return StrikesAt(war, war.lords[target.index].general, from);
         case Target::What::House:
             return war.villages.houses[target.index].footprint.NearestTo(from);
         case Target::What::Nobody:

@@ -198,6 +198,18 @@ TEST(WarMarches, ASquadAtRestHelpsThoseOfItsLordWhoFightNearby) {
     }
 }
 
+TEST(WarMarches, AGeneralIsNotSafeInsideAHouse) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const MpPoint hall = war.villages.houses[war.villages.all[0].hall].At();
+    General& general = war.lords[1].general;
+    general.isDown = false;
+    general.at = hall;
+    RaiseSquad(war, 0, hall + MpPoint{8, 0});
+    Play(war, 5);
+    EXPECT_FALSE(war.wounds.empty());
+}
+
 TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
     constexpr MpPoint kAway{40, 10};
     TwoASide sides;
