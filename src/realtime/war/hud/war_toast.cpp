@@ -38,9 +38,9 @@ void MpWarToast::KvToast(std::string_view text) {
     alertT_ = std::min(alertT_, kLateTap);
 }
 
-void MpWarToast::KvAlert(std::string_view text, MpPoint village) {
+void MpWarToast::KvAlert(std::string_view text, int plot) {
     KvToast(text);
-    alert_ = village;
+    kvAlertPlot = plot;
     alertT_ = kvToastT + kLateTap;
 }
 
@@ -63,8 +63,10 @@ void MpWarToast::Build() {
 }
 
 void MpWarToast::Follow() const {
-    if (alertT_ > 0.0f) {
-        lab.Find<MpWarCamera>()->LookAt(alert_);
+    const BfB* hall =
+        lab.Find<MpBattlefield>()->match.StructureOf(BfCodes::CODE_BLD + kvAlertPlot + 1);
+    if (alertT_ > 0.0f && hall != nullptr) {
+        lab.Find<MpWarCamera>()->LookAt(hall->place);
     }
 }
 
@@ -108,7 +110,7 @@ void MpVillageAlarm::KvHallHit(const BfB& hall) {
     kvAlertT[plot] = now + kGap;
     line.KvAlert(Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(village),
                         RoundToInt(100 * hall.Health())),
-                 hall.place);
+                 plot);
 }
 
 std::string MpVillageAlarm::LabelOf(const WarVillage* village) {

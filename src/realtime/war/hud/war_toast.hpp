@@ -21,7 +21,7 @@ public:
     void KvToast(std::string_view text);
     /// An alarm: a tap on it leads there, even one that comes just after it has gone or made way
     /// for another line. So no such tap orders anybody about.
-    void KvAlert(std::string_view text, MpPoint village);
+    void KvAlert(std::string_view text, int plot);
     /// An alarm lets what stands there be read. Only an urgent one takes another alarm's place.
     bool MayAlert(bool isUrgent) const;
     bool IsShowing() const { return kvToastT > 0.0f; }
@@ -34,7 +34,7 @@ private:
 
     Handle<Label> kvToast;
     float kvToastT = 0.0f;  ///< seconds that it still shows
-    MpPoint alert_;         ///< the village of which the last alarm warns
+    int kvAlertPlot = -1;   ///< of the village of which the last alarm warns
     float alertT_ = 0.0f;   ///< seconds for which a tap still leads there
 };
 
