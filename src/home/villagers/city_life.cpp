@@ -41,8 +41,8 @@ Ref<AudioClip> LoadClip(const std::string& name) {
 /// Stands in for a missing sound: one of up to so many takes.
 Ref<AudioClip> AnyTake(std::string_view name, int takes) {
     const int drawn = Random::Shared().Range(1, takes + 1);
-    const Ref<AudioClip> take = LoadClip(fmt::format("{}_0{}", name, drawn));
-    return take ? take : LoadClip(fmt::format("{}_01", name));
+    const Ref<AudioClip> take = LoadClip(fmt::format("{}{}", name, drawn));
+    return take ? take : LoadClip(fmt::format("{}1", name));
 }
 
 Ref<AudioClip> ClipOf(const std::string& name) {
@@ -51,10 +51,10 @@ Ref<AudioClip> ClipOf(const std::string& name) {
     Ref<AudioClip>& clip = known->second;
     if (isNew) {
         clip = LoadClip(name);
-        clip = !clip && name == kGong ? AnyTake("sl_temple", 3) : clip;
+        clip = !clip && name == kGong ? AnyTake("sl_temple_0", 3) : clip;
     }
     // No two blows on an anvil sound alike.
-    return !clip && name == "city_anvil" ? AnyTake("kim_reflect", 4) : clip;
+    return !clip && name == "city_anvil" ? AnyTake("kim_reflect_0", 4) : clip;
 }
 
 /// By how near the middle of the picture it is.
