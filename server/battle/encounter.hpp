@@ -47,6 +47,9 @@ struct Outcome {
     int defenderTrophies = 0;
     bool isForGuild = false;  ///< as the `Encounter` said
     bool wasLeft = false;     ///< the attacker has gone, and reads no result
+
+    /// Nobody was sent in. Whoever only looked loses nothing, and the defender hears nothing of it.
+    bool HasOnlyLooked() const { return fight.Report().frames.empty(); }
 };
 
 /// For a refusal without a better reason.

@@ -78,8 +78,7 @@ std::string AccountOf(const Outcome& outcome) {
 }
 
 void TellWhoeverLeft(Realm& realm, const Outcome& outcome) {
-    const bool hasOnlyLooked = outcome.fight.Report().frames.empty() && outcome.costs.empty();
-    if (hasOnlyLooked) {
+    if (outcome.HasOnlyLooked()) {
         return;
     }
     if (outcome.wasLeft) {

@@ -100,13 +100,8 @@ Goods RobDefender(Realm& realm, Outcome& outcome) {
     return loot;
 }
 
-/// Whoever only looked at a town loses nothing, and its owner hears nothing of it.
-bool HasOnlyLooked(const Outcome& outcome) {
-    return outcome.fight.Report().frames.empty();
-}
-
 void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
-    if (HasOnlyLooked(outcome)) {
+    if (outcome.HasOnlyLooked()) {
         return;
     }
     const int stars = outcome.fight.Field().stars();
@@ -200,7 +195,7 @@ void HandleRevenge(Request& request) {
     Encounter raid = RaidOn(realm, request.account, opponent);
     raid.settle = [report, settleRaid = raid.settle](Realm& settled, Outcome& outcome) {
         settleRaid(settled, outcome);
-        if (!HasOnlyLooked(outcome)) {
+        if (!outcome.HasOnlyLooked()) {
             MarkAvenged(settled, report);
         }
     };

@@ -233,7 +233,7 @@ void SettleWarAttack(Realm& realm, Outcome& outcome) {
     const Goods loot = outcome.fight.Looted();
     outcome.loot = GrantGoods(realm, outcome.attacker, loot);
     // The war may have ended during the attack.
-    if (MayAttackInWar(realm, outcome.attacker, outcome.defender)) {
+    if (!outcome.HasOnlyLooked() && MayAttackInWar(realm, outcome.attacker, outcome.defender)) {
         const WarPost post = WarPostOf(realm, outcome.attacker).value();
         realm.db.Run("INSERT INTO war_attacks VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?, ?)", post.war,
                      post.clan, outcome.attacker, outcome.defender, realm.clock.Now(),

@@ -42,7 +42,10 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
         hit.attacker = outcome.attacker;
         hit.defender = outcome.defender;
         const std::int64_t silver = BalanceOf(realm, outcome.attacker, Currency::bac);
-        RecordHit(realm, *war, hit);
+        const bool isAttack = !outcome.HasOnlyLooked();
+        if (isAttack) {
+            RecordHit(realm, *war, hit);
+        }
         // The milestones that this attack has reached.
         const std::int64_t paid = BalanceOf(realm, outcome.attacker, Currency::bac) - silver;
         if (hit.merit > 0) {
@@ -50,8 +53,10 @@ void SettleAttack(Realm& realm, Outcome& outcome, std::int64_t warId) {
         }
         const int orders = GuildWarRulesOf(realm).orders;
         const std::string ordersLeft =
-            fmt::format("Quân Lệnh còn {}/{}", orders - post->ordersUsed - 1, orders);
-        outcome.costs.push_back(ordersLeft);
+            fmt::format("Quân Lệnh còn {}/{}", orders - post->ordersUsed - isAttack, orders);
+        if (isAttack) {
+            outcome.costs.push_back(ordersLeft);
+        }
         message = fmt::format("CHIẾN CÔNG {} · phá {}%{}\n{}", hit.merit, hit.percentage,
                               hit.tookHall ? " · hạ Nhà Chính" : "", ordersLeft);
         if (paid > 0) {

@@ -330,11 +330,14 @@ void TellResult(Realm& realm, Outcome& outcome, const BossTry& result) {
 /// A clan that the player has left meanwhile gets nothing of it.
 void Settle(Realm& realm, Outcome& outcome, ClanId clan) {
     const std::optional<Membership> membership = MembershipOf(realm, outcome.attacker);
-    if (membership && membership->clan == clan) {
-        const int damage = RoundToInt(Sim::LostByMaster(outcome.fight.Field()));
-        TellResult(realm, outcome,
-                   StrikeBoss(realm, clan, outcome.attacker, damage, outcome.began));
+    if (!membership || membership->clan != clan) {
+        return;
     }
+    const int damage = RoundToInt(Sim::LostByMaster(outcome.fight.Field()));
+    TellResult(realm, outcome,
+               outcome.HasOnlyLooked()
+                   ? BossTry{.boss = GuildBossOf(realm, clan)}
+                   : StrikeBoss(realm, clan, outcome.attacker, damage, outcome.began));
 }
 
 void Open(Request& request) {

@@ -49,6 +49,9 @@ TEST_F(GuildBossTest, EachTryTakesOffWhatItDealtAndADayHasThree) {
     const ZarnGwarState before = first.Guild();
     int health = before.bossHpMax;
     EXPECT_EQ(before.bossHp, health);
+    ASSERT_TRUE(first.OpenBoss() && first.StartBoss());
+    EXPECT_FALSE(first.EndBoss().victory);
+    EXPECT_EQ(first.Guild().bossTries, before.bossDaily) << "he only looked";
     for (int left = before.bossDaily - 1; left >= 0; --left) {
         ASSERT_TRUE(first.OpenBoss() && first.StartBoss());
         first.DeployHeroToo();

@@ -149,10 +149,19 @@ TEST_F(GuildWarTest, EachMemberHasTwoOrdersAndNothingElseIsAtStake) {
     const int merit = leader.Guild().meritUs;
     EXPECT_GT(merit, 45);
 
-    // Left without a fight, it still costs an order, and the better attack counts.
-    ASSERT_TRUE(member.Guild(Attack, target).ok);
-    ASSERT_TRUE(member.Start(member.Base()));
-    member.End(1);
+    const auto attack = [&](bool sendsTroops) {
+        ASSERT_TRUE(member.Guild(Attack, target).ok);
+        ASSERT_TRUE(member.Start(member.Base()));
+        if (sendsTroops) {
+            member.DeployHeroToo();
+        }
+        member.End(1);
+    };
+    attack(/*sendsTroops=*/false);
+    EXPECT_THAT(Testing::NextGuildWar(member, Result).message, HasSubstr("còn 1/2"));
+    EXPECT_EQ(member.Guild().log.size(), 1u) << "he only looked";
+    // Given up at once, it still costs an order, and the better attack counts.
+    attack(/*sendsTroops=*/true);
     const ZarnGwarState after = member.Guild();
     EXPECT_EQ(after.ordersLeft, 0);
     EXPECT_EQ(after.meritUs, merit);
@@ -190,9 +199,7 @@ TEST_F(GuildWarTest, WhoeverLeftAnAttackHearsOfItsMeritAndCostOrThatItCameTooLat
     attack(leader);  // and puts nobody down
     server.Do([&](Realm& realm) {
         SettleLeftBattle(realm, leader.Account());
-        EXPECT_THAT(
-            TakeMissed(realm, leader.Account()),
-            testing::ElementsAre("Trận vừa rồi: 0 sao, không có thưởng, Quân Lệnh còn 1/2"));
+        EXPECT_TRUE(TakeMissed(realm, leader.Account()).empty());
     });
 
     const auto attackAndLeave = [&] {
@@ -394,6 +401,9 @@ TEST(GuildWarKills, SpendNoOrderWithoutItsMerit) {
         base.ReadInt();
         player.Ask(BATTLESTART, Data::OpponentData{.id = opponent.id}, Data::BattleType::normal,
                    base.ReadString());
+        Data::BattleFrame frame{.frame = 1, .zarnSeq = 1};
+        frame.units.push_back({.id = Data::zarnHeroDatabaseID, .x = 3, .y = 1});
+        player.Send(BATTLEFRAME, frame);
         for (int repetition = 0; repetition < 2; ++repetition) {
             player.Send(BATTLEEND, true, 1, 1);
         }
