@@ -185,6 +185,7 @@ void Idling::PayOrEnd(int minutes, int leastMinutes) {
         }
         if (record_.asked != asks || record_.hasHeldOut) {  // he could not know
             End(fmt::format("Tầng {} nay quá sức tướng, tướng đã rời tháp.", record_.floor));
+            realm_.State<TowerEvents>().left.Raise(realm_, account_, record_.log.front());
             return;
         }
         record_.paidSeconds -= kMinute;

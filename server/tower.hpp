@@ -30,6 +30,9 @@ struct TowerEvents {
     /// The hero was too weak for the floor, and is to be knocked out. True if he was left alone
     /// there, false after a fight.
     Listeners<Realm&, AccountId, bool> defeated;
+    /// The hero has grown too weak for the floor on which he was left, and has come home unhurt.
+    /// The words say so.
+    Listeners<Realm&, AccountId, const std::string&> left;
 };
 
 /// A floor's rewards are for one minute.

@@ -183,6 +183,7 @@ void ServeTower(TowerEvents& tower) {
             PushState(realm, account);  // he has seen it happen
         }
     });
+    tower.left.Add(TellWithState);
 }
 
 }  // namespace

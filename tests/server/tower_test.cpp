@@ -28,6 +28,7 @@ protected:
                 reward.xp = std::min(reward.xp, 7);  // the hero's cap is near
             });
             events.defeated.Add([this](Realm&, AccountId, bool) { hero.knockedOut = true; });
+            events.left.Add([this](Realm&, AccountId, const std::string& words) { told = words; });
         });
     }
 
@@ -39,6 +40,7 @@ protected:
 
     Climber hero{.exists = true, .strength = 500};
     int silver = 0;
+    std::string told;
     TestServer server;
     TownPlayer player{server};
 };
@@ -124,6 +126,8 @@ TEST_F(TowerIdling, WhoeverGrowsWeakKeepsTheMinutesThatHeHasWithstood) {
     player.Sync();
     const ZarnTowerState home = Ask(TowerOperation::State);
     EXPECT_FALSE(home.heroKo || home.active);
+    EXPECT_EQ(told, home.log.at(0));
+    EXPECT_EQ(told, "Tầng 1 nay quá sức tướng, tướng đã rời tháp.");
 
     ASSERT_TRUE(Ask(TowerOperation::StartIdling, 1).ok);
     server.SkipSeconds(60);
