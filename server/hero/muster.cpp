@@ -107,7 +107,13 @@ std::string SetGarrison(Hero& hero, std::string_view kindName, int count) {
     if (others + count > cap) {
         return fmt::format("Sức chứa của Đồn Thủ chỉ là {}.", cap);
     }
-    OrdersFor(hero, company->id).garrison = count;
+    TroopOrders& orders = OrdersFor(hero, company->id);
+    orders.garrison = count;
+    // Whoever sends troops to the post first takes them out of the formation, which leaves a limit.
+    // Once that keeps nobody back, it would only hold at home those who are trained later.
+    if (orders.formation >= Count(company->troops) - count) {
+        orders.formation.reset();
+    }
     return "";
 }
 

@@ -515,6 +515,12 @@ TEST_F(HeroRulesTest, ThePostCapsTheGarrisonAndTheFormationTakesOnlyTheRest) {
     player.Act(RequestsID::FORMATION, "archer", 4);
     server.Do([&](Realm& realm) { GiveTroops(realm, player.Account(), Data::UnitID::archer, 2); });
     EXPECT_EQ(player.State().army.at(1).formation, 6) << "all of them, as before";
+    // As the screen has it: out of the formation first, and then to the post.
+    player.Act(RequestsID::GARRISON, "archer", 3);
+    player.Act(RequestsID::FORMATION, "archer", 6);
+    player.Act(RequestsID::GARRISON, "archer", 4);
+    server.Do([&](Realm& realm) { GiveTroops(realm, player.Account(), Data::UnitID::archer, 2); });
+    EXPECT_EQ(player.State().army.at(1).formation, 8) << "also those who were trained since";
 
     player.Act(RequestsID::GARRISON, "archer", 0);
     player.Act(RequestsID::FORMATION, "archer", 3);
