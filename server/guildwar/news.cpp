@@ -17,12 +17,6 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
-/// He is in a room or a raid: a line of news would pass unread over the fight.
-bool IsBusy(Realm& realm, AccountId player) {
-    const auto place = realm.State<Rooms>().PlaceOf(player);
-    return (place && place->seat->IsPlayed()) || realm.isFighting(player);
-}
-
 /// Empty for whoever has nothing to do in the war.
 std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
     const GuildWarRules& rules = GuildWarRulesOf(realm);
@@ -140,6 +134,7 @@ void TellIfOnline(Realm& realm, AccountId member, const std::string& words) {
 }
 
 void TellMember(Realm& realm, AccountId member, const std::string& words) {
+    // Over a fight, a line of news would pass unread.
     if (realm.peers.IsOnline(member) && !IsBusy(realm, member)) {
         TellWithState(realm, member, words);
     } else if (!IsBot(realm, member)) {

@@ -17,8 +17,7 @@ namespace Orvessa::Keepwright::Server {
 namespace {
 
 bool CanPlay(Realm& realm, AccountId account) {
-    const auto place = realm.State<Rooms>().PlaceOf(account);
-    return realm.peers.IsOnline(account) && !(place && place->seat->IsPlayed());
+    return realm.peers.IsOnline(account) && !IsBusy(realm, account);
 }
 
 void SeeOffTheAway(Realm& realm) {

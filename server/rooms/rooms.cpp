@@ -136,4 +136,9 @@ void Rooms::Advance(Realm& realm, const Ticker::Tick& tick) {
     });
 }
 
+bool IsBusy(Realm& realm, AccountId player) {
+    const auto place = realm.State<Rooms>().PlaceOf(player);
+    return (place && place->seat->IsPlayed()) || realm.isFighting(player);
+}
+
 }  // namespace Orvessa::Keepwright::Server

@@ -40,4 +40,7 @@ private:
     int lastNumber_ = 0;
 };
 
+/// He plays in a room, or fights a raid.
+bool IsBusy(Realm& realm, AccountId player);
+
 }  // namespace Orvessa::Keepwright::Server

@@ -213,6 +213,24 @@ TEST_F(PartyTest, FindsAMatchOnOneTeamThatAdmitsNobodyElse) {
     EXPECT_EQ(Ask(second, PartyRequest::STATUS, "").rejoinKey, key);
 }
 
+TEST_F(PartyTest, WaitsForAMemberWhoFightsARaid) {
+    MakeParty();
+    AccountId fighting = second.Account();
+    server.Do([&](Realm& realm) {
+        realm.isFighting = [&](AccountId account) { return account == fighting; };
+    });
+    first.Send(QUEUE, QueueRequest::SEARCH);
+    while (!NextStatus(second).queued) {
+    }
+    server.SkipSeconds(10);
+    server.Do([&](Realm& realm) {
+        SearchMatches(realm);
+        EXPECT_EQ(realm.State<ArrangedMatches>().RejoinKeyOf(realm, first.Account(), "thuai"), "");
+        fighting = 0;
+    });
+    EXPECT_FALSE(NextOfParty(first, PartyAnswer::MATCH_FOUND).ReadString().empty());
+}
+
 TEST_F(PartyTest, BotsComeAfterAMinuteAlsoToWhoeverIsAloneOnTheServer) {
     Testing::TestServer quiet;
     HeroPlayer only{quiet};
