@@ -17,6 +17,12 @@
 namespace Orvessa::Keepwright::Server {
 namespace {
 
+/// He can leave the tower without loss, and may stay there for longer than a war's combat.
+bool IsInTower(Realm& realm, AccountId player) {
+    const auto place = realm.State<Rooms>().PlaceOf(player);
+    return place && place->seat->IsPlayed() && place->room->Key().mode == GameModes::kTower.key;
+}
+
 /// Empty for whoever has nothing to do in the war.
 std::string CallFor(Realm& realm, const GuildWar& war, AccountId player) {
     const GuildWarRules& rules = GuildWarRulesOf(realm);
@@ -144,9 +150,11 @@ void TellMember(Realm& realm, AccountId member, const std::string& words) {
 
 void CallToWar(Realm& realm, const GuildWar& war) {
     for (const GuildPost& post : war.us.posts) {
-        if (IsBusy(realm, post.account)) {
+        const bool isBusy = IsBusy(realm, post.account);
+        if (isBusy) {
             realm.State<CalledAtHome>().players.insert(post.account);
-        } else {
+        }
+        if (!isBusy || IsInTower(realm, post.account)) {
             TellIfOnline(realm, post.account, CallFor(realm, war, post.account));
         }
     }

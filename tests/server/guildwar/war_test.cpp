@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "core/files.hpp"
+#include "core/strings.hpp"
 #include "data/battle_report.hpp"
 #include "data/guild_war_state.hpp"
 #include "server/accounts/account.hpp"
@@ -350,6 +351,23 @@ TEST_F(GuildWarTest, WhoeverIsInAMatchIsCalledAndPaidOnceHeIsHome) {
         EXPECT_THAT(TakeMissed(realm, member.Account()),
                     testing::ElementsAre(HasSubstr("Bạn nhận 120 Bạc")));
     });
+}
+
+TEST_F(GuildWarTest, WhoeverIsInTheTowerIsCalledThereAndAtHome) {
+    const auto awaitCall = [this] {
+        std::string message;
+        while (!Strings::Contains(message, "Quân Lệnh còn")) {
+            Packet told = member.Receive(RequestsID::STATE);
+            message = ReadRecord<ZarnState>(told).message;
+        }
+    };
+    Testing::JoinRoom(member, fmt::format("ttt1_{}@ttt", member.Account()));
+    StartWar();
+    SkipTo(WarStage::Combat);
+    awaitCall();
+    member.Send(RequestsID::ROOM_LEAVE);
+    member.Send(RequestsID::PARTY, PartyRequest::STATUS, "");
+    awaitCall();
 }
 
 TEST_F(GuildWarTest, AMilestoneIsPaidOnceToEachWhoTookPart) {
