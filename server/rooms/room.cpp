@@ -274,9 +274,12 @@ Seat& Room::Join(const HeroIdentity& player, int peer) {
         return *seat;  // it asks again because the answer is late
     }
     if (seat != nullptr) {
-        if (IsAwaited(*seat)) {
-            constexpr int kUntilHeSees = 150;  // ticks: his scene still loads
-            field_.Find(seat->ent)->shieldedTicks = kUntilHeSees;
+        constexpr int kUntilHeSees = 150;  // ticks: his scene still loads
+        RoomHero& hero = *field_.Find(seat->ent);
+        // Nobody gains by a short absence, or brings a chest home unharmed.
+        const bool wasAway = seat->awayTicks > kUntilHeSees && !hero.mover.carry;
+        if (IsAwaited(*seat) || wasAway) {
+            hero.shieldedTicks = kUntilHeSees;
         }
         seat->resumed = true;
         seat->inputs.Restart();

@@ -138,6 +138,14 @@ TEST(Duel, ALostPlayerKeepsItsSeatForAWhile) {
     const Seat& again = room.Join({.account = 1}, kPeer + 1);
     EXPECT_EQ(again.ent, ent);
     EXPECT_TRUE(again.resumed);
+    const auto isSafe = [&] { return !room.TheField().Find(ent)->CanBeHurt(); };
+    EXPECT_TRUE(isSafe()) << "his scene still loads";
+    PlayOn(room, ToTicks(6));
+    EXPECT_FALSE(isSafe());
+    room.LinkLost(kPeer + 1);
+    PlayOn(room, ToTicks(1));
+    room.Join({.account = 1}, kPeer + 1);
+    EXPECT_FALSE(isSafe()) << "after a moment away";
 
     room.LinkLost(kPeer + 1);
     PlayOn(room, 2 * kMinute);
