@@ -1,5 +1,6 @@
 #include "screens/ui_chat.hpp"
 
+#include "core/lookup.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
 #include "data/constants.hpp"
@@ -44,6 +45,7 @@ constexpr Color kHeaderSheet = Color::Hex(0xD9BF8C);
 constexpr float kMargin = 44;
 constexpr float kInputHeight = 84;
 constexpr float kSendWidth = 170;
+constexpr float kLineGap = 8;
 
 /// Paper on the wood of the panel, for the dark inks.
 void AddSheet(Handle<Node> panel, std::string name, const Placement& placement, Color color) {
@@ -56,7 +58,7 @@ void AddSheet(Handle<Node> panel, std::string name, const Placement& placement, 
 Handle<ScrollView> AddLines(Handle<Node> panel, std::string name) {
     const Placement area{.offsetMin = {kMargin, kMargin + kInputHeight + 30},
                          .offsetMax = {-kMargin, -112}};
-    const Handle<ScrollView> list = AddList(panel, std::move(name), area, {.spacing = 8});
+    const Handle<ScrollView> list = AddList(panel, std::move(name), area, {.spacing = kLineGap});
     list->content->GetNode()->Get<VerticalLayout>()->Edit().controlHeight = true;
     return list;
 }
@@ -106,10 +108,23 @@ void AddWriting(Handle<Node> panel, ChatWidgets& chat) {
                                  "Gửi", {.primary = true});
 }
 
+/// What is left of the list moves up by the height of the lines that go, so whoever reads it is
+/// moved along.
 void KeepNewest(Rows<UI_ChatItem>& lines, int most) {
+    const Handle<LayoutRect> content = lines.list->content;
     while (lines.size() > most) {
-        lines.Remove(lines.at(0));
+        const Handle<UI_ChatItem> oldest = lines.at(0);
+        if (oldest->IsActive()) {  // a blocked sender's takes no room
+            const float height = oldest->GetNode()->Get<LayoutRect>()->Height() + kLineGap;
+            content->SetAnchoredPosition(content->AnchoredPosition() - Vec2(0.0f, height));
+        }
+        lines.Remove(oldest);
     }
+}
+
+bool ReadsNewest(const ScrollView& list) {
+    constexpr float kNearEnd = 0.05f;
+    return list.Position(kVertical) < kNearEnd;
 }
 
 /// `root` covers the whole canvas.
@@ -230,6 +245,7 @@ void UI_Chat::TakeClan() {
     AllowWriting(inClan);
     ShowLines(inClan ? std::optional(ChatType::clan) : std::nullopt);
     if (inClan) {
+        clanChats.list->SetPosition(kVertical, 0);
         Sync();
         _inputMessage->Focus();
     }
@@ -291,6 +307,9 @@ void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
     if (!_active) {
         return;
     }
+    const Handle<ScrollView> shown = LinesOf(type).list;
+    const bool hasSpoken = Includes(messages, MyAccount().id, &Data::CharMessage::accountID);
+    const bool followsNewest = hasSpoken || ReadsNewest(*shown);
     for (const Data::CharMessage& message : messages) {
         Rows<UI_ChatItem>& lines = LinesOf(message.type);
         // Closed and opened again, the panel asks anew before the first answer is there.
@@ -301,8 +320,8 @@ void UI_Chat::ChatSynced(const std::vector<Data::CharMessage>& messages) {
     }
     KeepNewest(clanChats, Data::clanChatArchiveMaxMessages);
     KeepNewest(globalChats, Data::globalChatArchiveMaxMessages);
-    if (!messages.empty()) {
-        LinesOf(type).list->SetPosition(kVertical, 0);
+    if (!messages.empty() && followsNewest) {
+        shown->SetPosition(kVertical, 0);
     }
     emptyNotice->GetNode()->SetActive(type == ChatType::clan && clanChats.empty() &&
                                       IsInClan(MyAccount()));

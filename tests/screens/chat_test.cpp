@@ -3,6 +3,7 @@
 #include "screens/ui_chat.hpp"
 #include "session/events.hpp"
 #include "session/input_lock.hpp"
+#include "tests/support/engine/widget_input.hpp"
 #include "tests/support/screens/clan_screens_test.hpp"
 #include "tests/support/server/clansman.hpp"
 
@@ -140,6 +141,25 @@ TEST_F(ChatPanel, KeepsTheNewestThirtyLinesOfThePresentClan) {
     EXPECT_EQ(Chat().clanChats.at(0)->_timeText->Text(), "07:05 09/03");
     EXPECT_EQ(Chat().clanChats.at(29)->_timeText->Text(), Account().nowTime.Format("HH:mm dd/MM"));
     PhotographBoth("chat_full");
+
+    const auto hear = [&](std::int64_t speaker) {
+        Data::CharMessage next = messages.back();
+        next.id = Chat().clanChats.at(29)->id() + 1;
+        next.accountID = speaker;
+        Chat().ChatSynced({next});
+        RunFrames(2);
+    };
+    const Handle<ScrollView> list = Chat().clanChats.list;
+    list->SetPosition(kVertical, 0.5f);
+    RunFrames(2);
+    const Handle<Node> read = Chat().clanChats.at(15)->GetNode();
+    const Vec2 place = Testing::CenterOf(read);
+    hear(/*speaker=*/0);
+    EXPECT_LT(Distance(Testing::CenterOf(read), place), 1) << "whoever reads older lines reads on";
+    hear(Account().id);
+    EXPECT_EQ(list->Position(kVertical), 0);
+    hear(/*speaker=*/0);
+    EXPECT_EQ(list->Position(kVertical), 0);
 
     Press("~ZARN_ChatClose");
     RunFor(0.6f);
