@@ -81,6 +81,27 @@ TEST_F(TownCamera, WheelAndPinchZoomButNotOverAWidget) {
     EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f + 0.1f * View()._zoomSpeed);
 }
 
+TEST_F(TownCamera, APinchThatBeginsOnTheSelectedBuildingDoesNotMoveIt) {
+    const Handle<Building> camp = First(barracks);
+    Select(camp);
+    const Int2 home = CellOf(camp);
+    const Vec2 thumb = ScreenOf(home);
+    Input::Inject(TouchEvent{.id = 1, .position = thumb});
+    RunFrames();
+    Input::Inject(TouchEvent{.id = 2, .position = thumb + Vec2(200, 0)});
+    RunFrames();
+    const float zoom = View().ZarnZoom();
+    Input::Inject(TouchEvent{.id = 1, .phase = TouchPhase::Moved, .position = thumb - Vec2(200)});
+    RunFrames();
+    EXPECT_NE(View().ZarnZoom(), zoom);
+    EXPECT_EQ(CellOf(camp), home);
+    for (const int id : {1, 2}) {
+        Input::Inject(TouchEvent{.id = id, .phase = TouchPhase::Ended, .position = thumb});
+    }
+    RunFrames();
+    EXPECT_FALSE(camp->waitingReplaceResponse);
+}
+
 TEST_F(TownCamera, AQuickSecondTapOrTheKeyTogglesTheView) {
     BaseHooks::zoomSettings.Fill([] { return ZoomSettings{}; });
     TapCell(kOpenGround);

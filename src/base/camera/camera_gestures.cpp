@@ -121,7 +121,7 @@ void CameraGestures::ZoomStarted() {
     _zoomBaseValue = camera_._zoom;
     _zoomBaseDistance = FingerDistance();
     _zooming = true;
-    _moving = false;
+    MoveCanceled();
 }
 
 void CameraGestures::Stop() {
