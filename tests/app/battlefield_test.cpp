@@ -8,6 +8,7 @@
 #include "engine/scene/time.hpp"
 #include "net/wire/rooms/snapshot.hpp"
 #include "realtime/battlefield/fire.hpp"
+#include "realtime/battlefield/minimap.hpp"
 #include "realtime/battlefield/probes.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/control/mouse.hpp"
@@ -358,6 +359,21 @@ TEST_F(MouseInBattle, AClickWithinAFrameGoesToWhatItFoundAlone) {
     ASSERT_TRUE(Mouse().mvHas);
     const Vec2 goal(Lab().scene.ScreenOf(InRoom(Mouse().mvGoal), 0));
     EXPECT_LT(Distance(goal, ground), 30) << "and not where the pointer went";
+}
+
+TEST_F(MouseInBattle, ARightClickOnTheHudLeadsNowhere) {
+    std::vector<Vec2> covers{Testing::CenterOf(Lab().Find<MpMinimap>()->bfMini->GetNode())};
+    for (const char* name : {"atk", "pot", "leave", "chatToggle"}) {
+        covers.push_back(Testing::CenterOf(Showing(name)));
+    }
+    for (const Vec2 cover : covers) {
+        Input::InjectClick(cover, MouseButton::Right);
+        RunFrames();
+        EXPECT_FALSE(Mouse().mvHas) << cover.x << "," << cover.y;
+    }
+    Input::InjectClick(Vec2(Screen::Size()) * Vec2(0.55f, 0.3f), MouseButton::Right);
+    RunFrames();
+    EXPECT_TRUE(Mouse().mvHas);
 }
 
 TEST_F(MouseInBattle, TheGoalsArrowIsNeverBehindTheButtonOfTheChat) {

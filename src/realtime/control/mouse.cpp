@@ -6,10 +6,13 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
+#include "engine/ui/event_system.hpp"
 #include "launch/option.hpp"
 #include "realtime/battlefield/battlefield.hpp"
+#include "realtime/battlefield/minimap.hpp"
 #include "realtime/control/aim.hpp"
 #include "realtime/hud/chest_match_hud.hpp"
+#include "realtime/hud/room_hud.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene_kit.hpp"
 #include "services/quality/web_env.hpp"
@@ -60,7 +63,7 @@ void MpMouse::Steer(MpControls& controls) {
 void MpMouse::MouseButtons() {
     constexpr float kDragsAfter = 0.18f;  // seconds
     MouseTestTick();
-    if (Input::Pressed(MouseButton::Right)) {
+    if (Input::Pressed(MouseButton::Right) && !IsOnHud(Input::MousePosition())) {
         MouseWorldClick(Input::MousePosition());
     }
     if (!Input::Held(MouseButton::Left) && !Input::Held(MouseButton::Right)) {
@@ -72,6 +75,11 @@ void MpMouse::MouseButtons() {
             mvGoal = *ground;
         }
     }
+}
+
+bool MpMouse::IsOnHud(Vec2 screen) const {
+    return EventSystem::TopHit(screen) || lab.Find<MpHud>()->HasButtonAt(screen) ||
+           lab.Find<MpMinimap>()->PlaceAt(screen);
 }
 
 void MpMouse::MouseWorldClick(Vec2 screen) {

@@ -32,6 +32,8 @@ private:
     void Steer(MpControls& controls) override;
 
     void MouseButtons();
+    /// A left click there would press something on the HUD.
+    bool IsOnHud(Vec2 screen) const;
     void MouseWorldClick(Vec2 screen);
     void MouseSteer(MpControls& controls);
     void EndChase();

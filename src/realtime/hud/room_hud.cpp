@@ -160,6 +160,14 @@ void MpHud::SwitchAuto() {
     }
 }
 
+bool MpHud::HasButtonAt(Vec2 point) const {
+    const auto isHit = [point](Handle<Node> widget) {
+        return widget->Find("ring") && Combat::InRect(widget->Get<LayoutRect>(), point);
+    };
+    return std::ranges::any_of(safe->GetNode()->Children(), isHit) ||
+           std::ranges::any_of(controls->GetNode()->Children(), isHit);
+}
+
 MpButton MpHud::PressButtonAt(Vec2 point) {
     using Combat::InRect;
     if (InRect(bfAutoBtn, point)) {

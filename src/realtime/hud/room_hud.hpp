@@ -51,6 +51,9 @@ public:
     Handle<LayoutRect> safe;      ///< for the widgets of all modes; clear of the screen's notches
     Handle<LayoutRect> controls;  ///< within it, for what serves to play; gone when the match ends
 
+    /// One of the round buttons lies there, whichever layer's it is.
+    bool HasButtonAt(Vec2 point) const;
+
     /// Where the game's messages are clear of the controls. When those are gone, they stand below.
     ToastLine::Place messagePlace = ToastLine::Place::UnderTopBar;
 
