@@ -30,14 +30,15 @@ namespace {
 /// Tells how the battle goes, in each frame after the server's own words.
 class Herald : public Component {
 public:
-    explicit Herald(BfTail told) : tail(std::move(told)) {}
+    explicit Herald(BfTail told, std::int16_t health = 90)
+        : tail(std::move(told)), health_(health) {}
 
 private:
     int ExecutionOrder() const override { return std::numeric_limits<int>::min(); }
     void Update() override {
         RoomSnapshot snapshot{.own = {.ack = MpInputTicks::seq, .mover = ZARN_MpLab::I->hero.pred}};
         for (const auto& [number, entity] : ZARN_MpLab::I->entities.ents) {
-            snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = 90});
+            snapshot.entities.push_back({.ent = static_cast<std::uint8_t>(number), .hp = health_});
         }
         Packet packet(RequestsID::ROOM_SNAP);
         WriteSnapshot(packet, snapshot);
@@ -48,6 +49,7 @@ private:
     }
 
     BfTail tail;
+    std::int16_t health_;
 };
 
 class BattlefieldPlay : public Testing::GameTest {
@@ -150,6 +152,32 @@ TEST_F(BattlefieldPlay, BuysAndDrinksAndSeesHowTheBattleGoes) {
     EXPECT_TRUE(ShowsText("NHÀ CHÍNH BỊ PHÁ"));
     EXPECT_TRUE(ShowsText("BẢNG CHIẾN CÔNG"));
     Photograph("battlefield_end");
+}
+
+TEST_F(BattlefieldPlay, APressForAPotionDrinksTheOwnOneOnlyWhereThatIsMeant) {
+    EnterPractice();
+    const auto potions = [] { return Match().state.bfPot; };
+    ASSERT_EQ(potions(), 1);
+    const auto pressAs = [](std::int16_t health, std::int16_t supplies) {
+        BfTail tail{.state = Match().state};
+        tail.state.bfQl = supplies;
+        const Handle<Node> herald = Node::Create("Herald");
+        herald->Add<Herald>(tail, health);
+        RunFrames(2);
+        Press("pot");
+        herald->Destroy();
+        RunFor(0.2f);
+    };
+    pressAs(/*health=*/10, /*supplies=*/90);
+    EXPECT_EQ(potions(), 1) << "he can pay for another";
+    const MpPoint spawn = std::exchange(Match().map.camps.at(Lab().link.myTeam).bfSpawn, {});
+    Press("pot");
+    RunFor(0.6f);
+    EXPECT_EQ(potions(), 1) << "he still means to buy as he runs out of the shop";
+
+    Match().map.camps.at(Lab().link.myTeam).bfSpawn = spawn;
+    pressAs(/*health=*/10, /*supplies=*/89);
+    PlayUntil([&] { return potions() == 0; });
 }
 
 TEST_F(BattlefieldPlay, AnswersThatComeAtOnceCanAllBeReadUntilTheyFade) {

@@ -64,7 +64,17 @@ bool MpSupplies::IsInShop() const {
 }
 
 bool MpSupplies::IsForSale(const Good& good) const {
-    return IsInShop() && lab.Find<MpBattlefield>()->match.state.*good.held < good.goods.most;
+    const bool isNeeded = good.item == BfCodes::POTION && NeedsHisPotion();
+    return IsInShop() && !isNeeded &&
+           lab.Find<MpBattlefield>()->match.state.*good.held < good.goods.most;
+}
+
+bool MpSupplies::NeedsHisPotion() const {
+    const BfState& state = lab.Find<MpBattlefield>()->match.state;
+    const Ent* own = lab.entities.Find(lab.link.myEnt);
+    // It gives back half of his health, so none of it is wasted.
+    return state.bfPot > 0 && state.bfQl < BfShop::kPotion.price && own != nullptr &&
+           2 * own->hp < own->maxHp;
 }
 
 void MpSupplies::BuyOrUse(BfCodes::Item item) {
@@ -72,17 +82,18 @@ void MpSupplies::BuyOrUse(BfCodes::Item item) {
         return;
     }
     const auto* good = std::ranges::find(kGoods, item, &Good::item);
+    PressTime& bought = widgets_.at(good - kGoods.begin()).bought;
     if (IsForSale(*good)) {
         BfBuy(item);
-        scrollBought_ = item == BfCodes::SCROLL ? PressTime::Now() : scrollBought_;
+        bought = PressTime::Now();
     } else if (lab.Find<MpBattlefield>()->match.state.*good->held == 0) {
         lab.Find<MpBattlefieldEvents>()->ShowPurchase(item, BfCodes::NOT_AT_HOME);
+    } else if (bought.IsFresh()) {
+        // One more press to buy, or the second half of one: it would use up what he has bought.
     } else if (item == BfCodes::MANA) {
         BfUseMana();
-    } else if (item == BfCodes::POTION) {
-        lab.controls.bfPotL = true;
-    } else if (!scrollBought_.IsFresh()) {  // or the second half of that press would use it up
-        lab.controls.bfScrL = true;
+    } else {
+        (item == BfCodes::POTION ? lab.controls.bfPotL : lab.controls.bfScrL) = true;
     }
 }
 
@@ -188,7 +199,7 @@ void MpSupplies::RefreshHud() {
         }
     }
     using Combat::Say;
-    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotion, inShop));
+    Say(widgets_[0].label, BfTexts::Bottle(state.bfPot, BfShop::kPotion, IsForSale(kGoods[0])));
     Say(widgets_[1].label, BfTexts::Bottle(state.bfMana, BfShop::kMana, inShop));
     Say(widgets_[2].label, BfTexts::Scroll(state, inShop));
     Say(bfQlT, fmt::format("QUÂN LƯƠNG {}", state.bfQl));

@@ -35,16 +35,18 @@ private:
     static const std::array<Good, 3> kGoods;
     /// The hero stands in the shop, and has room for one more.
     bool IsForSale(const Good& good) const;
+    /// He is badly hurt, and has a potion, but no means for another.
+    bool NeedsHisPotion() const;
     struct Widget {
         Handle<LayoutRect> button;
         Handle<Image> cooldown;
         Handle<Label> label;
+        PressTime bought;
     };
 
     void Build();
 
     std::array<Widget, 3> widgets_;
-    PressTime scrollBought_;
     Handle<Label> bfQlT;
     Handle<Label> bfShopT;
 };
