@@ -7,6 +7,8 @@
 #include "base/home/ui_main.hpp"
 #include "battle/ui_battle_reports.hpp"
 #include "battle/ui_search.hpp"
+#include "core/clock.hpp"
+#include "core/strings.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/event_system.hpp"
@@ -55,6 +57,29 @@ protected:
     static ZARN_MpParty& Party() { return *ZARN_MpParty::I; }
     static const PartyStatus& Status() { return Party().lobby.status; }
 };
+
+TEST_F(PartyLobbyTest, CallsOnceADayWhileTheServerIsOpenWhateverTheOwnClockSays) {
+    const auto hears = [](std::string_view part) {
+        return Strings::Contains(ToastLine::instance->toastText->Text(), part);
+    };
+    const auto tell = [](PartyStatus::Window window, const char* closes) {
+        PartyStatus& status = Party().lobby.status;
+        status.window = window;
+        status.opn = "12:34";
+        status.cls = closes;
+    };
+    PlayUntil([&] { return hears("báo danh từ") && ToastLine::IsFree(); });
+    Clock::MoveCalendar(24 * 3600);
+    for (int frame = 0; frame < 30; ++frame) {
+        tell(PartyStatus::CLOSED, /*closes=*/"24:00");
+        RunFrames();
+        EXPECT_FALSE(hears("12:34"));
+    }
+    PlayUntil([&] {
+        tell(PartyStatus::REGISTERING, /*closes=*/"00:00");
+        return hears("12:34");
+    });
+}
 
 TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     PhotographBoth("party_icon");

@@ -202,10 +202,10 @@ bool ZARN_MpParty::InWindow() const {
 
 /// Once a day.
 void ZARN_MpParty::AnnounceWindow() {
-    const DateTime now = Clock::Now();
-    const std::int64_t today = now.ticks / TimeSpan::kTicksPerDay;
-    const bool knowsHours = lobby.waitAt > 0.0;
-    if (knowsHours && today != announcedDay && lobby.IsOpenAt(now) && ToastLine::IsFree()) {
+    // The same day everywhere, or whoever sees midnight pass meanwhile would be called twice.
+    const std::int64_t today = Clock::UtcNow().ticks / TimeSpan::kTicksPerDay;
+    const bool isOpen = lobby.status.window > PartyStatus::CLOSED;
+    if (isOpen && today != announcedDay && ToastLine::IsFree()) {
         announcedDay = today;
         const PartyStatus& status = lobby.status;
         Toast(fmt::format("THỦ ẢI 3v3: báo danh từ {} · mở trận {}–{} — bấm nút THỦ ẢI để lập đội!",
