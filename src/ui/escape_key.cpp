@@ -2,7 +2,6 @@
 
 #include "engine/frame.hpp"
 #include "engine/input/input.hpp"
-#include "engine/ui/event_system.hpp"
 #include "engine/ui/input_field.hpp"
 #include "stage/page.hpp"
 
@@ -13,9 +12,8 @@ bool isFree = false;
 
 /// The input method has a use for the key, or the field that is typed into.
 bool IsForTyping() {
-    const Handle<Node> selected = EventSystem::Selected();
-    const Handle<InputField> field = selected ? selected->Get<InputField>() : nullptr;
-    return !Input::Composition().empty() || (field && field->IsFocused() && field->endsOnEscape);
+    const Handle<InputField> field = InputField::Focused();
+    return !Input::Composition().empty() || (field && field->endsOnEscape);
 }
 
 void Route() {

@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/input/text_entry.hpp"
+
 namespace Orvessa {
 namespace {
 
@@ -108,10 +110,18 @@ bool MustWait(const InputEvent& event) {
     return touch != nullptr && (touch->phase == TouchPhase::Began || touch->IsOver());
 }
 
+bool IsTyping(const InputEvent& event) {
+    return std::holds_alternative<KeyEvent>(event) || std::holds_alternative<TextEvent>(event) ||
+           std::holds_alternative<CompositionEvent>(event);
+}
+
 /// Whoever asks for a button's state could not tell this press from the one that has just ended.
+/// And a press may select another field than the one that was typed into.
 bool IsNextPress(const InputEvent& event) {
     const auto* button = std::get_if<MouseButtonEvent>(&event);
-    return button != nullptr && button->down && state.mouse.Released(button->button);
+    const bool endsTyping = TextEntry::IsActive() && std::ranges::any_of(state.events, IsTyping);
+    return button != nullptr && button->down &&
+           (endsTyping || state.mouse.Released(button->button));
 }
 
 void ForgetLastFrame() {

@@ -132,6 +132,12 @@ void InputField::SetMasked(bool masked) {
     Show();
 }
 
+Handle<InputField> InputField::Focused() {
+    const Handle<Node> selected = EventSystem::Selected();
+    const Handle<InputField> field = selected ? selected->Get<InputField>() : nullptr;
+    return field && field->IsFocused() ? field : nullptr;
+}
+
 void InputField::Focus() {
     if (IsInteractable() && !editing_) {
         editor_.Move(Direction::Forward, Step::Line);
@@ -195,14 +201,17 @@ void InputField::Update() {
     if (editing_ && !IsInteractable()) {
         Unfocus();
     }
-    if (!editing_ || deafInFrame_ == Time::FrameCount()) {
+    if (!IsFocused() || deafInFrame_ == Time::FrameCount()) {
         return;
     }
+    // Tab passes the keyboard on, and with it the rest of what this frame brings.
+    Handle<InputField> field(this);
     for (const InputEvent& event : Input::Events()) {
-        if (!IsFocused()) {
+        field->HandleEvent(event);
+        field = Focused();
+        if (!field) {
             break;
         }
-        HandleEvent(event);
     }
 }
 

@@ -67,6 +67,8 @@ public:
 
     /// Whether it takes what is typed.
     bool IsFocused() const { return editing_ && IsActive(); }
+    /// The field that does, if any.
+    static Handle<InputField> Focused();
     /// Gives it the keyboard, if it is interactable, with the caret at the end.
     void Focus();
     void Unfocus();

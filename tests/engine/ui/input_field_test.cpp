@@ -156,6 +156,22 @@ TEST_F(InputFieldTest, TabMovesOnOnceAndALockedFieldLetsGo) {
     EXPECT_FALSE(TextEntry::IsActive());
 }
 
+TEST_F(InputFieldTest, EachLetterGoesToTheFieldOfItsMomentWithinOneFrame) {
+    const Handle<InputField> second = AddField(70);
+    RunFrames();
+    Click(field);
+    for (const char* letter : {"a", "b", "c"}) {
+        Input::Inject(TextEvent{letter});
+        Input::InjectKeyStroke(Key::Tab);
+    }
+    Input::Inject(TextEvent{"d"});
+    Input::InjectClick(PointAt(0));
+    Input::Inject(TextEvent{"e"});
+    RunFrames(2);
+    EXPECT_EQ(field->Text(), "eac");
+    EXPECT_EQ(second->Text(), "bd");
+}
+
 TEST_F(InputFieldTest, LongTextScrollsWithTheCaretAndStaysInsideTheBox) {
     AddField(70);
     AddField(130)->SetText("اتصال به سرور قطع شد");
