@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/input_method.hpp"
 #include "engine/platform/window.hpp"
 
 namespace Orvessa {
@@ -38,6 +39,7 @@ void TextEntry::Begin(const Rect& field, KeyboardLayout layout) {
 void TextEntry::End() {
     active = false;
     if (Window::Current() != nullptr) {
+        InputMethod::LeaveWord();
         SDL_StopTextInput();
     }
     if (!Input::Composition().empty()) {

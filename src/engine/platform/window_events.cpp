@@ -7,6 +7,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/input_method.hpp"
 
 namespace Orvessa {
 namespace {
@@ -178,7 +179,7 @@ void OnEvent(Window& window, const SDL_Event& event) {
 }  // namespace
 
 void PumpWindowEvents(Window& window) {
-    for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+    for (const SDL_Event& event : InputMethod::TakeEvents()) {
         OnEvent(window, event);
     }
 }

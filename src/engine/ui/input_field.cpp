@@ -5,6 +5,7 @@
 
 #include "core/unicode.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/copy_map.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
@@ -160,6 +161,7 @@ void InputField::OnPointerDown(const PointerEvent& event) {
     }
     const float now = Time::Unscaled();
     const std::size_t place = view_.CaretAt(event.position);
+    TakeComposition();
     const bool again = lastPressTime_ && now - *lastPressTime_ < kDoubleClickSeconds;
     if (!again || place != editor_.Caret()) {
         editor_.MoveTo(place, Input::ShiftHeld());
@@ -200,6 +202,9 @@ std::unique_ptr<Component> InputField::Copy() const {
 void InputField::Update() {
     if (editing_ && !IsInteractable()) {
         Unfocus();
+    }
+    if (!Application::HasFocus()) {
+        TakeComposition();  // or fcitx would forget it
     }
     if (!IsFocused() || deafInFrame_ == Time::FrameCount()) {
         return;
@@ -291,8 +296,7 @@ void InputField::Unfocus() {
     if (!std::exchange(editing_, false)) {
         return;
     }
-    // What an input method had not finished is what the player saw in the field.
-    Edit([&] { editor_.Insert(std::exchange(composition_, {})); });
+    TakeComposition();
     editor_.MoveTo(editor_.Caret());
     ReleaseKeyboard();
     if (IsSelected()) {
@@ -301,7 +305,17 @@ void InputField::Unfocus() {
     editEnded.Raise(Text());
 }
 
+void InputField::TakeComposition() {
+    if (!composition_.empty()) {
+        Edit([&] { editor_.Insert(std::exchange(composition_, {})); });
+        ReleaseKeyboard();  // the input method begins anew
+    }
+}
+
 void InputField::TakeKeyboard() {
+    if (keyboardOwner != Id()) {
+        TakeComposition();  // begun in the frame of the Tab that led here, and ended with it
+    }
     const Rect area = GetRect()->WorldRect();
     if (keyboardOwner != Id() || area != keyboardArea_) {
         keyboardOwner = Id();

@@ -100,6 +100,8 @@ private:
     /// Runs an edit of the player's, and raises `changed` if it made a difference.
     void Edit(const std::function<void()>& edit);
     void FocusNeighbour(int step);
+    /// Keeps what an input method has not finished, as the player sees it in the field.
+    void TakeComposition();
     void TakeKeyboard();
     void ReleaseKeyboard();
     void Show();

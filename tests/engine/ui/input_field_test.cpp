@@ -1,9 +1,15 @@
 #include "engine/ui/input_field.hpp"
 
+#include <functional>
+
+#include <SDL.h>
 #include <gmock/gmock.h>
 
 #include "engine/input/input.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/platform/clipboard.hpp"
+#include "engine/platform/window.hpp"
+#include "engine/platform/window_events.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/event_system.hpp"
 #include "engine/ui/image.hpp"
@@ -186,6 +192,112 @@ TEST_F(InputFieldTest, LongTextScrollsWithTheCaretAndStaysInsideTheBox) {
 
     Press(Key::Home);
     EXPECT_NEAR(PointAt(0).x, 64, 1);
+}
+
+// ---- Input methods
+
+/// What SDL 2.26 reports on X11 when "chaof" and other keys are typed with Unikey.
+class InputMethodTest : public InputFieldTest {
+protected:
+    static SDL_Event Down(SDL_Keycode key) {
+        return {.key = {.type = SDL_KEYDOWN,
+                        .state = SDL_PRESSED,
+                        .keysym = {.scancode = SDL_GetScancodeFromKey(key), .sym = key}}};
+    }
+    static SDL_Event Word(const char* text) {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        SDL_strlcpy(event.text.text, text, sizeof(event.text.text));
+        return event;
+    }
+    /// The underlined word.
+    static SDL_Event Open(const char* text) {
+        SDL_Event event{.edit = {.type = SDL_TEXTEDITING}};
+        SDL_strlcpy(event.edit.text, text, sizeof(event.edit.text));
+        return event;
+    }
+    static void Poll(std::vector<SDL_Event> events) {
+        SDL_PeepEvents(events.data(), static_cast<int>(events.size()), SDL_ADDEVENT, 0, 0);
+        PumpWindowEvents(*Window::Current());
+        RunFrames(2);
+    }
+
+    const Handle<InputField> second = AddField(70);
+};
+
+TEST_F(InputMethodTest, EveryWordComesBeforeTheKeyThatFinishedIt) {
+    const SDL_Event enter = Down(SDLK_RETURN);
+    const SDL_Event tab = Down(SDLK_TAB);
+    const SDL_Event shift = Down(SDLK_LSHIFT);
+    const SDL_Event end = Open("");
+    const struct {
+        const char* what;
+        std::vector<std::vector<SDL_Event>> polls;
+        std::string first, second;
+    } cases[] = {
+        {"Enter", {{Open("chào")}, {enter, Word("chào"), end}, {Word("late")}}, "chào", ""},
+        {"Tab", {{Open("chào")}, {tab, Word("chào"), end}, {Open("Hà")}}, "chào", "Hà"},
+        {"an arrow", {{Open("an")}, {Down(SDLK_LEFT), Word("an"), end}, {Word("x")}}, "axn", ""},
+        {"a tone and Tab", {{Open("chao")}, {tab, Open("chào"), Word("chào"), end}}, "chào", ""},
+        {"a digit of the keypad",
+         {{Open("an")}, {Down(SDLK_KP_1), Word("1"), Word("an"), end}},
+         "an1",
+         ""},
+        {"keys after a word",
+         {{Open("an")}, {Down(SDLK_LEFT), Down(SDLK_LEFT), Word("an"), end}, {Word("x")}},
+         "xan",
+         ""},
+        {"a word between keys", {{tab, tab, Open("an"), Word("an"), end, Open("Hà")}}, "Hà", "an"},
+        {"capitals", {{shift, tab, shift, Open("Hà"), Word("Hà"), end, Open("A")}}, "Hà", "A"},
+        {"a space and Tab", {{Open("an")}, {tab, Word("an "), end, Open("Hà")}}, "an ", "Hà"},
+        {"two words", {{tab, Open("a"), Word("a "), end, Open("b"), Word("b"), end}}, "a b", ""},
+        {"a word of more than an event holds",
+         {{Open("hahahahahahahahahahahahahahaha")},
+          {Open("hahahahahahahahahahahahahahahah")},
+          {tab, Word("hahahahahahahahahahahahahahahah"), end}},
+         "hahahahahahahahahahahahahahahah",
+         ""},
+    };
+    for (const auto& c : cases) {
+        field->SetText("");
+        second->SetText("");
+        field->Focus();
+        RunFrames();
+        for (const std::vector<SDL_Event>& events : c.polls) {
+            Poll(events);
+        }
+        ClickAt({5, 5});
+        EXPECT_EQ(field->Text(), c.first) << c.what;
+        EXPECT_EQ(second->Text(), c.second) << c.what;
+    }
+}
+
+TEST_F(InputMethodTest, AFieldKeepsTheWordThatItIsLeftWithAndNoOtherGetsIt) {
+    const std::vector<SDL_Event> copies[] = {{Open(""), Word("chào")}, {Open("")}};  // IBus, fcitx
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"into the text", [&] { ClickAt(PointAt(0)); }},
+        {"to the next field", [&] { Click(second); }},
+        {"to another window", [] {
+             Application::SetFocus(false);
+             RunFrames();
+             Application::SetFocus(true);
+         }}};
+    for (const std::vector<SDL_Event>& copy : copies) {
+        for (const auto& [way, leave] : ways) {
+            field->SetText("");
+            Click(field);
+            Poll({Open("chào")});
+            leave();
+            Poll(copy);
+            EXPECT_EQ(field->Text(), "chào") << way;
+
+            RunFor(1);  // or it were a double click
+            Click(field);
+            Poll({Open("chào")});
+            Poll({Down(SDLK_RETURN), Word("chào"), Open("")});
+            EXPECT_EQ(field->Text(), "chàochào") << way;
+        }
+    }
+    EXPECT_EQ(second->Text(), "");
 }
 
 }  // namespace

@@ -1,0 +1,118 @@
+#include "engine/platform/input_method.hpp"
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include <SDL.h>
+
+namespace Orvessa {
+namespace {
+
+/// The word that the input method is composing, as SDL last reported it.
+std::string openWord;
+/// The word that a field was left with, until its copy has come.
+std::string leftWord;
+
+/// Shift and its like write nothing and finish no word.
+bool IsKeyStroke(const SDL_Event& event) {
+    return event.type == SDL_KEYDOWN && event.key.keysym.scancode < SDL_SCANCODE_LCTRL;
+}
+
+bool IsComposition(const SDL_Event& event) {
+    return event.type == SDL_TEXTEDITING || event.type == SDL_TEXTEDITING_EXT;
+}
+
+/// Takes the text off the word if it is that word, or its next piece.
+bool TakeFrom(std::string& word, std::string_view text) {
+    constexpr std::size_t kPiece = 28;  // bytes, or up to 31: SDL cuts long text, between letters
+    const bool isNext = word.starts_with(text) && text.size() >= std::min(word.size(), kPiece);
+    word.erase(0, isNext ? text.size() : 0);
+    return isNext;
+}
+
+/// SDL first reports the keys that the input method let pass, and then all that it made of the
+/// others: the Enter that finished "chào" comes before that word.
+class Poll {
+public:
+    void Add(const SDL_Event& event) {
+        if (IsComposition(event)) {
+            openWord = event.type == SDL_TEXTEDITING ? event.edit.text : event.editExt.text;
+            if (!openWord.empty()) {
+                leftWord.clear();  // fcitx sends no copy, and the same word may be typed again
+            }
+            AddWord(event);
+        } else if (event.type == SDL_TEXTINPUT) {
+            AddText(event);
+        } else {
+            keys_.push_back(event);
+        }
+    }
+
+    /// A word that was open before came before any key or click. Of the others, the last was
+    /// finished by the last key, and so on: in a very slow frame, that is a guess.
+    std::vector<SDL_Event> InOrder() const {
+        std::vector<SDL_Event> ordered = continued_;
+        auto word = words_.begin();
+        auto wordEnd = wordEnds_.begin();
+        auto keysLeft = std::ranges::count_if(keys_, IsKeyStroke);
+        for (const SDL_Event& event : keys_) {
+            if (IsKeyStroke(event) && keysLeft-- <= wordEnds_.end() - wordEnd) {
+                const auto end = words_.begin() + *wordEnd++;
+                ordered.insert(ordered.end(), word, end);
+                word = end;
+            }
+            ordered.push_back(event);
+        }
+        ordered.insert(ordered.end(), word, words_.end());
+        return ordered;
+    }
+
+private:
+    void AddText(const SDL_Event& event) {
+        const std::string_view text = event.text.text;
+        if (TakeFrom(openWord, text)) {
+            AddWord(event);
+            if (openWord.empty() && !words_.empty()) {
+                wordEnds_.push_back(std::ssize(words_));
+            }
+        } else if (!openWord.empty() && text.starts_with(openWord)) {
+            openWord.clear();  // by a key that the input method kept: "chào "
+            AddWord(event);
+        } else if (continued_.empty() && words_.empty()) {
+            keys_.push_back(event);  // the key's own text
+        } else if (!TakeFrom(leftWord, text)) {
+            AddWord(event);
+        }
+    }
+
+    void AddWord(const SDL_Event& event) {
+        (isContinuing_ ? continued_ : words_).push_back(event);
+        isContinuing_ = isContinuing_ && !openWord.empty();
+    }
+
+    std::vector<SDL_Event> keys_;       ///< and clicks, and all else that happened
+    std::vector<SDL_Event> continued_;  ///< the word that was open before
+    std::vector<SDL_Event> words_;
+    std::vector<std::ptrdiff_t> wordEnds_;  ///< behind each that one of `keys_` finished
+    bool isContinuing_ = !openWord.empty();
+};
+
+}  // namespace
+
+std::vector<SDL_Event> InputMethod::TakeEvents() {
+    Poll poll;
+    for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+        poll.Add(event);
+    }
+    return poll.InOrder();
+}
+
+void InputMethod::LeaveWord() {
+    if (!openWord.empty()) {
+        leftWord = std::exchange(openWord, {});
+    }
+}
+
+}  // namespace Orvessa
