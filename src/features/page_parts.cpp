@@ -49,6 +49,7 @@ Handle<InputField> KeptField::Make(Handle<Node> parent, const Look& look) {
                    .placeholder = Kit::Text(area, "Ph", look.placeholder, look.size - 2,
                                             Palette::DIM, TextAlign::Left, {})});
     field->SetCharacterLimit(look.limit);
+    field->keyboard = look.keyboard;
     field->SetCursorLook({.caret = CARET,
                           .caretWidth = 3,
                           .blinksPerSecond = 0.85f,

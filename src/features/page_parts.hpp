@@ -66,6 +66,7 @@ public:
         int limit = 0;  ///< of characters; 0 is none
         Vec2 margin{14, 4};
         float size = 24;  ///< of what is typed; the placeholder is a little smaller
+        KeyboardLayout keyboard = KeyboardLayout::Default;
     };
     explicit KeptField(Look look) : look_(std::move(look)) {
         SessionEvents::accountChanged.Connect(&subscriber_, [this] { SetText(""); });

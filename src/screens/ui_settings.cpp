@@ -79,6 +79,7 @@ void AddAccountRows(UI_Settings& panel, Handle<Node> body) {
     const Edges cancel = kEmailRow.Column(4, 5, kGap);
     panel._emailInput = AddInput(body, "Email", Edges{kEmailRow.l, save.t, save.l - kGap, save.b},
                                  "Địa chỉ email ...");
+    panel._emailInput->keyboard = KeyboardLayout::Ascii;
     panel._editButton = AddButton(body, "ButtonEdit", save, "Sửa");
     panel._saveButton = AddButton(body, "ButtonSave", save, "Lưu", {.primary = true});
     panel._cancelButton = AddButton(body, "ButtonCancel", cancel, "Huỷ");

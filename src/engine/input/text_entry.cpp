@@ -31,6 +31,7 @@ void TextEntry::Begin(const Rect& field, KeyboardLayout layout) {
         PlaceCandidates(*window, field);
         if (!active) {
             SDL_StartTextInput();
+            InputMethod::KeepAway(layout == KeyboardLayout::Ascii);
         }
     }
     active = true;
@@ -39,6 +40,7 @@ void TextEntry::Begin(const Rect& field, KeyboardLayout layout) {
 void TextEntry::End() {
     active = false;
     if (Window::Current() != nullptr) {
+        InputMethod::KeepAway(false);
         InputMethod::LeaveWord();
         SDL_StopTextInput();
     }

@@ -4,7 +4,8 @@
 
 namespace Orvessa {
 
-/// The layout asked of an on-screen keyboard. A desktop has none and ignores it.
+/// The layout asked of an on-screen keyboard. On a desktop, `Ascii` keeps input methods away: Telex
+/// makes "pasword" of a hidden "password".
 enum class KeyboardLayout { Default, Ascii };
 
 /// The system's text input. The window sends typed and composed text only between `Begin` and

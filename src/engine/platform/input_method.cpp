@@ -99,11 +99,42 @@ private:
     bool isContinuing_ = !openWord.empty();
 };
 
+// ---- Keeping away
+
+/// The text of a key, while input methods are kept away: SDL discards text events that wait when
+/// they are switched off.
+constexpr Uint32 kKeyText = SDL_USEREVENT;
+
+bool MayWrite(const SDL_Event& event) {
+    const SDL_Scancode key = event.key.keysym.scancode;
+    const bool isSilent = (key >= SDL_SCANCODE_RETURN && key <= SDL_SCANCODE_TAB) ||
+                          (key >= SDL_SCANCODE_CAPSLOCK && key <= SDL_SCANCODE_NUMLOCKCLEAR);
+    return IsKeyStroke(event) && !isSilent;
+}
+
+/// If text events are on, SDL offers a key to the input method. Then it reports the key, and looks
+/// again before it reports the key's text. So they are on only in between.
+int SDLCALL HearKeysAlone(void* /*unused*/, SDL_Event* event) {
+    SDL_EventState(SDL_TEXTINPUT, MayWrite(*event) ? SDL_ENABLE : SDL_DISABLE);
+    if (event->type == SDL_TEXTINPUT) {
+        event->type = kKeyText;
+    }
+    return 0;
+}
+
+/// SDL 2 on top of SDL 3, which calls itself 2.x.50 or above, offers every key, as on Wayland.
+bool AsksForTextEvents() {
+    SDL_version version{};
+    SDL_GetVersion(&version);
+    return version.patch < 50 && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+}
+
 }  // namespace
 
 std::vector<SDL_Event> InputMethod::TakeEvents() {
     Poll poll;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+        event.type = event.type == kKeyText ? SDL_TEXTINPUT : event.type;
         poll.Add(event);
     }
     return poll.InOrder();
@@ -112,6 +143,14 @@ std::vector<SDL_Event> InputMethod::TakeEvents() {
 void InputMethod::LeaveWord() {
     if (!openWord.empty()) {
         leftWord = std::exchange(openWord, {});
+    }
+}
+
+void InputMethod::KeepAway(bool away) {
+    SDL_DelEventWatch(HearKeysAlone, nullptr);
+    if (away && AsksForTextEvents()) {
+        SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
+        SDL_AddEventWatch(HearKeysAlone, nullptr);
     }
 }
 

@@ -15,6 +15,9 @@ public:
     /// For a field that is left with an unfinished word, and keeps it as it stands. IBus hands the
     /// word over once more, to whichever field has the keyboard next: that copy is dropped.
     static void LeaveWord();
+
+    /// While `away`, the player's layout alone makes the text. SDL lets us on X11 only.
+    static void KeepAway(bool away);
 };
 
 }  // namespace Orvessa

@@ -58,7 +58,10 @@ private:
     bool wantTopup = false;
     bool isStale_ = false;
     Handle<ScrollView> goods_;
-    KeptField codeField{{.name = "~KeepCode", .placeholder = "ZARN-XXXX-XXXX-XXXX", .limit = 32}};
+    KeptField codeField{{.name = "~KeepCode",
+                         .placeholder = "ZARN-XXXX-XXXX-XXXX",
+                         .limit = 32,
+                         .keyboard = KeyboardLayout::Ascii}};
 };
 
 }  // namespace Orvessa::Keepwright

@@ -48,6 +48,8 @@ Handle<RecoveryForm> RecoveryForm::Build(Handle<Node> canvas) {
     form->inputName_ = Template::AddInput(card, "InputName", kInput, "Tên nhân vật");
     form->inputEmail_ = Template::AddInput(card, "InputEmail", kInput, "Email");
     form->inputCode_ = Template::AddInput(card, "InputCode", kInput, "Mã 6 số");
+    form->inputEmail_->keyboard = KeyboardLayout::Ascii;
+    form->inputCode_->keyboard = KeyboardLayout::Ascii;
     form->buttonCreate_ =
         addButton("ButtonCreate", kChoice, "TẠO TÀI KHOẢN", true, &RecoveryForm::CreateNew);
     form->buttonRecover_ = addButton("ButtonRecover", kChoice.Row(1, kGap), "KHÔI PHỤC TÀI KHOẢN",
