@@ -1,4 +1,5 @@
 #include "data/player_text.hpp"
+#include "engine/input/input.hpp"
 #include "engine/platform/preferences.hpp"
 #include "screens/ui_settings.hpp"
 #include "services/audio/sound_manager.hpp"
@@ -21,11 +22,10 @@ protected:
 
     static UI_Settings& Panel() { return *UI_Settings::instanse; }
 
-    /// Types into the open message box and presses its first button.
-    static void Answer(std::string_view text) {
-        const int layout = MessageBox::activeLayout();
-        MessageBox::instance->Layouts().at(layout).inputs.at(0)->SetText(text);
-        MessageBox::instance->ButtonClicked(layout, 0);
+    /// Types into the open message box, and confirms with Enter.
+    static void Answer(std::string text) {
+        Input::Inject(TextEvent{std::move(text)});
+        Input::InjectKeyStroke(Key::Enter);
         RunFrames(1);
     }
 };

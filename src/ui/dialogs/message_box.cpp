@@ -1,5 +1,6 @@
 #include "ui/dialogs/message_box.hpp"
 
+#include <optional>
 #include <utility>
 
 #include "core/log.hpp"
@@ -43,15 +44,15 @@ void ReplaceSamples(Handle<Node> panel, const MessageBox::Texts& texts,
 struct Design {
     const char* name;
     int buttons = 1;
-    bool hasInput = false;
+    std::optional<KeyboardLayout> input{};
 };
 
 /// In the order of the layouts' numbers.
 constexpr Design kDesigns[] = {{.name = "Retry"},
                                {.name = "Notice"},
-                               {.name = "Code", .buttons = 2, .hasInput = true},
+                               {.name = "Code", .buttons = 2, .input = KeyboardLayout::Ascii},
                                {.name = "Question", .buttons = 2},
-                               {.name = "Name", .buttons = 2, .hasInput = true}};
+                               {.name = "Name", .buttons = 2, .input = KeyboardLayout::Default}};
 
 constexpr Vec2 kPlainSize{920, 420};
 constexpr float kInputRoom = 110;
@@ -60,7 +61,7 @@ constexpr float kButtonStep = 340;
 constexpr float kButtonRise = 92;
 
 MessageBox::Layout BuildLayout(Handle<Node> elements, const Design& design) {
-    const Vec2 size = kPlainSize + Vec2(0, design.hasInput ? kInputRoom : 0);
+    const Vec2 size = kPlainSize + Vec2(0, design.input ? kInputRoom : 0);
     const Handle<Node> panel =
         Template::AddPlate(elements, design.name, Centered(size), Template::Plate::Wood);
     MessageBox::Layout layout{.name = design.name, .panel = panel};
@@ -69,8 +70,12 @@ MessageBox::Layout BuildLayout(Handle<Node> elements, const Design& design) {
                                        {.size = 36, .wrap = true})};
     Kit::Pic(panel, "Rule", ZARN_Art::S("zarn_divider"),
              Edges{210, 240, 710, 268}.Moved(0, size.y - kPlainSize.y));
-    if (design.hasInput) {
-        layout.inputs = {Template::AddInput(panel, "Input", Edges{140, 250, 780, 330}, "")};
+    if (design.input) {
+        const Handle<InputField> input =
+            Template::AddInput(panel, "Input", Edges{140, 250, 780, 330}, "");
+        input->keyboard = *design.input;
+        input->endsOnEscape = false;  // the key closes the box
+        layout.inputs = {input};
     }
     for (int i = 0; i < design.buttons; ++i) {
         const float x = kButtonStep * (i - (design.buttons - 1) / 2.0f);
@@ -138,6 +143,10 @@ void MessageBox::OnCreated() {
         for (int button = 0; button < Count(parts_.layouts[layout].buttons); ++button) {
             AddButtonListener(layout, button);
         }
+        for (const Handle<InputField>& input : parts_.layouts[layout].inputs) {
+            input->submitted.Connect(
+                this, [=, this](const std::string&) { ButtonClicked(layout, /*buttonIndex=*/0); });
+        }
     }
     if (parts_.backgroundButton) {
         parts_.backgroundButton->repeats = true;  // or the press after one too early would be lost
@@ -184,6 +193,13 @@ void MessageBox::OpenLayout(int index, float backgroundAlpha, bool cabBeClosedBy
 
     GetNode()->SetAsLastSibling();
     parts_.elements->SetActive(true);
+    FocusInput();
+}
+
+void MessageBox::FocusInput() {
+    if (const Layout& layout = parts_.layouts[layout_]; !layout.inputs.empty()) {
+        layout.inputs.front()->Focus();
+    }
 }
 
 void MessageBox::CloseLayout() {
@@ -208,6 +224,7 @@ void MessageBox::ButtonClicked(int layoutIndex, int buttonIndex) {
     callback(layoutIndex, buttonIndex);
     if (layout_ >= 0 && openGen_ == generation) {
         buttonCallback_ = std::move(callback);
+        FocusInput();
     }
 }
 

@@ -85,6 +85,8 @@ public:
 private:
     void OnCreated() override;
     void AddButtonListener(int layoutIndex, int buttonIndex);
+    /// The player types at once; Enter presses the first button.
+    void FocusInput();
 
     Parts parts_;
     MessageButtonCallback buttonCallback_;
