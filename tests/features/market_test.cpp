@@ -459,6 +459,20 @@ TEST_F(MarketScreen, ALargeClanIsListedWhole) {
     PhotographBoth("market_large_clan");
 }
 
+TEST_F(MarketScreen, WhatThePlayerHasAskedForIsListedWhole) {
+    SignInWithMarket();
+    Open(MarketTab::Sell);
+    ZarnMarketState state = *Market::market.state;
+    state.mine.assign(14, {.id = 7, .price = 50});
+    state.myRequests.assign(5, {.id = 8, .price = 50});
+    Receive(RequestsID::MARKET, 0, state);
+    RunFrames(2);
+    EXPECT_TRUE(Showing("MB13"));
+    Press("Tabreq");
+    RunFrames(2);
+    EXPECT_TRUE(Showing("MQB4"));
+}
+
 TEST_F(MarketScreen, LettersThatCameMeanwhileAreToldAtTheSignIn) {
     SignInWithMarket();
     const Trader sender(*server, "Lan");

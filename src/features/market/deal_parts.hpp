@@ -88,6 +88,11 @@ inline Handle<Button> AddDealButton(Handle<Node> parent, std::string name, std::
                                 });
 }
 
+/// What the player has for sale, or wants: `count` rows as large as `first`. Four are in view, and
+/// the list scrolls to the others. `addRow` fills the place of each, on the list.
+void AddOwnRows(Handle<Node> parent, const std::string& name, const Edges& first, int count,
+                const std::function<void(Handle<Node> list, const Edges& row, int index)>& addRow);
+
 // The controls of a price change what the tab keeps on its desk, and the market is drawn again.
 
 using SetCurrency = std::function<void(const char* currency)>;

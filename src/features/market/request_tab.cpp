@@ -14,7 +14,6 @@ using namespace MarketWords;
 using enum TextAlign;
 
 constexpr int kMostRequests = 9;
-constexpr int kMostOwn = 4;
 constexpr int kKindsOnAPage = 8;
 
 std::string KindName(std::string_view name, std::string_view rarity) {
@@ -129,25 +128,27 @@ void AddForm(Handle<Node> root) {
         });
 }
 
+void AddOwnRequest(Handle<Node> list, const Edges& row, const ZarnBuyReq& request,
+                   const std::string& number) {
+    AddPanel(list, "MQ" + number, row, CARD);
+    AddLine(list, "MQN" + number,
+            fmt::format("{} · {} · còn {}", request.itemName,
+                        Price(request.price, request.currency), Time2(request.expiresSec)),
+            {12, row.t, 710, row.b}, {.size = 19, .color = INK});
+    AddDealButton(list, "MQB" + number, "HUỶ", {720, row.t + 4, 854, row.b - 4},
+                  {.size = 18, .primary = false}, [id = request.id] {
+                      ZARN_Market::market.Send(MarketOperation::CancelRequest, std::to_string(id));
+                  });
+}
+
 void AddOwnRequests(Handle<Node> root, const ZarnMarketState& state) {
     AddHeading(root, "MyH",
                fmt::format("CẦU MUA CỦA BẠN ({}/{})", state.myRequests.size(), state.maxRequests),
                {980, 730, 1840, 766}, 22);
-    for (int i = 0; i < std::min(Count(state.myRequests), kMostOwn); ++i) {
-        const ZarnBuyReq& request = state.myRequests[i];
-        const std::string number = std::to_string(i);
-        const Edges row = Edges{980, 770, 1840, 818}.Row(i, 6);
-        AddPanel(root, "MQ" + number, row, CARD);
-        AddLine(root, "MQN" + number,
-                fmt::format("{} · {} · còn {}", request.itemName,
-                            Price(request.price, request.currency), Time2(request.expiresSec)),
-                {992, row.t, 1690, row.b}, {.size = 19, .color = INK});
-        AddDealButton(root, "MQB" + number, "HUỶ", {1700, row.t + 4, 1834, row.b - 4},
-                      {.size = 18, .primary = false}, [id = request.id] {
-                          ZARN_Market::market.Send(MarketOperation::CancelRequest,
-                                                   std::to_string(id));
-                      });
-    }
+    AddOwnRows(root, "MQ", {980, 770, 1840, 818}, Count(state.myRequests),
+               [&](Handle<Node> list, const Edges& row, int index) {
+                   AddOwnRequest(list, row, state.myRequests[index], std::to_string(index));
+               });
 }
 
 }  // namespace

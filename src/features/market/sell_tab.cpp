@@ -14,8 +14,6 @@ using namespace MarketColors;
 using namespace MarketWords;
 using enum TextAlign;
 
-constexpr int kMostListings = 4;
-
 /// What the screen says before the first state has come.
 ZarnMarketState StateOrUsual() {
     ZarnMarketState usual;
@@ -83,6 +81,19 @@ void AddForm(Handle<Node> root, const ZarnItem& item, const ZarnMarketState& sta
                   });
 }
 
+void AddOwnListing(Handle<Node> list, const Edges& row, const ZarnMarketListing& listing,
+                   const std::string& number) {
+    AddPanel(list, "M" + number, row, CARD);
+    AddLine(list, "MN" + number,
+            fmt::format("{}  ·  {}  ·  còn {}", ItemName(listing.item),
+                        Price(listing.price, listing.currency), Time2(listing.expiresSec)),
+            {12, row.t, 730, row.b}, {.size = 20, .color = INK});
+    AddDealButton(list, "MB" + number, "GỠ TIN", {740, row.t + 6, 874, row.b - 6},
+                  {.size = 20, .primary = false}, [id = listing.id] {
+                      ZARN_Market::market.Send(MarketOperation::Withdraw, std::to_string(id));
+                  });
+}
+
 void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
     const int count = Count(state.mine);
     AddHeading(root, "MH",
@@ -93,24 +104,10 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
                                  "mua bán</color>",
                                  count),
                {960, 700, 1840, 736}, 22);
-    for (int i = 0; i < std::min(count, kMostListings); ++i) {
-        const ZarnMarketListing& listing = state.mine[i];
-        const std::string number = std::to_string(i);
-        const Edges row = Edges{960, 740, 1840, 796}.Row(i, 6);
-        AddPanel(root, "M" + number, row, CARD);
-        AddLine(root, "MN" + number,
-                fmt::format("{}  ·  {}  ·  còn {}", ItemName(listing.item),
-                            Price(listing.price, listing.currency), Time2(listing.expiresSec)),
-                {972, row.t, 1690, row.b}, {.size = 20, .color = INK});
-        AddDealButton(root, "MB" + number, "GỠ TIN", {1700, row.t + 6, 1834, row.b - 6},
-                      {.size = 20, .primary = false}, [id = listing.id] {
-                          ZARN_Market::market.Send(MarketOperation::Withdraw, std::to_string(id));
-                      });
-    }
-    if (count > kMostListings) {
-        AddLine(root, "MMore", fmt::format("+{} món nữa", count - kMostListings),
-                {960, 980, 1840, 1000}, {.size = 18, .color = DIM, .align = Right});
-    }
+    AddOwnRows(root, "M", {960, 740, 1840, 796}, count,
+               [&](Handle<Node> list, const Edges& row, int index) {
+                   AddOwnListing(list, row, state.mine[index], std::to_string(index));
+               });
 }
 
 }  // namespace
