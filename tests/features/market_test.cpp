@@ -471,6 +471,14 @@ TEST_F(MarketScreen, WhatThePlayerHasAskedForIsListedWhole) {
     Press("Tabreq");
     RunFrames(2);
     EXPECT_TRUE(Showing("MQB4"));
+
+    Open(MarketTab::Ads);
+    Market::rao.desk.Write("mua");
+    Market::rao.desk.raoCat = "vukhi";
+    Market::Rebuild();
+    RunFrames(2);
+    const auto weapons = Market::market.KindsOf("vukhi").size();
+    EXPECT_TRUE(Showing("FC" + std::to_string(weapons - 1))) << "and so is what he can ask for";
 }
 
 TEST_F(MarketScreen, LettersThatCameMeanwhileAreToldAtTheSignIn) {

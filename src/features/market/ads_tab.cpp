@@ -195,8 +195,9 @@ void AddBoard(Handle<Node> root, const ZarnRaoState& state) {
 
 // ---- The form for an ad, and the watched items
 
+constexpr Edges kGoods{1284, 288, 1836, 428};  ///< where the item is chosen
 constexpr Color kGround{0.12f, 0.09f, 0.07f, 0.98f};
-constexpr int kMostKinds = 8;
+constexpr int kMostOfAll = 8;  ///< kinds while no category is chosen: the form is often built anew
 constexpr int kMostWatched = 8;
 
 /// A button of the form that only changes what is on the desk.
@@ -211,12 +212,7 @@ void AddChoice(Handle<Node> root, const char* name, std::string_view label, cons
 void AddBag(Handle<Node> root) {
     BagCells(
         root,
-        {.prefix = "FB",
-         .view = {1284, 288, 1836, 420},
-         .cell = {64, 64},
-         .gap = 4,
-         .stripe = 3,
-         .iconInset = 6},
+        {.prefix = "FB", .view = kGoods, .cell = {64, 64}, .gap = 4, .stripe = 3, .iconInset = 6},
         [](const ZarnItem& item) { return item.id == Desk().rItem; },
         [](const ZarnItem& item) {
             Desk().rItem = item.id;
@@ -228,10 +224,15 @@ void AddBag(Handle<Node> root) {
 
 void AddKinds(Handle<Node> root) {
     const std::vector<ZarnCatalogEntry> kinds = ZARN_Market::market.KindsOf(Desk().raoCat);
-    for (int i = 0; i < std::min(Count(kinds), kMostKinds); ++i) {
-        AddChoice(root, ("FC" + std::to_string(i)).c_str(), kinds[i].name,
-                  Edges{1284, 288, 1552, 318}.Moved(274 * static_cast<float>(i % 2),
-                                                    34 * static_cast<float>(i / 2)),
+    const int shown = Desk().raoCat.empty() ? std::min(Count(kinds), kMostOfAll) : Count(kinds);
+    const auto cell = [](int i) {
+        return Edges{0, 0, 268, 30}.Moved(274 * static_cast<float>(i % 2),
+                                          34 * static_cast<float>(i / 2));
+    };
+    const Handle<Node> rows =
+        AddList(root, "Kinds" + Desk().raoCat, kGoods, cell(std::max(0, shown - 1)).b)->content;
+    for (int i = 0; i < shown; ++i) {
+        AddChoice(rows, ("FC" + std::to_string(i)).c_str(), kinds[i].name, cell(i),
                   {.size = 14, .primary = kinds[i].key == Desk().rKey}, [kind = kinds[i]] {
                       Desk().rKey = kind.key;
                       MarketGoods::Propose(kind, Desk().rCur, Desk().rPrice);
