@@ -196,7 +196,7 @@ void ClanProfile::ShowHeader(const Data::Clan& clan) {
     ShowNumber(levelText, clan.level);
     ShowNumber(trophiesText, clan.trophies);
     const int needed = Data::GetClanNexLevelRequiredXp(clan.level);
-    xpText->SetText(fmt::format("{}/{}", clan.xp, needed));
+    xpText->SetText(fmt::format("{}/{}", WrittenNumber(clan.xp), WrittenNumber(needed)));
     xpBar->fillAmount =
         needed == 0 ? 1.0f : Clamp01(static_cast<float>(clan.xp) / static_cast<float>(needed));
 }

@@ -10,6 +10,7 @@
 #include "net/wire/request_ids.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/sect/skill_slots.hpp"
+#include "services/language/i18n.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/toast.hpp"
 
@@ -97,8 +98,8 @@ std::string Announcer::TellProgress(const ZarnState& state) {
     } else if (state.heroLevel == lastHeroLv && state.heroXp > lastHeroXp) {
         const int gain = state.heroXp - lastHeroXp;
         Log::Info("[HERO] KN +{}", gain);
-        news = fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", gain, state.heroXp,
-                           state.heroXpNeed);
+        news = fmt::format("Kinh nghiệm nhân vật +{}  ({} / {})", WrittenNumber(gain),
+                           WrittenNumber(state.heroXp), WrittenNumber(state.heroXpNeed));
         Announce(news, kExperience);
     }
     lastHeroLv = state.heroLevel;

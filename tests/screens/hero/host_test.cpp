@@ -56,6 +56,26 @@ TEST_F(HeroHost, AnnouncesWhatAStateBrings) {
     EXPECT_EQ(Announced(), "") << "the old route's skills are not new";
 }
 
+TEST_F(HeroHost, TheTownSaysWhatTheHeroNeedsForTheNextLevel) {
+    Enter({"sect"});
+    const struct {
+        int level;
+        int cap;
+        const char* text;
+    } cases[] = {{4, 5, "Cấp 4 · 1.234/5.678 KN"},
+                 {5, 5, "Cấp 5 (nâng Nhà Chính)"},
+                 {30, 30, "Cấp 30 (tối đa)"}};
+    for (const auto& c : cases) {
+        Pretend([&](ZarnState& state) {
+            state.heroLevel = c.level;
+            state.heroCap = c.cap;
+            state.heroXp = 1234;
+            state.heroXpNeed = 5678;
+        });
+        EXPECT_EQ(UI_Main::instanse->_xpText->Text(), c.text);
+    }
+}
+
 TEST_F(HeroHost, APanelIsDrawnAnewOnlyAfterAPress) {
     Enter({"sect"});
     OpenPanel("gear");

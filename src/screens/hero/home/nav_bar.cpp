@@ -4,12 +4,14 @@
 #include "base/home/ui_main.hpp"
 #include "base/hooks.hpp"
 #include "base/ui_building_options.hpp"
+#include "data/progression.hpp"
 #include "engine/scene/time.hpp"
 #include "screens/hero/daily.hpp"
 #include "screens/hero/panel_parts.hpp"
 #include "screens/hero/slice_ui.hpp"
 #include "screens/hooks.hpp"
 #include "screens/tower.hpp"
+#include "services/language/i18n.hpp"
 #include "session/events.hpp"
 #include "session/slice_client.hpp"
 #include "stage/canvas_order.hpp"
@@ -233,8 +235,13 @@ void ZARN_HeroLevelHud::Apply() {
         return;
     }
     const bool capped = state->heroLevel >= state->heroCap;
-    const std::string progress =
-        capped ? " (tối đa)" : fmt::format(" · {}/{} KN", state->heroXp, state->heroXpNeed);
+    std::string progress = " (tối đa)";
+    if (!capped) {
+        progress = fmt::format(" · {}/{} KN", WrittenNumber(state->heroXp),
+                               WrittenNumber(state->heroXpNeed));
+    } else if (state->heroCap < Data::ZARN_HERO_CAP.back()) {
+        progress = " (nâng Nhà Chính)";
+    }
     home->_levelText->SetText(std::to_string(state->heroLevel));
     home->_xpText->SetText(fmt::format("Cấp {}{}", state->heroLevel, progress));
     home->_xpText->SetAutoSize(kSmallestSize, home->_xpText->GetFormat().size);

@@ -103,7 +103,8 @@ void AddHeroCard(Handle<Node> root, const ZarnState& state) {
 
     const bool capped = state.heroLevel >= state.heroCap;
     const std::string progress =
-        !capped ? fmt::format("  ·  {} / {} KN", state.heroXp, state.heroXpNeed)
+        !capped ? fmt::format("  ·  {} / {} KN", WrittenNumber(state.heroXp),
+                              WrittenNumber(state.heroXpNeed))
         : state.heroCap < Data::ZARN_HERO_CAP.back() ? "  (lên Nhà Chính để mở thêm)"
                                                      : "  (tối đa)";
     AddHeading(root, "HeroLv",
