@@ -131,6 +131,17 @@ TEST_F(GuildWarScreen, ALeaderPicksAndRegistersATeam) {
     PressAndAwait("Reg");
 }
 
+TEST_F(GuildWarScreen, AsksAgainOnceANewMemberMayBePicked) {
+    ZarnGwarState clan = Clan(5);
+    constexpr double kSecond = 1.0 / 3600;
+    clan.members[2].hours = clan.needHours - 3 * kSecond;
+    OpenWith(clan);
+    const int results = War().results;
+    RunFor(3);
+    EXPECT_EQ(War().results, results);
+    PlayUntil([=] { return War().results > results; });
+}
+
 TEST_F(GuildWarScreen, TheEndOfAWarLeavesNoTeamThatAHastyPressCouldRegister) {
     ZarnGwarState war = WarOf(5);
     for (ZarnGwarMember& member : war.members) {

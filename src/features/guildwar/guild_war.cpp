@@ -4,6 +4,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/scene/registry.hpp"
+#include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "features/guildwar/views.hpp"
 #include "features/page_parts.hpp"
@@ -34,6 +35,20 @@ void TellPlayer(const std::string& message) {
     if (!message.empty()) {
         Toast(Untagged(message));
     }
+}
+
+/// When the first of those who are too new to the clan no longer is, on `Time::Unscaled`.
+std::optional<float> NextToBePicked(const ZarnGwarState& state) {
+    constexpr float kSurely = 1;  // seconds
+    std::optional<float> next;
+    for (const ZarnGwarMember& member : state.members) {
+        const double hours = state.needHours - member.hours;
+        const float at = Time::Unscaled() + static_cast<float>(hours * 3600) + kSurely;
+        if (hours > 0 && (!next || at < *next)) {
+            next = at;
+        }
+    }
+    return next;
 }
 
 }  // namespace
@@ -81,6 +96,15 @@ void GuildWarModel::Listen() {
          static_cast<int>(GuildWarOperation::Progress)});
 }
 
+void GuildWarModel::AskState() {
+    outdatedAt_.reset();
+    Send(GuildWarOperation::State, "");
+}
+
+bool GuildWarModel::IsOutdated() const {
+    return outdatedAt_ && Time::Unscaled() >= *outdatedAt_;
+}
+
 void GuildWarModel::RegisterTeam() {
     if (desk.team.IsFull() && registering.Take()) {
         Send(GuildWarOperation::Register, desk.team.Ids());
@@ -124,6 +148,7 @@ void GuildWarModel::OnAnswer(GuildWarOperation operation, ZarnGwarState answer) 
         desk.team.Clear();  // or a press for a last attack would register the same team anew
     }
     state = std::move(answer);
+    outdatedAt_ = NextToBePicked(*state);
     changed.Raise();
 }
 
@@ -263,6 +288,9 @@ bool ZARN_GuildWarUI::IsOpen() {
 void ZARN_GuildWarUI::Update() {
     if (isStale_ || war.registering.HasJustEnded()) {
         Rebuild();
+    }
+    if (IsOpen() && war.IsOutdated()) {
+        war.AskState();
     }
 }
 

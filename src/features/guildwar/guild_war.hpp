@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -47,7 +48,9 @@ public:
     /// Once, in an `Install`.
     void Listen();
 
-    void AskState() { Send(GuildWarOperation::State, ""); }
+    void AskState();
+    /// Since the last answer, somebody has been in the clan for long enough to be picked.
+    bool IsOutdated() const;
     /// Does nothing while the team is not full, or while an earlier registration is unanswered.
     void RegisterTeam();
     /// The battle screen follows when the server agrees.
@@ -73,6 +76,7 @@ private:
     void Settle(const ZarnGwarState& answer);
 
     Subscriber subscriber_;
+    std::optional<float> outdatedAt_;  ///< empty while a state is being asked for
 };
 
 /// Built anew after every answer and every choice. It outlives scenes.
