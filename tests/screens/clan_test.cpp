@@ -18,6 +18,7 @@
 namespace Orvessa::Keepwright {
 namespace {
 
+using Testing::CenterOf;
 using Testing::Clansman;
 using Testing::Click;
 
@@ -270,6 +271,25 @@ TEST_F(ClanScreen, ASecondPressOnASlowLinePromotesNobodyFurtherAndLeavesOnce) {
     relay.SetDelay(0);
     PlayUntil([] { return !Screen().isActive(); });
     EXPECT_FALSE(MessageBox::isActive()) << "he would read that he cannot leave";
+}
+
+TEST_F(ClanScreen, WhoeverIsPromotedStaysInView) {
+    SignIn({.seeds = {"midgame", "clanwar"}, .login = "hero_99"});
+    OpenOwnClan();
+    const auto& rows = Profile().clanMembers;
+    const std::int64_t member = rows.at(rows.size() - 1)->id();
+    const auto isInView = [&] {
+        return rows.list->Viewport()->ContainsScreenPoint(CenterOf(RowOf(member)->GetNode()));
+    };
+    ASSERT_FALSE(isInView());
+    rows.list->SetPosition(kVertical, 0);
+    ASSERT_TRUE(isInView());
+    const int rank = RowOf(member)->_data.rank;
+    Click(RowOf(member)->_PromoteButton);
+    Answer();
+    PlayUntil([=] { return RowOf(member)->_data.rank != rank; });
+    RunFrames(2);
+    EXPECT_TRUE(isInView()) << "where he can be promoted again";
 }
 
 TEST_F(ClanScreen, AVerdictWhoseAnswerWasLostCanBeGivenAgain) {

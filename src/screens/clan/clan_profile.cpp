@@ -1,6 +1,7 @@
 #include "screens/clan/clan_profile.hpp"
 
 #include <ranges>
+#include <utility>
 
 #include "data/constants.hpp"
 #include "data/economy.hpp"
@@ -21,6 +22,7 @@ namespace Orvessa::Keepwright {
 using namespace Template;
 namespace {
 
+constexpr float kRowGap = 8;
 /// By `Data::ClanRank`.
 constexpr std::array kRankNames{"Member", "Leader", "Co-Leader", "Elder"};
 
@@ -33,13 +35,6 @@ void OpenWar() {
     if (!ClanHooks::openGuildWar()) {
         Requests::OpenWar();
     }
-}
-
-void ShowRanksAnew(std::int64_t /*memberID*/, int response) {
-    if (response != MemberAnswer::kDone) {
-        Toast("Bang đã thay đổi, hãy xem lại.");
-    }
-    UI_Clan::instanse->Refresh();
 }
 
 }  // namespace
@@ -130,7 +125,8 @@ void ClanProfile::OnCreated() {
     const Handle<Node> card = AddPlate(GetNode(), "Card", Edges{0, 0, 580, 824}, Plate::Well);
     BuildHeader(card);
     BuildButtons(card);
-    clanMembers.list = AddList(GetNode(), "Members", Edges{600, 0, 1664, 824}, {.spacing = 8});
+    clanMembers.list =
+        AddList(GetNode(), "Members", Edges{600, 0, 1664, 824}, {.spacing = kRowGap});
 
     Answers::clanOpened.Connect(this, [this](const OpenClanAnswer& opened) {
         if (opened.clan) {
@@ -140,8 +136,8 @@ void ClanProfile::OnCreated() {
     Answers::clanJoinResponse.Connect(this, &ClanProfile::JoinResponse);
     Answers::clanLeaveResponse.Connect(this, &ClanProfile::LeaveResponse);
     Answers::kickResponse.Connect(this, &ClanProfile::kickResponse);
-    Answers::promoteResponse.Connect(this, ShowRanksAnew);
-    Answers::demoteResponse.Connect(this, ShowRanksAnew);
+    Answers::promoteResponse.Connect(this, &ClanProfile::ShowRanksAnew);
+    Answers::demoteResponse.Connect(this, &ClanProfile::ShowRanksAnew);
 }
 
 void ClanProfile::BuildHeader(Handle<Node> card) {
@@ -215,10 +211,34 @@ void ClanProfile::ShowButtons(const Data::Clan& clan) {
 
 void ClanProfile::CreateMembersList(std::vector<Data::ClanMember> members) {
     std::ranges::stable_sort(members, {}, &Data::ClanMember::townHallLevel);
+    const std::int64_t ranked = std::exchange(ranked_, 0);
+    const std::optional<float> before = TopOf(ranked);
+    const Handle<LayoutRect> content = clanMembers.list->content;
+    const Vec2 place = content->AnchoredPosition();
     clanMembers.Clear();
     for (const Data::ClanMember& member : members | std::views::reverse) {
         clanMembers.Add()->Initialize(member, ActionsOn(member, MyAccount()));
     }
+    if (before) {
+        const float moved = TopOf(ranked).value_or(*before) - *before;
+        content->SetAnchoredPosition(place + Vec2(0, moved));
+    }
+}
+
+void ClanProfile::ShowRanksAnew(std::int64_t memberID, int response) {
+    ranked_ = memberID;
+    if (response != MemberAnswer::kDone) {
+        Toast("Bang đã thay đổi, hãy xem lại.");
+    }
+    UI_Clan::instanse->Refresh();
+}
+
+std::optional<float> ClanProfile::TopOf(std::int64_t memberID) const {
+    const auto row = std::ranges::find(clanMembers, memberID, [](auto each) { return each->id(); });
+    if (row == clanMembers.end()) {
+        return std::nullopt;
+    }
+    return static_cast<float>(row - clanMembers.begin()) * (UI_ClanMember::kLength + kRowGap);
 }
 
 void ClanProfile::Leave() {

@@ -1,6 +1,8 @@
 // The clan screen's page of one clan: its banner, what the player may do, and its members.
 #pragma once
 
+#include <optional>
+
 #include "screens/clan/clan_badge.hpp"
 #include "screens/clan/clan_rules.hpp"
 #include "screens/parts/lists.hpp"
@@ -59,6 +61,11 @@ private:
     void ShowButtons(const Data::Clan& clan);
     /// The highest town hall comes first.
     void CreateMembersList(std::vector<Data::ClanMember> members);
+    void ShowRanksAnew(std::int64_t memberID, int response);
+    /// How far down the list the member's row begins, if he has one.
+    std::optional<float> TopOf(std::int64_t memberID) const;
+
+    std::int64_t ranked_ = 0;  ///< whose row keeps its place when the list is next made; 0 is none
 };
 
 }  // namespace Orvessa::Keepwright
