@@ -45,6 +45,11 @@ std::optional<Told> News(Told& last, Told now, bool tellsAll) {
     return now;
 }
 
+bool IsOwn(const Battleground& ground, int code, const RoomHero& viewer) {
+    const auto building = std::ranges::find(ground.buildings, code, &BfBuilding::Code);
+    return building != ground.buildings.end() && building->plan.team == viewer.Team();
+}
+
 }  // namespace
 
 void BfReport::Draw(const BfView& view, const Field& field, const BfStanding& standing) {
@@ -134,6 +139,11 @@ void BfReport::DrawBoard(const BfView& view, const Field& field, bool isOver) {
 void BfReport::Write(const BfView& view, const RoomHero& viewer, Packet& snapshot) const {
     const BfRecord& record = view.ledger.Of(viewer.ent);
     BfTail tail = tail_;
+    for (BfEvent& event : tail.events) {
+        if (event.type == BfCodes::BE_BDOWN && IsOwn(view.ground, event.b, viewer)) {
+            event.value = 0;  // the points are the other side's
+        }
+    }
     BfState& state = tail.state;
     state.bfQl = Fit<std::int16_t>(record.supplies);
     state.bfPot = Fit<std::uint8_t>(viewer.mover.pot);

@@ -178,6 +178,23 @@ TEST_F(BattlefieldRulesTest, EachStructureOpensTheNext) {
     EXPECT_EQ(match->mode->Result().winner, 0);
 }
 
+TEST_F(BattlefieldRulesTest, AFallenStructurePaysOnlyItsFoes) {
+    Open();
+    BfBuilding& tower = Building(BfCodes::BB_OUTER, 1);
+    Break(tower);
+    Play(1);
+    const int points = Ground().rules.structures.Of(tower.plan.kind).points;
+    for (const auto& [viewer, expected] : {std::pair(1, points), {2, 0}}) {
+        Packet tails;
+        match->mode->WriteTails(*field, Hero(viewer), tails);
+        tails.ReadByte();
+        const std::vector<BfEvent> told = ReadBfTail(tails).events;
+        const auto fall = std::ranges::find(told, BfCodes::BE_BDOWN, &BfEvent::type);
+        ASSERT_NE(fall, told.end());
+        EXPECT_EQ(fall->value, expected) << "as hero " << viewer << " reads it";
+    }
+}
+
 /// He stands where a blow just reaches the building, on the side away from the defender's home.
 TEST_F(BattlefieldRulesTest, DefendersMeetWhoeverStrikesTheirGateOrHall) {
     constexpr int kMiddle = 1;
