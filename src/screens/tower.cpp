@@ -188,12 +188,15 @@ void AddIdleButton(Handle<Node> root, int index, const ZarnTowerState& state) {
 class KnockOutNote : public Component {
     void Update() override {
         const int left = ZARN_HeroInjuryUI::KoLeft();
-        if (std::exchange(shown_, left) != left) {
+        if (const int before = std::exchange(shown_, left); before != left) {
             GetNode()->Get<Label>()->SetText(
                 fmt::format("Tướng đang DƯỠNG THƯƠNG còn {} — chờ hồi hoặc dùng Thuốc Trị Thương "
                             "(túi đồ). "
                             "KHÔNG cần mua lệnh bài; giờ đánh thật vẫn còn nguyên.",
                             ZARN_HeroInjuryUI::Clock(left)));
+            if (left == 0 && before > 0) {
+                poll.Hurry();  // the buttons go by the server's answer
+            }
         }
     }
 
