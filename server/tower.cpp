@@ -75,7 +75,7 @@ ZarnTowerState Idling::State() const {
                          .score = climber.strength,
                          .silverToday = record_.silverToday,
                          .xpToday = record_.xpToday,
-                         .minutesToday = record_.minutesToday,
+                         .minutesToday = record_.minutesToday + record_.playedToday / kMinute,
                          .log = record_.log,
                          .heroKo = climber.knockedOut,
                          .status = record_.floor > 0 ? "IDLING" : "RESTING"};
@@ -134,11 +134,10 @@ PlayTime Idling::TimeToPlay() const {
 }
 
 void Idling::SpendTimeToPlay() {
-    if (TimeToPlay().free > 0) {
-        ++record_.playedToday;
-    } else {
+    if (TimeToPlay().free == 0) {
         record_.paidSeconds = std::max(record_.paidSeconds - 1, 0);
     }
+    ++record_.playedToday;
     Store();
 }
 

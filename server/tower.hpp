@@ -62,7 +62,7 @@ struct IdlingRecord {
     int minutesToday = 0;
     int tokensToday = 0;
     std::vector<std::string> log;
-    int playedToday = 0;  ///< seconds of the free time for real fights
+    int playedToday = 0;  ///< seconds of real fights; the first of them are free
     // What the newest line tells of, while that is the pay of a stay on a floor.
     int stayMinutes = 0;
     int staySilver = 0;

@@ -86,6 +86,7 @@ TEST_F(TowerIdling, EndsWhenRealFightsHaveUsedUpThePaidTime) {
     const ZarnTowerState state = Ask(TowerOperation::State);
     EXPECT_FALSE(state.active);
     EXPECT_EQ(state.log.at(0), "Hết giờ Ủy Thác, tướng đã rời tháp.");
+    EXPECT_EQ(state.minutesToday, 3 * 60) << "the free and the paid";
 }
 
 TEST(TowerLog, TellsOfTheLevelsAndSkillsThatIdlingHasBrought) {
