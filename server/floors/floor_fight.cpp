@@ -55,13 +55,14 @@ void FloorFight::Admit(const Challenger& hero) {
     life_ = static_cast<float>(hero.health);
     if (hero.isHealing) {
         End(TowerCodes::HEALING);
-    } else if (const int least = (strength_ + 1) / 2; hero.strength < least || hero.health < 1) {
+    } else if (hero.strength < (strength_ + 1) / 2 || hero.health < 1) {
         Announce({.kind = TowerCodes::REFUSED,
                   .id = Fit<std::int16_t>(hero.strength),
-                  .b = Fit<std::int16_t>(least),
+                  .b = Fit<std::int16_t>(strength_),
                   .c = -1});
         End(TowerCodes::WEAK);
     } else if (hero.time.IsUp()) {
+        Announce({.kind = TowerCodes::REFUSED});
         End(TowerCodes::TIME_IS_UP);
     }
 }

@@ -166,6 +166,7 @@ TEST_F(TowerFloors, AHeroWhoIsTooWeakForAFloorIsSentHomeAndALittleStrongerOneFal
     Go(10, [&](Realm&, Visit& visit) {
         climb(visit);
         EXPECT_EQ(visit.last[TowerCodes::REFUSED].c, -1);
+        EXPECT_EQ(visit.last[TowerCodes::REFUSED].b, 2800) << "what the floor asks for";
         EXPECT_EQ(visit.last[TowerCodes::OVER].b, TowerCodes::WEAK);
     });
     player.ArrangeHero([](Hero& hero) { hero.level = 60; });
@@ -299,6 +300,7 @@ TEST_F(TowerFloors, FreeTimeGoesBeforePaidTimeAndTheLastSecondBeginsACountdown) 
     Go(1, [](Realm&, Visit& visit) {
         visit.Tick();
         EXPECT_EQ(visit.tail.state.tttPhase, TowerCodes::ENDED);
+        EXPECT_TRUE(visit.last.contains(TowerCodes::REFUSED)) << "which tells of the token";
     });
     server.SkipSeconds(24 * 3600);
     Go(1, [](Realm&, Visit& visit) {
