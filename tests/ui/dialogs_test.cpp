@@ -168,7 +168,7 @@ TEST_F(Dialogs, AToastFadesOnGameTimeAndRestartsWithEachMessage) {
     RunFor(4.5f);
     EXPECT_EQ(alpha(), 1) << "and three still longer";
 
-    Toast("HÔM NAY: Trận Địa 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
+    Toast("HÔM NAY: Trận Địa kế tiếp 14:58 · Kharu 12:00, 20:00 — báo danh trước 10 phút.");
     RunFor(1);
     Look("toast_long");
     const Rect plate = ToastLine::instance->GetNode()->Find<Image>("Bg")->GetRect()->WorldRect();

@@ -308,7 +308,7 @@ void ZARN_BfQueue::TodayToast() {
     const std::string today = Clock::Now().Format("yyyyMMdd");
     if (Preferences::GetString(kLastShown) != today) {
         Preferences::SetString(kLastShown, today);
-        Toast(fmt::format("HÔM NAY: Trận Địa {} · Kharu {} — báo danh trước 10 phút.",
+        Toast(fmt::format("HÔM NAY: Trận Địa kế tiếp {} · Kharu {} — báo danh trước 10 phút.",
                           state.status.opn, ZARN_KvQueue::I->state.Slots(", ")));
     }
 }
