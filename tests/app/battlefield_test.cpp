@@ -404,6 +404,17 @@ TEST_F(MouseInBattle, ARightClickOnTheHudLeadsNowhere) {
     EXPECT_TRUE(Mouse().mvHas);
 }
 
+TEST_F(MouseInBattle, EscapePutsTheListOfPhrasesAway) {
+    Press("chatToggle");
+    ASSERT_TRUE(Showing("q0"));
+    Input::InjectKeyStroke(Key::Escape);
+    RunFrames(2);
+    EXPECT_FALSE(Showing("q0"));
+    Input::InjectClick(Vec2(Screen::Size()) * Vec2(0.55f, 0.6f));
+    RunFrames();
+    EXPECT_TRUE(Mouse().mvHas) << "the hero can be sent there again";
+}
+
 TEST_F(MouseInBattle, TheGoalsArrowIsNeverBehindTheButtonOfTheChat) {
     constexpr float kFar = 200;  // metres
     constexpr int kWays = 72;

@@ -14,6 +14,7 @@
 #include "realtime/mp_lab.hpp"
 #include "services/language/i18n.hpp"
 #include "services/language/i18n_runner.hpp"
+#include "stage/page.hpp"
 
 namespace Orvessa::Keepwright {
 void MpChatFeed::AddChat(std::string_view who, std::string_view message, float now) {
@@ -144,6 +145,7 @@ void MpTeamChat::AddInput() {
     Kit::Btn(chatBar, "send", "GỬI", 18,
              Placement::At(Anchor::kLeft, {600, kRow}, {90, 60}, Anchor::kLeft), Kit::kPrimary,
              [this] { Submit(); });
+    chatField->GetNode()->Add<Stage::Page>([this] { OpenBar(false); }, Stage::Panel::Aside);
 }
 
 void MpTeamChat::Submit() {
