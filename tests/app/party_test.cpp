@@ -85,6 +85,10 @@ TEST_F(PartyLobbyTest, FormsAPartySearchesAndComesBackToItsMatch) {
     PhotographBoth("party_icon");
     const Vec3 view = CameraController::instanse->_root->Position();
     Press("TAIcon/Btn");
+    Press("~KeepName");
+    Input::InjectKeyStroke(Key::Enter);
+    RunFrames(2);
+    EXPECT_TRUE(ShowsText("Hãy gõ tên người chơi."));
     Testing::HeroPlayer guest(*server);
     Party().lobby.invitation = {};
     Press("Mk");

@@ -1,5 +1,6 @@
 #include "features/shop/premium_shop.hpp"
 
+#include "engine/input/input.hpp"
 #include "engine/ui/input_field.hpp"
 #include "features/shop/closed_alpha.hpp"
 #include "features/shop/home_counters.hpp"
@@ -95,7 +96,8 @@ TEST_F(PremiumShop, ACodePaysAndWhatIsTypedOutlastsARebuild) {
     const auto typed = [] { return Showing("~KeepCode")->Get<InputField>()->Text(); };
     EXPECT_EQ(typed(), "") << "the next code would be added to it";
     ZARN_BaoCac::TestSetCode("ZARN-NONE");
-    Press("Root/Redeem");
+    Press("~KeepCode");
+    Input::InjectKeyStroke(Key::Enter);
     Await([] { return ZarnClosedAlpha::codes.results == 2; });
     EXPECT_EQ(typed(), "ZARN-NONE") << "it may be mended";
     ZARN_BaoCac::TestSetCode(" ");

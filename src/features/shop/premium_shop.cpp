@@ -54,6 +54,7 @@ void ZARN_BaoCac::Install() {
 
 void ZARN_BaoCac::Boot() {
     I = CreatePersistent<ZARN_BaoCac>("~ZARN_BaoCac");
+    I->codeField.submitted.Connect([](const std::string&) { I->Redeem(); });
 }
 
 void ZARN_BaoCac::Open(bool topUp) {

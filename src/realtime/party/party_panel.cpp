@@ -42,6 +42,7 @@ void PartyPanel::Build(Handle<Node> parent) {
     panel =
         Kit::MakePage("~ZARN_TAPanel", CanvasOrder::kEventPanel, [] { ZARN_MpParty::I->Close(); });
     panel->SetParent(parent);
+    nameField.submitted.Connect([this](const std::string&) { Invite(); });
     Show(false);
 }
 
@@ -124,13 +125,15 @@ void PartyPanel::AddInviting() {
         nameField.Box()->Add<Outline>(kRim, Vec2(2, -2));
     }
     AddButton(nameRoot, "Inv", "MỜI", {1345, 360, 1520, 420}, {.size = 22, .primary = false},
-              [this] {
-                  if (const std::string name(Strings::Trim(nameField.Text())); !name.empty()) {
-                      SendRequest(RequestsID::PARTY, PartyRequest::INVITE_NAME, name);
-                  } else {
-                      Toast("Hãy gõ tên người chơi.");
-                  }
-              });
+              [this] { Invite(); });
+}
+
+void PartyPanel::Invite() const {
+    if (const std::string name(Strings::Trim(nameField.Text())); !name.empty()) {
+        SendRequest(RequestsID::PARTY, PartyRequest::INVITE_NAME, name);
+    } else {
+        Toast("Hãy gõ tên người chơi.");
+    }
 }
 
 void PartyPanel::AddInvitation(ZARN_MpParty& party) const {

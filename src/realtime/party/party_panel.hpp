@@ -24,6 +24,8 @@ private:
     void AddHeader(const PartyLobby& lobby) const;
     void AddMembers(const PartyLobby& lobby) const;
     void AddInviting();
+    /// Whoever has the name in the field.
+    void Invite() const;
     void AddInvitation(ZARN_MpParty& party) const;
     void AddSearch(const PartyLobby& lobby);
     void AddPlay(ZARN_MpParty& party);
