@@ -10,6 +10,7 @@
 #include "realtime/effects/blows.hpp"
 #include "realtime/effects/rising_texts.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/language/i18n.hpp"
 #include "session/hero_injury.hpp"
 #include "ui/toast.hpp"
 
@@ -38,7 +39,7 @@ std::string RefusalText(const TowerEvent& event) {
         return fmt::format(
             "CHƯA ĐỦ SỨC TẦNG NÀY: sức tướng {} / cần {} — mặc đồ tốt hơn, Tinh Luyện, lên cấp rồi "
             "quay lại.",
-            event.id, event.b);
+            WrittenNumber(event.id), WrittenNumber(event.b));
     }
     return fmt::format(
         "HẾT GIỜ MIỄN PHÍ — còn {} giây. Mua LỆNH BÀI ỦY THÁC ở Bảo Các để đánh tiếp.", event.c);
