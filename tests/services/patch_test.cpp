@@ -220,6 +220,7 @@ TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
          }},
         {"HTTP 404 | lan 2", [&] { fs::remove(Site() / Art().url); }},
         {"SHA-256 sai: art | lan 2", republish([](Manifest& m) { m.bundles[0].size -= 1000; })},
+        {"HTTP 503 | lan 2", [&] { host.refusal = 503; }},
         {"filesystem error",
          [&] {
              fs::remove_all(work / "device/tmp");

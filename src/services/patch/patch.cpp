@@ -357,8 +357,8 @@ StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
             result.error.empty() ? fmt::format("thieu {} byte", result.missing) : result.error,
             tries);
         if (tries >= kMostHopelessTries && result.kind != Interrupted) {
-            screen_->Say(result.kind == NotFound ? "Bản cập nhật còn thiếu tệp"
-                                                 : "Bản cập nhật bị lỗi kiểm tra",
+            screen_->Say(result.kind == Refused ? "Chưa tải được bản cập nhật"
+                                                : "Bản cập nhật bị lỗi kiểm tra",
                          "Giữ bản đang chạy — vào game");
             co_return false;
         }

@@ -22,7 +22,7 @@ namespace {
 
 using enum DownloadResult::Kind;
 
-constexpr int kNotFound = 404;
+constexpr int kFirstRefusal = 400;
 constexpr int kRangeNotSatisfiable = 416;
 constexpr int kStallSeconds = 20;
 
@@ -57,8 +57,8 @@ DownloadResult Judge(const BundleInfo& bundle, const HttpResponse& response) {
         fs::remove(ContentStore::PartFile(bundle.sha256));
         return {.kind = Interrupted, .error = "server khong ho tro Range"};
     }
-    if (response.status == kNotFound) {
-        return {.kind = NotFound, .error = response.error};
+    if (response.status >= kFirstRefusal) {
+        return {.kind = Refused, .error = response.error};
     }
     if (!response.error.empty()) {
         return {.kind = Interrupted, .error = response.error};

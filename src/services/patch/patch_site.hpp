@@ -23,7 +23,7 @@ struct DownloadResult {
         Stored,
         Interrupted,  ///< what arrived is kept for the next try
         Corrupt,      ///< not the file that the manifest describes
-        NotFound,     ///< the site lacks the file
+        Refused,      ///< the site lacks the file, or answers with another error
     };
 
     Kind kind = Kind::Stored;

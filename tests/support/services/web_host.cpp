@@ -18,6 +18,10 @@ WebHost::WebHost(const std::filesystem::path& folder)
         }
         std::size_t cut = 0;
         if (request.path.ends_with(".bundle")) {
+            if (refusal != 0) {
+                response.status = refusal;
+                return;
+            }
             const std::scoped_lock guard(lock_);
             const std::string range = request.get_header_value("Range");
             bundleRequests_.push_back(range.empty() ? "whole" : range);

@@ -28,6 +28,8 @@ public:
     /// Above 0, the next bundle's connection is cut after so many bytes.
     std::atomic<std::size_t> cutAfter = 0;
     std::atomic<bool> ignoresRange = false;
+    /// Unless 0, the HTTP status that each request for a bundle gets, and no bundle.
+    std::atomic<int> refusal = 0;
 
 private:
     std::unique_ptr<httplib::Server> server_;
