@@ -87,6 +87,13 @@ TEST_F(Telemetry, EachErrorIsReportedOnceEscapedAndUpToTheLimit) {
     EXPECT_THAT(Reports(25).back(), HasSubstr(R"("n":25,"drop":6})"));
 }
 
+TEST_F(Telemetry, AnErrorDoesNotTellThePlayersLogin) {
+    ::setenv("HOME", "/home/anna.nguyen", /*overwrite=*/1);
+    ZARN_ClientErrors::Boot();
+    Log::Error("no /home/anna.nguyen/a.png, nor /media/anna.nguyen/disk/a.png");
+    EXPECT_THAT(Reports(1).at(0), HasSubstr(R"("m":"no /home/~/a.png, nor /media/~/disk/a.png")"));
+}
+
 TEST_F(Telemetry, EventsComeFromLogLinesAndRepeatsAreDropped) {
     ZARN_Funnel::Boot();
     Log::Info("[ZARN_TOWER] op 1");

@@ -1,5 +1,8 @@
 #include "session/telemetry/client_errors.hpp"
 
+#include <cstdlib>
+#include <filesystem>
+
 #include "core/numbers.hpp"
 #include "core/strings.hpp"
 #include "core/unicode.hpp"
@@ -51,8 +54,17 @@ constexpr int kStackLength = 700;
 constexpr float kSendGap = 2.0f;
 constexpr std::int64_t kMebibyte = 1024 * 1024;
 
+/// Folders bear the player's name: his home, and the disks that are mounted for him.
+std::string WithoutLogin(std::string_view text) {
+    const char* home = std::getenv("HOME");
+    const std::string login =
+        (std::filesystem::path(home != nullptr ? home : "") / "").parent_path().filename();
+    return login.empty() ? std::string(text) : Strings::Replace(text, "/" + login + "/", "/~/");
+}
+
 std::string Cut(std::string_view text, int length) {
-    return Unicode::Repair(Unicode::Truncate(Strings::Replace(text, "\r", ""), length));
+    const std::string line = Strings::Replace(WithoutLogin(text), "\r", "");
+    return Unicode::Repair(Unicode::Truncate(line, length));
 }
 
 std::uint32_t KeyOf(const Log::Entry& entry) {
