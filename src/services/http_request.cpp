@@ -63,6 +63,8 @@ void Configure(CURL* transfer, const HttpOptions& options, Receiver& receiver) {
     }
     curl_easy_setopt(transfer, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(transfer, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(transfer, CURLOPT_QUICK_EXIT,
+                     1L);  // or its end waits for a look-up that hangs
     curl_easy_setopt(transfer, CURLOPT_WRITEFUNCTION, &Receiver::OnBytes);
     curl_easy_setopt(transfer, CURLOPT_WRITEDATA, &receiver);
     if (options.from > 0) {
