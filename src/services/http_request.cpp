@@ -5,6 +5,8 @@
 
 #include <curl/curl.h>
 
+#include "engine/platform/application.hpp"
+
 namespace Orvessa::Keepwright {
 namespace {
 
@@ -50,7 +52,10 @@ struct Receiver {
 };
 
 void Configure(CURL* transfer, const HttpOptions& options, Receiver& receiver) {
+    // Sites behind a bot filter refuse whoever does not tell his name.
+    const std::string program = fmt::format("{}/{}", Application::kName, Application::Version());
     curl_easy_setopt(transfer, CURLOPT_URL, options.url.c_str());
+    curl_easy_setopt(transfer, CURLOPT_USERAGENT, program.c_str());
     curl_easy_setopt(transfer, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(transfer, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(transfer, CURLOPT_MAXREDIRS, kMostRedirects);

@@ -16,6 +16,10 @@ WebHost::WebHost(const std::filesystem::path& folder)
             response.status = 404;
             return;
         }
+        if (!request.get_header_value("User-Agent").starts_with("Keepwright/")) {
+            response.status = 403;  // as filters against bots do
+            return;
+        }
         std::size_t cut = 0;
         if (request.path.ends_with(".bundle")) {
             if (refusal != 0) {
