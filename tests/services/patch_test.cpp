@@ -195,6 +195,15 @@ TEST_F(Patcher, LeftoverPartFilesAreUsedOrStartedAgain) {
     EXPECT_TRUE(logs.Has("server khong ho tro Range"));
 }
 
+TEST_F(Patcher, AStoredBundleWithoutItsEndIsFetchedAnew) {
+    Publish(1);
+    ASSERT_EQ(StartGame(), 1);
+    fs::resize_file(ContentStore::BundleFile(Art().sha256), 1000);
+    EXPECT_EQ(StartGame(), 1);
+    EXPECT_EQ(host.BundleRequests().size(), 3u);
+    EXPECT_EQ(ContentStore::LengthOf(ContentStore::BundleFile(Art().sha256)), Art().size);
+}
+
 TEST_F(Patcher, EveryBadUpdateLeavesTheOldContentAndStartsTheGame) {
     Publish(5);
     ASSERT_EQ(StartGame(), 5);

@@ -117,6 +117,12 @@ std::optional<fs::path> Have(const std::string& sha) {
     return std::nullopt;
 }
 
+std::int64_t LengthOf(const fs::path& file) {
+    std::error_code error;
+    const std::uintmax_t length = fs::file_size(file, error);
+    return error ? 0 : static_cast<std::int64_t>(length);
+}
+
 std::optional<Manifest> ReadActive() {
     const std::optional<Manifest> installed = ReadJson(Root() / kActive);
     const std::optional<Manifest> builtIn = ReadJson(Builtin() / "version.json");

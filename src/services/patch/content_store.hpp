@@ -60,6 +60,8 @@ std::filesystem::path BundleFile(const std::string& sha);
 std::filesystem::path PartFile(const std::string& sha);
 /// The bundle's file, downloaded or built in.
 std::optional<std::filesystem::path> Have(const std::string& sha);
+/// In bytes; 0 without such a file.
+std::int64_t LengthOf(const std::filesystem::path& file);
 
 /// The newer of the installed and the built-in manifest. A damaged one counts as absent.
 std::optional<Manifest> ReadActive();

@@ -315,7 +315,9 @@ Steps ZARN_Patch::UpdateTo(Manifest remote, float began) {
 
 void ZARN_Patch::MakePlan(const Manifest& remote) {
     for (const BundleInfo& bundle : remote.bundles) {
-        if (ContentStore::Have(bundle.sha256)) {
+        // After a power cut, a file can be there without its end.
+        const std::optional<std::filesystem::path> stored = ContentStore::Have(bundle.sha256);
+        if (stored && ContentStore::LengthOf(*stored) == bundle.size) {
             ++plan_.reused;
         } else {
             plan_.needed.push_back(bundle);

@@ -26,12 +26,6 @@ constexpr int kFirstRefusal = 400;
 constexpr int kRangeNotSatisfiable = 416;
 constexpr int kStallSeconds = 20;
 
-std::int64_t LengthOf(const fs::path& file) {
-    std::error_code error;
-    const std::uintmax_t length = fs::file_size(file, error);
-    return error ? 0 : static_cast<std::int64_t>(length);
-}
-
 DownloadResult Reject(const BundleInfo& bundle) {
     fs::remove(ContentStore::PartFile(bundle.sha256));
     return {.kind = Corrupt, .error = "SHA-256 sai: " + bundle.name};
@@ -39,7 +33,7 @@ DownloadResult Reject(const BundleInfo& bundle) {
 
 DownloadResult VerifyAndStore(const BundleInfo& bundle) {
     const fs::path part = ContentStore::PartFile(bundle.sha256);
-    if (const std::int64_t missing = bundle.size - LengthOf(part); missing > 0) {
+    if (const std::int64_t missing = bundle.size - ContentStore::LengthOf(part); missing > 0) {
         return {.kind = Interrupted, .missing = missing};
     }
     if (ToHex(Digest::Sha256OfFile(part)) != bundle.sha256) {
@@ -131,10 +125,10 @@ StepsOf<DownloadResult> Download(BundleInfo bundle, std::string url,
     const fs::path part = ContentStore::PartFile(bundle.sha256);
     fs::create_directories(part.parent_path());
     fs::create_directories(ContentStore::BundleFile(bundle.sha256).parent_path());
-    if (LengthOf(part) > bundle.size) {
+    if (ContentStore::LengthOf(part) > bundle.size) {
         fs::remove(part);
     }
-    const std::int64_t from = LengthOf(part);
+    const std::int64_t from = ContentStore::LengthOf(part);
     if (from == bundle.size) {
         co_return VerifyAndStore(bundle);
     }
