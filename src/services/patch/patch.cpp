@@ -364,9 +364,11 @@ StepsOf<bool> ZARN_Patch::DownloadUntilStored(BundleInfo bundle) {
                          "Giữ bản đang chạy — vào game");
             co_return false;
         }
+        const std::int64_t arrived =
+            plan_.finished + ContentStore::LengthOf(ContentStore::PartFile(bundle.sha256));
         screen_->Say("Tải xuống bị gián đoạn. Tiếp tục?",
-                     Mb(plan_.finished) + " / " + Mb(plan_.total) + "\n" +
-                         PatchSite::WhyText(result.error, plan_.total - plan_.finished));
+                     Mb(arrived) + " / " + Mb(plan_.total) + "\n" +
+                         PatchSite::WhyText(result.error, plan_.total - arrived));
         co_await screen_->Ask("TIẾP TỤC");
         screen_->Say("Có bản cập nhật: " + Mb(plan_.total));
     }
