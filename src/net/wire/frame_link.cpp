@@ -7,6 +7,7 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
 
 #include "core/log.hpp"
 #include "net/wire/framing.hpp"
@@ -210,11 +211,19 @@ Endpoints EndpointsOf(const HostAndPort& server) {
     return {all.begin(), all.end()};
 }
 
-/// Tries the addresses of a host in turn.
+using Moment = std::chrono::steady_clock::time_point;
+
+/// Tries the addresses of a host in turn. Each may take half of the time that is left, and the last
+/// one all of it: so the first answers also on a slow line, however many there are.
 class ConnectAttempt : public std::enable_shared_from_this<ConnectAttempt> {
 public:
-    ConnectAttempt(asio::io_context& context, const Endpoints& endpoints, int bufferSize)
-        : socket_(context), bufferSize_(bufferSize), untried_(endpoints.begin(), endpoints.end()) {}
+    ConnectAttempt(asio::io_context& context, const Endpoints& endpoints, int bufferSize,
+                   Moment latest)
+        : socket_(context),
+          patience_(context),
+          bufferSize_(bufferSize),
+          latest_(latest),
+          untried_(endpoints.begin(), endpoints.end()) {}
 
     std::future<std::shared_ptr<FrameLink>> Result() { return result_.get_future(); }
 
@@ -229,6 +238,9 @@ public:
             result_.set_value(nullptr);
             return;
         }
+        const Moment now = std::chrono::steady_clock::now();
+        patience_.expires_at(now + (latest_ - now) / (untried_.size() > 1 ? 2 : 1));
+        patience_.async_wait([self = shared_from_this()](asio::error_code) { self->EndShare(); });
         const tcp::endpoint endpoint = untried_.front();
         untried_.pop_front();
         Reopen(endpoint.protocol());
@@ -249,8 +261,17 @@ private:
         }
     }
 
+    /// Closing the socket calls `ConnectCallback`.
+    void EndShare() {
+        const bool isOver = patience_.expiry() <= std::chrono::steady_clock::now();
+        if (asio::error_code ignored; isOver) {
+            socket_.close(ignored);
+        }
+    }
+
     void ConnectCallback(asio::error_code error) {
-        if (error || abandoned_) {
+        patience_.cancel();
+        if (error || !socket_.is_open()) {
             TryNext();
             return;
         }
@@ -258,7 +279,9 @@ private:
     }
 
     tcp::socket socket_;
+    asio::steady_timer patience_;  ///< with the address that is being tried
     int bufferSize_ = 0;
+    Moment latest_;
     std::deque<tcp::endpoint> untried_;
     bool abandoned_ = false;
     std::promise<std::shared_ptr<FrameLink>> result_;
@@ -281,13 +304,13 @@ std::shared_ptr<FrameLink> ConnectFrameLink(SocketLoop& loop, const ConnectOptio
     if (!std::in_range<std::uint16_t>(options.server.port)) {
         return nullptr;
     }
-    const auto latest = std::chrono::steady_clock::now() + options.timeout;
+    const Moment latest = std::chrono::steady_clock::now() + options.timeout;
     auto endpoints = LookUpInBackground([server = options.server] { return EndpointsOf(server); });
     if (endpoints.wait_until(latest) != std::future_status::ready) {
         return nullptr;
     }
-    const auto attempt =
-        std::make_shared<ConnectAttempt>(loop.Context(), endpoints.get(), options.bufferSize);
+    const auto attempt = std::make_shared<ConnectAttempt>(loop.Context(), endpoints.get(),
+                                                          options.bufferSize, latest);
     auto link = attempt->Result();
     loop.Post([attempt] { attempt->TryNext(); });
     if (link.wait_until(latest) == std::future_status::ready) {
