@@ -33,6 +33,7 @@ struct Ultimate {
     const Data::Building& boss;
     Vec3 origin;
     Vec3 aim;
+    Vec3 end;  ///< of a cleave
 };
 
 Color TintOf(int kind) {
@@ -62,8 +63,18 @@ struct Mark {
     bool warns = false;  ///< its life is the fight's, as is the delay of the blow
 };
 
+// Where the line of a picture lies, as a share of its half width.
+constexpr float kRingLine = 0.88f;
+constexpr float kSealLine = 0.93f;
+
+/// As a cell's diamond, or the marks would reach too far up and down.
+constexpr float kCellFlatness = 0.5f;
+
+/// The width on the screen of a circle that many cells wide: it reaches farther to the sides than a
+/// row of cells, which runs aslant.
 float InWorld(float cells) {
-    return cells * ZARN_FX::CellSize();
+    constexpr float kAslant = 1.265f;
+    return cells * kAslant * ZARN_FX::CellSize();
 }
 
 void SpawnFit(const Mark& mark) {
@@ -74,6 +85,7 @@ void SpawnFit(const Mark& mark) {
                                            .size = {size.x, size.y},
                                            .life = mark.life,
                                            .flat = true,
+                                           .flatness = kCellFlatness,
                                            .spin = mark.spin,
                                            .zRot = mark.angle,
                                            .order = mark.order,
@@ -98,14 +110,18 @@ void UltArt(const char* sprite, Vec3 at, float width, float life, float angle = 
 }
 
 void Disc(Vec3 at, Color color, float width, float delay, int order = kDiscOrder) {
-    Warn({.at = at, .color = color, .width = Vec2(width), .order = order}, delay);
+    Warn({.at = at, .color = color, .width = Vec2(width / kRingLine), .order = order}, delay);
+}
+
+void Seal(const char* sprite, Vec3 at, float width, float delay) {
+    Warn({.sprite = sprite, .at = at, .width = Vec2(width / kSealLine), .order = kArtOrder}, delay);
 }
 
 /// A ring that reaches the disc's rim as the blow lands.
 void GrowingRing(Vec3 at, Color color, float width, float delay) {
     SpawnFit({.at = at,
               .color = color,
-              .width = {InWorld(0.3f), width},
+              .width = {InWorld(0.3f), width / kRingLine},
               .life = delay,
               .order = kGrowingOrder,
               .warns = true});
@@ -124,20 +140,18 @@ void Shock(Vec3 at, Color color, float width, float life) {
 struct Lane {
     explicit Lane(const Ultimate& cleave)
         : start(cleave.origin),
-          length(InWorld(cleave.boss.zarnSlamLen)),
-          width(InWorld(cleave.boss.zarnSlamWidth)) {
-        const Vec3 way(Vec2(cleave.aim - start), 0);
-        direction = LengthSquared(way) < 1e-6f ? kUp : Normalized(way);
-    }
+          way(Vec2(cleave.end - start), 0),
+          length(Length(way)),
+          width(InWorld(cleave.boss.zarnSlamWidth)) {}
 
     Vec3 At(int step, int steps) const {
-        return start + direction * (length * static_cast<float>(step) / static_cast<float>(steps));
+        return start + way * (static_cast<float>(step) / static_cast<float>(steps));
     }
     Vec3 Middle() const { return At(1, 2); }
-    float Angle() const { return DegreesOf(direction); }
+    float Angle() const { return DegreesOf(way); }
 
     Vec3 start;
-    Vec3 direction;
+    Vec3 way;
     float length;
     float width;
 };
@@ -177,7 +191,7 @@ void LandSlam(Vec3 centre, float radius) {
 }
 
 void WarnOf(const Ultimate& ultimate, float delay) {
-    const auto& [boss, origin, aim] = ultimate;
+    const auto& [boss, origin, aim, end] = ultimate;
     const Color tint = TintOf(boss.zarnSlamKind);
     const float width = InWorld(2 * boss.zarnSlamRadius);
     if (boss.zarnSlamKind == kCleave) {
@@ -185,17 +199,16 @@ void WarnOf(const Ultimate& ultimate, float delay) {
     } else if (boss.zarnSlamKind == kThunder) {
         Disc(aim, tint, width, delay);
         GrowingRing(aim, {1, 1, 0.6f, 0.7f}, width, delay);
-        Warn({.sprite = "ULT_3_WARN", .at = aim, .width = Vec2(width), .order = kArtOrder}, delay);
+        Seal("ULT_3_WARN", aim, width, delay);
     } else {
         Disc(origin, tint, width, delay);
         Disc(origin, {0.7f, 1, 0.75f, 0.95f}, InWorld(2 * boss.zarnSlamInner), delay, kSafeOrder);
-        Warn({.sprite = "ULT_4_WARN", .at = origin, .width = Vec2(width), .order = kArtOrder},
-             delay);
+        Seal("ULT_4_WARN", origin, width, delay);
     }
 }
 
 void Land(const Ultimate& ultimate) {
-    const auto& [boss, origin, aim] = ultimate;
+    const auto& [boss, origin, aim, end] = ultimate;
     const float radius = InWorld(boss.zarnSlamRadius);
     if (boss.zarnSlamKind == kCleave) {
         LandCleave(Lane(ultimate));
@@ -252,6 +265,15 @@ void Photograph(std::string_view sort, int number, float seconds, int most = kMo
     if (PicturesStrikes() && number <= most && UI_Battle::instanse) {
         UI_Battle::instanse->Run(SlamShot(fmt::format("{}{}", sort, number), seconds));
     }
+}
+
+/// As the simulation measures the line that it strikes.
+Sim::BattleVector2 EndOfCleave(Sim::BattleVector2 from, Sim::BattleVector2 to, float cells) {
+    const Sim::BattleVector2 aim = to - from;
+    constexpr float kLeastAim = 0.0001f;
+    const Sim::BattleVector2 direction =
+        aim.Length() < kLeastAim ? Sim::BattleVector2{0, 1} : aim / aim.Length();
+    return from + direction * (cells * Sim::kCell);
 }
 
 void AnnounceUltimate(const Building& boss, float delay) {
@@ -315,9 +337,13 @@ void OnUlt(std::int64_t bossId, float x, float y, float fromX, float fromY, floa
     if (!boss) {
         return;
     }
-    const StrikeMarks::Ultimate ultimate{.boss = boss->data(),
-                                         .origin = Stage::SimToWorld({fromX, fromY}),
-                                         .aim = Stage::SimToWorld({x, y})};
+    const Sim::BattleVector2 from{fromX, fromY};
+    const Sim::BattleVector2 to{x, y};
+    const StrikeMarks::Ultimate ultimate{
+        .boss = boss->data(),
+        .origin = Stage::SimToWorld(from),
+        .aim = Stage::SimToWorld(to),
+        .end = Stage::SimToWorld(EndOfCleave(from, to, boss->data().zarnSlamLen))};
     if (phase == Sim::SlamPhase::kWindUp) {
         StrikeMarks::WarnOf(ultimate, delay);
         if (index == 0) {

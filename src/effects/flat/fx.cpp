@@ -82,7 +82,8 @@ void ZARN_FxSprite::Move(float dt) {
 }
 
 void ZARN_FxSprite::Pose(float size) const {
-    GetNode()->SetLocalScale({size, look_.flat ? size * ISO_SQUASH : size, 1});
+    const float height = look_.flat ? look_.flatness.value_or(ISO_SQUASH) : 1;
+    GetNode()->SetLocalScale({size, height * size, 1});
     GetNode()->SetRotation(Euler(0, 0, look_.zRot));
 }
 

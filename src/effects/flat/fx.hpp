@@ -1,6 +1,7 @@
 // Single sprites that come and go by themselves, and what the 2D view makes of them.
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "effects/blocks/particles.hpp"
@@ -15,9 +16,10 @@ struct FxSpriteLook {
     Color color = kWhite;  ///< its alpha is the peak
     VfxGrowth size{};      ///< the sprite's scale
     float life = 0;
-    bool flat = false;  ///< it lies on the ground
-    float spin = 0;     ///< degrees a second
-    float zRot = 0;     ///< degrees
+    bool flat = false;                ///< it lies on the ground
+    std::optional<float> flatness{};  ///< height to width there, unless `ISO_SQUASH`
+    float spin = 0;                   ///< degrees a second
+    float zRot = 0;                   ///< degrees
     int order = 0;
     bool byFight = false;  ///< it ends with a blow, and so keeps to `Stage::FightTime`
 };
