@@ -208,6 +208,7 @@ void UI_BuildingOptions::Update() {
     UI_SelectedBuilding::instance->WriteName();  // a finished level is confirmed later
     if (StateOf(*selected) != chosenFor_) {
         SetStatus(true);
+        movedByItself_ = PressTime::Now();
     } else {
         // The work goes on, and a sync may bring gems.
         PriceInstantFinish(*selected);
@@ -235,6 +236,7 @@ void UI_BuildingOptions::SetStatus(bool status) {
 void UI_BuildingOptions::ChoosePanels(const Building& building) {
     using namespace BaseHooks;
     chosenFor_ = StateOf(building);
+    movedByItself_ = {};
     const BuildingID kind = building.id;
     const Data::Building& record = building.data();
     const bool home = Stage::IsShowing(Stage::View::Home);
@@ -292,6 +294,9 @@ bool UI_BuildingOptions::PriceBoost(const Building& building) {
 
 bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
     const Handle<Button> button = node ? node->Get<Button>() : nullptr;
+    if ((button == instantButton || button == boostButton) && movedByItself_.IsFresh()) {
+        return true;  // the press was meant for what stood there before
+    }
     if (button == instantButton) {
         FinishNow(*building);
         return true;

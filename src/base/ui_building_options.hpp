@@ -1,6 +1,7 @@
 // The row of buttons that is shown while a building is selected.
 #pragma once
 
+#include "engine/input/press_time.hpp"
 #include "engine/ui/controls.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
@@ -82,6 +83,7 @@ private:
     bool PriceBoost(const Building& building);
 
     State chosenFor_;
+    PressTime movedByItself_;  ///< the row, under the player's finger
 };
 
 }  // namespace Orvessa::Keepwright

@@ -297,6 +297,7 @@ TEST_F(Round, CollectsAndBoostsAMine) {
 
 TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
     const Handle<Building> tower = First(cannon);
+    std::optional<Server::Work> work;
     const std::int64_t id = tower->databaseID;
     const auto setGems = [&](int gems) {
         EditOnServer([&](Server::Town& town) { town.stock.gems = gems; });
@@ -326,6 +327,16 @@ TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
 
     setGems(3);
     AwaitSync();
+    Select(tower);
+    EditOnServer([&](Server::Town& town) { std::swap(town.Find(id)->work, work); });
+    AwaitSync();
+    RunFrames();
+    ASSERT_FALSE(Showing("ButtonInstant"));
+    EditOnServer([&](Server::Town& town) { std::swap(town.Find(id)->work, work); });
+    AwaitSync();
+    RunFrames();
+    Press("ButtonInstant/Button");
+    EXPECT_EQ(tower->level(), 1) << "it came under the player's finger";
     Select(tower);
     Press("ButtonInstant/Button");
     EXPECT_EQ(tower->level(), 2);
