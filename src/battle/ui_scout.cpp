@@ -166,7 +166,11 @@ void UI_Scout::PauseReply() {
 }
 
 void UI_Scout::ReplayReort() {
+    CameraController& camera = *CameraController::instanse;
+    const Vec3 place = camera._root->Position();
+    const float zoom = camera.ZarnZoom();
     Display();
+    camera.CutTo(place, zoom);  // the view that the player has chosen
     PlayReplyFirstTime();
 }
 
