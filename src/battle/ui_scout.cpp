@@ -8,7 +8,6 @@
 #include "battle/presentation/slice_battle.hpp"
 #include "battle/screen/battle_session.hpp"
 #include "core/clock.hpp"
-#include "effects/numbers/damage_feedback.hpp"
 #include "engine/scene/time.hpp"
 #include "session/answers/battle.hpp"
 #include "session/player.hpp"
@@ -192,7 +191,6 @@ void UI_Scout::Update() {
     if (_active && _report) {
         field.UpdateUnits();
         field.UpdateBuildings();
-        ZARN_DamageFeedback::Tick();  // or numbers that wait for a blow would never show
     }
 }
 

@@ -68,7 +68,7 @@ struct RaidResult {
     Handle<Label> title{}, gold{}, elixir{}, dark{}, trophies{};
 };
 
-/// Raised for a live battle only, never in a replay. A figure's node has a `BattleUnit`.
+/// Raised for a live battle only, but for `figuresPlaced`. A figure's node has a `BattleUnit`.
 namespace RaidEvents {
 
 inline Signal<> displayed;
@@ -77,7 +77,7 @@ inline Signal<int, const std::vector<Data::ZarnCmd>&> commandsSent;
 /// After each step of the simulation; then its verdicts on casts, if it gave any.
 inline Signal<> stepped;
 inline Signal<const std::vector<Sim::CastAck>&> castsJudged;
-/// In every frame, after the figures have been given their places.
+/// In every frame, replays included, after the figures have been given their places.
 inline Signal<> figuresPlaced;
 inline Signal<Handle<Node>> unitSpawned;
 inline Signal<Handle<Node>, Vec3> unitAttacked;

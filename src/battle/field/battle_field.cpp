@@ -189,9 +189,7 @@ void BattleField::UpdateUnits() {
                          unit.health / unit.MaxHealth(),
                          figure->GetNode()->Position() + kUp * BarLift(figure->data.id));
     }
-    if (IsLive()) {
-        Stage::RaidEvents::figuresPlaced.Raise();
-    }
+    Stage::RaidEvents::figuresPlaced.Raise();
 }
 
 void BattleField::UpdateBuildings() {
