@@ -149,6 +149,11 @@ void BattleField::UnitSpawnCallBack(std::int64_t id) {
         Stage::RaidEvents::unitSpawned.Raise(node);
     }
     UnitFigures::OnUnitSpawned(figure);
+    // By his bar, which lies over those of his soldiers, the player finds the hero among them.
+    const Handle<Node> hero = Stage::HeroNode();
+    if (const auto bar = hero ? hero->Get<BattleUnit>()->healthBar : Handle<UI_Bar>()) {
+        bar->GetNode()->SetAsLastSibling();
+    }
 }
 
 void BattleField::UnitAttackCallBack(std::int64_t id, std::int64_t target) {
