@@ -416,21 +416,22 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     };
     const auto& villages = Villages().villages;
     const auto ally = std::ranges::find_if(villages, isAllys);
-    const int another = std::find_if(std::next(ally), villages.end(), isAllys)->first;
+    const auto another = std::find_if(std::next(ally), villages.end(), isAllys);
+    const int third = std::find_if(std::next(another), villages.end(), isAllys)->first;
     const auto attack = [&](int plot) {
         const int hall = BfCodes::CODE_BLD + plot + 1;
         Testing::BattlefieldTest::Tell(
             {.events = {{.type = BfCodes::BE_HITB, .b = static_cast<std::int16_t>(hall)}}});
         RunFrames(2);
     };
-    const auto isAttacked = [&] {
-        attack(ally->first);
+    const auto isAttacked = [&](int plot) {
+        attack(plot);
         return ShowsText("ĐANG BỊ ĐÁNH! (100%)");
     };
-    EXPECT_TRUE(isAttacked());
+    EXPECT_TRUE(isAttacked(ally->first));
     const std::string alarm = TextOf("kvToast");
     EXPECT_TRUE(alarm.starts_with("Làng ")) << alarm;
-    attack(another);
+    attack(another->first);
     EXPECT_EQ(TextOf("kvToast"), alarm) << "a tap leads to the village that was read";
     RunFor(2.6f);
     EXPECT_EQ(TextOf("kvToast"), "");
@@ -439,9 +440,9 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
         Distance(*lab.Find<MpWarCamera>()->KvView(), War().land.kvG->Plots[ally->first].Ground()),
         5)
         << "a click that comes an instant late";
-    EXPECT_FALSE(isAttacked()) << "not again so soon";
     RunFor(3.5f);
-    EXPECT_TRUE(isAttacked());
+    EXPECT_FALSE(isAttacked(ally->first)) << "not again so soon";
+    EXPECT_TRUE(isAttacked(another->first));
     lab.Find<MpWarCamera>()->LookAt(bridge.middle);
     const MpPoint elsewhere = *lab.Find<MpWarCamera>()->KvView();
     lab.Find<MpWarToast>()->KvToast("Bỏ chọn");
@@ -456,7 +457,7 @@ TEST_F(WarFights, CartsArePointedAtAlliesCallForHelpAndBridgesBreak) {
     Testing::ReleaseMouse(line);
 
     lab.Find<MpWarToast>()->KvToast("Bỏ chọn");
-    attack(another);
+    attack(third);
     EXPECT_EQ(TextOf("kvToast"), "Bỏ chọn") << "it has yet to be read";
     while (TextOf("kvToast") == "Bỏ chọn") {
         attack(VillageTargets::OwnPlot(lab));

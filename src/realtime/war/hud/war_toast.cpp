@@ -98,16 +98,18 @@ void MpVillageAlarm::Start() {
 
 void MpVillageAlarm::KvHallHit(const BfB& hall) {
     constexpr float kGap = 6.0f;  // seconds
+    constexpr float kAllysGap = 20.0f;
     const int plot = hall.id - 1;
     const float now = Time::Unscaled();
     const auto& villages = lab.Find<MpWarVillages>()->villages;
     const auto found = villages.find(plot);
     const WarVillage* village = found != villages.end() ? &found->second : nullptr;
+    const bool isOwn = village != nullptr && village->mine;
     MpWarToast& line = *lab.Find<MpWarToast>();
-    if (now < kvAlertT[plot] || !line.MayAlert(village != nullptr && village->mine)) {
+    if (now < kvAlertT[plot] || !line.MayAlert(isOwn)) {
         return;  // the server tells of it again within two seconds
     }
-    kvAlertT[plot] = now + kGap;
+    kvAlertT[plot] = now + (isOwn ? kGap : kAllysGap);
     line.KvAlert(Worded("{} ĐANG BỊ ĐÁNH! ({}%) — chạm để xem", LabelOf(village),
                         RoundToInt(100 * hall.Health())),
                  plot);
