@@ -97,20 +97,24 @@ bool IsOnItsOwnSide(const War& war, int lord, MpPoint at) {
     return (at.x < middle) == (war.villages.all[lord].centre.x < middle);
 }
 
-/// The own village or a neighbour's, unless the army is beyond the river. It is chosen as seen from
-/// home: an army that always turned to the nearest would wander between two.
+/// The own village or that of a person nearby, unless the army is beyond the river. It is chosen as
+/// seen from home: an army that always turned to the nearest would wander between two.
 std::optional<MpPoint> VillageToDefend(const War& war, int lord, const Host& host) {
     std::optional<MpPoint> nearest;
     if (!IsOnItsOwnSide(war, lord, host.at)) {
         return nearest;
     }
-    auto farthest = static_cast<float>(war.rules.bots.defendWithin);
-    for (const Village& village : war.villages.all) {
+    float least = 1e9f;
+    for (int number = 0; number < Count(war.villages.all); ++number) {
+        const Village& village = war.villages.all[number];
+        const BotRules& bots = war.rules.bots;
+        const bool isPersons = !war.lords[number].isBot || IsAwaited(war, number);
+        const double within = isPersons ? bots.helpWithin : bots.defendWithin;
         const float distance = Distance(village.centre, war.villages.all[lord].centre);
         if (village.team == war.lords[lord].team && IsUnderAttack(war, village) &&
-            distance < farthest) {
+            distance < within && distance < least) {
             nearest = village.centre;
-            farthest = distance;
+            least = distance;
         }
     }
     return nearest;

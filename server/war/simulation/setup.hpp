@@ -57,10 +57,12 @@ struct BotRules {
     int squads = 0;             ///< that it keeps: fewer than a person may
     double thinkSeconds = 0.0;  ///< between two looks at the war
     double guardSeconds = 1.0;  ///< for which an army stays at home while its neighbours march
-    double defendWithin = 0.0;  ///< metres to a neighbour's village that is worth a march home
+    double defendWithin = 0.0;  ///< metres to a village of the side that is worth a march home
+    double helpWithin = 0.0;    ///< the same, to a person's village
     double robWithin = 0.0;     ///< metres to a cart that is worth a detour
 };
-RECORD(BotRules, squadsToMarch, squads, thinkSeconds, guardSeconds, defendWithin, robWithin);
+RECORD(BotRules, squadsToMarch, squads, thinkSeconds, guardSeconds, defendWithin, helpWithin,
+       robWithin);
 
 struct Rules {
     int teamSize = 10;

@@ -229,6 +229,44 @@ TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
     EXPECT_LT(Distance(PlaceOf(war, weak), kAway), 6);
 }
 
+TEST(WarMarches, NeighboursComeToAPersonsVillage) {
+    const struct {
+        const char* whose;
+        bool isBot = false;
+        bool isAwaited = false;
+        double within = 50;
+        bool help = false;
+    } cases[] = {
+        {.whose = "a person's", .help = true},
+        {.whose = "that of one who is away for a moment",
+         .isBot = true,
+         .isAwaited = true,
+         .help = true},
+        {.whose = "the computer's", .isBot = true},
+        {.whose = "too far away", .within = 30},
+    };
+    for (const auto& [whose, isBot, isAwaited, within, help] : cases) {
+        TwoASide sides;
+        sides.setup.rules.bots = {.squadsToMarch = 9,
+                                  .thinkSeconds = 1,
+                                  .guardSeconds = 60,
+                                  .defendWithin = 30,
+                                  .helpWithin = within};
+        War war(sides.land, std::move(sides.setup), 1);
+        const Village& village = war.villages.all[0];
+        war.lords[0].isBot = isBot;
+        war.lords[2].isBot = false;
+        war.lords[0].awaitedUntil = isAwaited ? 1e9 : 0;
+        const int neighbours = RaiseSquad(war, 1, war.villages.all[1].gate);
+        const int foes = RaiseSquad(war, 2, village.centre + MpPoint{6, 0});
+        war.troops.squads[foes].figures.damage = 0.1f;
+        while (war.seconds < 8) {
+            Advance(war);
+        }
+        EXPECT_EQ(war.troops.squads[neighbours].post == village.centre, help) << whose;
+    }
+}
+
 TEST(WarMarches, TheFallenFindAHomeWithTheirNeighbours) {
     TwoASide sides;
     War war(sides.land, std::move(sides.setup), 1);
