@@ -331,9 +331,11 @@ void WarRoom::Command(Field& /*field*/, RoomHero& sender, const RoomCommand& com
         case WarCommand::Buy:
             Kharu::Buy(*war_, lord, command.value);
             break;
-        case WarCommand::March: {
+        case WarCommand::March:
+        case WarCommand::Hold: {
             const WarMarch march = WarMarch::Unpack(command.value);
-            Kharu::Order(*war_, lord, march.sid, march.to);
+            const bool holds = command.operation == WarCommand::Hold;
+            Kharu::Order(*war_, lord, march.sid, march.to, holds);
             break;
         }
         default:

@@ -10,15 +10,30 @@
 namespace Orvessa::Keepwright::Server::Kharu {
 namespace {
 
+constexpr float kJustNow = 2.0f;  ///< seconds since a blow that still belongs to the fight
+
 /// Whether a squad is about to reach a point of its route and goes on from there. Players' squads
 /// are told one point at a time, and the next a little before they are there. Whoever is called
 /// back from a fight retreats.
 bool IsPassing(const War& war, const Squad& squad, MpPoint to) {
-    constexpr float kNearly = 8.0f;   // metres
-    constexpr float kJustNow = 2.0f;  // seconds
+    constexpr float kNearly = 8.0f;  // metres
     const MpPoint left = squad.post - war.troops.PlaceOf(squad);
-    const bool retreats = squad.foughtSeconds < kJustNow && Dot(left, to - squad.post) < 0;
+    const bool turnsBack = squad.siege != Ground::kNobody || Dot(left, to - squad.post) < 0;
+    const bool retreats = squad.foughtSeconds < kJustNow && turnsBack;
     return IsMarching(war, squad) && !squad.helps && left.Length() < kNearly && !retreats;
+}
+
+/// Whether a squad is in a fight, or beside others of its lord who are.
+bool IsInAFight(const War& war, const Squad& squad) {
+    constexpr float kBeside = 25.0f;  // metres
+    const MpPoint at = war.troops.PlaceOf(squad);
+    return std::ranges::any_of(war.troops.living, [&](int number) {
+        const Squad& other = war.troops.squads[number];
+        const bool besieges =
+            other.siege != Ground::kNobody && war.villages.houses[other.siege].Stands();
+        return other.lord == squad.lord && (besieges || other.foughtSeconds < kJustNow) &&
+               Distance(war.troops.PlaceOf(other), at) < kBeside;
+    });
 }
 
 /// For a squad, none of whose horses is to stand in a wall.
@@ -100,12 +115,19 @@ bool Buy(War& war, int lord, int kind) {
     return true;
 }
 
-bool Order(War& war, int lord, int squad, MpPoint to) {
-    if (war.result || !InRange(squad, war.troops.squads) || war.troops.squads[squad].men.empty() ||
-        war.troops.squads[squad].lord != lord) {
+bool Order(War& war, int lord, int number, MpPoint to, bool holds) {
+    if (war.result || !InRange(number, war.troops.squads) ||
+        war.troops.squads[number].men.empty() || war.troops.squads[number].lord != lord) {
         return false;
     }
-    SendTo(war, squad, {Clamp(to.x, 0, war.map.SizeX), Clamp(to.z, 0, war.map.SizeZ)});
+    Squad& squad = war.troops.squads[number];
+    if (!holds) {
+        squad.spares = Squad::kNobody;
+    } else if (IsInAFight(war, squad)) {
+        const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
+        squad.spares = house != Ground::kNobody ? war.villages.houses[house].village : squad.spares;
+    }
+    SendTo(war, number, {Clamp(to.x, 0, war.map.SizeX), Clamp(to.z, 0, war.map.SizeZ)});
     return true;
 }
 
@@ -121,7 +143,6 @@ void LookForAWay(War& war, int number, MpPoint to, float near) {
 
 void SendTo(War& war, int number, MpPoint to) {
     constexpr float kTimeToBreakOff = 3.0f;
-    constexpr float kJustNow = 2.0f;
     Squad& squad = war.troops.squads[number];
     const bool goesOn = IsPassing(war, squad, to);
     squad.lastPost = goesOn ? squad.post : to;

@@ -21,30 +21,6 @@ float SeemingDistance(const House& house, const Squad& squad, float distance) {
     return house.IsWall() ? kNever : distance;
 }
 
-int NextHouse(const War& war, const Squad& squad, MpPoint at) {
-    constexpr float kHalfAVillage = 35.0f;  // to its corner
-    int next = Ground::kNobody;
-    float nearest = kFromTheSquad;
-    for (const Village& village : war.villages.all) {
-        if (village.team == squad.team || village.fallen ||
-            Distance(village.centre, at) > kFromTheSquad + kHalfAVillage) {
-            continue;
-        }
-        for (const auto* houses : {&village.buildings, &village.walls}) {
-            for (const int index : *houses) {
-                const House& house = war.villages.houses[index];
-                const float distance = Distance(house.footprint.NearestTo(at), at);
-                const float seeming = SeemingDistance(house, squad, distance);
-                if (house.Stands() && distance < kFromTheSquad && seeming < nearest) {
-                    nearest = seeming;
-                    next = index;
-                }
-            }
-        }
-    }
-    return next;
-}
-
 void Besiege(War& war, int number, int index) {
     constexpr float kBesideIt = 1.2f;
     Squad& squad = war.troops.squads[number];
@@ -145,8 +121,10 @@ std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
     return std::nullopt;
 }
 
-/// Whoever has helped returns to his post, or to his siege.
+/// Whoever has helped returns to his post, or to his siege. So does whoever was called back, and
+/// has fought since.
 void FindWork(War& war, int number) {
+    constexpr float kJustNow = 2.0f;  // seconds
     Squad& squad = war.troops.squads[number];
     const bool fightsSoldiers = !PrefersHouses(squad) && squad.kind != WarKind::kHealer;
     const auto foe = fightsSoldiers ? FoeOfAComrade(war, squad) : std::nullopt;
@@ -156,7 +134,8 @@ void FindWork(War& war, int number) {
         LookForAWay(war, number, *foe);
         return;
     }
-    if (std::exchange(squad.helps, false) && squad.siege == Ground::kNobody) {
+    const bool wasDrawnAway = squad.spares != Squad::kNobody && squad.foughtSeconds < kJustNow;
+    if ((std::exchange(squad.helps, false) || wasDrawnAway) && squad.siege == Ground::kNobody) {
         LookForAWay(war, number, squad.post);
         return;
     }
@@ -167,6 +146,31 @@ void FindWork(War& war, int number) {
 }
 
 }  // namespace
+
+int NextHouse(const War& war, const Squad& squad, MpPoint at) {
+    constexpr float kHalfAVillage = 35.0f;  // to its corner
+    int next = Ground::kNobody;
+    float nearest = kFromTheSquad;
+    for (int number = 0; number < Count(war.villages.all); ++number) {
+        const Village& village = war.villages.all[number];
+        if (village.team == squad.team || village.fallen || number == squad.spares ||
+            Distance(village.centre, at) > kFromTheSquad + kHalfAVillage) {
+            continue;
+        }
+        for (const auto* houses : {&village.buildings, &village.walls}) {
+            for (const int index : *houses) {
+                const House& house = war.villages.houses[index];
+                const float distance = Distance(house.footprint.NearestTo(at), at);
+                const float seeming = SeemingDistance(house, squad, distance);
+                if (house.Stands() && distance < kFromTheSquad && seeming < nearest) {
+                    nearest = seeming;
+                    next = index;
+                }
+            }
+        }
+    }
+    return next;
+}
 
 void LookForWork(War& war, float seconds) {
     constexpr float kBetweenLooks = 1.0f;

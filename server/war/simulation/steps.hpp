@@ -80,6 +80,9 @@ void MoveSoldiers(War& war, float seconds);
 
 // ---- Sieges
 
+/// The house that a squad would take down next if it stood there.
+int NextHouse(const War& war, const Squad& squad, MpPoint at);
+
 /// Gives every idle squad a comrade's fight or the next house. A garrison defends its hall instead.
 void LookForWork(War& war, float seconds);
 

@@ -76,6 +76,7 @@ struct Squad {
     float lookIn = 0.0f;           ///< seconds until it looks for another
     bool helps = false;            ///< it has left its post for a comrade's fight
     bool isCalledOff = false;  ///< it was ordered out of a fight, and leaves that to its comrades
+    int spares = kNobody;      ///< the enemy's village from which it was called back
 
     Target foe;                  ///< that one of its men has found; the others help
     float foughtSeconds = 1e9f;  ///< since it last struck

@@ -11,8 +11,6 @@
 namespace Orvessa::Keepwright::VillageTargets {
 namespace {
 
-constexpr float kVillage = 60.0f;  // metres to its middle
-
 std::vector<Vec3> WallsOf(const ZARN_MpLab& lab, const WarVillage& village) {
     std::vector<Vec3> walls = village.walls.Standing();
     for (Vec3& wall : walls) {
@@ -34,10 +32,10 @@ void EachEnemyVillage(const ZARN_MpLab& lab, Use use) {
 
 }  // namespace
 
-std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point) {
+std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point, float reach) {
     std::vector<WarEnemyBuilding> found;
     EachEnemyVillage(lab, [&](MpPoint middle, const WarVillage& village) {
-        if (Distance(middle, point) >= kVillage) {
+        if (Distance(middle, point) >= reach) {
             return;
         }
         for (const ZARN_KvVillage::Bld& building : village.blds) {

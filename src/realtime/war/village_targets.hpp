@@ -12,8 +12,11 @@ class ZARN_MpLab;
 
 namespace VillageTargets {
 
-/// The buildings and walls that stand in the enemy's villages round a point.
-std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point);
+inline constexpr float kVillage = 60.0f;  ///< metres to the middle of one that a point may be in
+
+/// The buildings and walls that stand in the enemy's villages whose middle is near a point.
+std::vector<WarEnemyBuilding> EnemiesNear(const ZARN_MpLab& lab, MpPoint point,
+                                          float reach = kVillage);
 
 /// The place of the building or wall there that the player sees at a point of the screen, though
 /// the ground that he would see without it is `ground`.

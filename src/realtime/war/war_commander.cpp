@@ -19,6 +19,7 @@
 #include "realtime/war/war_camera.hpp"
 #include "services/language/i18n.hpp"
 #include "services/quality/web_env.hpp"
+#include "session/input_lock.hpp"
 #include "session/player.hpp"
 
 namespace Orvessa::Keepwright {
@@ -99,8 +100,9 @@ void MpWarCommander::Toast(std::string_view text) const {
 // ---- Armies
 
 void MpWarCommander::KvCommand(MpPoint point, bool append) {
+    constexpr float kBeyondItsFlanks = 150.0f;  // metres, of the widest army
     MpWar& war = War();
-    const auto buildings = VillageTargets::EnemiesNear(lab, point);
+    const auto buildings = VillageTargets::EnemiesNear(lab, point, kBeyondItsFlanks);
     const WarCommanded done = Keepwright::KvCommand(point, append, FieldWith(buildings), war.armies,
                                                     war.squads, war.orders);
     if (done.told.empty()) {
@@ -131,7 +133,10 @@ void MpWarCommander::Send(const std::vector<WarMarch>& marches) const {
     constexpr double kNever = std::numeric_limits<double>::infinity();
     for (const WarMarch& march : marches) {
         if (const std::optional<std::int32_t> packed = march.Pack()) {
-            const bool isSent = lab.link.Say(RequestsID::ROOM_CMD, WarCommand::March, *packed);
+            const auto operation = march.holds && OrderLock::ServerNamesOrders()
+                                       ? WarCommand::Hold
+                                       : WarCommand::March;
+            const bool isSent = lab.link.Say(RequestsID::ROOM_CMD, operation, *packed);
             War().orders.NoteTold(march, isSent ? ZARN_MpLab::Now() : kNever);
         }
     }

@@ -229,6 +229,58 @@ TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
     EXPECT_LT(Distance(PlaceOf(war, weak), kAway), 6);
 }
 
+TEST(WarMarches, AnArmyThatIsCalledBackFromAVillageAttacksItOnlyWhenItIsToldTo) {
+    constexpr MpPoint kBeforeIt{95, 40};  // 22 m from the hall
+    const WarMap land = LevelLand();
+    for (const bool holds : {true, false}) {
+        War war(land, SmallWar(), 1);
+        const House& hall = war.villages.houses[war.villages.all[1].hall];
+        const int front = RaiseSquad(war, 0, hall.At() - MpPoint{4, 0});
+        const int behind = RaiseSquad(war, 0, hall.At() - MpPoint{20, 0});
+        war.troops.squads[behind].lookIn = 1e9f;  // it has yet to join the siege
+        for (const int squad : {front, behind}) {
+            war.troops.squads[squad].figures.damage = 0.1f;
+        }
+        Play(war, 4);
+        ASSERT_LT(hall.health, hall.maxHealth);
+        for (const int squad : {front, behind}) {
+            ASSERT_TRUE(Order(war, 0, squad, kBeforeIt, holds));
+            war.troops.squads[squad].lookIn = 0;
+        }
+        Play(war, 5);
+        const float health = hall.health;
+        Play(war, 15);
+        EXPECT_EQ(hall.health == health, holds);
+        if (holds) {
+            const int foes = RaiseSquad(war, 1, kBeforeIt + MpPoint{12, 0});
+            war.troops.squads[foes].figures.speed = 0.01f;
+            war.troops.squads[front].figures.damage = 100;
+            Play(war, 12);
+            EXPECT_TRUE(war.troops.squads[foes].men.empty());
+            EXPECT_LT(Distance(PlaceOf(war, front), kBeforeIt), 4) << "it returns";
+        }
+        ASSERT_TRUE(Order(war, 0, behind, kBeforeIt));
+        Play(war, 15);
+        EXPECT_LT(hall.health, health);
+    }
+}
+
+TEST(WarMarches, ASiegeEndsAtOnceForWhoeverIsCalledAway) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const MpPoint hall = war.villages.houses[war.villages.all[1].hall].At();
+    const int squad = RaiseSquad(war, 0, hall - MpPoint{12, 0});
+    SendTo(war, squad, hall);
+    while (war.troops.squads[squad].siege == Ground::kNobody ||
+           war.troops.squads[squad].foughtSeconds > 1) {
+        Play(war, 0.1);
+        ASSERT_LT(war.seconds, 30);
+    }
+    Order(war, 0, squad, hall + MpPoint{30, 0});  // past the hall
+    Play(war, 3);
+    EXPECT_GT(war.troops.squads[squad].foughtSeconds, 2.5f);
+}
+
 TEST(WarMarches, NeighboursComeToAPersonsVillage) {
     const struct {
         const char* whose;

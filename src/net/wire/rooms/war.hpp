@@ -153,6 +153,7 @@ struct WarCommand {
         View = 20,   ///< a `WarView`
         Buy = 21,    ///< an index of `KV_UNITS`
         March = 22,  ///< a `WarMarch`
+        Hold = 23,   ///< a `WarMarch` that is no attack; our own addition
     };
 };
 
@@ -178,6 +179,7 @@ struct WarView {
 struct WarMarch {
     int sid = 0;
     MpPoint to;
+    bool holds = false;  ///< it is no attack, as the operation says
 
     static constexpr int kMostSquads = 1024;
     static constexpr float kToTheMetre = 4.0f;

@@ -9,6 +9,7 @@ namespace Orvessa::Keepwright {
 struct WarSlot {
     int sid = 0;
     MpPoint to;
+    bool holds = false;  ///< it is to stay there, and to attack nothing by itself
 
     bool operator==(const WarSlot&) const = default;
 };

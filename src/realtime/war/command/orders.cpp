@@ -49,6 +49,17 @@ std::string Whom(const WarArmies& armies) {
                       : Worded("{} đạo quân", count);
 }
 
+/// Whoever is sent this near to a house is to take it: towers reach 13.6 m.
+bool IsAtAHouse(std::span<const WarSlot> slots, std::span<const WarEnemyBuilding> buildings) {
+    constexpr float kBeside = 15.0f;
+    return std::ranges::any_of(buildings, [&](const WarEnemyBuilding& building) {
+        return building.id != Data::BuildingID::wall &&
+               std::ranges::any_of(slots, [&](const WarSlot& slot) {
+                   return Distance(slot.to, building.at) < kBeside;
+               });
+    });
+}
+
 std::string_view Deed(bool append, bool attacks) {
     if (append) {
         return "Thêm điểm đi qua — {}";
@@ -103,6 +114,7 @@ std::optional<WarMarch> WarOrders::KvOrder(const WarSquads& squads, const WarMap
     order.to = slot.to;
     order.t = kRemembered;
     order.cart.reset();
+    order.holds = slot.holds;
 
     const bool goesOn = append && !order.way.empty();
     const WarOwnSquad* squad = squads.Mine(slot.sid);
@@ -117,8 +129,7 @@ std::optional<WarMarch> WarOrders::KvOrder(const WarSquads& squads, const WarMap
     } else {
         order.way.push_back(slot.to);
     }
-    return goesOn ? std::nullopt
-                  : std::optional(WarMarch{.sid = slot.sid, .to = order.way.front()});
+    return goesOn ? std::nullopt : std::optional(order.NextMarch(slot.sid));
 }
 
 void WarOrders::NoteTold(const WarMarch& march, double ms) {
@@ -131,7 +142,7 @@ std::vector<WarMarch> WarOrders::ToldAfter(double ms) const {
     std::vector<WarMarch> marches;
     for (const auto& [sid, order] : kvOrd) {
         if (order.toldMs > ms) {
-            marches.push_back({.sid = sid, .to = order.way.front()});
+            marches.push_back(order.NextMarch(sid));
         }
     }
     return marches;
@@ -152,10 +163,10 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
             // Some points cannot be reached: the squad stops beside them, and must still go on.
             order.t = isLate ? kRemembered - kSeenAnyway : order.t;
             order.way.erase(order.way.begin());
-            next.push_back({.sid = sid, .to = order.way.front()});
+            next.push_back(order.NextMarch(sid));
         }
         if (squad != nullptr && order.cart && FollowCart(order, *squad, kvCarts)) {
-            next.push_back({.sid = sid, .to = order.way.front()});
+            next.push_back(order.NextMarch(sid));
         }
         entry = squad == nullptr || IsOver(sid, order) ? kvOrd.erase(entry) : std::next(entry);
     }
@@ -234,8 +245,10 @@ WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
 
     const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
     const std::optional<WarCart> cart = done.enemy ? done.enemy->cart : std::nullopt;
+    const bool holds = !done.enemy && !IsAtAHouse(slots, field.buildings);
     for (WarSlot slot : slots) {
         slot.to = cart ? cart->at : slot.to;  // beside a cart, there is nothing to do
+        slot.holds = holds;
         if (const auto march = orders.KvOrder(squads, field.map, slot, append)) {
             done.marches.push_back(*march);
         }

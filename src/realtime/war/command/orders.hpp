@@ -38,7 +38,10 @@ struct KvOrd {
     std::vector<MpPoint> way;     ///< what is left of it; the server is told of the first
     double toldMs = 0.0;          ///< when; infinite while it could not be
     std::optional<WarCart> cart;  ///< that the squad is to rob, where the server was told it is
+    bool holds = false;           ///< it is no attack
 
+    /// What the server has to know of it by now.
+    WarMarch NextMarch(int sid) const { return {.sid = sid, .to = way.front(), .holds = holds}; }
     /// An order is seen for a while, and then only while its army is selected.
     bool Shows(bool selected) const;
 };

@@ -248,5 +248,28 @@ TEST_F(WarOrderTest, GoesToTheEnemyWhoIsNearThePoint) {
     EXPECT_EQ(attack.marches[0].to, (MpPoint{63, 42}));
 }
 
+TEST_F(WarOrderTest, IsNoAttackFarFromAnyHouse) {
+    const std::map<int, BfB> none;
+    const std::vector<WarEnemyBuilding> houses = {
+        {.at = {140, 50}, .id = Data::BuildingID::goldmine},
+        {.at = {110, 50}, .id = Data::BuildingID::wall}};
+    armies.SelectAll(true);  // two, eight metres to each side of the point
+    const struct {
+        MpPoint to;
+        bool holds;
+    } cases[] = {{{110, 50}, false}, {{120, 50}, true},  {{126, 50}, false},
+                 {{140, 74}, true},  {{140, 70}, false}, {{58, 50}, false}};
+    for (const auto& [to, holds] : cases) {
+        const WarCommanded done =
+            KvCommand(to, false, {.size = {480, 480}, .structures = none, .buildings = houses},
+                      armies, squads, orders);
+        ASSERT_EQ(done.marches.size(), 2);
+        for (const WarMarch& march : done.marches) {
+            EXPECT_EQ(march.holds, holds) << to.x << "," << to.z;
+        }
+    }
+    EXPECT_FALSE(orders.ToldAfter(-1).front().holds);
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright
