@@ -93,6 +93,7 @@ bool MpLink::TakePlace(const RoomJoined& place) {
 void MpLink::SendLeave() {
     if (Say(RequestsID::ROOM_LEAVE)) {
         joined = false;
+        lostSinceMs_ = heardMs_;
     }
     hasLeft_ = true;
 }

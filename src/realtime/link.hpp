@@ -43,8 +43,8 @@ public:
     void SendPing();
     /// A snapshot or another answer has come: the line still carries.
     void Heard();
-    /// When the room was last heard before the link was lost: what was said later may not have
-    /// arrived.
+    /// When the room was last heard before the player left it, or the link was lost: what was said
+    /// later may not have arrived.
     double LostSinceMs() const { return lostSinceMs_; }
     /// Whatever is due in this frame.
     void Tick();

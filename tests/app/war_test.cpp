@@ -25,6 +25,7 @@
 #include "realtime/war/probes.hpp"
 #include "realtime/war/village_targets.hpp"
 #include "realtime/war/war_camera.hpp"
+#include "realtime/war/war_commander.hpp"
 #include "sim/war_units.hpp"
 #include "tests/support/app/battlefield_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
@@ -342,12 +343,17 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever was cut off still has it";
 
     const std::string key = *ZARN_MpLab::KeyOverride;
+    const BfMap& map = ZARN_MpLab::I->Find<MpBattlefield>()->match.map;
+    const MpPoint far{map.bfL - start.x, start.z};
+    ZARN_MpLab::I->Find<MpWarCommander>()->KvOrder(sids.front(), far);
     ZARN_MpLab::Exit();
     AwaitSync();
     RunFor(3.0f);
     EnterWorldRoom(key);
     AwaitWar();
     EXPECT_EQ(War().armies.kvArmies.at(1).sids, sids) << "whoever left and came back, too";
+    ASSERT_TRUE(War().orders.kvOrd.contains(sids.front()));
+    EXPECT_EQ(War().orders.kvOrd.at(sids.front()).to, far) << "the march goes on";
 
     // When the war is gone in the meantime, another begins.
     LookAt({0, 0});

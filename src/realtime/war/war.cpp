@@ -9,6 +9,7 @@
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
 #include "realtime/war/land/war_villages.hpp"
+#include "realtime/war/war_commander.hpp"
 #include "services/resources/res.hpp"
 #include "stage/room.hpp"
 
@@ -61,7 +62,12 @@ MpWar::~MpWar() {
     if (kv) {
         armies.kvOrgArmy = 0;
         armies.kvOrgKinds.clear();
-        left = {.key = ZARN_MpLab::KeyOverride, .room = lab.link.room, .armies = std::move(armies)};
+        left = {.key = ZARN_MpLab::KeyOverride,
+                .room = lab.link.room,
+                .armies = std::move(armies),
+                .orders = std::move(orders),
+                .atMs = ZARN_MpLab::Now(),
+                .lostSinceMs = lab.link.LostSinceMs()};
     }
 }
 
@@ -99,8 +105,13 @@ void MpWar::KvResetArmies() {
 }
 
 void MpWar::TakeUpArmies() {
+    constexpr double kAwaitedMs = 300'000.0;  // later, the computer may have led them elsewhere
     if (left && left->key == ZARN_MpLab::KeyOverride && left->room == lab.link.room) {
         armies = std::move(left->armies);
+        if (ZARN_MpLab::Now() < left->atMs + kAwaitedMs) {
+            orders = std::move(left->orders);
+            lab.Find<MpWarCommander>()->TellAgain(left->lostSinceMs);
+        }
     }
     left.reset();
 }

@@ -58,11 +58,15 @@ private:
 
     void Draw(float dt) override;
 
-    /// The armies of the last war that the player has left: he may come back to it.
+    /// The armies of the last war that the player has left, and their orders: he may come back to
+    /// it. Times are in milliseconds of `ZARN_MpLab::Now`.
     struct Left {
         std::optional<std::string> key;
         int room = 0;
         WarArmies armies;
+        WarOrders orders;
+        double atMs = 0.0;
+        double lostSinceMs = 0.0;  ///< what the server was told later may not have arrived
     };
     static inline std::optional<Left> left;
 

@@ -142,9 +142,12 @@ void MpWarCommander::Send(const std::vector<WarMarch>& marches) const {
     }
 }
 
-/// Squads that were sent off while the link was down have yet to hear of it.
+void MpWarCommander::TellAgain(double sinceMs) const {
+    Send(War().orders.ToldAfter(sinceMs));
+}
+
 void MpWarCommander::Resumed() {
-    Send(War().orders.ToldAfter(lab.link.LostSinceMs()));
+    TellAgain(lab.link.LostSinceMs());
 }
 
 void MpWarCommander::LogOrders(bool append) const {

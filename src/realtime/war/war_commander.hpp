@@ -23,6 +23,10 @@ public:
     void KvSelectHero(bool on);
     void KvHeroCommand(MpPoint point);
 
+    /// Squads that were sent off later than that, in milliseconds of `ZARN_MpLab::Now`, may have
+    /// yet to hear of it.
+    void TellAgain(double sinceMs) const;
+
     /// Of a kind that one of these buildings trains.
     void KvBuyUnit(int kind);
 
