@@ -5,6 +5,7 @@
 #include "autopilot/scenarios/touch/mobile_battle.hpp"
 #include "autopilot/scenarios/touch/touch_trial.hpp"
 #include "autopilot/steps/combat_texts.hpp"
+#include "base/camera/camera_controller.hpp"
 #include "core/lookup.hpp"
 #include "engine/scene/time.hpp"
 #include "heroes/attack/mx_numbers.hpp"
@@ -139,7 +140,13 @@ Steps LockAndAttack() {
 }  // namespace
 
 Steps SelectTarget(TouchTrial& trial) {
+    constexpr float kWideZoom = 5;
+    CameraController& camera = *CameraController::instanse;
+    const float zoom = camera.ZarnZoom();
     trial.film.Mark("TARGET_SELECT");
+    // From near, the foe before the hero covers nearly all else that could be tapped.
+    camera.ZarnSetZoom(kWideZoom);
+    co_await Seconds(1);
     const int choice = trial.chosenBuilding = ChooseTarget(trial.run);
     if (choice < 0) {
         trial.run.Fail("MC_TARGET: khong con cong trinh nao de chon");
@@ -164,6 +171,8 @@ Steps SelectTarget(TouchTrial& trial) {
                 "cham dia b{} -> khoa {} | MUC TIEU -> b{} -> b{} | cham lai -> khoa b{} | quan "
                 "tha them {} (phai 0) | khoa KHONG doi y dinh server (intent={})",
                 choice, Format::Bool(locked), first, second, lock, placed, HeroIntent());
+    camera.ZarnSetZoom(zoom);
+    co_await Seconds(1);
 }
 
 Steps AttackOnce(TouchTrial& trial) {
