@@ -8,6 +8,7 @@
 #include "combat/presentation/plain_cast.hpp"
 #include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/crescent/crescent_log.hpp"
@@ -17,6 +18,7 @@
 #include "sim/hero/auto_cast.hpp"
 #include "skills/particles/particle_files.hpp"
 #include "tests/support/core/log_capture.hpp"
+#include "tests/support/effects/drawn_view.hpp"
 #include "tests/support/heroes/hero_test.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/city.hpp"
@@ -131,6 +133,54 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     RunFor(0.5f);
     EXPECT_EQ(std::ranges::count(models, DamageState::DESTROYED, &Live::state), 0);
     EXPECT_THAT(log.Errors(), testing::IsEmpty());
+}
+
+TEST_F(HeroControl, WhileASkillPushesTheViewAClickMeansWhatIsSeenThere) {
+    constexpr Int2 kLandings[] = {{6, 5}, {9, 5}};
+    TakeTheField({"-zarncine", "1"});
+    const auto push = [] {
+        ZARN_CinePunch::Punch({.focus = Stage::HeroNode()->Position(), .hold = 1});
+    };
+    const auto pushAnew = [&] {
+        RunFor(4.1f);  // they keep apart
+        push();
+        RunFor(0.4f);
+    };
+    const auto middleOf = [](Int2 cell) { return Grid().GetCenterPosition(cell.x, cell.y, 1, 1); };
+
+    std::vector<Int2> landed;
+    const Subscriber listener;
+    Stage::RaidEvents::unitSpawned.Connect(&listener, [&](Handle<Node> node) {
+        const auto at = Raid().Sim()->_units.at(node->Get<BattleUnit>()->i).positionOnGrid();
+        landed.emplace_back(FloorToInt(at.x), FloorToInt(at.y));
+    });
+    LookAt(kLanding, 6);
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    pushAnew();
+    ClickAt(DrawnAt(middleOf(kLandings[0])));
+    RunFor(4.1f);
+    const Vec2 pressed = DrawnAt(middleOf(kLandings[1]));
+    PressMouse(pressed);
+    push();
+    RunFor(0.1f);
+    ReleaseMouse(pressed);
+    RunFor(0.5f);
+    EXPECT_THAT(landed, testing::ElementsAreArray(kLandings))
+        << "the view leapt as the second was put down";
+
+    const Vec2 goal = Combat::ToVec(Hero().position) + Vec2(-1.5f, 1);
+    pushAnew();
+    Input::InjectClick(DrawnAt(Combat::BattleToWorld(goal)), MouseButton::Right);
+    FightFor(2);
+    EXPECT_LT(Distance(Vec2(Hero().zarnGoalX, Hero().zarnGoalY), goal), 0.1f);
+
+    const auto& buildings = Raid().Sim()->_buildings;
+    const auto hall = std::ranges::find(buildings, Data::BuildingID::townhall,
+                                        [](const auto& placed) { return placed.building.id; });
+    LookAt({hall->building.x, hall->building.y}, 8);
+    pushAnew();
+    ClickAt(DrawnAt(Stage::SimToWorld(hall->worldCenterPosition)));
+    EXPECT_EQ(Hud().controls.targeting.lockB, hall - buildings.begin());
 }
 
 TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {

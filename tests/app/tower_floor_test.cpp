@@ -2,6 +2,7 @@
 #include "realtime/tower/tower_floor.hpp"
 
 #include "core/numbers.hpp"
+#include "effects/weight/hit_stop.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/preferences.hpp"
 #include "net/wire/battlefield/tail.hpp"
@@ -15,6 +16,7 @@
 #include "session/player.hpp"
 #include "session/slice_client.hpp"
 #include "tests/support/app/game_test.hpp"
+#include "tests/support/effects/drawn_view.hpp"
 #include "tests/support/engine/gltf_file.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "tests/support/heroes/borrowed_content.hpp"
@@ -47,7 +49,7 @@ protected:
     static MpTowerFloor& Floor() { return *Lab().Find<MpTowerFloor>(); }
 
     void EnterFloor(int number) {
-        SignIn({.seeds = {"sect"}, .login = "hero_99"});
+        SignIn({.seeds = {"sect"}, .options = {"-zarncine", "1"}, .login = "hero_99"});
         HeroHooks::enterWorldRoom(fmt::format("ttt{}_{}@ttt", number, Player::instanse->data.id));
     }
 
@@ -164,11 +166,11 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
                         .monsters = std::move(monsters)};
         RunFrames(2);
     };
-    const auto clickOn = [](Vec3 at) {
-        const Vec2 point(Lab().scene.ScreenOf(at, 0.9f));
+    const auto clickAt = [](Vec2 point) {
         Testing::PressMouse(point);
         Testing::ReleaseMouse(point);
     };
+    const auto clickOn = [&](Vec3 at) { clickAt(Vec2(Lab().scene.ScreenOf(at, 0.9f))); };
     const MpAim& aim = *Lab().Find<MpAim>();
 
     show({hareAt(900, 1.5f), hareAt(901, -3.0f), hareAt(902, 8.0f)});
@@ -193,6 +195,14 @@ TEST_F(TowerFight, AClickOnAFoeLastsUntilThePlayerMeansAnotherThing) {
     RunFrames(2);
     Input::Inject(KeyEvent{.key = Key::A, .down = false});
     EXPECT_EQ(aim.bfLock, MpTargetCode::kNone) << "he is steered";
+
+    const auto placeOf = [&](std::int16_t id) { return Lab().scene.P2(Floor().tmon.at(id).vis); };
+    show({hareAt(900, 1.5f)});
+    RunFor(1);
+    ZARN_CinePunch::Punch({.focus = placeOf(900) - kRight * 3.0f});
+    RunFor(0.4f);
+    clickAt(Testing::DrawnAt(placeOf(900)) + Vec2(0, 70));  // his breast
+    EXPECT_EQ(aim.bfLock, 1900) << "he is seen there while a skill pushes the view";
     herald->GetNode()->Destroy();
 }
 

@@ -6,6 +6,8 @@
 #include "effects/weight/reactions.hpp"
 #include "engine/scene/time.hpp"
 #include "stage/runner.hpp"
+#include "stage/view_push.hpp"
+#include "tests/support/effects/drawn_view.hpp"
 #include "tests/support/engine/pixel_test.hpp"
 #include "tests/support/launch/launch_options.hpp"
 
@@ -80,6 +82,27 @@ TEST_F(Weight, APunchLeansOnTheHeroPushesToTheHitAndLetsGo) {
     RunFor(0.6f);
     ZARN_CinePunch::Punch(punch);
     EXPECT_LT(Distance(DrawnView(), {0, 0, 10}), 0.001f);
+}
+
+TEST_F(Weight, DuringAPunchItIsKnownWhereThePlayerSeesThings) {
+    const Vec3 place = rest + Vec3(3, -2, 5);
+    const Vec2 atRest(camera->WorldToScreen(place));
+    ZARN_CinePunch::Punch({.focus = rest + kRight * 8.0f, .zoom = 0.3f});
+    for (const float seconds : {0.1f, 0.4f, 2.0f}) {
+        const Vec2 seen = DrawnAt(place);
+        EXPECT_LT(Distance(Stage::viewPush.AtRest(seen), atRest), 0.01f) << seconds;
+        EXPECT_LT(Distance(Stage::viewPush.AsSeen(atRest), seen), 0.01f) << seconds;
+        RunFor(seconds);
+    }
+    EXPECT_LT(Distance(DrawnAt(place), atRest), 0.01f);
+
+    RunFor(4);
+    ZARN_CinePunch::Punch({.zoom = 0.3f});
+    RunFor(0.4f);
+    EXPECT_LT(Stage::viewPush.size, 0.9f);
+    camera->GetNode()->Destroy();
+    RunFrames();
+    EXPECT_EQ(Stage::viewPush.size, 1) << "nothing pushes the next scene's camera";
 }
 
 TEST_F(Weight, APushWidensTheViewAndIsUndoneTogetherWithAKick) {

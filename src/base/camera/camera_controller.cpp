@@ -54,6 +54,7 @@ void CameraController::OnEnabled() {
     Frame::inputRead.Connect(&listening_, [this] { inputs.asset().Update(); });
     actions.Move().started.Connect(&listening_, [this](auto&) {
         pressedInRoom_ = Stage::room.isOpen;
+        pushAtPress_ = Stage::viewPush;
         gestures.MoveStarted();
     });
     actions.Move().canceled.Connect(&listening_, [this](auto&) { gestures.MoveCanceled(); });
@@ -216,6 +217,7 @@ void CameraController::ScreenClicked() {
     Tap tap = Tap::At(inputs.Main().PointerPosition().value);
     const bool endsDoubleClick = tap.hits.empty() ? EventSystem::EndsDoubleClick(tap.position)
                                                   : EventSystem::EndsDoubleTap(tap.position);
+    tap.position = MeantAt(tap.position);
     if (!pressedInRoom_ && !endsDoubleClick) {
         taps_.push_back(std::move(tap));
     }
@@ -294,8 +296,9 @@ void CameraController::ZarnToggleView(Vec2 position, std::string_view how) {
         std::max(_zoomMin, BaseHooks::zoomSettings().value_or(ZoomSettings{}).closeZoom);
     const bool wasClose = _zoom < (_zoomMax + closeUp) / 2;
     if (!wasClose) {
-        const Vec3 offCentre = CameraScreenPositionToWorldPosition(position) -
-                               CameraScreenPositionToWorldPosition(Screen::Size() / 2.0f);
+        const Vec3 offCentre =
+            CameraScreenPositionToWorldPosition(Stage::viewPush.AtRest(position)) -
+            CameraScreenPositionToWorldPosition(Screen::Size() / 2.0f);
         _root->SetPosition(_root->Position() + offCentre);
     }
     _zoom = wasClose ? _zoomMax : closeUp;

@@ -6,6 +6,7 @@
 #include "base/input/controls.hpp"
 #include "core/log.hpp"
 #include "engine/render/camera.hpp"
+#include "stage/view_push.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -54,6 +55,8 @@ public:
     /// Shows the middle of the own town at once, after a fight elsewhere.
     void ComeHome(float zoom);
 
+    /// Where the player sees by now what lay there when the pointer went down.
+    Vec2 MeantAt(Vec2 pointer) const { return Stage::SeenNow(pointer, pushAtPress_); }
     void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
     /// A tap on empty ground; the second in quick succession toggles the view.
     void ZarnTap(Vec2 position);
@@ -103,7 +106,9 @@ private:
     Handle<Node> _target;
     Subscriber listening_;
     std::vector<Tap> taps_;
-    bool pressedInRoom_ = false;  ///< a room was open when the pointer last went down
+    // When the pointer last went down:
+    bool pressedInRoom_ = false;
+    Stage::ViewPush pushAtPress_;
     float zarnZoomMaxBase = -1;
     float zarnTapT = kNoTap;
     Vec2 zarnTapP{0.0f};

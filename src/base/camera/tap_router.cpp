@@ -6,6 +6,7 @@
 #include "base/ui_building_options.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
+#include "stage/view_push.hpp"
 #include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
@@ -133,7 +134,7 @@ void RouteTap(CameraController& camera, const Tap& tap) {
         return;
     }
     const Int2 cell = UI_Main::instanse->_grid->WorldToCell(
-        camera.CameraScreenPositionToWorldPosition(tap.position));
+        camera.CameraScreenPositionToWorldPosition(Stage::viewPush.AtRest(tap.position)));
     if (tap.view == View::Battle) {
         TapBattle(camera, tap, cell);
     } else if (tap.view != View::Home) {

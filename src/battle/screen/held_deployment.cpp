@@ -16,9 +16,10 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
     const Vec2 pointer = actions.PointerPosition().value;
     const bool pans = camera.gestures.IsPanning();
     const bool strays = Distance(pointer, start_.position) > InputActionSet::kTapPixels;
+    const Vec2 meant = strays ? pointer : camera.MeantAt(pointer);
     if (!actions.Move().held) {
         if (press_ == Press::Waiting && !strays && !start_.EndsAsTap(pointer)) {
-            camera.ScreenClickedAt(pointer);  // too long for a tap, too short to repeat
+            camera.ScreenClickedAt(meant);  // too long for a tap, too short to repeat
         }
         press_ = Press::None;
     } else if (press_ == Press::None) {
@@ -32,9 +33,9 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
         press_ = Press::Deploying;
         Stage::raid.pressDeploys = true;
         camera.gestures.Stop();
-        if (!BaseHooks::hudClaimsWorldTap(pointer)) {
-            camera.ScreenClickedAt(pointer);
-        } else if (!BaseHooks::hudBlocksCamera(pointer)) {
+        if (!BaseHooks::hudClaimsWorldTap(meant)) {
+            camera.ScreenClickedAt(meant);
+        } else if (!BaseHooks::hudBlocksCamera(meant)) {
             // A tap there would be an order for the hero.
             Refuse("Quá gần địch. Hãy thả quân xa hơn một chút.");
         }

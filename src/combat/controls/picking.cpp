@@ -11,6 +11,7 @@
 #include "services/language/language.hpp"
 #include "sprites/skins/guard_skin.hpp"
 #include "stage/battle_on_show.hpp"
+#include "stage/view_push.hpp"
 #include "world3d/city/w3d_city.hpp"
 #include "world3d/view/building_under.hpp"
 #include "world3d/world_3d.hpp"
@@ -184,7 +185,7 @@ Vec3 BattleToWorld(Vec2 point) {
 
 Vec2 BattleToScreen(Vec2 point) {
     const Handle<Camera> camera = Camera::Main();
-    return camera ? Vec2(camera->WorldToScreen(BattleToWorld(point))) : Vec2(0);
+    return camera ? Stage::viewPush.AsSeen(camera->WorldToScreen(BattleToWorld(point))) : Vec2(0);
 }
 
 Vec2 ScreenToBattle(Vec2 point) {
@@ -192,7 +193,8 @@ Vec2 ScreenToBattle(Vec2 point) {
     if (!camera) {
         return {0, 0};
     }
-    const Vec3 world = camera->ScreenToWorld({point, -camera->GetNode()->Position().z});
+    const float depth = -camera->GetNode()->Position().z;
+    const Vec3 world = camera->ScreenToWorld({Stage::viewPush.AtRest(point), depth});
     return LocalToBattle(Vec2(world - BattleToWorld({0, 0})));
 }
 

@@ -164,6 +164,7 @@ Capture PointerRouter::Press(const Ptr& pointer, const Sim::Unit& hero) {
     const bool mayOrder = controls_.link.isTouch || pointer.id == Ptr::kMouse;
     return {.cap = cap,
             .start = pointer.pos,
+            .push = Stage::viewPush,
             .attacks = cap == Cap::World && mayOrder && IsFreeForOrders(pointer.pos),
             .walls = WallsForTaps()};
 }
@@ -244,7 +245,8 @@ void PointerRouter::Release(const Capture& capture, const Ptr& pointer, const Si
         }
     } else if (capture.attacks && !Stage::raid.pressDeploys &&
                Distance(pointer.pos, capture.start) < kTapSlop * view_.Scale()) {
-        const bool gaveOrder = controls_.targeting.WorldTap(pointer.pos, capture.walls);
+        const Vec2 meant = Stage::SeenNow(pointer.pos, capture.push);
+        const bool gaveOrder = controls_.targeting.WorldTap(meant, capture.walls);
         if (gaveOrder && BaseHooks::hasDeployChoice()) {
             controls_.link.Msg("Quá gần địch: đây là lệnh cho nhân vật.");
             if (!hero.zarnManual) {

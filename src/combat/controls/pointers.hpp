@@ -9,6 +9,7 @@
 #include "combat/view/hud_view.hpp"
 #include "engine/input/press_time.hpp"
 #include "engine/math/vectors.hpp"
+#include "stage/view_push.hpp"
 
 namespace Orvessa::Keepwright::Combat {
 
@@ -56,6 +57,7 @@ struct Capture {
     Cap cap = Cap::None;
     int slot = 0;
     Vec2 start{0};
+    Stage::ViewPush push{};  ///< under which it went down
     bool aiming = false;
     bool attacks = false;  ///< a click on the battle view that may order an attack
     Walls walls = Walls::Count;

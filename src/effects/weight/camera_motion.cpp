@@ -4,6 +4,7 @@
 #include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "launch/option.hpp"
+#include "stage/view_push.hpp"
 
 namespace Orvessa::Keepwright::ZARN_TLSkillFx {
 namespace {
@@ -57,6 +58,10 @@ template <class Motion>
 Handle<Motion> RunningOnMainCamera() {
     const Handle<Camera> camera = Camera::Main();
     return camera ? camera->GetNode()->Get<Motion>() : nullptr;
+}
+
+float UnitsPerPixel(float viewSize) {
+    return 2 * viewSize / std::max(Screen::Height(), 1);
 }
 
 }  // namespace
@@ -159,16 +164,23 @@ void CamImpulse::Update() {
 
 CamImpulse::Nudge CamImpulse::KickNudge(float viewSize) const {
     const float share = t_ / kick_.seconds;
-    const float unitsPerPixel = 2 * viewSize / std::max(Screen::Height(), 1);
     const Vec3 across{-kick_.direction.y, kick_.direction.x, 0};
     const Vec3 swing = kick_.direction * std::sin(58 * t_) + across * (0.35f * std::sin(37 * t_));
-    return {.offset = swing * (kick_.pixels * unitsPerPixel * (1 - share) * (1 - share)),
+    return {.offset = swing * (kick_.pixels * UnitsPerPixel(viewSize) * (1 - share) * (1 - share)),
             .sizeFactor = std::max(1 - std::sin(kPi * share) * kick_.zoom, kLeastSizeFactor)};
 }
 
+void CamImpulse::OnDisabled() {
+    Stage::viewPush = {};
+}
+
 void CamImpulse::ApplyNow(Camera& camera) {
+    if (appliedFrame_ == Time::FrameCount()) {
+        return;
+    }
+    Stage::viewPush = {};
     const ZARN_CinePunch::Envelope punch = ZARN_CinePunch::Weight();
-    if ((punch.weight <= 0 && !IsRunning()) || appliedFrame_ == Time::FrameCount()) {
+    if (punch.weight <= 0 && !IsRunning()) {
         return;
     }
     appliedFrame_ = Time::FrameCount();
@@ -189,9 +201,11 @@ void CamImpulse::Undo(Camera& camera) {
         return;
     }
     camera.orthographicSize /= nudge->sizeFactor;
+    Stage::viewPush = {.size = nudge->sizeFactor};
     // A camera that was moved in the meantime keeps its new place.
     if (LengthSquared(GetNode()->Position() - shiftedPos_) < kNoShiftSquared) {
         GetNode()->SetPosition(shiftedPos_ - nudge->offset);
+        Stage::viewPush.shift = Vec2(nudge->offset) / UnitsPerPixel(camera.orthographicSize);
     }
 }
 

@@ -58,7 +58,8 @@ struct CameraKick {
     float zoom = 0;  ///< the share by which the view narrows half-way
 };
 
-/// Shakes the view, and carries out the punch-in of `ZARN_CinePunch`.
+/// Shakes the view, and carries out the punch-in of `ZARN_CinePunch`. The 3D view follows it, so
+/// `Stage::viewPush` tells where the player sees things.
 class CamImpulse : public Component {
 public:
     /// A weaker kick never cuts a stronger one short.
@@ -78,6 +79,7 @@ private:
     };
 
     void Update() override;
+    void OnDisabled() override;
     bool IsRunning() const { return t_ < kick_.seconds; }
     Nudge KickNudge(float viewSize) const;
 

@@ -5,6 +5,7 @@
 #include "base/home/ui_main.hpp"
 #include "engine/math/directions.hpp"
 #include "engine/ui/layout_rect.hpp"
+#include "stage/view_push.hpp"
 #include "world3d/world_3d.hpp"
 
 namespace Orvessa::Keepwright {
@@ -43,7 +44,7 @@ Vec3 MpScene::ScreenOf(Vec3 local, float up) const {
     const Vec3 beside = local + kForward;
     const Vec3 metreOn = cam->WorldToScreen(P2(beside + kUp * (G(local).y - G(beside).y)));
     const float metre = std::max(glm::length(metreOn - point), kLeastPixels);
-    return {point.x, point.y + metre * up * kLift, 1.0f};
+    return {Stage::viewPush.AsSeen({point.x, point.y + metre * up * kLift}), 1.0f};
 }
 
 Vec2 MpScene::OnHud(Vec3 screen) const {

@@ -4,6 +4,7 @@
 #include "base/town_scene.hpp"
 #include "server/town/storage.hpp"
 #include "services/audio/sound_manager.hpp"
+#include "stage/view_push.hpp"
 #include "tests/support/engine/widget_input.hpp"
 #include "ui/assets_bank.hpp"
 #include "ui/kit.hpp"
@@ -37,7 +38,8 @@ Int2 TownTest::CellOf(Handle<Building> building) {
 }
 
 Vec2 TownTest::ScreenOf(Int2 cell) {
-    return View().WorldToScreen(Grid().GetCenterPosition(cell.x, cell.y, 1, 1));
+    return Stage::viewPush.AsSeen(
+        View().WorldToScreen(Grid().GetCenterPosition(cell.x, cell.y, 1, 1)));
 }
 
 void TownTest::LookAt(Int2 cell, float zoom) {
