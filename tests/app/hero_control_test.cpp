@@ -183,6 +183,23 @@ TEST_F(HeroControl, WhileASkillPushesTheViewAClickMeansWhatIsSeenThere) {
     EXPECT_EQ(Hud().controls.targeting.lockB, hall - buildings.begin());
 }
 
+TEST_F(HeroControl, AGreatSkillPullsTheViewOnlyWhileTheHeroIsInIt) {
+    constexpr int kGreatSkill = 2;
+    route = "SECT_06_R1";
+    TakeTheField({"-zarncine", "1"});
+    const auto pullsFrom = [](Int2 place) {
+        LookAt(place, 3);
+        const int before = ZARN_CinePunch::Punches;
+        const Sim::BattleVector2 at = Hero().position;
+        Raid().Sim()->callbacks.zarnCastCallback(kGreatSkill, Sim::CastPhase::kAccepted, 0, at,
+                                                 {at.x + 2, at.y}, -1);
+        FightFor(80);
+        return ZARN_CinePunch::Punches - before;
+    };
+    EXPECT_EQ(pullsFrom({35, 35}), 0);
+    EXPECT_EQ(pullsFrom(kLanding), 1);
+}
+
 TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
     TakeTheField();
     LookAt({20, 20}, 6);  // so that there is ground behind them all

@@ -2,15 +2,25 @@
 
 #include "core/log.hpp"
 #include "effects/weight/hit_stop.hpp"
+#include "services/audio/sfx.hpp"
 #include "stage/battle_on_show.hpp"
 
 namespace Orvessa::Keepwright::Combat {
+namespace {
+
+/// Whoever watches a replay has chosen his view, and its clock is his, too. Whoever looks elsewhere
+/// than at his hero is not torn away from there.
+bool IsViewLeftAlone() {
+    const Handle<Node> hero = Stage::HeroNode();
+    return Stage::IsReplay() || (hero && Hearing::Rel(hero->Position()) > 1);
+}
+
+}  // namespace
 
 void ShowFight(Battle& battle, const std::function<std::optional<FightPresenters>()>& find) {
     const auto show = [find](const auto& tell) {
         if (const std::optional<FightPresenters> presenters = find()) {
-            // Whoever watches a replay has chosen his view, and its clock is his, too.
-            const MutedPunch muted(Stage::IsReplay());
+            const MutedPunch muted(IsViewLeftAlone());
             Guarded([&] { tell(*presenters); });
         }
     };

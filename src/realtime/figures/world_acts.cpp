@@ -16,6 +16,7 @@
 #include "realtime/control/targets.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/mp_lab.hpp"
+#include "services/audio/sfx.hpp"
 #include "services/quality/web_env.hpp"
 #include "sim/rooms/mp_core.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
@@ -230,7 +231,8 @@ void ShowEffect(ZARN_MpLab& lab, const Ent& actor, const std::string& id,
 /// Skills of others, and those out of view, neither move the camera nor stop the clock, whenever
 /// they land.
 bool IsMuted(const ZARN_MpLab& lab, const Ent& actor) {
-    return actor.ent != lab.link.myEnt || !lab.Find<MpBattlefield>()->Sees(actor.vis);
+    return actor.ent != lab.link.myEnt || !lab.Find<MpBattlefield>()->Sees(actor.vis) ||
+           Hearing::Rel(actor.host->Position()) > 1;
 }
 
 /// The skill strikes all round the hero, wherever it is aimed.
