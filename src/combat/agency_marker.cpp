@@ -1,5 +1,6 @@
 #include "combat/agency_marker.hpp"
 
+#include "combat/controls/picking.hpp"
 #include "combat/view/widgets.hpp"
 #include "engine/scene/node.hpp"
 #include "engine/scene/time.hpp"
@@ -40,7 +41,7 @@ Handle<ZARN_AgencyMarker> ZARN_AgencyMarker::Bind(const std::shared_ptr<Battle>&
     const Sim::Building& marked = sim->_buildings[building];
     const float columns = marked.IsZarnMaster() ? 0 : static_cast<float>(marked.building.columns);
     look.size *= std::max(kSizePerColumn * columns, kLeastSize);
-    const auto marker = Make(Stage::SimToWorld(marked.worldCenterPosition), look);
+    const auto marker = Make(Combat::FeetOf(*sim, building), look);
     marker->sim_ = sim;
     marker->building_ = building;
     return marker;
@@ -127,7 +128,7 @@ void ZARN_AgencyMarker::FollowBuilding() {
         GetNode()->Destroy();
         return;
     }
-    GetNode()->SetPosition(Stage::SimToWorld(sim->_buildings[building_].worldCenterPosition));
+    GetNode()->SetPosition(Combat::FeetOf(*sim, building_));
     ring_->color.a = look_.color.a + kSwing * (std::sin(look_.pulse * Time::Now()) - 1);
 }
 

@@ -182,8 +182,9 @@ struct Probes {
 void Probe(const Battle& sim, int building, Probes& probes, std::string& misses) {
     constexpr std::size_t kMostLetters = 399;
     const Vec2 centre = ToVec(sim._buildings[building].worldCenterPosition);
-    const Vec2 foot = BattleToScreen(centre);
-    const float cell = Distance(foot, BattleToScreen(centre + Vec2(Sim::kCell, 0)));
+    const Vec2 foot = FeetOnScreen(sim, building);
+    const float cell =
+        Distance(BattleToScreen(centre), BattleToScreen(centre + Vec2(Sim::kCell, 0)));
     for (const float height : probes.heights) {
         const int picked = ScreenPick(sim, foot + Vec2(0, cell * height));
         ++probes.made;
@@ -203,7 +204,7 @@ void ProbeAll(const Battle& sim) {
     std::string misses;
     for (int index = 0; index < Count(sim._buildings); ++index) {
         const Sim::Building& building = sim._buildings[index];
-        const Vec2 foot = BattleToScreen(ToVec(building.worldCenterPosition));
+        const Vec2 foot = FeetOnScreen(sim, index);
         if (sim.Stands(index) && Rect::Between({0, 0}, Screen::Size()).Contains(foot)) {
             ++onScreen;
             Probe(sim, index, building.IsZarnMaster() ? figures : houses, misses);

@@ -152,7 +152,7 @@ Vec2 BuildingScreen(int building) {
     if (sim == nullptr || !InRange(building, sim->_buildings)) {
         return {0, 0};
     }
-    return BattleToScreen(ToVec(sim->_buildings[building].worldCenterPosition));
+    return FeetOnScreen(*sim, building);
 }
 
 std::string OcclusionReport() {

@@ -17,6 +17,7 @@
 #include "services/language/i18n.hpp"
 #include "sim/hero/auto_cast.hpp"
 #include "skills/particles/particle_files.hpp"
+#include "sprites/skins/guard_skin.hpp"
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/effects/drawn_view.hpp"
 #include "tests/support/heroes/hero_test.hpp"
@@ -234,10 +235,15 @@ TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOneButNoneH
         const auto home = std::exchange(buildings[figure].worldCenterPosition,
                                         {middle.x - ahead, middle.y - ahead});
         const Vec2 place = Combat::ToVec(buildings[figure].worldCenterPosition);
+        const Handle<Node> body =
+            Stage::BuildingNodeAt(figure)->Get<ZARN_GuardSkin>()->ds->GetNode();
+        const Vec3 stood = body->Position();
+        body->SetPosition(Combat::BattleToWorld(place));
         const Vec2 foot = Combat::BattleToScreen(place);
         const float cell = Distance(foot, Combat::BattleToScreen(place + Vec2(1, 0)));
         const int picked = Combat::ScreenPick(*Raid().Sim(), foot + Vec2(0, 1.5f * cell));
         buildings[figure].worldCenterPosition = home;
+        body->SetPosition(stood);
         return picked;
     };
     EXPECT_EQ(pickAtHead(guard, 3), guard);

@@ -1,5 +1,6 @@
 // How a large army lands and stands.
 #include "battle/ui_search.hpp"
+#include "combat/controls/picking.hpp"
 #include "combat/unit_stack.hpp"
 #include "session/player.hpp"
 #include "sprites/skins/guard_skin.hpp"
@@ -124,7 +125,7 @@ TEST_F(Crowd, EachManOfACrowdStandsApartAndKeepsHisPlace) {
     EXPECT_LE(moved, 1) << "only the outermost comes in";
 }
 
-TEST_F(Crowd, DefendersStandApartOnceTheyHaveLeftTheirPosts) {
+TEST_F(Crowd, DefendersStandApartOnceTheyHaveLeftTheirPostsAndAreClickedThere) {
     Start();
     std::vector<Battle::Building>& town = Raid().Sim()->_buildings;
     const auto apart = [&] {
@@ -141,6 +142,12 @@ TEST_F(Crowd, DefendersStandApartOnceTheyHaveLeftTheirPosts) {
     town[1].worldCenterPosition = town[2].worldCenterPosition = {30, 30};
     FightFor(1);
     EXPECT_GT(apart(), 0.4f);
+
+    const auto man = Stage::BuildingNodeAt(1)->Get<ZARN_GuardSkin>();
+    man->positionOffset = kRight * (2 * Grid().cellSize);  // as among many
+    RunFor(1);
+    const Vec2 seen(Camera::Main()->WorldToScreen(man->ds->GetNode()->Position()));
+    EXPECT_EQ(Combat::ScreenPick(*Raid().Sim(), seen), 1);
 }
 
 }  // namespace

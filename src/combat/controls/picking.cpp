@@ -33,6 +33,11 @@ Vec2 LocalToBattle(Vec2 vector) {
     return Vec2(vector.x * y.y - vector.y * y.x, vector.y * x.x - vector.x * x.y) / area;
 }
 
+Vec2 WorldToScreen(Vec3 point) {
+    const Handle<Camera> camera = Camera::Main();
+    return camera ? Stage::viewPush.AsSeen(camera->WorldToScreen(point)) : Vec2(0);
+}
+
 constexpr float kMiss = std::numeric_limits<float>::infinity();
 
 /// The living building of the lowest score, and the first of equals.
@@ -110,10 +115,8 @@ struct SeenHouse {
     Ray ray{};
 
     /// One who stands there is hidden at that point.
-    bool Hides(const Sim::Building& figure) const {
-        const std::optional<Vec3> foot =
-            index >= 0 ? ZARN_World3D::To3D(BattleToWorld(ToVec(figure.worldCenterPosition)))
-                       : std::nullopt;
+    bool Hides(Vec3 feet) const {
+        const std::optional<Vec3> foot = index >= 0 ? ZARN_World3D::To3D(feet) : std::nullopt;
         const Vec3 ahead(ray.direction.x, 0, ray.direction.z);
         return foot && distance < Dot(*foot - ray.origin, ahead) / Dot(ray.direction, ahead);
     }
@@ -148,8 +151,9 @@ float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& hou
 
     const Sim::Building& building = sim._buildings[index];
     const Vec2 centre = ToVec(building.worldCenterPosition);
-    const Vec2 foot = BattleToScreen(centre);
-    const float cell = Distance(foot, BattleToScreen(centre + Vec2(1, 0)));
+    const Vec3 feet = FeetOf(sim, index);
+    const Vec2 foot = WorldToScreen(feet);
+    const float cell = Distance(BattleToScreen(centre), BattleToScreen(centre + Vec2(1, 0)));
     if (cell < 1) {
         return kMiss;
     }
@@ -158,7 +162,7 @@ float ScreenScore(const Battle& sim, int index, Vec2 point, const SeenHouse& hou
     if (index == house.index) {
         return kSeen;
     }
-    if (isFigure && !IsHero(index) && house.Hides(building)) {
+    if (isFigure && !IsHero(index) && house.Hides(feet)) {
         return kMiss;
     }
     const float height = cell * (isFigure ? HeightOfFigure(index) : HeightOf(building));
@@ -184,8 +188,7 @@ Vec3 BattleToWorld(Vec2 point) {
 }
 
 Vec2 BattleToScreen(Vec2 point) {
-    const Handle<Camera> camera = Camera::Main();
-    return camera ? Stage::viewPush.AsSeen(camera->WorldToScreen(BattleToWorld(point))) : Vec2(0);
+    return WorldToScreen(BattleToWorld(point));
 }
 
 Vec2 ScreenToBattle(Vec2 point) {
@@ -228,6 +231,18 @@ std::string NameOf(const Battle& sim, int building) {
         }
     }
     return Language::GetBuildingName(named.building.id, named.building.level);
+}
+
+Vec3 FeetOf(const Battle& sim, int building) {
+    const Sim::Building& drawn = sim._buildings[building];
+    const bool isSoldier = drawn.building.zarnTag == Data::BuildingTag::kGarrisonMaster;
+    const Handle<ZARN_GuardSkin> skin = isSoldier ? SkinOf(building) : Handle<ZARN_GuardSkin>();
+    return skin && skin->ds ? skin->ds->GetNode()->Position()
+                            : BattleToWorld(ToVec(drawn.worldCenterPosition));
+}
+
+Vec2 FeetOnScreen(const Battle& sim, int building) {
+    return WorldToScreen(FeetOf(sim, building));
 }
 
 int GroundPick(const Battle& sim, Vec2 point) {
