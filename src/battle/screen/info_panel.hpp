@@ -5,6 +5,7 @@
 
 #include "battle/screen/score_panel.hpp"
 #include "engine/ui/controls.hpp"
+#include "engine/ui/image.hpp"
 
 namespace Orvessa::Keepwright {
 
