@@ -126,6 +126,12 @@ int TroopLevel(Realm& realm, AccountId account, Data::UnitID kind) {
     return research ? LevelReached(realm, *research) : 1;
 }
 
+int SyncedTroopLevel(Realm& realm, AccountId account, Data::UnitID kind) {
+    const auto research = realm.db.FirstRow(
+        "SELECT level FROM research WHERE account = ? AND kind = ?", account, kind);
+    return research ? research->Int("level") : 1;
+}
+
 void SetTroopLevel(Realm& realm, AccountId account, Data::UnitID kind, int level) {
     realm.db.Run(R"(INSERT INTO research (account, kind, level) VALUES (?1, ?2, ?3)
                     ON CONFLICT DO UPDATE SET level = ?3, open = 0, ends = 0)",

@@ -33,6 +33,8 @@ void AddResearchSchema(Realm& realm);
 
 /// 1 before any research. A research counts from the moment it ends.
 int TroopLevel(Realm& realm, AccountId account, Data::UnitID kind);
+/// As the player's game has it, which hears of the end of a research at its next sync.
+int SyncedTroopLevel(Realm& realm, AccountId account, Data::UnitID kind);
 /// For nothing, and whatever the laboratory.
 void SetTroopLevel(Realm& realm, AccountId account, Data::UnitID kind, int level);
 

@@ -11,6 +11,8 @@
 #include "data/constants.hpp"
 #include "net/wire/battle.hpp"
 #include "server/accounts/account.hpp"
+#include "server/army/learning.hpp"
+#include "server/army/rules.hpp"
 #include "server/army/troops.hpp"
 #include "server/battle/testers.hpp"
 #include "server/hero/state.hpp"
@@ -105,12 +107,23 @@ RunningBattle TakeBattle(Realm& realm, AccountId attacker) {
     return std::move(realm.State<Encounters>().running.extract(attacker).mapped());
 }
 
+/// The attacker's screen fights with the troops of its last sync, and none comes while it shows a
+/// target: a research that ends meanwhile counts from the next battle.
+void LevelAsSynced(Realm& realm, AccountId attacker, std::vector<Data::Unit>& troops) {
+    for (Data::Unit& troop : troops) {
+        const std::int64_t id = troop.databaseID;
+        troop = TroopRecord(realm, troop.id, SyncedTroopLevel(realm, attacker, troop.id));
+        troop.databaseID = id;
+    }
+}
+
 Army ArmyFor(Realm& realm, AccountId attacker, const Encounter& encounter) {
     Army army{.troops = TroopsOf(realm, attacker),
               .spells = SpellsOf(realm, attacker),
               .isTester = IsTester(realm, attacker)};
     std::erase_if(army.troops, [](const Data::Unit& troop) { return !troop.ready; });
     std::erase_if(army.spells, [](const Data::Spell& spell) { return !spell.ready; });
+    LevelAsSynced(realm, attacker, army.troops);
     realm.State<BattleEvents>().arming.Raise(realm, attacker, encounter, army);
     return army;
 }

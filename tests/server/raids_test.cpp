@@ -285,6 +285,27 @@ TEST_F(Raids, WhoeverIsBeatenPaysNoMoreThanHeHasAndLeavesAShieldForWhatHeTook) {
     EXPECT_LT(minutes, 180);
 }
 
+TEST_F(Raids, AResearchThatEndsWhileATownIsOnShowRaisesTheTroopsFromTheNextRaidOn) {
+    AddVictim();
+    raider.Grow(2);
+    raider.Arrange([](Town& town) { town.stock.elixir = 5000; });
+    ASSERT_EQ(raider.Status(RequestsID::RESEARCH, 1, "barbarian"), 1);
+    const auto levelIn = [&](const Raider::Found& raid, const Data::Unit& soldier) {
+        EXPECT_TRUE(raider.Start(raid));
+        raider.Send(RequestsID::BATTLEFRAME,
+                    Data::BattleFrame{.frame = 1, .units = {{.id = soldier.databaseID}}});
+        raider.End(1);
+        return LatestReplay().frames.at(0).units.at(0).unit->level;
+    };
+    const Data::Unit synced = raider.Sync().units.at(0);
+    const Raider::Found shown = raider.Find();
+    server.SkipSeconds(30);
+    EXPECT_EQ(levelIn(shown, synced), synced.level);
+    const Data::Unit raised = raider.Sync().units.at(0);
+    EXPECT_EQ(raised.level, synced.level + 1);
+    EXPECT_EQ(levelIn(raider.Find(), raised), raised.level);
+}
+
 TEST_F(Raids, WhoeverCommandsAHeroWhoIsNotThereHasOnlyLookedOn) {
     AddVictim();
     raider.Arrange([](Town& town) { town.trophies = 50; });
