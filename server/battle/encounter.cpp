@@ -333,7 +333,8 @@ void HandleEnd(Request& request) {
     RunningBattle battle = TakeBattle(request.realm, request.account);
     battle.wasLeft = request.realm.peers.Find(request.peer)->hasLeft;
     battle.fight->RunTo(frame);
-    // A cast lands later on the client, so its town may fall a little before or after this one.
+    // On a slow line, a cast lands later on the client, so its town may fall a little before or
+    // after this one.
     if (!surrendered) {
         battle.fight->RunOut();
     }

@@ -25,8 +25,8 @@ bool IsOnField(int x, int y) {
            std::max(x, y) < Data::gridSize + Data::battleGridOffset;
 }
 
-/// Hero buildings are overlooked: the client, which learns of a cast later than the server, may
-/// have them elsewhere.
+/// Hero buildings are overlooked: a client that learns of a cast later than the server, as on a
+/// slow line, may have them elsewhere.
 bool IsBuiltOver(const Battle& battle, int x, int y) {
     return std::ranges::any_of(battle._buildings, [cell = Sim::TownCellToBattleCell(x, y)](
                                                       const Battle::Building& building) {

@@ -32,7 +32,8 @@ void AttachToTown() {
 
 void TakeOrders() {
     using namespace Stage::RaidHooks;
-    Hooks::Declare({&display, &sendCommand, &selectSpell, &surrender, &closeBattle, &refusesHero});
+    Hooks::Declare({&display, &sendCommand, &selectSpell, &surrender, &closeBattle, &refusesHero,
+                    &awaitsVerdict});
     display.Fill([](const auto&... town) { return UI_Battle::instanse->Display(town...); });
     sendCommand.Fill([](Data::ZarnCmd command) { return UI_Battle::instanse->ZarnSend(command); });
     selectSpell.Fill([](Data::SpellID kind) { UI_Battle::instanse->SpellSelected(kind); });

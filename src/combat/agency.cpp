@@ -67,11 +67,10 @@ void ZARN_Agency::Tick(const std::shared_ptr<Battle>& sim, const Sim::Unit& hero
         return;
     }
     Follow(sim);
-    // An order shows in the hero only after the next step.
-    if (sim->frameCount != orderFrame_) {
+    if (HasOrderArrived(*sim)) {
         FollowApproach(*sim, hero);
     }
-    if (hero.zarnIntentB < 0 && sim->frameCount != orderFrame_ && !approach_) {
+    if (hero.zarnIntentB < 0 && HasOrderArrived(*sim) && !approach_) {
         ZARN_AgencyMarker::ClearTarget();
     }
     ZARN_AgencyMarker::HeroRing(Combat::BattleToWorld(Combat::ToVec(hero.position)),
@@ -115,6 +114,7 @@ void ZARN_Agency::KeepCrescentManual(const std::shared_ptr<Battle>& sim, const D
 void ZARN_Agency::Reset() {
     decisions = {};
     approach_.reset();
+    orderFrame_ = -1;
     ZARN_AgencyMarker::Clear();
 }
 
@@ -148,7 +148,7 @@ void ZARN_Agency::Attack(int building, int count) {
     ++decisions.ManualTargets;
     Note();
     if (sim) {
-        orderFrame_ = sim->frameCount;
+        NoteOrder(*sim);
         ZARN_AgencyMarker::Target(sim, building);
     }
 }
@@ -172,6 +172,11 @@ void ZARN_Agency::Strike(int building, int count) {
     Lat("INPUT", Stage::RaidHooks::sendCommand(order), order.type);
 }
 
+/// The next frame may have left already, and wait for the verdict on a cast.
+void ZARN_Agency::NoteOrder(const Battle& sim) {
+    orderFrame_ = std::max(Stage::raid.sentFrame, sim.frameCount);
+}
+
 void ZARN_Agency::FollowApproach(const Battle& sim, const Sim::Unit& hero) {
     if (!approach_) {
         return;
@@ -185,7 +190,7 @@ void ZARN_Agency::FollowApproach(const Battle& sim, const Sim::Unit& hero) {
     } else if (sim.ZarnPeekReach(approach_->wall) <= Sim::CloseRange(hero)) {
         const Approach arrived = *std::exchange(approach_, std::nullopt);
         Strike(arrived.wall, arrived.count);
-        orderFrame_ = sim.frameCount;
+        NoteOrder(sim);
     } else if (hasStopped) {
         const int wall = approach_->wall;
         EndApproach();

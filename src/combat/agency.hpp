@@ -42,6 +42,9 @@ public:
     /// A count of 0 strikes until it falls. A wall out of reach is walked to first.
     static void Attack(int building, int count);
 
+    /// Whether the hero can show the last attack order by now: the step that it came with has run.
+    static bool HasOrderArrived(const Battle& sim) { return sim.frameCount > orderFrame_; }
+
     /// Raised when the player sends the hero to a point.
     static inline Signal<> walkOrdered;
     /// Raised when the hero has stopped short of the wall that it was to attack.
@@ -69,6 +72,7 @@ private:
     static void Follow(const std::shared_ptr<Battle>& sim);
     static void WalkTo(const Battle& sim, const Sim::Unit& hero, int wall, int count);
     static void Strike(int building, int count);
+    static void NoteOrder(const Battle& sim);
     /// Strikes once the wall is in reach. Any other order that the hero follows meanwhile ends it.
     static void FollowApproach(const Battle& sim, const Sim::Unit& hero);
     /// Without a strike: a hero who fought by itself before does so again.
@@ -76,7 +80,7 @@ private:
 
     static inline std::weak_ptr<Battle> simRef_;
     static inline std::optional<Approach> approach_;
-    static inline int orderFrame_ = -1;  ///< of the last attack order
+    static inline int orderFrame_ = -1;  ///< the last attack order leaves after that frame
 };
 
 namespace Combat {

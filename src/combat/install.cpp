@@ -21,6 +21,8 @@ void InstallCombat() {
     CrescentEvents::stageReached.Connect([](std::string_view stage) {
         ZARN_Agency::Lat(stage, /*seq=*/-1, Data::ZarnCmdType::kCast);
     });
+    Stage::RaidHooks::awaitsVerdict.Fill(
+        [] { return ZARN_CombatHud::I && ZARN_CombatHud::I->controls.casts.HoldsBattle(); });
     HeroHooks::touchJoystick.Fill([]() -> std::optional<float> {
         if (!Combat::MOB()) {
             return std::nullopt;

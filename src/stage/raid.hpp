@@ -29,6 +29,7 @@ struct RaidState {
     Data::BattleType type = Data::BattleType::normal;
     int selectedSpell = -1;     ///< its place on the deploy bar
     bool pressDeploys = false;  ///< the latest press was held to put troops down
+    int sentFrame = 0;          ///< the last frame whose input has left; it may not have run yet
     Handle<Node> damagePanel{};
 
     bool IsRunning() const { return phase == RaidPhase::Running; }
@@ -106,6 +107,8 @@ inline Hook<void()> closeBattle{"stage.closeRaid"};
 
 /// Gives the hero the health that it enters with, or turns a knocked-out one away.
 inline Hook<bool(Data::Unit& hero)> refusesHero{"stage.refusesHero"};
+/// The next frame carries a cast that the server has yet to judge.
+inline Hook<bool()> awaitsVerdict{"stage.awaitsVerdict"};
 
 }  // namespace RaidHooks
 }  // namespace Orvessa::Keepwright::Stage

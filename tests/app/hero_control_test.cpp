@@ -21,6 +21,7 @@
 #include "tests/support/core/log_capture.hpp"
 #include "tests/support/effects/drawn_view.hpp"
 #include "tests/support/heroes/hero_test.hpp"
+#include "tests/support/sim/raid.hpp"
 #include "ui/toast.hpp"
 #include "world3d/city/city.hpp"
 #include "world3d/city/w3d_city.hpp"
@@ -73,6 +74,9 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     EXPECT_EQ(Hud().controls.aim.cancels, 1);
     Drag(button, button + Vec2(-70, 40));
     AwaitCooldown(circle);
+    // Later, he has all his inner force again, whenever he has paid for the cast.
+    const int castFrame = Raid().Sim()->frameCount;
+    const std::uint32_t afterCast = Samples::StateHash(*Raid().Sim());
     Click(Hud().view.btns[circle].rt);
     FightFor(2);
     EXPECT_EQ(Hud().controls.casts.counters.castsSent, 2);
@@ -113,8 +117,10 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     Raid().Surrender();
     PlayOut();
     EXPECT_FALSE(ZARN_CombatHud::Visible());
+    const std::shared_ptr<Battle> fought = Raid().Sim();
     EXPECT_GT(verdict.serverPercentage, 0);
-    EXPECT_EQ(verdict.serverPercentage, DestroyedPercent(*Raid().Sim()));
+    EXPECT_EQ(verdict.serverPercentage, DestroyedPercent(*fought));
+    EXPECT_EQ(verdict.frame, fought->frameCount);
     RunFor(3);
     Raid().Close();
     AwaitSync();
@@ -123,10 +129,12 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     UI_BattleReports::instanse->Open();
     OpenLatestReplay();
     Press("PanelReport/ButtonPlay");
+    const std::shared_ptr<Battle> replay = UI_Scout::instanse->field.battle;
+    FightUntil([&] { return replay->frameCount == castFrame; });
+    EXPECT_EQ(Samples::StateHash(*replay), afterCast);
     FightUntil([] { return !UI_Scout::instanse->isStarted; });
-    EXPECT_EQ(DestroyedPercent(*UI_Scout::instanse->field.battle), verdict.serverPercentage);
-    EXPECT_EQ(UI_Scout::instanse->field.battle->GetlootedResources().lootedGold,
-              verdict.lootedGold);
+    EXPECT_EQ(Samples::StateHash(*replay), Samples::StateHash(*fought));
+    EXPECT_EQ(replay->GetlootedResources().lootedGold, verdict.lootedGold);
     RunFor(0.5f);
     const std::vector<Live>& models = ZARN_W3DCity::Current().lives;
     EXPECT_GT(std::ranges::count(models, DamageState::DESTROYED, &Live::state), 0);
@@ -478,6 +486,50 @@ TEST_F(HeroControl, ALateALostAndARefusingVerdictNeverFireACastTwice) {
     EXPECT_TRUE(ShowsText("Máy chủ từ chối: Chưa hồi chiêu xong"));
     EXPECT_EQ(ZARN_CombatHud::TestState(lost), BtnState::COOLDOWN);
     EXPECT_EQ(Hud().castPresenter.castsShown, shown + 1);
+}
+
+TEST_F(HeroControl, WhatIsOrderedWhileTheFieldWaitsForAVerdictIsCarriedOut) {
+    TakeTheField();
+    Battle& sim = *Raid().Sim();
+    Combat::CastChannel& casts = Hud().controls.casts;
+    std::optional<Answers::CommandAck> withheld;
+    const Subscriber postman;
+    Answers::commandAcknowledged.Disconnect(&Hud());
+    Answers::commandAcknowledged.Connect(&postman, [&](const auto& ack) { withheld = ack; });
+    const auto orderAfterCast = [&](int slot, const std::function<void()>& order) {
+        FightUntil([&] { return ZARN_CombatHud::TestState(slot) == BtnState::READY; });
+        withheld.reset();
+        Input::InjectKeyStroke(Key::Digit1 + slot);
+        FightUntil([&] { return casts.SlotPending(slot); });
+        const int frame = sim.frameCount;
+        order();
+        FightFor(2);
+        Await([&] { return withheld.has_value(); });
+        EXPECT_EQ(sim.frameCount, frame) << "it waits";
+        casts.OnServerAck(*withheld);
+    };
+
+    // He first has to walk there.
+    const auto wall = std::ranges::min_element(sim._buildings, {}, [](const auto& building) {
+        return building.IsStandingWall() ? building.worldCenterPosition.DistanceTo(Hero().position)
+                                         : std::numeric_limits<float>::max();
+    });
+    const int index = static_cast<int>(wall - sim._buildings.begin());
+    orderAfterCast(SlotWith(Data::ZarnTarget::CIRCLE), [&] { ZARN_Agency::Attack(index, 0); });
+    FightUntil([&] { return Hero().zarnIntentB == index; });
+
+    Raid().UnitSelected(Data::UnitID::barbarian);
+    for (const Handle<UI_BattleUnit>& card : Raid().bar.units) {
+        while (card->count() > (card->id == Data::UnitID::barbarian ? 1 : 0)) {
+            card->Get();
+        }
+    }
+    orderAfterCast(SlotWith(Data::ZarnTarget::LINE), [&] {
+        Raid().PlaceUnit(kLanding.x, kLanding.y);
+        sim._units.at(sim.ZarnHeroIndex()).health = 0;
+    });
+    FightFor(3);
+    EXPECT_TRUE(Raid().IsRunning() && sim.IsAliveUnitsOnGrid());
 }
 
 TEST_F(HeroControl, AFallenHeroLiesOnTheFieldAndThenIsGone) {

@@ -36,6 +36,32 @@ TEST_F(HeroControlsTest, ALateVerdictPlaysTheCastOnceAndShortensItsCooldown) {
     EXPECT_NEAR(controls.casts.StatusOf(Hero(), 0).cooldownLeft, 7.5f, 0.01f);
 }
 
+TEST_F(HeroControlsTest, TheFieldWaitsForAVerdictUnlessTheLineIsSlow) {
+    Start({SELF, SELF, SELF, SELF});
+    const auto waitsAfter = [&](float seconds) {
+        now += seconds;
+        return controls.casts.HoldsBattle();
+    };
+    const auto answer = [&](int sequence) { controls.casts.OnServerAck({.sequence = sequence}); };
+    EXPECT_FALSE(waitsAfter(0));
+    Cast(0);
+    EXPECT_TRUE(waitsAfter(0.4f));
+    answer(1);
+    EXPECT_FALSE(waitsAfter(0));
+
+    Cast(1);
+    EXPECT_FALSE(waitsAfter(0.6f));
+    Samples::RunFrames(*controls.link.sim, 30);
+    Cast(2);
+    EXPECT_FALSE(waitsAfter(0)) << "one is overdue";
+    answer(2);
+    EXPECT_FALSE(waitsAfter(0)) << "it came late";
+    answer(3);
+    Samples::RunFrames(*controls.link.sim, 30);
+    Cast(3);
+    EXPECT_TRUE(waitsAfter(0)) << "the last came in time";
+}
+
 TEST_F(HeroControlsTest, AHealIsOutOfReachOnlyOfWhoeverCanBeHealed) {
     Start({TARGET_ALLY});
     Hero().unit.zarnStartHealth = 500;  // he came in wounded

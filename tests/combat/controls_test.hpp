@@ -36,10 +36,11 @@ protected:
 
     Sim::Unit& Hero() { return controls.link.sim->_units.front(); }
     BtnState State(int slot) { return controls.casts.StatusOf(Hero(), slot).state; }
-    /// Taps the slot, and lets its command leave in a frame.
+    /// Taps the slot, and lets its command leave in the next frame.
     void Cast(int slot) {
         controls.aim.Tap(Hero(), slot);
-        controls.casts.OnCmdsSent(1, {&sent.at(sent.size() - 1), 1});
+        controls.casts.OnCmdsSent(controls.link.sim->frameCount + 1,
+                                  {&sent.at(sent.size() - 1), 1});
     }
 
     float now = 10;

@@ -144,6 +144,18 @@ TEST_F(TouchRules, AWallIsStruckForItselfOnceWhatTheHeroBrokeWallsForHasFallen) 
     }
 }
 
+TEST_F(TouchRules, NoOrderCountsAsGivenUpBeforeTheFrameThatCarriesIt) {
+    Testing::LaunchWith({"-zarnagency", "1"});
+    StartNearMines();
+    ZARN_Agency::Tick(controls.link.sim, Hero(), false, false);
+    Stage::raid.sentFrame = controls.link.sim->frameCount + 1;  // waits for a verdict
+    controls.targeting.Order(0, 1);
+    now += 0.4f;
+    controls.targeting.WatchLastOrder(Hero(), /*quietly=*/false);
+    EXPECT_EQ(controls.link.record.mobUnreachable, 0);
+    Stage::raid = {};
+}
+
 TEST_F(TouchRules, AnAttackGoesBeforeTheJoystickUntilItsBladeLands) {
     StartNearMines();
     controls.attack.MobAttackPress(Hero(), 1);

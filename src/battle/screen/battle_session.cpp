@@ -128,6 +128,7 @@ void BattleSession::Open(Setup setup) {
     unitCallbacks_ = std::move(setup.unitCallbacks);
     spellCallbacks_ = std::move(setup.spellCallbacks);
     baseTime = Clock::Steady();
+    Stage::raid.sentFrame = 0;
     SetOpData();
     Enter(Phase::Preparing);
 }
@@ -204,13 +205,22 @@ bool BattleSession::IsStepDue() const {
     return ZARN_SimClock::FramesDue(Elapsed()) > battle->frameCount;
 }
 
-void BattleSession::Step() {
-    SendInput();
+bool BattleSession::Step() {
+    const int frame = battle->frameCount + 1;
+    if (std::exchange(Stage::raid.sentFrame, frame) != frame) {
+        SendInput();
+    }
+    if (Stage::RaidHooks::awaitsVerdict()) {
+        return false;
+    }
+    // A cast is queued once it is accepted, and so after the commands that were given later.
+    std::ranges::stable_sort(battle->zarnCmds, {}, &Data::ZarnCmd::seq);
     battle->ExecuteFrame();
     Stage::RaidEvents::stepped.Raise();
     if (!battle->zarnAcks.empty()) {
         Stage::RaidEvents::castsJudged.Raise(std::exchange(battle->zarnAcks, {}));
     }
+    return true;
 }
 
 void BattleSession::EndIfOver(bool troopsLeft) {
@@ -220,7 +230,7 @@ void BattleSession::EndIfOver(bool troopsLeft) {
     if (battle->duration <= battle->Time() || std::abs(battle->percentage - 1) <= kNearlyAll) {
         Log::Info("[ZARN_END] het gio/100% f={} pct={}", frame, Format::Number(battle->percentage));
         EndBattle(/*surrendered=*/false, frame);
-    } else if (surrender || (!alive && !troopsLeft)) {
+    } else if (surrender || (!alive && !troopsLeft && toAddUnits.empty())) {
         Log::Info("[ZARN_END] surrender={} alive={} left={} f={}", Format::Bool(surrender),
                   Format::Bool(alive), Format::Bool(troopsLeft), frame);
         EndBattle(/*surrendered=*/true, frame);

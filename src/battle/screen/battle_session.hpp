@@ -83,8 +83,9 @@ public:
 
     /// Whether the simulation lags the clock.
     bool IsStepDue() const;
-    /// Sends what has been queued, and runs one frame.
-    void Step();
+    /// Sends what has been queued, and runs one frame. False while that frame waits for the verdict
+    /// on a cast: the server lets it land there, and a frame later would be another fight.
+    bool Step();
     /// Ends the battle when time is up, nothing stands, or the player gives up or has nobody left.
     void EndIfOver(bool troopsLeft);
     void EndBattle(bool surrendered, int surrenderFrame);

@@ -329,10 +329,9 @@ void UI_Battle::CountDown() {
 void UI_Battle::Fight() {
     _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.Elapsed()));
     // One step at most: a slow device falls behind the clock, and catches up when it can.
-    if (!session.IsStepDue()) {
+    if (!session.IsStepDue() || !session.Step()) {
         return;
     }
-    session.Step();
     CheckLogs::Probe(*session.battle);
     session.EndIfOver(HasHeroToPlace(bar) || bar.HaveTroopLeftToPlace());
     if (!session.isStarted()) {

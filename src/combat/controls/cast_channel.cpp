@@ -17,6 +17,8 @@ namespace {
 /// Seconds after which an unanswered cast no longer blocks its button, or the hero's steps.
 constexpr float kButtonPatience = 2;
 constexpr float kMovePatience = 1.5f;
+/// Seconds for which the whole field waits for one.
+constexpr float kFieldPatience = 0.5f;
 constexpr float kCooldownSlack = 0.05f;
 constexpr float kCostSlack = 0.001f;
 
@@ -39,6 +41,7 @@ std::int64_t SlotNumber(int slot) {
 
 void CastChannel::Reset() {
     pendingCast_.clear();
+    cameLate_ = false;
     localRes_.clear();
     serverCdUntil_ = {};
     sk24ReqSeq_ = 0;
@@ -136,8 +139,10 @@ void CastChannel::OnCmdsSent(int frame, std::span<const Data::ZarnCmd> commands)
     for (const Data::ZarnCmd& command : commands) {
         ZARN_Agency::Lat("SENT", command.seq, command.type, frame);
         if (command.type == kCast) {
-            pendingCast_[command.seq] = {
-                .command = command, .sentAt = link_.now(), .autoCasts = AutoCastsOf(command.slot)};
+            pendingCast_[command.seq] = {.command = command,
+                                         .frame = frame,
+                                         .sentAt = link_.now(),
+                                         .autoCasts = AutoCastsOf(command.slot)};
             ++counters.castsSent;
         }
         ++counters.cmdsSent;
@@ -161,6 +166,7 @@ void CastChannel::OnServerAck(const Answers::CommandAck& ack) {
         sk24ReqSeq_ = 0;
     }
     if (const auto pending = pendingCast_.extract(ack.sequence)) {
+        cameLate_ = !IsInTime(pending.mapped());
         if (ack.reason == 0) {
             Apply(pending.mapped(), ack);
         } else {
@@ -260,6 +266,19 @@ bool CastChannel::HoldsMovement() const {
     return std::ranges::any_of(pendingCast_, [&](const auto& entry) {
         return link_.now() - entry.second.sentAt < kMovePatience;
     });
+}
+
+bool CastChannel::HoldsBattle() const {
+    const auto isInTime = [&](const auto& entry) { return IsInTime(entry.second); };
+    const auto isNext = [&](const auto& entry) {
+        return entry.second.frame > link_.sim->frameCount;
+    };
+    return !cameLate_ && std::ranges::all_of(pendingCast_, isInTime) &&
+           std::ranges::any_of(pendingCast_, isNext);
+}
+
+bool CastChannel::IsInTime(const PendingCast& cast) const {
+    return link_.now() - cast.sentAt < kFieldPatience;
 }
 
 bool CastChannel::Sk24Slot(int slot) const {

@@ -56,6 +56,9 @@ public:
     bool SlotPending(int slot) const;
     /// A cast is on its way that will probably root the hero.
     bool HoldsMovement() const;
+    /// The next frame carries a cast without a verdict. None waits while one is overdue, nor after
+    /// one that came late.
+    bool HoldsBattle() const;
 
     Signal<const Data::ZarnCmd&, int> sent;  ///< with its sequence number
     Signal<int> rejected;                    ///< with the slot
@@ -71,10 +74,12 @@ public:
 private:
     struct PendingCast {
         Data::ZarnCmd command;
+        int frame = 0;  ///< the one that carried it
         float sentAt = 0;
         int autoCasts = 0;  ///< of the slot, by then
     };
 
+    bool IsInTime(const PendingCast& cast) const;
     void PredictCrescent(const Data::ZarnCmd& cast, int seq);
     bool Sk24Pending() const;
     int AutoCastsOf(int slot) const;
@@ -87,6 +92,7 @@ private:
 
     HeroLink& link_;
     std::map<int, PendingCast> pendingCast_;  ///< by sequence number
+    bool cameLate_ = false;                   ///< the last verdict on one of them
     std::map<int, int> localRes_;             ///< the simulation's verdicts, likewise
     std::array<float, Sim::kHeroSlots> serverCdUntil_{};
     int sk24ReqSeq_ = 0;  ///< the unanswered charged crescent

@@ -108,10 +108,10 @@ void Targeting::DropFallenLock() {
 
 void Targeting::WatchLastOrder(const Sim::Unit& hero, bool quietly) {
     constexpr float kOrderStaleAfter = 0.6f;  // seconds
-    const float age = link_.now() - lastAtkSend;
-    if (lastAtkB < 0 || age <= kOrderShowsAfter) {
+    if (lastAtkB < 0 || !HasOrderShown()) {
         return;
     }
+    const float age = link_.now() - lastAtkSend;
     const int building = std::exchange(lastAtkB, -1);
     const bool isIdle =
         hero.zarnManual && hero.zarnDirX == 0 && hero.zarnDirY == 0 && !hero.zarnHasGoal;
@@ -140,6 +140,11 @@ void Targeting::Order(int building, int strikes) {
     lastAtkB = building;
     lastAtkSend = link_.now();
     ZARN_PlayerIntent::Attack(building, kByTouch, strikes);
+}
+
+bool Targeting::HasOrderShown() const {
+    constexpr float kShowsAfter = 0.3f;  // seconds
+    return link_.now() - lastAtkSend > kShowsAfter && ZARN_Agency::HasOrderArrived(*link_.sim);
 }
 
 bool Targeting::Unreach(int building) const {

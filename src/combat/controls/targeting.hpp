@@ -16,8 +16,6 @@ struct AttackChoice {
 class Targeting {
 public:
     static constexpr int kUnlimited = 0;  ///< strikes
-    /// Seconds after which the hero shows an order that it has taken.
-    static constexpr float kOrderShowsAfter = 0.3f;
 
     Targeting(HeroLink& link, const MoveSender& moves, ModeKeeper& mode)
         : link_(link), moves_(moves), mode_(mode) {}
@@ -35,6 +33,8 @@ public:
     /// The lock, the standing order, the present victim, or else the nearest building ahead.
     AttackChoice PickAttackTarget(const Sim::Unit& hero) const;
     void Order(int building, int strikes);
+    /// By now, the hero shows the last order if it has taken it.
+    bool HasOrderShown() const;
     /// On touch, the lock if it lies within that reach; otherwise -1.
     int MobLockIn(float reach) const;
     float CellDist(const Sim::Unit& hero, int building) const;

@@ -171,8 +171,8 @@ void AttackButton::AwaitContact(const Sim::Unit& hero) {
     const bool hasLanded = motion.MxContacts != atkContact0_;
     // For a frame a hero is idle too whose blow has just fallen: its figure is about to swing.
     const bool isIdle = hero.zarnIntentB < 0 && !hero.moving && !motion.MxSwinging;
-    const bool cameToNothing = std::exchange(wasIdle_, isIdle) && isIdle &&
-                               now - targeting_.lastAtkSend > Targeting::kOrderShowsAfter;
+    const bool cameToNothing =
+        std::exchange(wasIdle_, isIdle) && isIdle && targeting_.HasOrderShown();
     if (hasLanded ? !atkHeld : cameToNothing) {
         moves_.atkPrioUntil = std::min(moves_.atkPrioUntil, now);
     }
