@@ -290,6 +290,10 @@ bool ZARN_CombatHud::RightClickHitsControl() const {
 
 void ZARN_CombatHud::HandleSkillKeys(const Sim::Unit& hero) {
     Combat::SkillAim& aim = controls.aim;
+    // The system lets go of all keys when the player changes to another window.
+    if (aim.FollowsMouse() && !Application::HasFocus()) {
+        aim.CancelAim("PC");
+    }
     for (int slot = 0; slot < Sim::kHeroSlots; ++slot) {
         if (Input::Pressed(Key::Digit1 + slot)) {
             aim.KeyDown(slot, hero);

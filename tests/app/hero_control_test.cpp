@@ -9,6 +9,7 @@
 #include "effects/numbers/float_text.hpp"
 #include "effects/vfx.hpp"
 #include "effects/weight/hit_stop.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/crescent/crescent_log.hpp"
@@ -57,6 +58,11 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     const int waves = CrescentStats::Sk24Releases;
     MoveMouse(HeroOnScreen() + Vec2(120, 60));
     SetKey(Key::Digit1 + line, true);
+    Application::SetFocus(false);
+    SetKey(Key::Digit1 + line, false);
+    Application::SetFocus(true);
+    EXPECT_EQ(std::exchange(Hud().controls.aim.cancels, 0), 1);
+    SetKey(Key::Digit1 + line, true);
     Photograph("combat_line");
     SetKey(Key::Digit1 + line, false);
     AwaitCooldown(line);
@@ -72,6 +78,10 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     MoveMouse(CenterOf(Hud().view.cancelRt));
     ReleaseMouse(CenterOf(Hud().view.cancelRt));
     EXPECT_EQ(Hud().controls.aim.cancels, 1);
+    PressMouse(button);
+    MoveMouse(button + Vec2(-70, 40));
+    AbandonMouse(button + Vec2(-70, 40));
+    EXPECT_EQ(Hud().controls.aim.cancels, 2);
     Drag(button, button + Vec2(-70, 40));
     AwaitCooldown(circle);
     // Later, he has all his inner force again, whenever he has paid for the cast.
@@ -99,7 +109,11 @@ TEST_F(HeroControl, KeysAndMouseMoveAimAndCastAndTheReplayAgrees) {
     Input::InjectClick(foot + Vec2(0, 3 * cell), MouseButton::Right);
     FightFor(2);
     EXPECT_EQ(Hero().zarnIntentB, hall) << "its roof is meant, and not what stands behind it";
-    ClickAt(Combat::BattleToScreen(Combat::ToVec(enemy.worldCenterPosition)));
+    Hud().controls.targeting.lockB = -1;
+    PressMouse(foot);
+    AbandonMouse(foot);
+    EXPECT_EQ(Hud().controls.targeting.lockB, -1);
+    ClickAt(foot);
     FightFor(2);
     EXPECT_GE(Hud().controls.targeting.lockB, 0);
     EXPECT_EQ(Hero().zarnIntentB, Hud().controls.targeting.lockB);

@@ -325,6 +325,10 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     const MpPoint start = *KvArmyCenter(army, War().squads);
     ZARN_MpLab::I->Find<MpWarCamera>()->LookAt(start);
     RunFor(1.0f);
+    Testing::PressMouse(OnScreen(start + kBesideAllSquads));
+    Testing::AbandonMouse(OnScreen(start + kBesideAllSquads));
+    RunFrames();
+    EXPECT_TRUE(War().orders.kvOrd.empty());
     Input::InjectClick(OnScreen(start + kBesideAllSquads));
     RunFrames();  // one: after the next, which may be slow, the finger would seem to have rested
     EXPECT_EQ(War().orders.kvOrd.size(), army.sids.size());

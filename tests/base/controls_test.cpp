@@ -53,6 +53,9 @@ TEST_F(ControlsTest, OnlyAShortStillPressIsATap) {
     EXPECT_EQ(Heard(), "Move+ Move- ");
     Drag({50, 50}, {150, 50}, 2);
     EXPECT_EQ(Heard(), "Move+ Move- ");
+    PressMouse({50, 50});
+    AbandonMouse({50, 50});
+    EXPECT_EQ(Heard(), "Move+ Move- ");
     Finger(7, TouchPhase::Began);
     Finger(7, TouchPhase::Ended);
     EXPECT_EQ(Heard(), "Move+ Move- tap ");

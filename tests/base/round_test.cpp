@@ -240,6 +240,13 @@ TEST_F(Round, ABlockedOrRefusedMoveGoesBack) {
     EXPECT_EQ(CellOf(camp), home);
 
     Select(camp);
+    PressMouse(ScreenOf(home));
+    MoveMouse(ScreenOf(kFreeCell));
+    EXPECT_EQ(CellOf(camp), kFreeCell);
+    AbandonMouse(ScreenOf(kFreeCell));
+    EXPECT_EQ(CellOf(camp), home);
+    EXPECT_FALSE(camp->waitingReplaceResponse);
+
     EditOnServer([](Server::Town& town) { town.Add(obstacle, 1, {kFreeCell.x, kFreeCell.y}); });
     MoveAndAwait(camp, kFreeCell);
     EXPECT_EQ(CellOf(camp), home);

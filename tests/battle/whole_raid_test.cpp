@@ -93,6 +93,15 @@ TEST_F(WholeRaid, AHeldPressPutsDownTroopAfterTroopUnlessItPans) {
     RunFor(0.5f);
     EXPECT_EQ(card->count(), left);
 
+    for (const float seconds : {0.0f, 0.38f, 1.0f}) {  // a tap, a press that is none, a held one
+        PressMouse(ground);
+        RunFor(seconds);
+        const int before = card->count();
+        AbandonMouse(ground);
+        RunFor(0.5f);
+        EXPECT_EQ(card->count(), before) << seconds;
+    }
+
     // A slow frame may see the card let go of and the ground pressed at once.
     const Vec2 middle = CenterOf(card->GetNode());
     PressMouse(middle);

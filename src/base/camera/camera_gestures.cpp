@@ -101,8 +101,12 @@ void CameraGestures::MoveCanceled() {
     DragBuildings();
     _moving = false;
     _movingBuilding = false;
-    if (std::exchange(_replacingBuilding, false) && Building::selectedInstanse) {
-        Building::selectedInstanse->SaveLocation(false);
+    const Handle<Building> moved = Building::selectedInstanse;
+    if (std::exchange(_replacingBuilding, false) && moved) {
+        if (camera_.inputs.Main().Move().isAbandoned) {  // back to where this drag began
+            moved->UpdateGridPosition(_replaceBasePosition, _replaceBasePosition);
+        }
+        moved->SaveLocation(false);
     }
 }
 

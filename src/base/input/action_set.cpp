@@ -100,14 +100,22 @@ void InputActionSet::Update() {
     }
 }
 
+InputActionSet::End InputActionSet::EndOf(const std::optional<Press>& press, Vec2 position,
+                                          bool canceled) {
+    if (canceled) {
+        return End::Abandoned;
+    }
+    return press && press->EndsAsTap(position) ? End::Tap : End::Release;
+}
+
 void InputActionSet::Take(const MouseButtonEvent& event) {
     SetValue("<Mouse>/position", event.position);
     if (event.button != MouseButton::Left) {
         return;
     }
-    const bool tap = !event.down && mousePress_ && mousePress_->EndsAsTap(event.position);
+    const End end = event.down ? End::Release : EndOf(mousePress_, event.position, event.canceled);
     mousePress_ = event.down ? std::optional(Press{.position = event.position}) : std::nullopt;
-    SetButton("<Mouse>/leftButton", event.down, tap);
+    SetButton("<Mouse>/leftButton", event.down, end);
 }
 
 void InputActionSet::Take(const TouchEvent& event) {
@@ -127,16 +135,16 @@ void InputActionSet::Take(const TouchEvent& event) {
     if (!began && !over) {
         return;
     }
-    const bool tap =
-        event.phase == TouchPhase::Ended && touchPress_ && touchPress_->EndsAsTap(event.position);
+    const End end = began ? End::Release
+                          : EndOf(touchPress_, event.position, event.phase == TouchPhase::Canceled);
     // A finger that takes part in a pinch makes no tap.
     const bool alone = began && !fingers_[1];
     touchPress_ = alone ? std::optional(Press{.position = event.position}) : std::nullopt;
     if (primary) {
-        SetButton("<Touchscreen>/primaryTouch/press", began);
-        SetButton("<Touchscreen>/primaryTouch/tap", began, tap);
+        SetButton("<Touchscreen>/primaryTouch/press", began, end);
+        SetButton("<Touchscreen>/primaryTouch/tap", began, end);
     }
-    SetButton(touch + "/press", began);
+    SetButton(touch + "/press", began, end);
 }
 
 bool InputActionSet::Counts(const InputBinding& binding) const {
@@ -160,7 +168,7 @@ void InputActionSet::SetValue(std::string_view path, Vec2 value) {
     }
 }
 
-void InputActionSet::SetButton(const std::string& path, bool down, bool tap) {
+void InputActionSet::SetButton(const std::string& path, bool down, End end) {
     std::erase(heldControls_, path);
     if (down) {
         heldControls_.push_back(path);
@@ -169,7 +177,8 @@ void InputActionSet::SetButton(const std::string& path, bool down, bool tap) {
         for (InputAction& action : map.actions) {
             const bool held = IsHeld(map, action);
             if (std::exchange(action.held, held) != held && map.enabled) {
-                Announce(action, tap);
+                action.isAbandoned = end == End::Abandoned;
+                Announce(action, end == End::Tap);
             }
         }
     }

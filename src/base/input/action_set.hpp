@@ -35,6 +35,7 @@ struct InputAction {
 
     Vec2 value{0.0f};  ///< a wheel's is in y
     bool held = false;
+    bool isAbandoned = false;  ///< the system has ended its last press, and not the player
     Signal<const InputAction&> started;
     Signal<const InputAction&> performed;
     Signal<const InputAction&> canceled;
@@ -83,11 +84,15 @@ public:
     std::optional<std::vector<std::string>> devices;
 
 private:
+    /// How a press has ended. The system abandons one when its player changes to another window.
+    enum class End { Release, Tap, Abandoned };
+
+    static End EndOf(const std::optional<Press>& press, Vec2 position, bool canceled);
     void Take(const MouseButtonEvent& event);
     void Take(const TouchEvent& event);
     bool Counts(const InputBinding& binding) const;
     void SetValue(std::string_view path, Vec2 value);
-    void SetButton(const std::string& path, bool down, bool tap = false);
+    void SetButton(const std::string& path, bool down, End end = End::Release);
     bool IsHeld(const InputActionMap& map, const InputAction& action) const;
 
     std::vector<std::string> heldControls_;

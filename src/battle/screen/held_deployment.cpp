@@ -18,7 +18,8 @@ void HeldDeployment::Update(bool chosen, bool repeats) {
     const bool strays = Distance(pointer, start_.position) > InputActionSet::kTapPixels;
     const Vec2 meant = strays ? pointer : camera.MeantAt(pointer);
     if (!actions.Move().held) {
-        if (press_ == Press::Waiting && !strays && !start_.EndsAsTap(pointer)) {
+        const bool isMeant = press_ == Press::Waiting && !actions.Move().isAbandoned;
+        if (isMeant && !strays && !start_.EndsAsTap(pointer)) {
             camera.ScreenClickedAt(meant);  // too long for a tap, too short to repeat
         }
         press_ = Press::None;

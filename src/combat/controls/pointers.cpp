@@ -71,9 +71,11 @@ void PointerSource::GatherReal() {
                         .phase = touch.phase == TouchPhase::Began ? Ptr::Began : later,
                         .canceled = touch.phase == TouchPhase::Canceled});
     }
+    const bool canceled = Input::Canceled(MouseButton::Left);
     const MouseStroke mouse{.down = Input::Pressed(MouseButton::Left),
-                            .up = Input::Released(MouseButton::Left),
-                            .pos = Input::MousePosition()};
+                            .up = Input::Released(MouseButton::Left) || canceled,
+                            .pos = Input::MousePosition(),
+                            .canceled = canceled};
     if (ptrs.empty() && (mouse.down || mouse.up || Input::Held(MouseButton::Left))) {
         MouseToPtrs(mouse);
     }
@@ -81,9 +83,10 @@ void PointerSource::GatherReal() {
 
 void PointerSource::MouseToPtrs(const MouseStroke& mouse) {
     const Ptr::Phase later = mouse.up ? Ptr::Ended : Ptr::Held;
-    ptrs.push_back({.pos = mouse.pos, .phase = mouse.down ? Ptr::Began : later});
+    ptrs.push_back(
+        {.pos = mouse.pos, .phase = mouse.down ? Ptr::Began : later, .canceled = mouse.canceled});
     if (mouse.down && mouse.up && MOUSEFIX()) {
-        ptrs.push_back({.pos = mouse.pos, .phase = Ptr::Ended});
+        ptrs.push_back({.pos = mouse.pos, .phase = Ptr::Ended, .canceled = mouse.canceled});
     }
 }
 

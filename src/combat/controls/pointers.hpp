@@ -31,6 +31,7 @@ struct MouseStroke {
     bool down = false;
     bool up = false;
     Vec2 pos{0};
+    bool canceled = false;  ///< as of a `Ptr`
 };
 
 class PointerSource {

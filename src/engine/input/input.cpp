@@ -17,24 +17,26 @@ public:
     void BeginFrame() {
         pressed_.reset();
         released_.reset();
+        canceled_.reset();
     }
 
-    void Set(Button button, bool down) {
+    void Set(Button button, bool down, bool canceled = false) {
         if (Held(button) == down) {
             return;
         }
         held_.set(Index(button), down);
-        (down ? pressed_ : released_).set(Index(button));
+        (down ? pressed_ : canceled ? canceled_ : released_).set(Index(button));
     }
 
     bool Held(Button button) const { return held_.test(Index(button)); }
     bool Pressed(Button button) const { return pressed_.test(Index(button)); }
     bool Released(Button button) const { return released_.test(Index(button)); }
+    bool Canceled(Button button) const { return canceled_.test(Index(button)); }
 
 private:
     static std::size_t Index(Button button) { return static_cast<std::size_t>(button); }
 
-    std::bitset<static_cast<std::size_t>(Button::Count)> held_, pressed_, released_;
+    std::bitset<static_cast<std::size_t>(Button::Count)> held_, pressed_, released_, canceled_;
 };
 
 struct State {
@@ -63,7 +65,7 @@ void Apply(const MouseMoveEvent& event) {
 
 void Apply(const MouseButtonEvent& event) {
     MoveMouse(event.position);
-    state.mouse.Set(event.button, event.down);
+    state.mouse.Set(event.button, event.down, event.canceled);
 }
 
 void Apply(const WheelEvent& event) {
@@ -121,7 +123,8 @@ bool IsNextPress(const InputEvent& event) {
     const auto* button = std::get_if<MouseButtonEvent>(&event);
     const bool endsTyping = TextEntry::IsActive() && std::ranges::any_of(state.events, IsTyping);
     return button != nullptr && button->down &&
-           (endsTyping || state.mouse.Released(button->button));
+           (endsTyping || state.mouse.Released(button->button) ||
+            state.mouse.Canceled(button->button));
 }
 
 void ForgetLastFrame() {
@@ -162,6 +165,10 @@ bool Input::Pressed(MouseButton button) {
 
 bool Input::Released(MouseButton button) {
     return state.mouse.Released(button);
+}
+
+bool Input::Canceled(MouseButton button) {
+    return state.mouse.Canceled(button);
 }
 
 bool Input::Held(Key key) {

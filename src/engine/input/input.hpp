@@ -32,6 +32,9 @@ public:
     static bool Held(MouseButton button);
     static bool Pressed(MouseButton button);
     static bool Released(MouseButton button);
+    /// The press has ended without the player's letting go, as when he changes to another window.
+    /// He wants nothing of it, and `Released` is false.
+    static bool Canceled(MouseButton button);
     static bool Held(Key key);
     static bool Pressed(Key key);
     static bool Released(Key key);

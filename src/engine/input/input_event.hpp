@@ -44,6 +44,7 @@ struct MouseButtonEvent {
     MouseButton button = MouseButton::Left;
     bool down = true;
     Vec2 position{};
+    bool canceled = false;  ///< see `Input::Canceled`
 };
 
 struct WheelEvent {

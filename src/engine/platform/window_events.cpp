@@ -8,6 +8,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/input_method.hpp"
+#include "engine/platform/mouse_buttons.hpp"
 
 namespace Orvessa {
 namespace {
@@ -85,31 +86,7 @@ void OnKey(const SDL_KeyboardEvent& event) {
     }
 }
 
-std::optional<MouseButton> ButtonOf(Uint8 button) {
-    switch (button) {
-        case SDL_BUTTON_LEFT:
-            return MouseButton::Left;
-        case SDL_BUTTON_RIGHT:
-            return MouseButton::Right;
-        case SDL_BUTTON_MIDDLE:
-            return MouseButton::Middle;
-        default:
-            return std::nullopt;
-    }
-}
-
-/// The middle of the point under the mouse, which is inside the screen on every edge.
-Vec2 MouseAt(const Window& window, int x, int y) {
-    return window.ToPixels(Vec2(x, y) + 0.5f);
-}
-
-void OnButton(const Window& window, const SDL_MouseButtonEvent& event) {
-    if (const std::optional<MouseButton> button = ButtonOf(event.button)) {
-        Input::Inject(MouseButtonEvent{.button = *button,
-                                       .down = event.state == SDL_PRESSED,
-                                       .position = MouseAt(window, event.x, event.y)});
-    }
-}
+MouseButtons mouseButtons;
 
 void OnFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
     Input::Inject(TouchEvent{.id = static_cast<int>(event.fingerId),
@@ -125,6 +102,7 @@ void OnWindow(Window& window, const SDL_WindowEvent& event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             return Application::SetFocus(true);
         case SDL_WINDOWEVENT_FOCUS_LOST:
+            mouseButtons.OnFocusLost(window);
             return Application::SetFocus(false);
         case SDL_WINDOWEVENT_MINIMIZED:
             return Application::SetPaused(true);
@@ -162,7 +140,7 @@ void OnEvent(Window& window, const SDL_Event& event) {
             return Input::Inject(MouseMoveEvent{MouseAt(window, event.motion.x, event.motion.y)});
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
-            return OnButton(window, event.button);
+            return mouseButtons.OnButton(window, event.button);
         case SDL_MOUSEWHEEL:
             return Input::Inject(WheelEvent{Vec2(event.wheel.preciseX, event.wheel.preciseY)});
         case SDL_FINGERDOWN:
@@ -182,6 +160,7 @@ void PumpWindowEvents(Window& window) {
     for (const SDL_Event& event : InputMethod::TakeEvents()) {
         OnEvent(window, event);
     }
+    mouseButtons.FindMissedPresses(window);
 }
 
 }  // namespace Orvessa

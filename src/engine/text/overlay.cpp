@@ -57,6 +57,8 @@ void FollowPresses(std::optional<Vec2>& press, const auto& onRelease) {
         const Vec2 position = isMouse ? mouse->position : touch->position;
         if (isMouse ? mouse->down : touch->phase == TouchPhase::Began) {
             press = position;
+        } else if (isMouse && mouse->canceled) {
+            press.reset();
         } else if (press) {
             onRelease(*std::exchange(press, std::nullopt), position);
         }

@@ -108,6 +108,12 @@ public:
     void Release();
     /// Ends a press without a click or a drop.
     void Cancel();
+    /// Ends a press that the player has not ended. It leaves first, or a widget that waits for the
+    /// release would take this for one.
+    void Abandon() {
+        Leave();
+        Cancel();
+    }
     void Scroll(Vec2 notches) const;
     /// It hovers over nothing any more: a finger has lifted.
     void Leave() { Hover({}); }
@@ -277,7 +283,11 @@ void UpdateMouse(Pointer& mouse) {
         const auto* const button = std::get_if<MouseButtonEvent>(&event);
         if (button != nullptr && button->button == MouseButton::Left) {
             mouse.MoveTo(button->position);
-            button->down ? mouse.Press() : mouse.Release();
+            if (button->canceled) {
+                mouse.Abandon();
+            } else {
+                button->down ? mouse.Press() : mouse.Release();
+            }
         }
     }
     mouse.MoveTo(Input::MousePosition());
@@ -292,7 +302,7 @@ void UpdateFinger(Pointer& finger, const Touch& touch) {
     if (touch.phase == TouchPhase::Began) {
         finger.Press();
     } else if (touch.IsOver()) {
-        touch.phase == TouchPhase::Ended ? finger.Release() : finger.Cancel();
+        touch.phase == TouchPhase::Ended ? finger.Release() : finger.Abandon();
         finger.Leave();
     }
 }

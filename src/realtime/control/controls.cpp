@@ -91,8 +91,10 @@ std::vector<MpPointer> MpPointer::OfFrame() {
     }
     const bool pressed = Input::Pressed(MouseButton::Left);
     const bool released = Input::Released(MouseButton::Left);
-    if (pointers.empty() && (pressed || released || Input::Held(MouseButton::Left))) {
-        pointers.push_back({.phase = pressed    ? TouchPhase::Began
+    const bool canceled = Input::Canceled(MouseButton::Left);
+    if (pointers.empty() && (pressed || released || canceled || Input::Held(MouseButton::Left))) {
+        pointers.push_back({.phase = canceled   ? TouchPhase::Canceled
+                                     : pressed  ? TouchPhase::Began
                                      : released ? TouchPhase::Ended
                                                 : TouchPhase::Moved,
                             .position = pressed ? MousePressedAt() : Input::MousePosition()});

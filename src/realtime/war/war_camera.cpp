@@ -78,7 +78,9 @@ void MpWarCamera::KvCameraInput() {
         SetZoom(WarViewPoint::Wheel(CameraController::instanse->ZarnZoom(), turned));
     }
     const std::vector<MpPointer> pointers = MpPointer::OfFrame();
-    if (!pointers.empty()) {
+    if (!pointers.empty() && pointers.front().phase == TouchPhase::Canceled) {
+        held_.reset();
+    } else if (!pointers.empty()) {
         Follow(pointers.front());
     }
     if (held_ && !Input::IsPointerDown()) {

@@ -112,5 +112,26 @@ TEST_F(InputTest, TheWindowsEventsArriveInTheEnginesTerms) {
     Application::SetPaused(false);
 }
 
+TEST_F(InputTest, APressEndsWithTheFocusAndItsReleaseIsNone) {
+    Window::EnsureOffScreen();
+    const auto button = [](SDL_EventType type) {
+        return SDL_Event{.button = {.type = type,
+                                    .button = SDL_BUTTON_LEFT,
+                                    .state = Uint8(type == SDL_MOUSEBUTTONDOWN)}};
+    };
+    SDL_Event events[] = {
+        button(SDL_MOUSEBUTTONDOWN),
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}},
+        button(SDL_MOUSEBUTTONUP),
+    };
+    SDL_PeepEvents(events, std::size(events), SDL_ADDEVENT, 0, 0);
+    PumpWindowEvents(*Window::Current());
+    RunFrames();
+    EXPECT_TRUE(Input::Pressed(MouseButton::Left) && Input::Canceled(MouseButton::Left));
+    EXPECT_FALSE(Input::Released(MouseButton::Left));
+    EXPECT_EQ(Input::Events().size(), 2);
+    Application::SetFocus(true);
+}
+
 }  // namespace
 }  // namespace Orvessa

@@ -140,6 +140,11 @@ TEST_F(EventTest, FingersActApartAndACancelledOneDoesNotClick) {
     EXPECT_FALSE(EventSystem::IsPointerOverWidget(9));
     RunFrames();
     EXPECT_FALSE(EventSystem::IsPointerOverWidget(8));
+
+    TakeHeard();
+    PressMouse({150, 150});
+    AbandonMouse({150, 150});
+    EXPECT_THAT(heard, ElementsAre("A down", "A up"));
 }
 
 TEST_F(EventTest, AClickThatDestroysItsOwnPanelDoesNotFallThroughToTheWorld) {

@@ -32,6 +32,10 @@ void ReleaseMouse(Vec2 at) {
     InjectAndRun(MouseButtonEvent{.down = false, .position = at});
 }
 
+void AbandonMouse(Vec2 at) {
+    InjectAndRun(MouseButtonEvent{.down = false, .position = at, .canceled = true});
+}
+
 void TurnWheel(Vec2 at, float notches) {
     Input::Inject(MouseMoveEvent{.position = at});
     InjectAndRun(WheelEvent{.notches = {0.0f, notches}});

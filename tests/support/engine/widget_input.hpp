@@ -13,6 +13,8 @@ Vec2 CenterOf(Handle<Node> widget);
 void MoveMouse(Vec2 to);
 void PressMouse(Vec2 at);
 void ReleaseMouse(Vec2 at);
+/// The player has changed to another window, and lets go there.
+void AbandonMouse(Vec2 at);
 void TurnWheel(Vec2 at, float notches);
 
 /// A click of its own, however soon after another.
