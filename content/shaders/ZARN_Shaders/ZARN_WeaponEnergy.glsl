@@ -22,7 +22,7 @@ void main() { PlaceSteel(_AxisO.xyz, _AxisT.xyz); }
 void main() {
     // The axis starts at the pommel, and the hilt stays dark.
     float blade = smoothstep(0.22, 0.3, vAlong) * texture(_EnergyMask, vUv).r;
-    float wave = pow(0.5 + 0.5 * sin(vAlong * 14.0 - GameTime() * 4.0), 3.0);
+    float wave = pow(max(0.5 + 0.5 * sin(vAlong * 14.0 - GameTime() * 4.0), 0.0), 3.0);
     float reached = 1.0 - smoothstep(_Front - 0.15, _Front, vAlong);
     float energy = 0.25 * _Boost * (_Idle + _Flow * wave * 0.6 + _Level * reached * (1.0 + wave));
     vec3 glow = _EnergyColor.rgb * energy + _HotColor.rgb * _EdgeHot * (0.3 + 0.7 * vRim);

@@ -30,7 +30,7 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
-    if (IsSeenThrough()) discard;
     outColor = vec4(texture(_MainTex, vUv).rgb * vColor + vCover, 1.0);
+    if (IsSeenThrough()) discard;
 }
 #endif

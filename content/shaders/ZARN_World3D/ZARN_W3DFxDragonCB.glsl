@@ -37,8 +37,8 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
+    outColor = vec4(texture(_MainTex, vUv).rgb * vColor + vFire, _Fade);
     // It is drawn over the ground, and may still be halfway out of it.
     if (vHeight < 0.0) discard;
-    outColor = vec4(texture(_MainTex, vUv).rgb * vColor + vFire, _Fade);
 }
 #endif

@@ -45,10 +45,10 @@ float Grain() {
 }
 
 void main() {
+    outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0);
     // It is drawn over the ground, and may still be halfway out of it.
     if (vHeight < 0.0) discard;
     if (_Dis > 0.0 && Grain() < _Dis) discard;
-    outColor = texture(_MainTex, vUv) * vColor * vec4(vLight, 1.0);
     if (_Dust > 0.0) {
         float clear = smoothstep(0.0, _Dust, vHeight);
         outColor = vec4(mix(vec3(0.5, 0.4, 0.28), outColor.rgb, clear), outColor.a * clear);

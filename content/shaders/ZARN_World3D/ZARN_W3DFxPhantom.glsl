@@ -32,9 +32,9 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
+    vec4 color = texture(_MainTex, vUv) * vColor;
     // It is drawn over the ground, and may still be halfway out of it.
     if (vHeight < 0.0) discard;
-    vec4 color = texture(_MainTex, vUv) * vColor;
     outColor = vec4(color.rgb + vGleam.rgb, color.a * min(vGleam.a, 1.0));
 }
 #endif

@@ -25,7 +25,7 @@ void main() {
     vColor = VertexColor();
     vec3 normal = WorldNormal();
     vec3 viewer = TowardsViewer(place);
-    vEdge = pow(1.0 - abs(dot(normal, viewer)), _RimPow);
+    vEdge = pow(max(1.0 - abs(dot(normal, viewer)), 0.0), _RimPow);
     // Light from over the viewer's left shoulder, drawn out along the wall as on polished metal
     vec3 halfway = normalize(viewer + vec3(-0.8, 0.4, 0.0));
     float turned = dot(normalize(normal.xz + 1e-4), normalize(halfway.xz + 1e-4));

@@ -39,7 +39,6 @@ void main() {
 
 #ifdef FRAGMENT
 void main() {
-    if (IsSeenThrough()) discard;
     vec3 color = texture(_MainTex, vUv).rgb * vColor;
 #ifdef _NORMALMAP
     // The relief only adds to, or takes from, the light that the vertices gave.
@@ -47,6 +46,7 @@ void main() {
     vec3 bumped = BumpedNormal(normal, vPosition, vUv, texture(_BumpMap, vUv).rgb, 1.0);
     color *= (DirectionalLight(bumped) + 0.6) / (DirectionalLight(normal) + 0.6);
 #endif
+    if (IsSeenThrough()) discard;
     outColor = vec4(color + vCover, 1.0);
 }
 #endif

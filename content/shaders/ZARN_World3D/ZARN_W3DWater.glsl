@@ -38,11 +38,11 @@ const vec3 kShallow = vec3(0.42, 0.76, 0.92);
 const vec3 kWhite = vec3(0.96, 1.0, 1.0);
 
 void main() {
-    // It is drawn over the ground, which its foot sinks into.
-    if (vHeight < 0.0) discard;
     // The water is drawn out as it climbs, and turns to foam at the lip.
     float streak = texture(_MainTex, vec2(vUv.x, 0.35 * vUv.y - 0.5 * _Scroll)).r;
     float drops = texture(_MainTex, vec2(2.0, 1.6) * vUv - vec2(0.1, _Scroll)).r;
+    // It is drawn over the ground, which its foot sinks into.
+    if (vHeight < 0.0) discard;
     float lip = smoothstep(0.35, 1.0, vUv.y);
     float foam = smoothstep(0.62 - 0.3 * lip, 0.85 - 0.2 * lip, 0.6 * streak + 0.4 * drops) * _Foam;
     vec3 water = mix(kDeep, kShallow, clamp(0.9 * vUv.y + 0.9 * (streak - 0.5), 0.0, 1.0));
