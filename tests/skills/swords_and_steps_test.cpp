@@ -3,6 +3,7 @@
 #include "engine/scene/time.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "sim/state/hero_rules.hpp"
+#include "skills/con_lon/con_lon.hpp"
 #include "skills/doan_thi/doan_thi.hpp"
 #include "skills/doan_thi/dodge_stance.hpp"
 #include "skills/signatures.hpp"
@@ -96,6 +97,29 @@ TEST_F(SwordsAndSteps, ACircleShowsOnceInEveryFrame) {
         const FixedStep pace(frame % 2 == 0 ? 0.016f : 0.05f);
         RunFrames();
     }
+}
+
+TEST_F(SwordsAndSteps, AFlyingBladeLooksTheSameOnAFastDisplay) {
+    EnterWithEffects();
+    const auto mostAtOnce = [this](float framesPerSecond) {
+        constexpr float kSecondBlade = 0.7f;
+        const FixedStep pace(1 / framesPerSecond);
+        PlayEffects("SKILL_CL_181", CastAtTarget(/*cells=*/3));
+        const float began = Time::Now();
+        std::ptrdiff_t most = 0;
+        while (Time::Now() - began < kSecondBlade) {
+            RunFrames();
+            most = std::max(most, std::ranges::count_if(LiveQuads::All(), [](const Fx& quad) {
+                                return quad.picture.atlas == CL_BLADE.atlas &&
+                                       quad.picture.index == CL_BLADE.index;
+                            }));
+        }
+        AwaitTheEnd();
+        return most;
+    };
+    const std::ptrdiff_t usual = mostAtOnce(60);
+    EXPECT_GE(usual, 3);
+    EXPECT_LE(mostAtOnce(144), usual + 1) << "they would melt into a disc";
 }
 
 TEST_F(SwordsAndSteps, ACircleLiesUnderAHeroWithoutAFigure) {
