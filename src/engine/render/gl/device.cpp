@@ -192,6 +192,10 @@ void OpenDevice() {
     ++generation;
     facts = AskFacts();
     glDisable(GL_DITHER);
+    // Some windows turn the finished colours into sRGB, unless told not to: black would be grey.
+    if (epoxy_has_gl_extension("GL_EXT_sRGB_write_control")) {
+        glDisable(GL_FRAMEBUFFER_SRGB_EXT);
+    }
 }
 
 void CloseDevice() {
