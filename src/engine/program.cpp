@@ -118,9 +118,11 @@ void FramePacer::Wait() {
 }
 
 void FramePacer::FollowDisplayWishes() {
-    if (syncAsked_ != Application::verticalSync) {
-        syncAsked_ = Application::verticalSync;
-        displayPaces_ = window_.SetVerticalSync(*syncAsked_);
+    // A desktop shows a window that nobody sees once a second, and would hold up the game.
+    const bool sync = Application::verticalSync && Application::HasFocus();
+    if (syncAsked_ != sync) {
+        syncAsked_ = sync;
+        displayPaces_ = window_.SetVerticalSync(sync);
     }
     if (screenKeptAwake_ != Application::keepScreenAwake) {
         screenKeptAwake_ = Application::keepScreenAwake;
