@@ -99,7 +99,10 @@ void Window::Open(const WindowOptions& options) {
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
     if (context_ == nullptr) {
-        throw WindowError(fmt::format("OpenGL ES 3.0 is not available ({})", SDL_GetError()));
+        throw WindowError(
+            fmt::format("OpenGL ES 3.0 is not available ({}); without the graphics card: "
+                        "LIBGL_ALWAYS_SOFTWARE=1 ./play",
+                        SDL_GetError()));
     }
     SDL_SetWindowMinimumSize(window_, std::min(kSmallestWidth, options.width),
                              std::min(kSmallestHeight, options.height));
