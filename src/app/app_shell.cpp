@@ -7,10 +7,13 @@
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/preferences.hpp"
 #include "engine/platform/screen.hpp"
+#include "engine/platform/window.hpp"
+#include "engine/render/assets/texture.hpp"
 #include "engine/render/graphics.hpp"
 #include "launch/option.hpp"
 #include "net/client.hpp"
 #include "services/quality/quality_settings.hpp"
+#include "services/resources/res.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -47,6 +50,9 @@ void ZARN_AppShell::LogStack() {
 
 void ZARN_AppShell::Init() {
     Application::quitting.Connect(&OnQuit);
+    if (const auto drum = ZARN_Res::Load<Texture>("Clan/war_drum")) {
+        Window::SetIcon(drum->Pixels());
+    }
     const QualitySettings& quality = Quality::Get();
     const PlatformFacts& platform = Platform();
     Log::Info(

@@ -11,7 +11,8 @@ public:
     /// Before the first scene: only errors carry a stack trace.
     static void LogStack();
 
-    /// After the first scene: listens for the quit, and logs the graphics settings.
+    /// After the first scene: gives the window its icon, listens for the quit, and logs the
+    /// graphics settings.
     static void Init();
 
     /// Leaves the server and saves the preferences.

@@ -8,6 +8,7 @@
 #include <fmt/format.h>
 
 #include "engine/platform/platform_facts.hpp"
+#include "engine/render/assets/bitmap.hpp"
 #include "engine/render/gl/device.hpp"
 
 #if __has_feature(address_sanitizer)
@@ -128,6 +129,23 @@ void Window::EnsureOffScreen() {
         [[maybe_unused]] static Window* const lasting =
             new Window({.width = Screen::Width(), .height = Screen::Height(), .headless = true});
     }
+}
+
+void Window::SetIcon(const Bitmap& picture) {
+    const int width = picture.Width();
+    const int height = picture.Height();
+    Bitmap fromTheTop(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            fromTheTop.At(x, y) = picture.At(x, height - 1 - y);
+        }
+    }
+    SDL_Surface* const icon = SDL_CreateRGBSurfaceWithFormatFrom(
+        fromTheTop.Pixels().data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    if (current != nullptr && icon != nullptr) {
+        SDL_SetWindowIcon(current->window_, icon);
+    }
+    SDL_FreeSurface(icon);
 }
 
 void Window::ShowPointer(bool shown) {

@@ -10,6 +10,8 @@ struct SDL_Window;
 
 namespace Orvessa {
 
+class Bitmap;
+
 struct WindowOptions {
     std::string title;
     int width = Screen::kDefaultWidth;  ///< in points
@@ -42,6 +44,8 @@ public:
 
     bool IsHeadless() const { return headless_; }
 
+    /// What the desktop shows for the window.
+    static void SetIcon(const Bitmap& picture);
     /// Whether the mouse's pointer is seen over the window.
     static void ShowPointer(bool shown);
 
