@@ -178,7 +178,8 @@ int RunWith(const PlatformOptions& options, const std::function<void()>& install
     Window window({.title = std::string(Application::kName),
                    .width = options.width,
                    .height = options.height,
-                   .headless = options.headless});
+                   .headless = options.headless,
+                   .fitsScreen = !options.hasSize});
     std::optional<SoundDevice> sound;
     if (options.headless) {
         KeepBrowserClosed();

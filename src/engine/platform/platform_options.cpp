@@ -21,6 +21,7 @@ bool ReadSize(PlatformOptions& options, const std::string& value) {
     }
     options.width = Parse::Int(sides[0]).value_or(0);
     options.height = Parse::Int(sides[1]).value_or(0);
+    options.hasSize = true;
     return std::min(options.width, options.height) > 0 &&
            std::max(options.width, options.height) <= kLongestSide;
 }

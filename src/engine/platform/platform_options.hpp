@@ -21,6 +21,7 @@ struct PlatformOptions {
     bool headless = false;
     int width = Screen::kDefaultWidth;
     int height = Screen::kDefaultHeight;
+    bool hasSize = false;                 ///< asked for, and not the default one
     std::filesystem::path dataFolder;     ///< empty: the user's
     std::filesystem::path contentFolder;  ///< empty: the program's
     bool drawOnDemand = false;

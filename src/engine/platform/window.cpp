@@ -56,6 +56,20 @@ void AskForOpenGlEs3() {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
+/// Whether the desktop's panels leave room for a window in the middle of the screen, and for the
+/// title bar that pushes it down.
+bool FitsScreen(const WindowOptions& options) {
+    constexpr int kTitleBar = 40;
+    SDL_Rect screen{};
+    SDL_Rect room{};
+    if (SDL_GetDisplayBounds(0, &screen) != 0 || SDL_GetDisplayUsableBounds(0, &room) != 0) {
+        return true;
+    }
+    const int top = screen.y + (screen.h - options.height) / 2;
+    const int bottom = top + kTitleBar + options.height;
+    return options.width <= room.w && top >= room.y && bottom <= room.y + room.h;
+}
+
 std::string DriverText(GLenum name) {
     const GLubyte* text = glGetString(name);
     return text != nullptr ? reinterpret_cast<const char*>(text) : "";
@@ -95,9 +109,12 @@ void Window::Open(const WindowOptions& options) {
         throw WindowError("there is no display; --headless runs without one");
     }
     AskForOpenGlEs3();
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.fitsScreen && !headless_ && !FitsScreen(options)) {
+        flags |= SDL_WINDOW_MAXIMIZED;
+    }
     window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
-                               SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                               SDL_WINDOWPOS_CENTERED, options.width, options.height, flags);
     context_ = window_ != nullptr ? SDL_GL_CreateContext(window_) : nullptr;
     if (context_ == nullptr) {
         throw WindowError(

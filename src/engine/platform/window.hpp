@@ -16,7 +16,8 @@ struct WindowOptions {
     std::string title;
     int width = Screen::kDefaultWidth;  ///< in points
     int height = Screen::kDefaultHeight;
-    bool headless = false;  ///< real OpenGL, but off screen
+    bool headless = false;    ///< real OpenGL, but off screen
+    bool fitsScreen = false;  ///< opens maximised if it would reach below a panel
 };
 
 /// There is no display or no OpenGL. The message is one line that a player can act on.
