@@ -6,8 +6,9 @@ packages() {
     grep -hvE '^\s*(#|$)' "${package_lists[@]}"
 }
 
-is_known_debian() {
-    [ -r /etc/os-release ] && (. /etc/os-release && [[ "$ID ${VERSION_ID:-}" =~ ^debian\ 1[23]$ ]])
+# Debian 12 and 13, Ubuntu 24.04, and what is made from them, such as Mint 22.
+is_known_system() {
+    grep -qsE '_CODENAME="?(bookworm|trixie|noble)' /etc/os-release
 }
 
 missing_packages() {
@@ -16,19 +17,31 @@ missing_packages() {
     packages | grep -vxFf <(echo "$installed") || true
 }
 
+# Where Debian was installed with a root password, nobody may use sudo.
+as_root() {
+    if [ "$(id -u)" = 0 ]; then
+        bash -c "$1"
+    elif command -v sudo >/dev/null && sudo true; then
+        sudo bash -c "$1"
+    else
+        echo "This takes the password of root, or an administrator who installs these packages." >&2
+        su -l -c "$1" </dev/tty
+    fi
+}
+
 install_packages() {
-    if ! is_known_debian; then
-        echo "This is not Debian 12 or 13. Install your system's match for these packages if the build fails:"
+    if ! is_known_system; then
+        echo "This system is unknown here. If the build fails, install its match for these packages:"
         packages | xargs | fold -s -w 100
+        echo "If its clang++-19 is called clang++: cmake --preset release -DCMAKE_CXX_COMPILER=clang++"
         return 0
     fi
 
-    local missing as_root=()
+    local missing
     mapfile -t missing < <(missing_packages)
     [ ${#missing[@]} -gt 0 ] || return 0
-    [ "$(id -u)" = 0 ] || as_root=(sudo)
     echo "Installing: ${missing[*]}"
-    "${as_root[@]}" apt-get update -qq &&
-        "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-            apt-get install -y -qq --no-install-recommends "${missing[@]}"
+    # A foreign source that is out of order fails the update, but not the installation.
+    as_root "apt-get update -qq; DEBIAN_FRONTEND=noninteractive apt-get install -y -qq \
+        --no-install-recommends -o DPkg::Lock::Timeout=300 ${missing[*]}"
 }
