@@ -18,10 +18,10 @@ foreach(level OPTIMISED QUICK)
   add_custom_command(OUTPUT ${pch}
     COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${common_options} ${common_definitions}
       ${${level}_FLAGS} -fpch-instantiate-templates -Xclang -fno-pch-timestamp
-      -MD -MF ${pch}.d -MT ${pch} -x c++-header - -o ${pch} < ${header}
+      -MD -MF ${pch}.d -MQ ${pch} -x c++-header - -o ${pch} < ${header}
     WORKING_DIRECTORY /
     DEPENDS ${header} DEPFILE ${pch}.d
-    COMMENT "Precompiling the common headers (${level})")
+    COMMENT "Precompiling the common headers (${level})" VERBATIM)
   add_custom_target(precompiled_${level} DEPENDS ${pch})
 endforeach()
 
@@ -49,7 +49,7 @@ endfunction()
 # relative, so that ccache can share the objects between checkouts.
 function(unite_sources list target)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}})
-  list(TRANSFORM ${list} REPLACE "^${PROJECT_SOURCE_DIR}/" "" OUTPUT_VARIABLE sources)
+  string(REPLACE "${PROJECT_SOURCE_DIR}/" "" sources "${${list}}")
   execute_process(COMMAND awk -f cmake/units.awk ${sources} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
     OUTPUT_VARIABLE deal COMMAND_ERROR_IS_FATAL ANY)
   string(REGEX MATCHALL "[^\n]+" deal "${deal}")
