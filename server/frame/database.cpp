@@ -59,7 +59,8 @@ public:
         }
         if (flock(descriptor_, LOCK_EX | LOCK_NB) != 0) {
             close(descriptor_);
-            throw std::runtime_error(fmt::format("{} is in use by another server", file.string()));
+            throw std::runtime_error(
+                fmt::format("{} is in use. Is the game open already?", file.string()));
         }
     }
     ~FileLock() { close(descriptor_); }

@@ -205,8 +205,8 @@ TEST_F(UnusableTowns, WithBrokenBytesKeepThem) {
 TEST_F(UnusableTowns, InUseAreRefusedUntilTheirServerEnds) {
     {
         const GameServer first(options, AllTopics());
-        EXPECT_THAT([this] { Start(); }, testing::ThrowsMessage<std::runtime_error>(
-                                             testing::HasSubstr("in use by another server")));
+        EXPECT_THAT([this] { Start(); },
+                    testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("is in use")));
     }
     Start();
 }
