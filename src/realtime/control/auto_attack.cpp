@@ -27,6 +27,7 @@ void MpAutoAttack::ToggleAuto() {
 }
 
 void MpAutoAttack::Steer(MpControls& controls) {
+    constexpr float kAtPost = 2.0f;  // metres
     const MpPoint own = lab.hero.pred.Place();
     const BfFire fire(lab.Find<MpBattlefield>()->match, lab.link.myTeam);
     const bool isPlaced = lab.entities.Find(lab.link.myEnt) != nullptr;
@@ -47,6 +48,8 @@ void MpAutoAttack::Steer(MpControls& controls) {
         WalkTo(controls, *refuge_);
     } else if (seeks ? ChooseNear(fire) : controls.atkHeld || bfAuto) {
         BfAssist(controls);
+    } else if (seeks && sentTo && Distance(own, *sentTo) > kAtPost) {
+        WalkTo(controls, *sentTo);
     }
 }
 
@@ -56,6 +59,12 @@ bool MpAutoAttack::ChooseNear(const BfFire& fire) const {
     std::vector<MpTarget> near = MpTargetChoice::NearPost(aim.Targets(), own, post_);
     std::erase_if(near, [&](const MpTarget& target) {
         return fire.Threatens(own, MpTargetChoice::PlaceBefore(target, own));
+    });
+    std::erase_if(near, [&](const MpTarget& target) {
+        constexpr float kAround = 15.0f;  // metres; soldiers shoot from 11
+        const MpPoint at = OnFloor(target.at);
+        return sentTo && Distance(*sentTo, at) > kAround &&
+               !MpTargetChoice::IsInReach(target, Distance(own, at));
     });
     const MpTarget* nearest = MpTargetChoice::Nearest(near, InRoom(own));
     if (nearest != nullptr) {

@@ -1,6 +1,8 @@
 // AUTO: the own hero attacks by itself.
 #pragma once
 
+#include <optional>
+
 #include "realtime/control/walker.hpp"
 #include "realtime/layer.hpp"
 
@@ -16,6 +18,8 @@ public:
     using MpLayer::MpLayer;
 
     bool bfAuto = false;  ///< AUTO is on
+    /// AUTO fights around this place, and comes back to it; set by a mode.
+    std::optional<MpPoint> sentTo;
 
     void ToggleAuto();
 

@@ -6,6 +6,7 @@
 #include "net/wire/rooms/requests.hpp"
 #include "realtime/battlefield/battlefield.hpp"
 #include "realtime/control/aim.hpp"
+#include "realtime/control/auto_attack.hpp"
 #include "realtime/control/mouse.hpp"
 #include "realtime/effects/blows.hpp"
 #include "realtime/mp_lab.hpp"
@@ -251,6 +252,7 @@ void MpWarCommander::Steer(MpControls& controls) {
     if (mouse.mvHas) {
         mouse.mvGoal = general.kvHeroWay.back();
     }
+    lab.Find<MpAutoAttack>()->sentTo = general.post;
 }
 
 // ---- The general's temper

@@ -25,6 +25,8 @@ std::optional<WarTarget> WarGeneral::KvHeroCommand(MpPoint from, MpPoint to,
     const auto enemy = KvEnemyAt(to, field, squads);
     const MpPoint goal = enemy ? enemy->at : KvClampMap(to, field.size);
     cart_ = enemy ? enemy->cart : std::nullopt;
+    attacks_ = enemy.has_value();
+    post.reset();
     kvHurtT = 0.0f;
     hasTurned_ = false;
     kvHeroWay.clear();
@@ -40,17 +42,23 @@ WarGeneral::Steering WarGeneral::KvHeroSteer(const Now& now) {
     constexpr float kStickAtRest = 0.1f;
     if (!now.alive) {
         kvHeroWay.clear();
+        post.reset();
     }
     FollowCart(now.kvCarts);
     const bool byHand = now.joy.Length() > kStickAtRest;
     if (byHand || (now.fights && !kvHeroWay.empty())) {
         hasStrayed_ = hasStrayed_ || !byHand;
+        post = byHand ? std::nullopt : std::optional(post.value_or(now.at));
         return {.joy = now.joy, .mvHas = !kvHeroWay.empty()};
     }
     if (std::exchange(hasStrayed_, false)) {
         FindWayAnew(now);
     }
+    const auto goal = kvHeroWay.empty() ? std::nullopt : std::optional(kvHeroWay.back());
     DropReached(now.at);
+    if (goal) {
+        post = kvHeroWay.empty() && !attacks_ ? goal : std::nullopt;
+    }
     if (kvHeroWay.empty()) {
         return {.joy = now.joy};
     }

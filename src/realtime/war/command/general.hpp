@@ -11,6 +11,7 @@ class WarGeneral {
 public:
     bool kvHeroSel = false;          ///< taps on the ground send him, and no army
     std::vector<MpPoint> kvHeroWay;  ///< what is left of it
+    std::optional<MpPoint> post;     ///< he fights near it, and comes back
 
     /// Deselects all armies for him. Gives what the player is told.
     std::string KvSelectHero(bool on, WarArmies& armies);
@@ -48,6 +49,7 @@ private:
     void DropReached(MpPoint at);
 
     std::optional<WarCart> cart_;  ///< that he is to rob
+    bool attacks_ = false;         ///< at an enemy, he has no post
     bool hasStrayed_ = false;      ///< from his way
     float kvHurtT = 0.0f;          ///< until when he is angry
     bool hasTurned_ = false;       ///< on those who hurt him on his way

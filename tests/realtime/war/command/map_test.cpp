@@ -109,12 +109,15 @@ TEST(WarGeneralTest, WalksHisWayUnlessThePlayerSteersHim) {
     EXPECT_TRUE(fighting.mvHas);
     EXPECT_EQ(general.KvHeroSteer({.at = {10, -2}}).joy, up) << "near enough to the first point";
     EXPECT_TRUE(general.KvHeroSteer({.at = {10, 9}}).mvHas) << "but not to the last";
+    EXPECT_EQ(general.post, std::nullopt) << "he is not there yet";
     EXPECT_FALSE(general.KvHeroSteer({.at = {10, 9.5f}}).mvHas);
+    EXPECT_EQ(general.post, (MpPoint{10, 10}));
 
     general.kvHeroWay = {{5, 5}};
     const auto steered = general.KvHeroSteer({.joy = up});
     EXPECT_EQ(steered.joy, up);
     EXPECT_TRUE(steered.mvHas) << "the way waits";
+    EXPECT_EQ(general.post, std::nullopt);
     EXPECT_GT(general.KvHeroSteer({}).joy.x, 0.5f);
     EXPECT_FALSE(general.KvHeroSteer({.joy = up, .alive = false}).mvHas);
     EXPECT_TRUE(general.kvHeroWay.empty());
