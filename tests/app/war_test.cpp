@@ -308,7 +308,7 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     Press("kvOrg");
     RunFrames(2);
     Press("row0/plus");
-    RunFor(0.5f);
+    RunFor(1);  // a card that has just changed still means the army that it showed before
     PhotographBoth("war_organiser");
     Press("kvOrg/x");
     Press("army1");

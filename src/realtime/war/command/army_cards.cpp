@@ -99,31 +99,31 @@ std::string KvArmyLine(const WarSquads& squads) {
     return line;
 }
 
-WarCardTaps::Tapped WarCardTaps::Tap(std::size_t card, float now) {
-    if (card >= armies_.kvArmies.size()) {
+WarCardTaps::Tapped WarCardTaps::Tap(int id, float now) {
+    const KvArmy* army = armies_.Find(id);
+    if (army == nullptr) {
         return {};
     }
-    const KvArmy& army = armies_.kvArmies[card];
-    const bool isSecond = kvCardTapIdx_ == card && now - kvCardTapT_ < kDoubleTap;
-    kvCardTapIdx_ = card;
+    const bool isSecond = tapped_ == id && now - kvCardTapT_ < kDoubleTap;
+    tapped_ = id;
     kvCardTapT_ = now;
 
-    if (!isSecond && army.sel && armies_.KvSelCount() == 1) {
+    if (!isSecond && army->sel && armies_.KvSelCount() == 1) {
         return {.told = None()};
     }
-    armies_.SelectOnly(army.id);
-    return {.told = Worded("Chọn {} — chạm đất để đi · chạm đúp thẻ = xem đạo", KvArmyName(army)),
+    armies_.SelectOnly(id);
+    return {.told = Worded("Chọn {} — chạm đất để đi · chạm đúp thẻ = xem đạo", KvArmyName(*army)),
             .looks = isSecond};
 }
 
-std::string WarCardTaps::Hold(std::size_t card) {
-    if (card >= armies_.kvArmies.size()) {
+std::string WarCardTaps::Hold(int id) {
+    KvArmy* army = armies_.Find(id);
+    if (army == nullptr) {
         return {};
     }
-    KvArmy& army = armies_.kvArmies[card];
-    army.sel = !army.sel;
-    return Worded(army.sel ? "Thêm {} — đang chọn {} đạo" : "Bỏ {} — đang chọn {} đạo",
-                  KvArmyName(army), armies_.KvSelCount());
+    army->sel = !army->sel;
+    return Worded(army->sel ? "Thêm {} — đang chọn {} đạo" : "Bỏ {} — đang chọn {} đạo",
+                  KvArmyName(*army), armies_.KvSelCount());
 }
 
 std::string WarCardTaps::All() {

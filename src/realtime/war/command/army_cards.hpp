@@ -33,6 +33,7 @@ std::string KvCardText(const KvArmy& army, const WarCard& card);
 /// All the player's troops in one line.
 std::string KvArmyLine(const WarSquads& squads);
 
+/// An army is named by its `id`: its card moves to another place when one before it falls.
 class WarCardTaps {
 public:
     static constexpr float kDoubleTap = 0.45f;  ///< seconds within which the second tap comes
@@ -45,19 +46,19 @@ public:
     };
     /// Selects only this army, or nothing when it was the only one. The second of two quick taps
     /// selects it in any case, and looks at it.
-    Tapped Tap(std::size_t card, float now);
+    Tapped Tap(int id, float now);
 
     // What the player is told.
 
     /// Selects the army beside the others, or no longer.
-    std::string Hold(std::size_t card);
+    std::string Hold(int id);
     /// Selects all armies, or none when all are selected.
     std::string All();
     std::string None();
 
 private:
     WarArmies& armies_;
-    std::optional<std::size_t> kvCardTapIdx_;
+    int tapped_ = 0;
     float kvCardTapT_ = 0.0f;
 };
 

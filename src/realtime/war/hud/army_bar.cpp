@@ -109,7 +109,20 @@ KvArmyCard::KvArmyCard(Handle<Node> bar, int place, Action onTap, Action onHold)
     health_->catchesPointer = false;
 }
 
+void KvArmyCard::Note(int id) {
+    if (id != shown_) {
+        former_ = std::exchange(shown_, id);
+        changed_ = PressTime::Now();
+    }
+}
+
+void KvArmyCard::Hide() {
+    Note(0);
+    plate_->GetNode()->SetActive(false);
+}
+
 void KvArmyCard::Show(const KvArmy& army, const WarCard& card) {
+    Note(army.id);
     plate_->GetNode()->SetActive(true);
     isHit_ = card.isHit;
     text_->SetText(KvCardText(army, card));
@@ -174,9 +187,9 @@ void MpArmyBar::ShowCards() {
     while (kvCardGo.size() < armies.size()) {
         const std::size_t card = kvCardGo.size();
         kvCardGo.emplace_back(
-            kvCards, static_cast<int>(card), [this, card] { Tap(card); },
+            kvCards, static_cast<int>(card), [this, card] { Tap(kvCardGo[card].Meant()); },
             [this, card] {
-                lab.Find<MpWarToast>()->KvToast(taps_->Hold(card));
+                lab.Find<MpWarToast>()->KvToast(taps_->Hold(kvCardGo[card].Meant()));
                 Refresh();
             });
     }
@@ -203,12 +216,12 @@ std::string MpArmyBar::FirstStep() const {
                             : "CHẠM THẺ ĐẠO QUÂN, RỒI CHẠM ĐẤT HOẶC NHÀ ĐỊCH");
 }
 
-void MpArmyBar::Tap(std::size_t card) {
-    const MpWar& war = *lab.Find<MpWar>();
-    const WarCardTaps::Tapped tapped = taps_->Tap(card, Time::Unscaled());
+void MpArmyBar::Tap(int id) {
+    MpWar& war = *lab.Find<MpWar>();
+    const WarCardTaps::Tapped tapped = taps_->Tap(id, Time::Unscaled());
     lab.Find<MpWarToast>()->KvToast(tapped.told);
     if (tapped.looks) {
-        if (const auto place = KvArmyPlace(war.armies.kvArmies[card], war.squads)) {
+        if (const auto place = KvArmyPlace(*war.armies.Find(id), war.squads)) {
             lab.Find<MpWarCamera>()->LookAt(*place);
         }
     }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/periodic.hpp"
+#include "engine/input/press_time.hpp"
 #include "engine/ui/image.hpp"
 #include "engine/ui/label.hpp"
 #include "realtime/layer.hpp"
@@ -21,15 +22,23 @@ public:
     void Show(const KvArmy& army, const WarCard& card);
     /// In every frame: an army that is being hit glows red. `pulse` is from 0 to 1.
     void KvCardPulse(bool selected, float pulse);
-    void Hide() { plate_->GetNode()->SetActive(false); }
+    void Hide();
+    /// The `id` of the army that a press means. For a moment after the card has changed, that is
+    /// the army that it showed before, if it showed any.
+    int Meant() const { return changed_.IsFresh() && former_ != 0 ? former_ : shown_; }
 
 private:
+    void Note(int id);
+
     Handle<Image> plate_;
     Handle<Image> picture_;
     Handle<Label> text_;
     Handle<Image> health_;
     Handle<Image> swords_;  ///< while it fights
     bool isHit_ = false;
+    int shown_ = 0;
+    int former_ = 0;
+    PressTime changed_;
 };
 
 class MpArmyBar : public MpLayer {
@@ -46,7 +55,7 @@ private:
 
     void Build();
     void ShowCards();
-    void Tap(std::size_t card);
+    void Tap(int id);
     /// Once, when the player first sees the war.
     void TellFirstStep();
 

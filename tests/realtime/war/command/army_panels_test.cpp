@@ -121,28 +121,28 @@ TEST_F(WarCards, SumUpTheSquadsOfTheirArmy) {
 
 TEST_F(WarCards, TapsSelectOneArmyAndHoldsSeveral) {
     WarArmies armies;
-    armies.AddArmy(WarRole::Foot);
-    armies.AddArmy(WarRole::Horse);
+    const int foot = armies.AddArmy(WarRole::Foot).id;
+    const int horse = armies.AddArmy(WarRole::Horse).id;
     const auto selected = [&] {
         return std::vector<bool>{armies.kvArmies[0].sel, armies.kvArmies[1].sel};
     };
     WarCardTaps taps(armies);
-    EXPECT_FALSE(taps.Tap(0, 10.0f).told.empty());
+    EXPECT_FALSE(taps.Tap(foot, 10.0f).told.empty());
     EXPECT_THAT(selected(), ElementsAre(true, false));
-    EXPECT_EQ(taps.Tap(0, 10.5f).told, "Bỏ chọn") << "too late for a double tap";
+    EXPECT_EQ(taps.Tap(foot, 10.5f).told, "Bỏ chọn") << "too late for a double tap";
     EXPECT_THAT(selected(), ElementsAre(false, false));
-    const WarCardTaps::Tapped second = taps.Tap(0, 10.9f);
+    const WarCardTaps::Tapped second = taps.Tap(foot, 10.9f);
     EXPECT_TRUE(second.looks);
     EXPECT_TRUE(second.told.starts_with("Chọn Đạo 1")) << second.told;
     EXPECT_THAT(selected(), ElementsAre(true, false));
-    EXPECT_FALSE(taps.Tap(1, 11.0f).looks) << "another card";
+    EXPECT_FALSE(taps.Tap(horse, 11.0f).looks) << "another card";
     EXPECT_THAT(selected(), ElementsAre(false, true));
-    EXPECT_EQ(taps.Hold(0), "Thêm Đạo 1 · Bộ binh — đang chọn 2 đạo");
+    EXPECT_EQ(taps.Hold(foot), "Thêm Đạo 1 · Bộ binh — đang chọn 2 đạo");
     EXPECT_EQ(taps.All(), "Bỏ chọn");
     EXPECT_THAT(selected(), ElementsAre(false, false));
     taps.All();
     EXPECT_THAT(selected(), ElementsAre(true, true));
-    EXPECT_EQ(taps.Tap(2, 20.0f).told + taps.Hold(2), "") << "no such army";
+    EXPECT_EQ(taps.Tap(0, 20.0f).told + taps.Hold(0), "") << "nobody";
     armies.kvArmies.clear();
     EXPECT_EQ(taps.All(), "Bỏ chọn");
 }
