@@ -3,6 +3,7 @@
 #include "engine/math/directions.hpp"
 #include "realtime/mp_lab.hpp"
 #include "realtime/scene/scene.hpp"
+#include "realtime/war/hud/building_tags.hpp"
 #include "realtime/war/land/war_villages.hpp"
 #include "realtime/war/war.hpp"
 #include "world3d/view/building_under.hpp"
@@ -18,6 +19,21 @@ std::vector<Vec3> WallsOf(const ZARN_MpLab& lab, const WarVillage& village) {
     }
     return walls;
 }
+
+/// The model that a ray meets first.
+struct Foremost {
+    Ray ray;
+    Handle<Node> model{};
+    float distance = std::numeric_limits<float>::max();
+
+    void Offer(Handle<Node> other) {
+        const std::optional<float> met = DistanceToModel(*other, ray);
+        if (met && *met < distance) {
+            distance = *met;
+            model = other;
+        }
+    }
+};
 
 /// Calls the function with each plot and village of the other side that has not fallen.
 template <class Use>
@@ -56,29 +72,22 @@ std::optional<MpPoint> EnemyUnder(const ZARN_MpLab& lab, Vec2 screen, MpPoint gr
     if (!camera) {
         return std::nullopt;
     }
-    const Ray ray = camera->ScreenToRay(screen);
-    Handle<Node> nearest;
-    float least = std::numeric_limits<float>::max();
-    const auto offer = [&](Handle<Node> model) {
-        const std::optional<float> distance = DistanceToModel(*model, ray);
-        if (distance && *distance < least) {
-            least = *distance;
-            nearest = model;
-        }
-    };
+    Foremost seen{.ray = camera->ScreenToRay(screen)};
     EachEnemyVillage(lab, [&](MpPoint middle, const WarVillage& village) {
         if (Distance(middle, ground) >= kVillage) {
             return;
         }
         for (const ZARN_KvVillage::Bld& building : village.blds) {
             if (building.t && !building.dead) {
-                offer(building.t);
+                seen.Offer(building.t);
             }
         }
-        std::ranges::for_each(village.walls.Pieces(), offer);
+        for (const Handle<Node>& wall : village.walls.Pieces()) {
+            seen.Offer(wall);
+        }
     });
-    return nearest ? std::optional(OnFloor(lab.scene.root->ToLocal(nearest->Position())))
-                   : std::nullopt;
+    return seen.model ? std::optional(OnFloor(lab.scene.root->ToLocal(seen.model->Position())))
+                      : std::nullopt;
 }
 
 std::vector<Vec3> EnemyWalls(const ZARN_MpLab& lab) {
@@ -109,6 +118,28 @@ std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab) {
             found.push_back(building.t ? WarTapGround::Building{.at = villages.PlaceOf(building),
                                                                 .dead = building.dead}
                                        : WarTapGround::Building{.dead = true});
+        }
+    }
+    return found;
+}
+
+std::optional<std::size_t> OwnUnder(const ZARN_MpLab& lab, Vec2 screen) {
+    const WarVillage* own = lab.Find<MpWarVillages>()->Home();
+    const Handle<Camera> camera = ZARN_World3D::Cam3();
+    if (own == nullptr || !camera) {
+        return std::nullopt;
+    }
+    const ZARN_KvVillage::Bld* named = lab.Find<MpBuildingTags>()->TrainerUnder(screen);
+    Foremost seen{.ray = camera->ScreenToRay(screen)};
+    std::optional<std::size_t> found;
+    for (std::size_t i = 0; i < own->blds.size(); ++i) {
+        const ZARN_KvVillage::Bld& building = own->blds[i];
+        if (&building == named) {
+            return i;
+        }
+        if (building.t && !building.dead) {
+            seen.Offer(building.t);
+            found = seen.model == building.t ? i : found;
         }
     }
     return found;

@@ -161,7 +161,8 @@ void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
                                 .kvHeroSel = war.general.kvHeroSel,
                                 .onGeneral = commander.Covers(general, point),
                                 .onSquad = squad != nullptr && squad->own ? squad->sid : 0,
-                                .buildings = buildings}),
+                                .buildings = buildings,
+                                .onBuilding = VillageTargets::OwnUnder(lab, screen)}),
            commander.PlaceUnder(screen, point));
 }
 

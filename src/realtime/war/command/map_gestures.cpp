@@ -8,7 +8,11 @@
 namespace Orvessa::Keepwright {
 namespace {
 
-WarTap OnVillage(MpPoint point, std::span<const WarTapGround::Building> buildings) {
+WarTap OnVillage(MpPoint point, const WarTapGround& ground) {
+    if (ground.onBuilding) {
+        return {.meaning = WarTap::OpenShop, .building = *ground.onBuilding};
+    }
+    const std::span<const WarTapGround::Building> buildings = ground.buildings;
     WarTap tap;
     float nearest = 4.5f;  // metres
     for (std::size_t i = 0; i < buildings.size(); ++i) {
@@ -58,7 +62,7 @@ WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
         return {.meaning = WarTap::SendGeneral};
     }
     return armies.KvSelCount() > 0 ? WarTap{.meaning = WarTap::SendArmies}
-                                   : OnVillage(point, ground.buildings);
+                                   : OnVillage(point, ground);
 }
 
 // ---- Dragging and zooming

@@ -99,13 +99,26 @@ void MpBuildingTags::TagVillage(WarVillage& village, const Manner& manner) {
         KvTagUi& tag = KvTag();
         tag.root->SetAnchoredPosition(safe->ToLocal(Vec2(*screen)));
         tag.name->GetNode()->SetActive(manner.withNames);
+        const bool trains = manner.withNames && manner.mine && !KvUnitsOf(building.id).empty();
+        tag.trainer = trains ? &building : nullptr;
         if (manner.withNames) {
-            WriteName(tag, building, manner.mine && !KvUnitsOf(building.id).empty());
+            WriteName(tag, building, trains);
         }
         tag.fill->fillAmount = static_cast<float>(building.hp) / 100.0f;
         const float glow = now < building.hitT ? 0.5f + 0.5f * std::sin(kBlinks * now) : 0.0f;
         tag.fill->color = Lerp(manner.ally ? kAlly : kFoe, kWhite, glow);
     }
+}
+
+const ZARN_KvVillage::Bld* MpBuildingTags::TrainerUnder(Vec2 screen) const {
+    for (const KvTagUi& tag : std::span(kvTagUi).first(used_)) {
+        const LayoutRect& name = *tag.name->GetRect();
+        const Vec2 half = Vec2(tag.name->PreferredSize().x, name.Size().y) / 2.0f;
+        if (tag.trainer != nullptr && Rect::Between(-half, half).Contains(name.ToLocal(screen))) {
+            return tag.trainer;
+        }
+    }
+    return nullptr;
 }
 
 // ---- Where a tag is

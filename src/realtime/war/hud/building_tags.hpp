@@ -15,14 +15,19 @@ class MpBuildingTags : public MpLayer {
 public:
     using MpLayer::MpLayer;
 
+    /// The own building whose name is marked as that of a trainer of troops, and lies under a point
+    /// of the screen. It may have gone since the last frame. Null is none.
+    const ZARN_KvVillage::Bld* TrainerUnder(Vec2 screen) const;
+
 private:
     struct KvTagUi {
         Handle<LayoutRect> root;
         Handle<Label> name;
         Handle<Image> fill;
-        std::string lastNm;     ///< the name that the label shows
-        int lastLv = 0;         ///< the level beside that name
-        bool lastProd = false;  ///< it was marked as one that trains troops
+        const ZARN_KvVillage::Bld* trainer = nullptr;  ///< whose name it shows
+        std::string lastNm;                            ///< the name that the label shows
+        int lastLv = 0;                                ///< the level beside that name
+        bool lastProd = false;                         ///< it was marked as one that trains troops
     };
     /// What the tags of one village have in common.
     struct Manner {

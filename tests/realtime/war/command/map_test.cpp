@@ -51,6 +51,9 @@ TEST(WarMapTap, TheNearestThingDecides) {
                   tap.meaning == WarTap::SelectArmy ? armies.kvArmies[c.x > 80 ? 1 : 0].id : 0);
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
     }
+    armies.SelectAll(false);
+    const WarTap onName = KvOnTap({53, 0}, armies, squads, {.buildings = village, .onBuilding = 7});
+    EXPECT_EQ(onName.building, 7) << "whose name hangs before another";
     armies.SelectAll(true);
     EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {.onSquad = 1}).meaning, WarTap::SelectArmy)
         << "one of several that are selected";
