@@ -103,12 +103,16 @@ void BfSacks::Deliver(Battleground& ground, BfLedger& ledger, RoomHero& carrier)
 }
 
 void BfCarts::Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWaves& waves) {
-    if (waitTicks_ < 0) {
-        waitTicks_ = ToTicks(ground.rules.carts.firstSeconds);
-    }
-    if (--waitTicks_ == 0) {
-        waitTicks_ = ToTicks(ground.rules.carts.everySeconds);
-        Depart(ground);
+    constexpr std::array kLaterSeconds{3.0, 0.0};  // or of two calls at once only one can be read
+    for (const int team : {0, 1}) {
+        int& ticks = waitTicks_.at(team);
+        if (ticks < 0) {
+            ticks = ToTicks(ground.rules.carts.firstSeconds + kLaterSeconds.at(team));
+        }
+        if (--ticks == 0) {
+            ticks = ToTicks(ground.rules.carts.everySeconds);
+            Depart(ground, team);
+        }
     }
     for (BfSoldier& cart : ground.soldiers) {
         if (cart.kind == BfCodes::BK_CART && cart.Lives()) {
@@ -129,14 +133,12 @@ void BfCarts::Advance(Battleground& ground, Field& field, BfLedger& ledger, BfWa
     sacks_.Advance(ground, field, ledger);
 }
 
-void BfCarts::Depart(Battleground& ground) {
+void BfCarts::Depart(Battleground& ground, int team) {
     constexpr int kTopLane = 0;
-    for (const int team : {0, 1}) {
-        const BfSoldier& cart =
-            ground.Enlist(BfCodes::BK_CART, team, kTopLane, ground.map.bfCart.at(team).front());
-        lastHealth_.at(team) = cart.health;
-        ground.Announce(BfCodes::BE_CART, team, 0, 0, cart.place);
-    }
+    const BfSoldier& cart =
+        ground.Enlist(BfCodes::BK_CART, team, kTopLane, ground.map.bfCart.at(team).front());
+    lastHealth_.at(team) = cart.health;
+    ground.Announce(BfCodes::BE_CART, team, 0, 0, cart.place);
 }
 
 void BfCarts::SoundAlarm(Battleground& ground, const BfSoldier& cart) {

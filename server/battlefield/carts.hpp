@@ -38,15 +38,15 @@ public:
     std::vector<BfSack> Sacks() const { return sacks_.All(); }
 
 private:
-    void Depart(Battleground& ground);
+    void Depart(Battleground& ground, int team);
     void SoundAlarm(Battleground& ground, const BfSoldier& cart);
     static void Arrive(Battleground& ground, const Field& field, const BfSoldier& cart,
                        BfLedger& ledger, BfWaves& waves);
 
-    int waitTicks_ = -1;  ///< until the next carts leave; below 0 before the first
     // Of each team.
-    std::array<int, 2> alarmTicks_{};  ///< until it hears again that its cart is attacked
-    std::array<int, 2> lastHealth_{};  ///< its cart's
+    std::array<int, 2> waitTicks_{-1, -1};  ///< until its next cart leaves; at first below 0
+    std::array<int, 2> alarmTicks_{};       ///< until it hears again that its cart is attacked
+    std::array<int, 2> lastHealth_{};       ///< its cart's
     BfSacks sacks_;
 };
 

@@ -72,6 +72,7 @@ MpPoint DryPlaceFrom(const War& war, MpPoint place, int team) {
 
 void PlanCarts(War& war) {
     constexpr float kFromTheMiddle = 32.0f;
+    constexpr double kApartSeconds = 3.0;  // or of two calls at once only one can be read
     // The ford in the middle of the land is the one that both sides reach alike.
     const MpPoint middle{war.map.SizeX / 2, war.map.SizeZ / 2};
     const MpPoint ford = *std::ranges::min_element(
@@ -79,7 +80,8 @@ void PlanCarts(War& war) {
     for (int team = 0; team < Count(war.carts); ++team) {
         const float ownSide = team == 0 ? -1.0f : 1.0f;
         Cart& cart = war.carts[team];
-        cart.leavesAt = war.rules.preparationSeconds + war.rules.cart.firstSeconds;
+        cart.leavesAt =
+            war.rules.preparationSeconds + war.rules.cart.firstSeconds + kApartSeconds * team;
         cart.start = DryPlaceFrom(war, {middle.x + ownSide * kFromTheMiddle, ford.z}, team);
         float farthest = 0.0f;
         for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
