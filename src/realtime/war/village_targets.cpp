@@ -123,20 +123,27 @@ std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab) {
     return found;
 }
 
+std::optional<std::size_t> OwnNamedAt(const ZARN_MpLab& lab, Vec2 screen) {
+    const ZARN_KvVillage::Bld* named = lab.Find<MpBuildingTags>()->TrainerUnder(screen);
+    const WarVillage* own = lab.Find<MpWarVillages>()->Home();
+    for (std::size_t i = 0; own != nullptr && i < own->blds.size(); ++i) {
+        if (&own->blds[i] == named) {
+            return i;
+        }
+    }
+    return std::nullopt;
+}
+
 std::optional<std::size_t> OwnUnder(const ZARN_MpLab& lab, Vec2 screen) {
     const WarVillage* own = lab.Find<MpWarVillages>()->Home();
     const Handle<Camera> camera = ZARN_World3D::Cam3();
     if (own == nullptr || !camera) {
         return std::nullopt;
     }
-    const ZARN_KvVillage::Bld* named = lab.Find<MpBuildingTags>()->TrainerUnder(screen);
     Foremost seen{.ray = camera->ScreenToRay(screen)};
     std::optional<std::size_t> found;
     for (std::size_t i = 0; i < own->blds.size(); ++i) {
         const ZARN_KvVillage::Bld& building = own->blds[i];
-        if (&building == named) {
-            return i;
-        }
         if (building.t && !building.dead) {
             seen.Offer(building.t);
             found = seen.model == building.t ? i : found;

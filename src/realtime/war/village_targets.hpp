@@ -31,8 +31,9 @@ int OwnPlot(const ZARN_MpLab& lab);
 /// The buildings of the village that trains the player's troops, in the order of
 /// `WarVillage::blds`.
 std::vector<WarTapGround::Building> OwnOnMap(const ZARN_MpLab& lab);
-/// That one of them whose name says that it trains troops, and lies under a point of the screen;
-/// else the one that the player sees there.
+/// That one of them whose name says that it trains troops, and lies under a point of the screen.
+std::optional<std::size_t> OwnNamedAt(const ZARN_MpLab& lab, Vec2 screen);
+/// The one that the player sees there.
 std::optional<std::size_t> OwnUnder(const ZARN_MpLab& lab, Vec2 screen);
 /// The kinds of those that still stand.
 std::vector<Data::BuildingID> OwnStanding(const ZARN_MpLab& lab);

@@ -162,6 +162,7 @@ void MpWarTaps::KvOnTap(MpPoint point, Vec2 screen) {
                                 .onGeneral = commander.Covers(general, point),
                                 .onSquad = squad != nullptr && squad->own ? squad->sid : 0,
                                 .buildings = buildings,
+                                .onName = VillageTargets::OwnNamedAt(lab, screen),
                                 .onBuilding = VillageTargets::OwnUnder(lab, screen)}),
            commander.PlaceUnder(screen, point));
 }

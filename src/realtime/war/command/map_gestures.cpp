@@ -46,6 +46,9 @@ WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
     constexpr float kBesideSquad = 5.0f;
     // Whoever has somebody to send does not mean those who stand beside the goal.
     const bool sends = ground.kvHeroSel || armies.KvSelCount() > 0;
+    if (!sends && ground.onName) {
+        return {.meaning = WarTap::OpenShop, .building = *ground.onName};
+    }
     const bool besideGeneral = !sends && Distance(point, ground.general) < kBesideGeneral &&
                                squads.KvOwnSquadNear(point, kOnSquad) == nullptr;
     if (ground.onSquad == 0 && (ground.onGeneral || besideGeneral)) {

@@ -40,7 +40,8 @@ struct WarTapGround {
     bool onGeneral = false;  ///< the tap is on his figure
     int onSquad = 0;         ///< the player's squad with a soldier's figure under the tap
     std::span<const Building> buildings;
-    std::optional<std::size_t> onBuilding;  ///< that one's name or model is under the tap
+    std::optional<std::size_t> onName;      ///< that one's name, marked as a trainer's, is tapped
+    std::optional<std::size_t> onBuilding;  ///< that one's model is under the tap
 };
 
 WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,

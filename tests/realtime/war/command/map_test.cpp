@@ -52,8 +52,11 @@ TEST(WarMapTap, TheNearestThingDecides) {
         EXPECT_EQ(tap.building, tap.meaning == WarTap::OpenShop ? 1 : 0) << "the other is dead";
     }
     armies.SelectAll(false);
-    const WarTap onName = KvOnTap({53, 0}, armies, squads, {.buildings = village, .onBuilding = 7});
-    EXPECT_EQ(onName.building, 7) << "whose name hangs before another";
+    EXPECT_EQ(KvOnTap({53, 0}, armies, squads, {.buildings = village, .onBuilding = 7}).building, 7)
+        << "which hides another";
+    EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {.onSquad = 1, .onName = 7}).meaning,
+              WarTap::OpenShop)
+        << "soldiers stand behind the name";
     armies.SelectAll(true);
     EXPECT_EQ(KvOnTap({14, 0}, armies, squads, {.onSquad = 1}).meaning, WarTap::SelectArmy)
         << "one of several that are selected";
