@@ -156,19 +156,19 @@ void MarketGoods::Propose(const ZarnCatalogEntry& kind, std::string& currency, s
     }
 }
 
-void AddOwnRows(Handle<Node> parent, const std::string& name, const Edges& first, int count,
+void AddOwnRows(Handle<Node> parent, const OwnRowsNames& names, const Edges& first, int count,
                 const std::function<void(Handle<Node> list, const Edges& row, int index)>& addRow) {
     constexpr int kInView = 4;
     constexpr float kGap = 6;
     const Edges row = Edges::Sized(0, 0, first.Width(), first.Height());
     const Edges view{first.l, first.t, first.r, first.Row(kInView - 1, kGap).b};
     const Handle<Node> list =
-        AddList(parent, name, view, row.Row(std::max(count, 1) - 1, kGap).b)->content;
+        AddList(parent, names.list, view, row.Row(std::max(count, 1) - 1, kGap).b)->content;
     for (int i = 0; i < count; ++i) {
         addRow(list, row.Row(i, kGap), i);
     }
     if (count > kInView) {
-        AddLine(parent, name + "More", fmt::format("+{} món nữa", count - kInView),
+        AddLine(parent, names.more, fmt::format("+{} món nữa", count - kInView),
                 {view.l, 980, view.r, 1000},
                 {.size = 18, .color = MarketColors::DIM, .align = TextAlign::Right});
     }

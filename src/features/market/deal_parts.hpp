@@ -88,9 +88,13 @@ inline Handle<Button> AddDealButton(Handle<Node> parent, std::string name, std::
                                 });
 }
 
+struct OwnRowsNames {
+    const char* list;
+    const char* more;  ///< the line that tells how many are out of view
+};
 /// What the player has for sale, or wants: `count` rows as large as `first`. Four are in view, and
 /// the list scrolls to the others. `addRow` fills the place of each, on the list.
-void AddOwnRows(Handle<Node> parent, const std::string& name, const Edges& first, int count,
+void AddOwnRows(Handle<Node> parent, const OwnRowsNames& names, const Edges& first, int count,
                 const std::function<void(Handle<Node> list, const Edges& row, int index)>& addRow);
 
 // The controls of a price change what the tab keeps on its desk, and the market is drawn again.

@@ -145,8 +145,8 @@ void AddOwnRequests(Handle<Node> root, const ZarnMarketState& state) {
     AddHeading(root, "MyH",
                fmt::format("CẦU MUA CỦA BẠN ({}/{})", state.myRequests.size(), state.maxRequests),
                {980, 730, 1840, 766}, 22);
-    AddOwnRows(root, "MQ", {980, 770, 1840, 818}, Count(state.myRequests),
-               [&](Handle<Node> list, const Edges& row, int index) {
+    AddOwnRows(root, {.list = "MQ", .more = "MQMore"}, {980, 770, 1840, 818},
+               Count(state.myRequests), [&](Handle<Node> list, const Edges& row, int index) {
                    AddOwnRequest(list, row, state.myRequests[index], std::to_string(index));
                });
 }

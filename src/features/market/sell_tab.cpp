@@ -104,7 +104,7 @@ void AddOwnListings(Handle<Node> root, const ZarnMarketState& state) {
                                  "mua bán</color>",
                                  count),
                {960, 700, 1840, 736}, 22);
-    AddOwnRows(root, "M", {960, 740, 1840, 796}, count,
+    AddOwnRows(root, {.list = "M", .more = "MMore"}, {960, 740, 1840, 796}, count,
                [&](Handle<Node> list, const Edges& row, int index) {
                    AddOwnListing(list, row, state.mine[index], std::to_string(index));
                });
