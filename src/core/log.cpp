@@ -66,9 +66,9 @@ Sinks& TheSinks() {
     return sinks;
 }
 
-void Print(Sinks& sinks, const Entry& entry) {
-    const std::string line = fmt::format("{}{}\n{}", kPrefixes[static_cast<int>(entry.level)],
-                                         Printable(entry.message), entry.stack);
+void Print(Sinks& sinks, const Entry& entry, std::string_view printable) {
+    const std::string line =
+        fmt::format("{}{}\n{}", kPrefixes[static_cast<int>(entry.level)], printable, entry.stack);
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fflush(stdout);
     if (sinks.file.is_open()) {
@@ -87,11 +87,23 @@ void TellListeners(Sinks& sinks, const Entry& entry) {
     sinks.inListener = false;
 }
 
-void Emit(Sinks& sinks, Level level, std::string_view message) {
+void Emit(Sinks& sinks, Level level, std::string_view message, std::string_view printable) {
     const std::string stack = sinks.withStack[static_cast<int>(level)] ? StackTrace() : "";
     const Entry entry{.level = level, .message = message, .stack = stack};
-    Print(sinks, entry);
+    Print(sinks, entry, printable);
     TellListeners(sinks, entry);
+}
+
+void EmitWithinQuota(Level level, std::string_view message, std::string_view printable) {
+    Sinks& sinks = TheSinks();
+    const std::scoped_lock lock(sinks.mutex);
+    if (const int leftOut = sinks.quota ? sinks.quota->Renew() : 0; leftOut > 0) {
+        const std::string gap = fmt::format("{} lines were left out", leftOut);
+        Emit(sinks, Level::Warning, gap, gap);
+    }
+    if (!sinks.quota || level > Level::Warning || sinks.quota->Take()) {
+        Emit(sinks, level, message, printable);
+    }
 }
 
 /// Where the program or library that holds an address was loaded.
@@ -104,14 +116,15 @@ const void* ImageOf(const void* address) {
 }  // namespace
 
 void Write(Level level, std::string_view message) {
-    Sinks& sinks = TheSinks();
-    const std::scoped_lock lock(sinks.mutex);
-    if (const int leftOut = sinks.quota ? sinks.quota->Renew() : 0; leftOut > 0) {
-        Emit(sinks, Level::Warning, fmt::format("{} lines were left out", leftOut));
+    EmitWithinQuota(level, message, Printable(message));
+}
+
+void Report(std::string_view first, std::string_view indent, std::span<const std::string> further) {
+    std::string report = Printable(first);
+    for (const std::string& line : further) {
+        report += fmt::format("\n{}{}", indent, Printable(line));
     }
-    if (!sinks.quota || level > Level::Warning || sinks.quota->Take()) {
-        Emit(sinks, level, message);
-    }
+    EmitWithinQuota(Level::Info, report, report);
 }
 
 void CurrentException() {

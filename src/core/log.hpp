@@ -3,6 +3,7 @@
 #include <exception>
 #include <filesystem>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -38,6 +39,10 @@ template <class... Args>
 void Error(fmt::format_string<Args...> pattern, Args&&... args) {
     Write(Level::Error, fmt::vformat(pattern, fmt::make_format_args(args...)));
 }
+
+/// One message whose further lines stand below its first, each behind `indent`. A line feed within
+/// one of them begins no line, so that no text can pass for a message of its own.
+void Report(std::string_view first, std::string_view indent, std::span<const std::string> further);
 
 /// Logs the exception that is being handled. Call it inside a catch block.
 void CurrentException();

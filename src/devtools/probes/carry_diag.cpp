@@ -28,14 +28,13 @@ std::string GroupOf(const Renderer& renderer) {
 
 struct Leftovers {
     OrderedMap<std::string, int> groups;
-    std::string details;  ///< of the first few
+    std::vector<std::string> details;  ///< of the first few
 };
 
 Leftovers FindOutside(Handle<Node> town) {
     constexpr int kInterfaceLayer = 5;
-    constexpr int kMostDetails = 25;
+    constexpr std::size_t kMostDetails = 25;
     Leftovers found;
-    int details = 0;
     for (const Handle<Renderer>& renderer : FindAll<Renderer>()) {
         const Handle<Node> node = renderer->GetNode();
         if (!renderer->IsActive() || node->Layer() == kInterfaceLayer ||
@@ -44,11 +43,11 @@ Leftovers FindOutside(Handle<Node> town) {
         }
         const std::string group = GroupOf(*renderer);
         ++found.groups[group];
-        if (details++ < kMostDetails) {
+        if (found.details.size() < kMostDetails) {
             const Bounds bounds = renderer->WorldBounds();
-            found.details += fmt::format(
-                "\n   {} @{} size {}{}", group, Format::Vector(bounds.center, "0.0"),
-                Format::Vector(bounds.Size(), "0.0"), renderer->IsVisible() ? " VISIBLE" : "");
+            found.details.push_back(fmt::format(
+                "{} @{} size {}{}", group, Format::Vector(bounds.center, "0.0"),
+                Format::Vector(bounds.Size(), "0.0"), renderer->IsVisible() ? " VISIBLE" : ""));
         }
     }
     return found;
@@ -102,7 +101,7 @@ Steps ZARN_CarryDiag::Snap(int battle, std::string phase) {
     }
     Log::Info("[CARRY] {} {} | city root {} | ngoai thanh: {} nhom{}", battle, phase,
               town ? town->Name() : "null", left.groups.size(), groups);
-    Log::Info("[CARRY] {} {} chi tiet:{}", battle, phase, left.details);
+    Log::Report(fmt::format("[CARRY] {} {} chi tiet:", battle, phase), "   ", left.details);
     Log::Info("[CARRY] {} {} | {} | burn {}", battle, phase, ZARN_SkillBench::FxSummary(),
               ZARN_BuildingBurn::DebugState());
 }

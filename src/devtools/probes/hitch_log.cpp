@@ -63,17 +63,14 @@ void ZARN_HitchLog::Update() {
 }
 
 void ZARN_HitchLog::Report(double milliseconds) {
-    std::string report =
+    const std::string head =
         fmt::format("[HITCH] {} ms | t={}s | {} dong log", Format::Number(milliseconds, "0"),
                     Format::Number(Time::Real(), "0.0"), dropped + Count(msgs));
-    for (const std::string& line : msgs) {
-        report += "\n    " + line;
-    }
     if (dropped > 0) {
-        report += fmt::format("\n    (bo qua {} dong giua)", dropped);
+        msgs.push_back(fmt::format("(bo qua {} dong giua)", dropped));
     }
     busy = true;
-    Log::Info("{}", report);
+    Log::Report(head, "    ", msgs);
     busy = false;
 }
 
