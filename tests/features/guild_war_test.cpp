@@ -128,6 +128,15 @@ TEST_F(GuildWarScreen, ALeaderPicksAndRegistersATeam) {
     EXPECT_TRUE(Announced().starts_with("Chưa ra trận được"));
     EXPECT_EQ(War().desk.team.Ids(), "100,101,103,104,105") << "102 is too new, and 106 too many";
     PhotographBoth("guild_war_picked");
+
+    OrderLock& registering = Screen::war.registering;
+    registering.Take();  // The answer to a first press is on its way.
+    Screen::Rebuild();
+    Toast("");
+    Press("Reg");
+    EXPECT_EQ(Announced(), "") << "the team is full";
+    registering.InputLock::Answered();
+    RunFrames();
     PressAndAwait("Reg");
 }
 

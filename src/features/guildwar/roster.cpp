@@ -176,14 +176,15 @@ void AddRegistration(Handle<Node> root) {
             "trung bình · yếu nhất), không chỉ tổng sức mạnh.",
             {200, 906, 1340, 966}, {.size = 20, .color = DIM});
     const bool waits = ZARN_GuildWarUI::war.registering.IsOn();
-    AddButton(
-        root, "Reg", waits ? "…" : fmt::format("ĐĂNG KÝ ĐỘI {}", Team().TeamSize()),
-        {1360, 900, 1720, 970},
-        {.size = 28,
-         .primary = Team().IsFull(),
-         .enabled = Team().IsFull() && !waits,
-         .whyNot = fmt::format("Đội còn thiếu {} người.", Team().TeamSize() - Team().Picked())},
-        [] { ZARN_GuildWarUI::war.RegisterTeam(); });
+    AddButton(root, "Reg", waits ? "…" : fmt::format("ĐĂNG KÝ ĐỘI {}", Team().TeamSize()),
+              {1360, 900, 1720, 970},
+              {.size = 28,
+               .primary = Team().IsFull(),
+               .enabled = Team().IsFull() && !waits,
+               .whyNot = waits ? ""
+                               : fmt::format("Đội còn thiếu {} người.",
+                                             Team().TeamSize() - Team().Picked())},
+              [] { ZARN_GuildWarUI::war.RegisterTeam(); });
 }
 
 }  // namespace
