@@ -98,7 +98,10 @@ TEST_F(SettingsPanel, SendsOnlyANameOfOneToTwentyCharacters) {
     Panel().RenameClicked();
     Answer(" " + longest + " ");
     EXPECT_FALSE(MessageBox::isActive());
-    PlayUntil([&] { return Data::DecodeString(Player::instanse->data.name) == longest; });
+    PlayUntil([&] {
+        return Data::DecodeString(Player::instanse->data.name) == longest &&
+               ZARN_SliceClient::state->heroName == longest;
+    });
 }
 
 TEST_F(SettingsPanel, LinksAnEmailAddressByItsCode) {

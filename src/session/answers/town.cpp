@@ -11,6 +11,7 @@
 #include "session/notices.hpp"
 #include "session/player.hpp"
 #include "session/router.hpp"
+#include "session/slice_client.hpp"
 #include "ui/toast.hpp"
 
 namespace Orvessa::Keepwright::Answers {
@@ -256,6 +257,7 @@ void ReadRename(Packet& packet) {
     constexpr auto kDismiss = Notices::Dismiss::AlsoByBackground;
     switch (ReadField<RenameStatus>(packet)) {
         case RenameStatus::Renamed:
+            ZARN_SliceClient::RequestState();  // The hero bears the name, too.
             return Player::RushSync();
         case RenameStatus::Taken:
             return Notices::Tell("Tên này đã có người dùng — hãy chọn tên khác.", kDismiss);
