@@ -39,6 +39,7 @@ struct Outcome {
     const Fight& fight;
     DateTime began;  ///< by the calendar
     Goods loot;      ///< once it is settled, what the attacker's stores have taken
+    Goods missed;    ///< and what they had no room for
     /// What else it has brought him, for whoever left: "+30 Bạc", "Chiến Công 45".
     std::vector<std::string> rewards;
     /// What it has cost him beside his troops: "Quân Lệnh còn 1/2".
@@ -83,8 +84,8 @@ struct BattleEvents {
     Listeners<Realm&, AccountId, std::vector<Data::Building>&> defending;
     /// The army holds every ready troop and spell: add the hero, and take out who stays at home.
     Listeners<Realm&, AccountId, const Encounter&, Army&> arming;
-    /// After `Encounter::settle`, for every kind of battle.
-    Listeners<Realm&, const Outcome&> fought;
+    /// After `Encounter::settle`, for every kind of battle. A listener may add to the rewards.
+    Listeners<Realm&, Outcome&> fought;
     /// The attacker asks for the result of his last battle, which has not come.
     Listeners<Realm&, AccountId> askedAgain;
 };

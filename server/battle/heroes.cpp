@@ -6,6 +6,7 @@
 #include "server/battle/encounter.hpp"
 #include "server/frame/wording.hpp"
 #include "server/hero/defenders.hpp"
+#include "server/hero/growth.hpp"
 #include "server/hero/health.hpp"
 #include "server/hero/muster.hpp"
 #include "server/hero/receipts.hpp"
@@ -46,25 +47,29 @@ int TroopsLost(const Data::BattleReport& report) {
     return lost;
 }
 
-std::vector<std::string> GoodsInWords(int gold, int elixir) {
+/// "+2.465 Vàng", "+0 Lương (kho đầy, mất 300 Lương)".
+std::vector<std::string> GoodsInWords(const Goods& taken, const Goods& missed) {
     std::vector<std::string> words;
-    if (gold > 0) {
-        words.push_back(fmt::format("+{} Vàng", Written(gold)));
+    if (taken.gold + missed.gold > 0) {
+        words.push_back(fmt::format("+{} Vàng", Written(taken.gold)));
     }
-    if (elixir > 0) {
-        words.push_back(fmt::format("+{} Lương", Written(elixir)));
+    if (taken.elixir + missed.elixir > 0) {
+        words.push_back(fmt::format("+{} Lương", Written(taken.elixir)));
+    }
+    if (!words.empty()) {
+        words.back() += NoteOnMissed(missed);
     }
     return words;
 }
 
-/// "Trận vừa rồi: 1 sao, mất 12 lính, +300 Vàng, Uy Danh +9".
+/// "Trận vừa rồi: 1 sao, mất 12 lính, +300 Vàng, nhặt được Tinh Thiết 1, Uy Danh +9".
 std::string AccountOf(const Outcome& outcome) {
     const int stars = outcome.fight.Field().stars();
     std::vector<std::string> parts{fmt::format("{} sao", stars)};
     if (const int lost = TroopsLost(outcome.fight.Report()); lost > 0) {
         parts.push_back(fmt::format("mất {} lính", lost));
     }
-    std::vector<std::string> gains = GoodsInWords(outcome.loot.gold, outcome.loot.elixir);
+    std::vector<std::string> gains = GoodsInWords(outcome.loot, outcome.missed);
     gains.insert(gains.end(), outcome.rewards.begin(), outcome.rewards.end());
     parts.insert(parts.end(), gains.begin(), gains.end());
     if (gains.empty() && outcome.trophies <= 0) {
@@ -96,12 +101,18 @@ void TellOfLostResult(Realm& realm, AccountId attacker) {
     }
 }
 
-void ComeHome(Realm& realm, const Outcome& outcome) {
+void ComeHome(Realm& realm, Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
     if (outcome.fight.Report().type == Data::BattleType::normal && !outcome.isForGuild) {
         KeepInjuries(realm, outcome.attacker, field);
+        const Hero before = LoadHero(realm, outcome.attacker);
         const std::vector<Receipt> found = RewardRaid(realm, outcome.attacker, field.stars());
-        if (found.empty()) {
+        if (!found.empty()) {
+            outcome.rewards.push_back("nhặt được " +
+                                      Strings::Join(NamesAndPlaces(realm, found), ", "));
+        }
+        std::ranges::move(GrowthSince(before), std::back_inserter(outcome.rewards));
+        if (found.empty() || outcome.wasLeft) {
             PushState(realm, outcome.attacker);
         } else {
             TellWithState(
@@ -120,11 +131,15 @@ void HandleStronghold(Request& request) {
     }
     if (const auto opponent = StrongholdFor(request.realm, request.account, id)) {
         const auto settle = [id](Realm& realm, Outcome& outcome) {
+            const Hero before = LoadHero(realm, outcome.attacker);
             const ZarnBattleResult result =
                 SettleStronghold(realm, outcome.attacker, id, outcome.fight.Field());
-            outcome.rewards = GoodsInWords(result.rewardGold, result.rewardElixir);
+            outcome.rewards =
+                GoodsInWords({.gold = result.rewardGold, .elixir = result.rewardElixir},
+                             {.gold = result.lostGold, .elixir = result.lostElixir});
             std::ranges::move(RewardsInWords(result.rewardSilver, result.items),
                               std::back_inserter(outcome.rewards));
+            std::ranges::move(GrowthSince(before), std::back_inserter(outcome.rewards));
             if (!outcome.wasLeft) {
                 realm.peers.Push(outcome.attacker, MakeMessage(RequestsID::PVERESULT, result));
             }

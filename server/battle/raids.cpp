@@ -119,6 +119,7 @@ void SettleRaid(Realm& realm, Outcome& outcome, Data::BattleTrophies stakes) {
         ChangeTrophies(town, outcome.trophies);
     });
     FileReport(realm, outcome);
+    outcome.missed = outcome.loot - taken;
     outcome.loot = taken;
 }
 

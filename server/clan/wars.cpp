@@ -232,6 +232,7 @@ void SettleWarAttack(Realm& realm, Outcome& outcome) {
     const Battle& field = outcome.fight.Field();
     const Goods loot = outcome.fight.Looted();
     outcome.loot = GrantGoods(realm, outcome.attacker, loot);
+    outcome.missed = loot - outcome.loot;
     // The war may have ended during the attack.
     if (!outcome.HasOnlyLooked() && MayAttackInWar(realm, outcome.attacker, outcome.defender)) {
         const WarPost post = WarPostOf(realm, outcome.attacker).value();

@@ -1,6 +1,7 @@
 #include "server/hero/growth.hpp"
 
 #include <algorithm>
+#include <ranges>
 
 #include <fmt/format.h>
 
@@ -153,6 +154,22 @@ int RoomForXp(const Hero& hero) {
         room += rules.XpToPass(highest) - 1;
     }
     return std::max(0, room);
+}
+
+std::vector<std::string> GrowthSince(const Hero& before) {
+    const Hero hero = LoadHero(before.realm, before.account);
+    std::vector<std::string> words;
+    if (hero.level > before.level) {
+        words.push_back(fmt::format("nhân vật lên cấp {}", hero.level));
+    }
+    std::vector<std::string> skills;
+    for (const KnownSkill& learned : hero.skills | std::views::drop(before.skills.size())) {
+        skills.push_back(FindSkill(hero.realm, learned.id)->name);
+    }
+    if (!skills.empty()) {
+        words.push_back("lĩnh hội " + Strings::Join(skills, ", "));
+    }
+    return words;
 }
 
 std::string RaiseSect(Hero& hero) {

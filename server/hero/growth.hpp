@@ -16,6 +16,10 @@ void GainXp(Hero& hero, int xp);
 /// How much more would count for the hero: none of it at the last level.
 int RoomForXp(const Hero& hero);
 
+/// What the hero has gained since, for whoever does not see it: "nhân vật lên cấp 3", "lĩnh hội
+/// Phá Giới Trảm".
+std::vector<std::string> GrowthSince(const Hero& before);
+
 std::string RaiseSect(Hero& hero);
 
 void DescribeGrowth(const Hero& hero, const Town& town, ZarnState& state);

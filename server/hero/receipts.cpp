@@ -25,6 +25,18 @@ std::vector<std::string> NamesOf(Realm& realm, const std::vector<Receipt>& recei
     return names;
 }
 
+std::vector<std::string> NamesAndPlaces(Realm& realm, const std::vector<Receipt>& receipts) {
+    std::vector<Receipt> waiting;
+    std::vector<Receipt> inBag;
+    std::ranges::partition_copy(receipts, std::back_inserter(waiting), std::back_inserter(inBag),
+                                &Receipt::waits);
+    std::vector<std::string> names = NamesOf(realm, inBag);
+    for (const std::string& name : NamesOf(realm, waiting)) {
+        names.push_back(name + " (chờ chỗ trong túi)");
+    }
+    return names;
+}
+
 std::string NoteOnWaiting(Realm& realm, const std::vector<Receipt>& receipts) {
     std::vector<Receipt> waiting;
     std::ranges::copy_if(receipts, std::back_inserter(waiting), &Receipt::waits);

@@ -69,8 +69,12 @@ std::string TextOf(const Reward& reward) {
 std::string TextOf(const Reward& reward, const Goods& taken) {
     Reward got = reward;
     got.goods = taken;
-    const std::string missed = TextOf({.goods = reward.goods - taken});
-    return missed.empty() ? TextOf(got) : fmt::format("{} (kho đầy, mất {})", TextOf(got), missed);
+    return TextOf(got) + NoteOnMissed(reward.goods - taken);
+}
+
+std::string NoteOnMissed(const Goods& missed) {
+    const std::string text = TextOf({.goods = missed});
+    return text.empty() ? "" : fmt::format(" (kho đầy, mất {})", text);
 }
 
 Reward CountingFor(const Hero& hero, Reward reward) {

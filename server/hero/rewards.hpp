@@ -18,6 +18,8 @@ RECORD(Reward, goods, silver, xp, voHoc);
 std::string TextOf(const Reward& reward);
 /// The text of a reward of whose goods the town had room only for these.
 std::string TextOf(const Reward& reward, const Goods& taken);
+/// " (kho đầy, mất 300 Vàng)", to end such a text with; empty when nothing was missed.
+std::string NoteOnMissed(const Goods& missed);
 
 /// What this hero would keep of a reward: at his last level no experience, and at his hall's cap as
 /// much as the bar has room for.

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "core/verbatim.hpp"
 #include "data/constants.hpp"
@@ -320,7 +320,13 @@ TEST_F(Wars, AWarRunsFromItsMatchToItsReport) {
     EXPECT_EQ(Attack(leader, theirs[0]), 3) << "a town without a war layout fights as at home";
     EXPECT_EQ(Attack(leader, theirs[0]), 3);
     EXPECT_FALSE(Attack(leader, theirs[1]));
+    member.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold; });
     EXPECT_EQ(Attack(member, theirs[1]), 3);
+    server.Do([this](Realm& realm) {
+        EXPECT_THAT(LoadHero(realm, member.Account()).lastBattle,
+                    testing::HasSubstr(" (kho đầy, mất "))
+            << "in case that the result is lost";
+    });
     EXPECT_EQ(View(rival).clan2Stars, 6);
     EXPECT_EQ(rival.Stock(), stock);
 

@@ -7,6 +7,7 @@
 
 #include "core/clock.hpp"
 #include "core/numbers.hpp"
+#include "core/strings.hpp"
 #include "core/verbatim.hpp"
 #include "data/hero_state.hpp"
 #include "data/player_text.hpp"
@@ -17,6 +18,7 @@
 #include "server/battle/encounter.hpp"
 #include "server/battle/reports.hpp"
 #include "server/frame/wording.hpp"
+#include "server/hero/receipts.hpp"
 #include "server/hero/seeds.hpp"
 #include "server/hero/state.hpp"
 #include "server/town/storage.hpp"
@@ -585,18 +587,31 @@ TEST_F(Raids, ANewSearchSettlesTheBattleThatWasLeftAndABotLosesNothing) {
     };
     server.Do([&](Realm& realm) { victim = CreateBot(realm, "Lão Tám", {.maturity = 0.3}); });
     const Goods theirs = TownOf(victim).stock;
-    ASSERT_TRUE(raider.Start(raider.Find()));
+    server.Do([&](Realm& realm) {
+        EditHero(realm, raider.Account(),
+                 [](Hero& hero) { hero.xp = HeroRulesOf(hero.realm).XpToPass(hero.level) - 1; });
+    });
+    const Raider::Found shown = raider.Find();
+    raider.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold; });
+    ASSERT_TRUE(raider.Start(shown));
     raider.DeployAll();
 
     EXPECT_TRUE(raider.Start(raider.Find()));
     const Data::BattleReportItem left = raider.Reports().at(0);
     EXPECT_GT(left.gold, 0);
     EXPECT_EQ(TownOf(victim).stock, theirs);
-    raider.Receive(RequestsID::STATE);  // pushed when the battle was settled
+    Packet pushed = raider.Receive(RequestsID::STATE);  // when the battle was settled
+    EXPECT_EQ(ReadRecord<ZarnState>(pushed).message, "") << "he would read of his finds twice";
+    std::string found;
+    server.Do([&](Realm& realm) {
+        const std::vector<OwnedItem> items = LoadHero(realm, raider.Account()).items;
+        found = Strings::Join(NamesOf(realm, {items.begin(), items.end()}), ", ");
+    });
     EXPECT_THAT(missed(),
                 testing::ElementsAre(fmt::format(
-                    "Trận vừa rồi: {} sao, mất 12 lính, +{} Vàng, +{} Lương, Uy Danh {:+}",
-                    left.stars, Written(left.gold), Written(left.elixir), left.trophies)));
+                    "Trận vừa rồi: {} sao, mất 12 lính, +0 Vàng, +{} Lương (kho đầy, mất {} Vàng), "
+                    "nhặt được {}, nhân vật lên cấp 2, Uy Danh {:+}",
+                    left.stars, Written(left.elixir), Written(left.gold), found, left.trophies)));
 
     EXPECT_EQ(raider.End(20).trophies, 0) << "nothing was deployed";
     raider.Receive(RequestsID::STATE);

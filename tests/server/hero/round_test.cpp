@@ -99,19 +99,18 @@ TEST_F(HeroRound, WhoeverLeftAStrongholdHearsWhatItHasBroughtHisStoresAndHisBag)
             hero.Give("ITEM_HELM_T1");
         }
     });
+    player.Arrange([](Town& town) { town.stock.gold = town.Capacity().gold - 10; });
     March(1);
     DeployAll();
-    const int gold = player.Stock().gold;
     March(1);
-    const int won = player.Stock().gold - gold;
-    ASSERT_GT(won, 0);
     std::vector<std::string> missed;
     server.Do([&](Realm& realm) { missed = TakeMissed(realm, player.Account()); });
     ASSERT_EQ(missed.size(), 1U);
-    EXPECT_THAT(missed[0], testing::HasSubstr(fmt::format(", +{} Vàng", Written(won))));
+    EXPECT_THAT(missed[0], testing::ContainsRegex(
+                               R"(, \+10 Vàng, \+[0-9.]+ Lương \(kho đầy, mất [0-9.]+ Vàng\), )"));
     EXPECT_THAT(missed[0], testing::HasSubstr(fmt::format(
                                ", +20 Bạc, {}, ", ItemIn(player.State(), "ITEM_ARMOR_T1").name)));
-    EXPECT_THAT(missed[0], testing::EndsWith(" (chờ chỗ trong túi)"));
+    EXPECT_THAT(missed[0], testing::EndsWith(" (chờ chỗ trong túi), nhân vật lên cấp 2"));
 }
 
 TEST_F(HeroRound, AQuestsRewardWaitsUntilTheStorageHasRoomForIt) {
