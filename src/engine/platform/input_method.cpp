@@ -99,6 +99,10 @@ private:
     bool isContinuing_ = !openWord.empty();
 };
 
+bool IsOnWayland() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
+}
+
 // ---- Keeping away
 
 /// The text of a key, while input methods are kept away: SDL discards text events that wait when
@@ -112,21 +116,30 @@ bool MayWrite(const SDL_Event& event) {
     return IsKeyStroke(event) && !isSilent;
 }
 
+/// A window may be told of the keyboard before it has it.
+bool HasKeyboard(const SDL_Event& event) {
+    const bool isTold =
+        event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+    return SDL_GetKeyboardFocus() != nullptr && !isTold;
+}
+
 /// If text events are on, SDL offers a key to the input method. Then it reports the key, and looks
-/// again before it reports the key's text. So they are on only in between.
+/// again before it reports the key's text. So they are on only in between. On Wayland the desktop
+/// offers the keys, and SDL asks for that again if they are on when a window gets the keyboard.
 int SDLCALL HearKeysAlone(void* /*unused*/, SDL_Event* event) {
-    SDL_EventState(SDL_TEXTINPUT, MayWrite(*event) ? SDL_ENABLE : SDL_DISABLE);
+    const bool isOn = IsOnWayland() ? HasKeyboard(*event) : MayWrite(*event);
+    SDL_EventState(SDL_TEXTINPUT, isOn ? SDL_ENABLE : SDL_DISABLE);
     if (event->type == SDL_TEXTINPUT) {
         event->type = kKeyText;
     }
     return 0;
 }
 
-/// SDL 2 on top of SDL 3, which calls itself 2.x.50 or above, offers every key, as on Wayland.
-bool AsksForTextEvents() {
+/// SDL 2 on top of SDL 3, which calls itself 2.x.50 or above, offers every key.
+bool IsOnSdl3() {
     SDL_version version{};
     SDL_GetVersion(&version);
-    return version.patch < 50 && std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+    return version.patch >= 50;
 }
 
 }  // namespace
@@ -148,8 +161,13 @@ void InputMethod::LeaveWord() {
 
 void InputMethod::KeepAway(bool away) {
     SDL_DelEventWatch(HearKeysAlone, nullptr);
-    if (away && AsksForTextEvents()) {
-        SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
+    if (away && !IsOnSdl3()) {
+        if (IsOnWayland()) {
+            SDL_StopTextInput();
+            SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
+        } else {
+            SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
+        }
         SDL_AddEventWatch(HearKeysAlone, nullptr);
     }
 }

@@ -300,5 +300,20 @@ TEST_F(InputMethodTest, AFieldKeepsTheWordThatItIsLeftWithAndNoOtherGetsIt) {
     EXPECT_EQ(second->Text(), "");
 }
 
+TEST_F(InputMethodTest, StaysAwayFromAPasswordThoughTheWindowWasLeft) {
+    field->keyboard = KeyboardLayout::Ascii;
+    Click(field);
+    SDL_Event back{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
+    SDL_Event key = Down(SDLK_a);
+    SDL_Event text = Word("a");
+    SDL_PushEvent(&back);
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "SDL calls the input method back";
+    SDL_PushEvent(&key);
+    EXPECT_TRUE(SDL_IsTextInputActive()) << "SDL reports no text";
+    SDL_PushEvent(&text);
+    Poll({});
+    EXPECT_EQ(field->Text(), "a");
+}
+
 }  // namespace
 }  // namespace Orvessa::Testing
