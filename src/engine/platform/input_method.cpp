@@ -32,8 +32,8 @@ bool TakeFrom(std::string& word, std::string_view text) {
     return isNext;
 }
 
-/// SDL first reports the keys that the input method let pass, and then all that it made of the
-/// others: the Enter that finished "chào" comes before that word.
+/// On X11, SDL first reports the keys that the input method let pass, and then all that it made of
+/// the others: the Enter that finished "chào" comes before that word.
 class Poll {
 public:
     void Add(const SDL_Event& event) {
@@ -145,9 +145,16 @@ bool IsOnSdl3() {
 }  // namespace
 
 std::vector<SDL_Event> InputMethod::TakeEvents() {
-    Poll poll;
+    std::vector<SDL_Event> events;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         event.type = event.type == kKeyText ? SDL_TEXTINPUT : event.type;
+        events.push_back(event);
+    }
+    if (IsOnWayland()) {
+        return events;  // a desktop that hands over the words, too, does so in order
+    }
+    Poll poll;
+    for (const SDL_Event& event : events) {
         poll.Add(event);
     }
     return poll.InOrder();
