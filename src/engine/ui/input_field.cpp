@@ -203,9 +203,6 @@ void InputField::Update() {
     if (editing_ && !IsInteractable()) {
         Unfocus();
     }
-    if (!Application::HasFocus()) {
-        TakeComposition();  // or fcitx would forget it
-    }
     if (!IsFocused() || deafInFrame_ == Time::FrameCount()) {
         return;
     }
@@ -221,6 +218,9 @@ void InputField::Update() {
 }
 
 void InputField::LateUpdate() {
+    if (!Application::HasFocus()) {
+        TakeComposition();  // which GNOME has handed over by now, and fcitx would forget
+    }
     Show();
     if (editing_) {
         TakeKeyboard();

@@ -300,6 +300,15 @@ TEST_F(InputMethodTest, AFieldKeepsTheWordThatItIsLeftWithAndNoOtherGetsIt) {
     EXPECT_EQ(second->Text(), "");
 }
 
+TEST_F(InputMethodTest, AWordHandedOverAsAnotherWindowTakesTheKeyboardIsWrittenOnce) {
+    Click(field);
+    Poll({Open("chào")});
+    Application::SetFocus(false);
+    Poll({Word("chào"), Open("")});
+    Application::SetFocus(true);
+    EXPECT_EQ(field->Text(), "chào");
+}
+
 TEST_F(InputMethodTest, StaysAwayFromAPasswordThoughTheWindowWasLeft) {
     field->keyboard = KeyboardLayout::Ascii;
     Click(field);
