@@ -292,11 +292,13 @@ bool UI_BuildingOptions::PriceBoost(const Building& building) {
     return record.boost < Account().nowTime;
 }
 
+bool UI_BuildingOptions::HasJustMoved(const Node& pressed) const {
+    const Handle<Button> button = pressed.Get<Button>();
+    return button && (button == instantButton || button == boostButton) && movedByItself_.IsFresh();
+}
+
 bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
     const Handle<Button> button = node ? node->Get<Button>() : nullptr;
-    if ((button == instantButton || button == boostButton) && movedByItself_.IsFresh()) {
-        return true;  // the press was meant for what stood there before
-    }
     if (button == instantButton) {
         FinishNow(*building);
         return true;

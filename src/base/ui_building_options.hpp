@@ -58,6 +58,9 @@ public:
 
     /// Showing it chooses the panels and prices for the selected building.
     void SetStatus(bool status);
+    /// Whether that node is a button that costs gems, and has moved there by itself. Whoever
+    /// presses it now means what stood there before.
+    bool HasJustMoved(const Node& pressed) const;
     /// Carries out the action of the button on that node. False when it is none of the nine.
     bool Press(Handle<Node> node, Handle<Building> building);
 

@@ -344,7 +344,7 @@ TEST_F(Round, FinishesForThePriceShownAndUndoesARefusedFinish) {
     RunFrames();
     Press("ButtonInstant/Button");
     EXPECT_EQ(tower->level(), 1) << "it came under the player's finger";
-    Select(tower);
+    RunFor(0.6f);
     Press("ButtonInstant/Button");
     EXPECT_EQ(tower->level(), 2);
     AwaitSync();

@@ -52,8 +52,12 @@ void TapHomeWidgets(CameraController& camera, const Tap& tap) {
     if (!selected) {
         return;
     }
+    UI_BuildingOptions& options = *UI_BuildingOptions::instanse;
     for (const Handle<Node>& hit : tap.hits) {
-        if (UI_BuildingOptions::instanse->Press(hit, selected)) {
+        if (options.HasJustMoved(*hit)) {
+            return;
+        }
+        if (options.Press(hit, selected)) {
             Deselect();
             return;
         }
