@@ -105,6 +105,20 @@ TEST_F(WeatherTest, MovesIntoTheNextTownAndBeforeTheCameraOfTheFlatView) {
     EXPECT_EQ(CountOf("~ZARN_Rain"), 0);
 }
 
+TEST_F(WeatherTest, TheBeamsOfTheSunLeanAsItShinesInTheNextTownToo) {
+    SignIn({.options = {"-zarnweather", "morning", "-zarnshadow", "1"}});
+    for (const bool isNext : {false, true}) {
+        if (isNext) {
+            Node::FindActive("~ZARN_W3D_root")->Destroy();
+            RunFrames(3);
+        }
+        const Handle<Node> scene = Node::FindActive("~ZARN_W3D_root");
+        ASSERT_TRUE(scene && scene->FindDeep("~LIFE_shaft"));
+        const Vec3 ray = scene->FindDeep("~ZARN_W3D_sun")->Forward();
+        EXPECT_GT(Dot(scene->FindDeep("~LIFE_shaft")->Up(), -ray), 0.999f) << isNext;
+    }
+}
+
 TEST(Wind, SwingsAndGustsWithinBoundsWhateverTheMoment) {
     const Vec2 base(0.8f, 0.6f);
     for (float second = 0; second < 3600; second += 0.7f) {

@@ -228,12 +228,16 @@ void ZARN_Weather::Update() {
     if (!worldWeather.Active) {
         return;
     }
-    if (!inTown_ && TownSpace::Root()) {
-        FillTown();
-    }
     if (worldWeather.Raining) {
         rain_.Fall();
         storm_.Tick(GetNode());
+    }
+}
+
+/// The beams of the sun stand as it shines, and a new town's sun is turned in this stage.
+void ZARN_Weather::LateUpdate() {
+    if (worldWeather.Active && !inTown_ && TownSpace::Root()) {
+        FillTown();
     }
 }
 

@@ -49,6 +49,7 @@ private:
     void Clear();
     void FillTown();
     void Update() override;
+    void LateUpdate() override;
 
     Rain rain_;
     Storm storm_;
