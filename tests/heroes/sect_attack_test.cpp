@@ -4,6 +4,8 @@
 #include "heroes/attack/flinch.hpp"
 #include "heroes/signals.hpp"
 #include "services/audio/audio_mix.hpp"
+#include "stage/battle_on_show.hpp"
+#include "stage/room.hpp"
 #include "tests/heroes/attack_test.hpp"
 
 namespace Orvessa::Testing {
@@ -37,6 +39,33 @@ TEST_F(AttackTest, EveryHeroSwingsItsArmAndComesToRest) {
         if (!code.empty()) {  // the sabre's slices sound by themselves
             EXPECT_EQ(ZARN_AudioMix::Req - sounds, 1);
         }
+        Remove(hero);
+    }
+}
+
+TEST_F(AttackTest, OnlyTheAttackersBladeIsHeardAndRoomsSoundItThemselves) {
+    const struct {
+        const char* whose;
+        bool isAttacker = false;
+        bool isInRoom = false;
+        int sounds = 0;
+    } cases[] = {
+        {.whose = "another player's, in a replay", .isAttacker = true, .sounds = 1},
+        {.whose = "a defender's"},
+        {.whose = "one in a room", .isAttacker = true, .isInRoom = true},
+    };
+    for (const auto& [whose, isAttacker, isInRoom, sounds] : cases) {
+        const std::string visual = "VYP:a0:h0:w0";
+        const Handle<Node> unit = NodeAt({0, 0});
+        const Hero hero = ZARN_Char3D::AttachRemote(unit, ZARN_DirSprite::Attach(unit, visual),
+                                                    1.1f, "SECT_06", visual, "SECT_06_R1");
+        ASSERT_TRUE(hero);
+        Stage::SetHeroNode(isAttacker ? unit : Handle<Node>());
+        Stage::room.inWorld = isInRoom;
+        const int before = ZARN_AudioMix::Req;
+        Request(hero);
+        RunFor(1.5f);
+        EXPECT_EQ(ZARN_AudioMix::Req - before, sounds) << whose;
         Remove(hero);
     }
 }

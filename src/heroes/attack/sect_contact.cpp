@@ -16,6 +16,7 @@
 #include "services/audio/audio_mix.hpp"
 #include "services/audio/skill_audio.hpp"
 #include "sim/battle.hpp"
+#include "stage/room.hpp"
 
 namespace Orvessa::Keepwright {
 
@@ -102,12 +103,12 @@ bool ShootsAudibly(const HeroRig& rig) {
     return unit && unit->unit.rangedSpeed > 0 && ZARN_SkillAudio::Has(unit->unit.zarnBasicVfx);
 }
 
-/// In raids. Rooms let a blow sound as it strikes, for whoever walks on ends the swing before its
-/// contact. Skills and the sabre's slices have sounds of their own.
+/// In raids and their replays. Rooms let a blow sound as it strikes, for whoever walks on ends the
+/// swing before its contact. Skills and the sabre's slices have sounds of their own.
 void SoundBlow(const HeroRig& rig) {
     constexpr float kVolume = 0.8f;
-    if (rig.IsSect() && !rig.instSect && !rig.layers.skills->PlaysSkillClip() &&
-        !ShootsAudibly(rig)) {
+    if (rig.IsSect() && rig.IsHero() && !Stage::room.inWorld &&
+        !rig.layers.skills->PlaysSkillClip() && !ShootsAudibly(rig)) {
         ZARN_AudioMix::Event("sl_swing_light", rig.Position(), ZarnPrio::ImportantImpact, kVolume);
     }
 }
