@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "services/language/wording.hpp"
+#include "sim/state/building.hpp"
 #include "sim/war_map/ford_router.hpp"
 
 namespace Orvessa::Keepwright {
@@ -49,14 +50,17 @@ std::string Whom(const WarArmies& armies) {
                       : Worded("{} đạo quân", count);
 }
 
-/// Whoever is sent this near to a house is to take it: towers reach 13.6 m.
-bool IsAtAHouse(std::span<const WarSlot> slots, std::span<const WarEnemyBuilding> buildings) {
+/// Whoever is sent this near to a house is to take it, and nobody is to stand idle under a tower,
+/// which reaches 13.6 m. The flanks of an army may come near to other houses without being meant
+/// to.
+bool IsAtAHouse(MpPoint point, std::span<const WarSlot> slots,
+                std::span<const WarEnemyBuilding> buildings) {
     constexpr float kBeside = 15.0f;
     return std::ranges::any_of(buildings, [&](const WarEnemyBuilding& building) {
-        return building.id != Data::BuildingID::wall &&
-               std::ranges::any_of(slots, [&](const WarSlot& slot) {
-                   return Distance(slot.to, building.at) < kBeside;
-               });
+        const auto isBeside = [&](MpPoint place) { return Distance(place, building.at) < kBeside; };
+        const bool isMeant = building.id != Data::BuildingID::wall && isBeside(point);
+        return isMeant || (Sim::ZarnIsDefense(building.id) &&
+                           std::ranges::any_of(slots, isBeside, &WarSlot::to));
     });
 }
 
@@ -245,7 +249,7 @@ WarCommanded KvCommand(MpPoint point, bool append, const WarSurroundings& field,
 
     const std::vector<WarSlot> slots = KvDeploy(armies.kvArmies, squads, done.at, field.size);
     const std::optional<WarCart> cart = done.enemy ? done.enemy->cart : std::nullopt;
-    const bool holds = !done.enemy && !IsAtAHouse(slots, field.buildings);
+    const bool holds = !done.enemy && !IsAtAHouse(point, slots, field.buildings);
     for (WarSlot slot : slots) {
         slot.to = cart ? cart->at : slot.to;  // beside a cart, there is nothing to do
         slot.holds = holds;

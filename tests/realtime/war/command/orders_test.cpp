@@ -252,13 +252,14 @@ TEST_F(WarOrderTest, IsNoAttackFarFromAnyHouse) {
     const std::map<int, BfB> none;
     const std::vector<WarEnemyBuilding> houses = {
         {.at = {140, 50}, .id = Data::BuildingID::goldmine},
-        {.at = {110, 50}, .id = Data::BuildingID::wall}};
+        {.at = {110, 50}, .id = Data::BuildingID::wall},
+        {.at = {200, 50}, .id = Data::BuildingID::archertower}};
     armies.SelectAll(true);  // two, eight metres to each side of the point
     const struct {
         MpPoint to;
         bool holds;
-    } cases[] = {{{110, 50}, false}, {{120, 50}, true},  {{126, 50}, false},
-                 {{140, 74}, true},  {{140, 70}, false}, {{58, 50}, false}};
+    } cases[] = {{{110, 50}, false}, {{120, 50}, true},  {{126, 50}, false}, {{140, 70}, true},
+                 {{200, 74}, true},  {{200, 70}, false}, {{58, 50}, false}};
     for (const auto& [to, holds] : cases) {
         const WarCommanded done =
             KvCommand(to, false, {.size = {480, 480}, .structures = none, .buildings = houses},
