@@ -14,7 +14,7 @@ add_part(sim FOLDER src/sim OPTIMISED FUZZED USES data)
 add_part(wire FOLDER src/net/wire FUZZED USES sim)
 
 add_part(launch FOLDER src/launch USES engine sim)
-add_part(net FOLDER src/net EXCLUDE "/src/net/wire/" USES launch wire)
+add_part(net FOLDER src/net EXCLUDE "^src/net/wire/" USES launch wire)
 add_part(stage FOLDER src/stage USES net)
 add_part(services FOLDER src/services USES stage lib::curl)
 

@@ -21,7 +21,7 @@ add_custom_target(server_tables DEPENDS ${copies})
 # What ticks 30 times a second is optimised in every preset.
 set(live_topics rooms battlefield war)
 list(JOIN live_topics "|" live)
-add_part(server FOLDER server EXCLUDE "/server/(${live})/" USES sim wire lib::sqlite)
+add_part(server FOLDER server EXCLUDE "^server/(${live})/" USES sim wire lib::sqlite)
 foreach(topic ${live_topics})
   add_part(server_${topic} FOLDER server/${topic} OPTIMISED USES server)
   target_link_libraries(server PUBLIC server_${topic})

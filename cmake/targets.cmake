@@ -37,20 +37,20 @@ function(set_up_target target level)
   add_dependencies(${target} precompiled_${level})
 endfunction()
 
-# Every .cpp file below a folder, apart from a program's main.cpp.
+# Every .cpp file below a folder, apart from a program's main.cpp. The paths begin in the project's folder,
+# so that what sorts them never meets the names above it: "/app/" also stands in the middle of some.
 function(glob_sources result folder)
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}
+    ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
   list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
   set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
 # Replaces a target's sources by units that include up to twenty each: the headers are then read, and
-# the templates instantiated, once for all. The deal is made anew when a source changes. The paths are
-# relative, so that ccache can share the objects between checkouts.
+# the templates instantiated, once for all. The deal is made anew when a source changes.
 function(unite_sources list target)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}})
-  string(REPLACE "${PROJECT_SOURCE_DIR}/" "" sources "${${list}}")
-  execute_process(COMMAND awk -f cmake/units.awk ${sources} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+  execute_process(COMMAND awk -f cmake/units.awk ${${list}} WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
     OUTPUT_VARIABLE deal COMMAND_ERROR_IS_FATAL ANY)
   string(REGEX MATCHALL "[^\n]+" deal "${deal}")
   set(units "")
