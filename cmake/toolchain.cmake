@@ -46,7 +46,8 @@ if(CCACHE)
     CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 
-list(PREPEND CMAKE_CXX_COMPILER_LAUNCHER ${PROJECT_SOURCE_DIR}/cmake/compile-unit)
+# Named with its shell, since a copy that came as a zip file or by way of Windows may not be run.
+list(PREPEND CMAKE_CXX_COMPILER_LAUNCHER bash ${PROJECT_SOURCE_DIR}/cmake/compile-unit)
 
 find_program(MOLD mold)
 if(MOLD)
