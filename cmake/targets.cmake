@@ -13,14 +13,22 @@ get_directory_property(common_options COMPILE_OPTIONS)
 get_directory_property(common_definitions COMPILE_DEFINITIONS)
 list(TRANSFORM common_definitions PREPEND -D)
 set(header ${PROJECT_SOURCE_DIR}/cmake/precompiled.hpp)
+
+# Ninja goes by dates, but an upgrade of the system brings headers older than the build, and another compiler.
+# So each build first asks the compiler whether it still takes the result.
 foreach(level OPTIMISED QUICK)
   set(pch ${CMAKE_BINARY_DIR}/${level}.pch)
+  set(compile
+    ${CMAKE_CXX_COMPILER} -std=c++20 ${common_options} ${common_definitions} ${${level}_FLAGS})
+  add_custom_target(check_${level} BYPRODUCTS ${pch}.refused
+    COMMAND ${compile} -Xclang -fmodules-validate-system-headers -include-pch ${pch}
+      -fsyntax-only -x c++ /dev/null 2> /dev/null || ${CMAKE_COMMAND} -E touch ${pch}.refused
+    WORKING_DIRECTORY / COMMENT "Checking the precompiled headers (${level})" VERBATIM)
   add_custom_command(OUTPUT ${pch}
-    COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${common_options} ${common_definitions}
-      ${${level}_FLAGS} -fpch-instantiate-templates -Xclang -fno-pch-timestamp
+    COMMAND ${compile} -fpch-instantiate-templates -Xclang -fno-pch-timestamp
       -MD -MF ${pch}.d -MQ ${pch} -x c++-header - -o ${pch} < ${header}
     WORKING_DIRECTORY /
-    DEPENDS ${header} DEPFILE ${pch}.d
+    DEPENDS ${header} ${pch}.refused DEPFILE ${pch}.d
     COMMENT "Precompiling the common headers (${level})" VERBATIM)
   add_custom_target(precompiled_${level} DEPENDS ${pch})
 endforeach()
