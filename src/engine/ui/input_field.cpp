@@ -203,6 +203,12 @@ void InputField::Update() {
     if (editing_ && !IsInteractable()) {
         Unfocus();
     }
+    const auto isText = [](const InputEvent& event) {
+        return std::holds_alternative<TextEvent>(event);
+    };
+    if (!Application::HasFocus() && std::ranges::none_of(Input::Events(), isText)) {
+        TakeComposition();  // or IBus, too, would forget it
+    }
     if (!IsFocused() || deafInFrame_ == Time::FrameCount()) {
         return;
     }

@@ -309,6 +309,15 @@ TEST_F(InputMethodTest, AWordHandedOverAsAnotherWindowTakesTheKeyboardIsWrittenO
     EXPECT_EQ(field->Text(), "chào");
 }
 
+TEST_F(InputMethodTest, AWordForgottenAsAnotherWindowTakesTheKeyboardIsKept) {
+    Click(field);
+    Poll({Open("chào")});
+    Application::SetFocus(false);
+    Poll({Open("")});
+    Application::SetFocus(true);
+    EXPECT_EQ(field->Text(), "chào");
+}
+
 TEST_F(InputMethodTest, StaysAwayFromAPasswordThoughTheWindowWasLeft) {
     field->keyboard = KeyboardLayout::Ascii;
     Click(field);
