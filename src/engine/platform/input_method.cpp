@@ -172,6 +172,7 @@ void InputMethod::KeepAway(bool away) {
         if (IsOnWayland()) {
             SDL_StopTextInput();
             SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
+            SDL_EventState(SDL_TEXTEDITING, SDL_ENABLE);
         } else {
             SDL_EventState(SDL_TEXTINPUT, SDL_DISABLE);
         }
