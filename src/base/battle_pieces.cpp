@@ -17,8 +17,8 @@ namespace {
 
 using Data::SpellID;
 
-/// Shares of the remaining way, a second. The hero settles faster, so that it stops when told to.
-constexpr float kGlideRate = 10;
+/// How fast they close on their way. The hero settles faster, so that it stops when told to.
+constexpr float kGlideRate = 20;
 constexpr float kStandingHeroRate = 30;
 
 }  // namespace
@@ -113,16 +113,21 @@ void BattleUnit::Update() {
     lastPosition = GetNode()->Position();
 }
 
+Vec3 BattleUnit::Walk(float seconds) {
+    return walk_.Follow(positionTarget, seconds, Data::battleFrameRate) + positionOffset;
+}
+
 void BattleUnit::Glide() {
     constexpr float kArrivedSquared = 1e-10f;
     const Vec3 position = GetNode()->Position();
-    const Vec3 way = targetPosition() - position;
+    const Vec3 goal = Walk(Time::Delta());
+    const Vec3 way = goal - position;
     if (LengthSquared(way) < kArrivedSquared) {
         return;
     }
-    SetLookDirection(targetPosition());
+    SetLookDirection(goal);
     const float rate = !moving && Stage::HeroNode() == GetNode() ? kStandingHeroRate : kGlideRate;
-    GetNode()->SetPosition(position + way * Clamp01(rate * Time::Delta()));
+    GetNode()->SetPosition(position + way * ClosingShare(rate, Time::Delta()));
 }
 
 void BattleUnit::FaceMovement() {
@@ -158,7 +163,6 @@ void BattleUnit::ShowSide(Handle<Node> side) {
 
 void BattleUnit::Attack(Vec3 point) {
     moving = false;
-    GetNode()->SetPosition(targetPosition());
     SetLookDirection(point);
     Attack();
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "base/building/floating_widgets.hpp"
+#include "core/even_walk.hpp"
 #include "core/signal.hpp"
 #include "data/army.hpp"
 #include "data/kinds.hpp"
@@ -78,9 +79,11 @@ public:
     std::int64_t databaseID() const { return _id; }
     /// The point that it glides to.
     Vec3 targetPosition() const { return positionTarget + positionOffset; }
+    /// Where it is after a frame of so many seconds, on an even way to that point.
+    Vec3 Walk(float seconds);
 
     void SetLookDirection(Vec3 target);
-    /// Stops on its place, faces the point and strikes.
+    /// Faces the point and strikes, as it comes to rest on its place.
     void Attack(Vec3 point);
     void Attack();
 
@@ -111,6 +114,7 @@ private:
     void ShowSide(Handle<Node> side);
 
     Vec3 lastPosition{0.0f};
+    EvenWalk<Vec3> walk_;
 };
 
 /// Marks a unit in a scene. It has no behaviour.

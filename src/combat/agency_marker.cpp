@@ -71,9 +71,13 @@ void ZARN_AgencyMarker::HeroRing(Vec3 at, bool manual) {
         hero_ = Make(
             at, {.name = "~AgencyHeroRing", .kind = Kind::Hero, .size = 0.95f, .order = 27000});
     }
+    if (!hero_->GetNode()->ActiveSelf()) {
+        hero_->walk_ = {};
+    }
     hero_->age_ = 0;
     hero_->ring_->color = manual ? kManual : kAutomatic;
-    hero_->GetNode()->SetPosition(at - kUp * kDrop);
+    const Vec3 feet = hero_->walk_.Follow(at, Time::Delta(), Data::battleFrameRate);
+    hero_->GetNode()->SetPosition(feet - kUp * kDrop);
     hero_->GetNode()->SetActive(true);
 }
 

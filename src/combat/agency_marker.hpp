@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "core/even_walk.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "sim/battle.hpp"
 
@@ -50,6 +51,7 @@ private:
     Look look_;
     Handle<SpriteRenderer> ring_;
     float age_ = 0;
+    EvenWalk<Vec3> walk_;
     std::weak_ptr<Battle> sim_;
     int building_ = -1;
 };

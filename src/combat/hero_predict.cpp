@@ -77,7 +77,7 @@ bool ZARN_HeroPredict::Drive(Handle<Node> figure) {
                     .velocity = steering ? stride : Vec3(0),
                     .simPosition = Combat::ToVec(hero->position)});
 
-    const Vec3 target = figure->Get<BattleUnit>()->targetPosition() + ahead_.lead;
+    const Vec3 target = figure->Get<BattleUnit>()->Walk(seconds) + ahead_.lead;
     const float gap = Distance(figure->Position(), target);
     const float speed = std::max(kWalkShare * Length(stride), kCatchUpRate * gap);
     figure->SetPosition(MoveTowards(figure->Position(), target, speed * seconds));

@@ -35,7 +35,7 @@ TEST_F(Pieces, AFigureFacesItsGoalAndGlidesThere) {
     }
     figure->positionTarget = {1, 0, 0};
     RunFrames();
-    EXPECT_NEAR(figure->GetNode()->Position().x, 10 * kFrameSeconds, 1e-3);
+    EXPECT_NEAR(figure->GetNode()->Position().x, 0.33f, 0.01f);
 }
 
 TEST_F(Pieces, EveryShotArrivesAndGoes) {

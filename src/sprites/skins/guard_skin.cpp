@@ -14,7 +14,7 @@ constexpr float kAttackSeconds = 0.6f;
 constexpr float MOVE_EPS = 0.01f;  ///< a shorter step is no walking
 constexpr float kNoStepSquared = 1e-10f;
 constexpr float kWalksOnFor = 0.2f;  ///< seconds after a step
-constexpr float kFollowRate = 12;
+constexpr float kFollowRate = 20;
 constexpr float kHealthBarHeight = 1.7f;
 
 constexpr float kNameHeight = 1.9f;
@@ -97,7 +97,9 @@ void ZARN_GuardSkin::Follow(const Sim::Building& master) {
     path.NoteStep(sim);
 
     const Vec3 before = path.smooth;
-    path.smooth = Lerp(before, sim + path.simOffset + positionOffset, Time::Delta() * kFollowRate);
+    const Vec3 goal = path.walk.Follow(sim, Time::Delta(), Data::battleFrameRate) + path.simOffset +
+                      positionOffset;
+    path.smooth = Lerp(before, goal, ClosingShare(kFollowRate, Time::Delta()));
     // By its step only: a skill may be holding the figure off its place.
     figure->SetPosition(figure->Position() + path.smooth - before);
     if (label_) {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "core/even_walk.hpp"
 #include "engine/text/world_text.hpp"
 #include "launch/option.hpp"
 #include "sprites/dir_sprite.hpp"
@@ -50,6 +51,7 @@ private:
         float simStep = 0;
         float lastSimT = -9;
         Vec2 simDir{0, -1};
+        EvenWalk<Vec3> walk{};
 
         void NoteStep(Vec3 sim);
     };
