@@ -43,6 +43,9 @@ TEST_F(TownCamera, ShowsEveryCellAtTheFarthestZoom) {
     View().ZarnPanEdge(1, 0, 4);
     RunFor(1);
     EXPECT_NEAR(View().planTopRight.x, Grid().right, 0.01f);
+    View().FocusCamera({1000, 0, 0}, 4);  // as a room does in every frame
+    TurnWheel(Screen::Size() / 2.0f, -1);
+    EXPECT_NEAR(View().planTopRight.x, Grid().right, 0.01f);
 }
 
 TEST_F(TownCamera, TheGroundFollowsADragUnlessAPanelIsOpenOrAPageCoversIt) {
@@ -114,6 +117,22 @@ TEST_F(TownCamera, AQuickSecondTapOrTheKeyTogglesTheView) {
     RunFrames();
     EXPECT_EQ(View().ZarnZoom(), 3.2f);
     BaseHooks::zoomSettings.Clear();
+}
+
+TEST_F(TownCamera, ACloseUpLeadsItsPlaceToTheMiddleWithoutALeap) {
+    const Int2 aside{38, 27};
+    const auto wayLeft = [=] { return Distance(ScreenOf(aside), Screen::Size() / 2.0f); };
+    View().ZarnSetZoom(View().ZarnZoomMax());
+    RunFor(2);
+    const float whole = wayLeft();
+    PressMouse(ScreenOf(aside));  // the key Z counts while he holds the ground, too
+    View().ZarnToggleView(ScreenOf(aside), "test");
+    for (float before = whole; before > 2;) {
+        RunFrames();
+        ASSERT_LT(wayLeft(), before);
+        ASSERT_GT(wayLeft(), before - 0.2f * whole);
+        before = wayLeft();
+    }
 }
 
 TEST_F(TownCamera, ATapNearAnObstacleSelectsIt) {

@@ -80,6 +80,7 @@ void CameraController::Initialize() {
 }
 
 void CameraController::Arrive() {
+    behind_ = Vec3(0.0f);
     _camera->GetNode()->SetPosition(_target->Position());
     _camera->orthographicSize = _zoom;
 }
@@ -106,15 +107,23 @@ void CameraController::Update() {
 }
 
 void CameraController::FollowTarget() {
-    constexpr float kSamePlace = 1e-10f;
     constexpr float kSameRotation = 0.999999f;
     const Handle<Node> eye = _camera->GetNode();
-    if (LengthSquared(eye->Position() - _target->Position()) >= kSamePlace) {
-        eye->SetPosition(CameraMaths::Follow(eye->Position(), _target->Position(), _moveSmooth));
-    }
+    const Vec3 followed = eye->Position() - behind_;
+    behind_ *= 1 - Clamp01(_zoomSmooth * Time::UnscaledDelta());
+    eye->SetPosition(behind_ + CameraMaths::Follow(followed, _target->Position(), _moveSmooth));
     if (glm::dot(eye->Rotation(), _target->Rotation()) <= kSameRotation) {
         eye->SetRotation(_target->Rotation());
     }
+}
+
+/// By the zoom's own curve, for the view would leap to its new centre first, and zoom only then.
+void CameraController::GlideTo(Vec3 point, float zoom) {
+    AdjustBounds();  // what follows a hero may have set the centre beyond them
+    const Vec3 before = _root->Position();
+    FocusCamera(point, zoom);
+    AdjustBounds();
+    behind_ += before - _root->Position();
 }
 
 void CameraController::CapZoom() {
@@ -264,7 +273,7 @@ void CameraController::ReadWheel() {
                   Format::Number(_zoomMax, "0.00"));
     }
     if (!overUi) {
-        _zoom = CameraMaths::WheelZoom(_zoom, wheel);
+        GlideTo(_root->Position(), CameraMaths::WheelZoom(_zoom, wheel));
     }
 }
 
@@ -295,14 +304,9 @@ void CameraController::ZarnToggleView(Vec2 position, std::string_view how) {
     const float closeUp =
         std::max(_zoomMin, BaseHooks::zoomSettings().value_or(ZoomSettings{}).closeZoom);
     const bool wasClose = _zoom < (_zoomMax + closeUp) / 2;
-    if (!wasClose) {
-        const Vec3 offCentre =
-            CameraScreenPositionToWorldPosition(Stage::viewPush.AtRest(position)) -
-            CameraScreenPositionToWorldPosition(Screen::Size() / 2.0f);
-        _root->SetPosition(_root->Position() + offCentre);
-    }
-    _zoom = wasClose ? _zoomMax : closeUp;
-    AdjustBounds();
+    const Vec3 meant = CameraScreenPositionToWorldPosition(Stage::viewPush.AtRest(position));
+    gestures.Stop();  // a hand that still holds the ground would take the view back
+    GlideTo(wasClose ? _root->Position() : meant, wasClose ? _zoomMax : closeUp);
     Log::Info("[ZOOMREAD] {} -> {} zoom {}", how, wasClose ? "BO CUC" : "CAN CANH",
               Format::Number(_zoom, "0.00"));
 }

@@ -100,10 +100,13 @@ private:
     void HandleTaps();
     void ReadWheel();
     void ReadZoomKey();
+    /// Moves the view's centre to a world point while it zooms.
+    void GlideTo(Vec3 point, float zoom);
     void FollowTarget();
 
     Handle<Node> _pivot;
     Handle<Node> _target;
+    Vec3 behind_{0.0f};  ///< how far the view has still to go while it zooms
     Subscriber listening_;
     std::vector<Tap> taps_;
     // When the pointer last went down:
