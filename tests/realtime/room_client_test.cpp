@@ -24,6 +24,26 @@ namespace {
 
 using namespace ZarnMpCore;
 
+TEST(WalkOn, KeepsSlowOnesFromTwitching) {
+    constexpr float kFrame = 1.0f / 60;
+    constexpr float kPace = 0.9f;  // metres a second
+    MpSamples told;
+    for (int tick = 0; tick < 60; ++tick) {
+        const double ms = tick * TICK_MS;
+        const double way = kPace * ms / 1000;
+        told.Add({.t = ms, .x = static_cast<float>(std::round(way * 20) / 20)});
+    }
+    Vec3 shown{0};
+    for (int frame = 1; frame < 100; ++frame) {
+        const double moment = 1000.0 * frame * kFrame;
+        const Vec3 before = std::exchange(shown, WalkOn(shown, told, moment, kFrame));
+        if (frame > 30) {
+            EXPECT_NEAR((shown.x - before.x) / kFrame, kPace, 0.25f * kPace) << frame;
+            EXPECT_NEAR(shown.x, kPace * moment / 1000, 0.07f) << frame;
+        }
+    }
+}
+
 TEST(MpSamples, GlideBetweenTwoSnapshotsAndJumpWhatNobodyWalks) {
     MpSamples samples(4);
     for (const Snap& snap : {Snap{.t = 0, .x = -9}, Snap{.t = 100}, Snap{.t = 200, .x = 1},

@@ -129,9 +129,9 @@ void MpBattlefield::Prepare() {
     Stage::room.holdsWorld = bf && ZARN_MpLab::World && lab.worldReady;
 }
 
-void MpBattlefield::Draw(float /*dt*/) {
+void MpBattlefield::Draw(float dt) {
     for (auto& [id, npc] : match.bfN) {
-        npc.vis = npc.buf.At(lab.SrvNow() - MpMotion::DelayOf(npc.buf)).at;
+        npc.vis = WalkOn(npc.vis, npc.buf, lab.SrvNow() - MpMotion::DelayOf(npc.buf), dt);
     }
 }
 

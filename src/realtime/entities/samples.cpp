@@ -4,6 +4,7 @@
 
 #include "core/numbers.hpp"
 #include "net/wire/rooms/snapshot.hpp"
+#include "sim/rooms/mp_core.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -39,6 +40,17 @@ MpSamples::Place MpSamples::At(double t) const {
         }
     }
     return {.at = Newest().Place(), .isKnown = t - Newest().t < kToleratedGap};
+}
+
+Vec3 WalkOn(Vec3 shown, const MpSamples& told, double moment, float seconds) {
+    constexpr float kRate = 20.0f;  // a second
+    const Vec3 at = told.At(moment).at;
+    if (glm::distance(shown, at) > kJump) {
+        return at;
+    }
+    const Vec3 before = told.At(moment - ZarnMpCore::TICK_MS).at;
+    const Vec3 after = told.At(moment + ZarnMpCore::TICK_MS).at;
+    return Lerp(shown, (before + at + after) / 3.0f, ClosingShare(kRate, seconds));
 }
 
 }  // namespace Orvessa::Keepwright

@@ -44,4 +44,8 @@ private:
     std::deque<Snap> snaps_;
 };
 
+/// Where to draw a monster or a soldier after a frame, on its way to where it was at a moment of
+/// the server's clock. The server tells of them in steps of 5 cm, in which slow ones would twitch.
+Vec3 WalkOn(Vec3 shown, const MpSamples& told, double moment, float seconds);
+
 }  // namespace Orvessa::Keepwright

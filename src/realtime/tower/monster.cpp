@@ -133,6 +133,10 @@ void TttPlay(TMon& monster, const std::string& name) {
     }
 }
 
+Quat WayOf(const TMon& monster) {
+    return LookRotation(monster.Facing()) * ZARN_Animals::FaceFix();
+}
+
 bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
     const MonsterLook& look = LookOfMonster(monster.kind);
     if (look.animal.empty()) {
@@ -149,6 +153,7 @@ bool BuildAnimal(const ZARN_MpLab& lab, TMon& monster) {
         Destroy(holder);
         return false;
     }
+    holder->SetLocalRotation(WayOf(monster));
     monster.holder = holder;
     monster.host = Node::Create("~ttt_mon_" + std::to_string(monster.id));
     holder->SetLayerOfTree(ZARN_W3DCity::Layer);
@@ -168,15 +173,18 @@ bool IsInView(const ZARN_MpLab& lab, const TMon& monster) {
     return at.z > 0.0f && isInside(share.x) && isInside(share.y);
 }
 
-void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float speed, float dt) {
+void MoveAnimal(const ZARN_MpLab& lab, TMon& monster, float dt) {
     constexpr float kRuns = 2.6f;  // metres a second
     constexpr float kWalks = 0.25f;
+    constexpr float kTurn = 540.0f;  // degrees a second
+    const float speed = monster.pace;
     if (monster.act == 0) {
         TttPlay(monster, speed > kRuns ? "RUN" : speed > kWalks ? "WALK" : "IDLE");
     }
     monster.host->SetPosition(lab.scene.P2(monster.vis));
     monster.holder->SetLocalPosition(lab.scene.G(monster.vis));
-    monster.holder->SetLocalRotation(LookRotation(monster.Facing()) * ZARN_Animals::FaceFix());
+    monster.holder->SetLocalRotation(
+        RotateTowards(monster.holder->LocalRotation(), WayOf(monster), kTurn * dt));
     if (IsInView(lab, monster)) {
         monster.g.Evaluate(dt);
     }
@@ -242,16 +250,18 @@ MpOverheadBars::Bar BarOf(const TMon& monster) {
 void Draw(const ZARN_MpLab& lab, TMon& monster, float dt) {
     constexpr double kDelayMs = 100.0;
     constexpr float kShortestFrame = 0.0001f;
+    constexpr float kFollowing = 12.0f;  // a second: one odd picture must not change its gait
     const Vec3 before = monster.vis;
-    monster.vis = monster.buf.At(lab.SrvNow() - kDelayMs).at;
+    monster.vis = WalkOn(before, monster.buf, lab.SrvNow() - kDelayMs, dt);
+    const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);
+    monster.pace = Lerp(monster.pace, speed, ClosingShare(kFollowing, dt));
     // The monster's ring goes with the room's scene, when that is built anew.
     if (!monster.ring) {
         Remove(monster, /*died=*/false);
         TttBuild(lab, monster);
     }
     if (monster.ani) {
-        const float speed = glm::distance(before, monster.vis) / std::max(dt, kShortestFrame);
-        MoveAnimal(lab, monster, speed, dt);
+        MoveAnimal(lab, monster, dt);
     } else {
         monster.MoveTroop(lab.scene, monster.vis, monster.Facing());
     }

@@ -23,6 +23,7 @@ struct TMon : MpTroop {
     float hp = 1.0f;    ///< the share that is left
     float seen = 0.0f;  ///< unscaled time of the last tail that listed it
     Vec3 vis{0.0f};     ///< where it is drawn
+    float pace = 0.0f;  ///< in metres a second, as it was drawn of late
     MpSamples buf{30};
 
     // ---- Its figure: an animal below its holder, or else a soldier. Effects follow the host.
