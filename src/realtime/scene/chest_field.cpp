@@ -1,5 +1,6 @@
 #include "realtime/scene/chest_field.hpp"
 
+#include <algorithm>
 #include <vector>
 
 #include "core/strings.hpp"
@@ -105,12 +106,15 @@ constexpr Color kBeamColor{0.55f, 0.36f, 0.08f};
 
 }  // namespace
 
-/// The camps are higher than the ground round them.
+/// The camps are higher than the ground round them. Beside them it rises, or whoever steps up or
+/// down would leap, and the view with him.
 float MpChestField::PlatformY(MpPoint point) const {
     constexpr float kRadius = 2.25f;
     constexpr float kHeight = 0.47f;
-    const auto isOnIt = [&](int team) { return Distance(lab.HomeOf(team), point) < kRadius; };
-    return isOnIt(0) || isOnIt(1) ? kHeight : 0.0f;
+    constexpr float kSlope = 0.4f;
+    const float away =
+        std::min(Distance(lab.HomeOf(0), point), Distance(lab.HomeOf(1), point)) - kRadius;
+    return kHeight * (1.0f - Clamp01(away / kSlope));
 }
 
 void MpChestField::Furnish() {
