@@ -159,8 +159,13 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
     }
 }
 
-/// Tells the server where the player looks: it lists the soldiers near there.
-void MpWar::Draw(float /*dt*/) {
+void MpWar::Draw(float dt) {
+    seenSquads = squadWalks_.Follow(squads, dt);
+    TellView();
+}
+
+/// The server lists the soldiers near there.
+void MpWar::TellView() {
     const std::optional<Vec3> view = lab.Find<MpBattlefield>()->KvView;
     if (kv && view && kvViewT.IsDue(Time::Unscaled()) &&
         !lab.link.Say(RequestsID::ROOM_CMD, WarCommand::View,

@@ -43,7 +43,8 @@ public:
     /// Where feet stand: on a bridge's deck, or on the ground.
     float KvGroundY(MpPoint at) const;
 
-    WarSquads squads;
+    WarSquads squads;              ///< as the server last told, twice a second
+    WarSquads seenSquads;          ///< as they are drawn: between its news, they walk on
     std::map<int, int> kvSqOwner;  ///< the entity that commands a squad
     std::vector<WarCartsTail::Cart> kvCarts;
 
@@ -73,8 +74,11 @@ private:
     void KvReadMap(Packet& packet);
     void KvResetArmies();
     void TakeUpArmies();
+    void TellView();
 
     bool isNewHere_ = false;  ///< until the first overview of its squads
+
+    WarSquadWalks squadWalks_;
 
     Periodic kvViewT{.seconds = 0.5f};  ///< the server is told where the player looks
 };

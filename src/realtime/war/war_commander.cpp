@@ -46,7 +46,12 @@ WarSurroundings MpWarCommander::FieldWith(std::span<const WarEnemyBuilding> buil
 
 std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
     const auto buildings = VillageTargets::EnemiesNear(lab, point);
-    return Keepwright::KvEnemyAt(point, FieldWith(buildings), War().squads);
+    std::optional<WarTarget> target =
+        Keepwright::KvEnemyAt(point, FieldWith(buildings), War().squads);
+    if (target && target->squad) {
+        target->at = War().seenSquads.PlaceOf(*target->squad).value_or(target->at);
+    }
+    return target;
 }
 
 MpPoint MpWarCommander::PlaceUnder(Vec2 screen, MpPoint ground) const {

@@ -37,7 +37,7 @@ public:
     const WarOverviewTail::Squad* SquadUnder(MpPoint ground) const;
     /// A figure that stands there does. Half its width is in metres; a man's is the usual.
     bool Covers(MpPoint figure, MpPoint ground, float halfWidth = 0.6f) const;
-    /// The enemy who would be meant by an order to this point.
+    /// The enemy who would be meant by an order to this point, and where he is drawn.
     std::optional<WarTarget> KvEnemyAt(MpPoint point) const;
 
 private:

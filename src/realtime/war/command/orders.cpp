@@ -78,7 +78,7 @@ std::optional<WarTarget> KvEnemyAt(MpPoint point, const WarSurroundings& field,
     Nearest nearest(point);
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
         if (squad.team != field.team) {
-            nearest.Offer({.at = squad.at, .rad = 3.5f}, 0.0f);
+            nearest.Offer({.at = squad.at, .rad = 3.5f, .squad = squad.sid}, 0.0f);
         }
     }
     for (const auto& [id, structure] : field.structures) {
@@ -155,7 +155,6 @@ std::vector<WarMarch> WarOrders::ToldAfter(double ms) const {
 std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float seconds,
                                            std::span<const WarCart> kvCarts) {
     constexpr float kReached = 6.0f;  // metres
-    MoveShown(squads, seconds);
     std::vector<WarMarch> next;
     for (auto entry = kvOrd.begin(); entry != kvOrd.end();) {
         auto& [sid, order] = *entry;
@@ -172,7 +171,7 @@ std::vector<WarMarch> WarOrders::KvSelTick(const WarSquads& squads, float second
         if (squad != nullptr && order.cart && FollowCart(order, *squad, kvCarts)) {
             next.push_back(order.NextMarch(sid));
         }
-        entry = squad == nullptr || IsOver(sid, order) ? kvOrd.erase(entry) : std::next(entry);
+        entry = squad == nullptr || IsOver(order, *squad) ? kvOrd.erase(entry) : std::next(entry);
     }
     return next;
 }
@@ -201,35 +200,20 @@ bool WarOrders::FollowCart(KvOrd& order, const WarOwnSquad& squad,
     return isNext;
 }
 
-void WarOrders::MoveShown(const WarSquads& squads, float seconds) {
-    constexpr float kFollowing = 3.0f;  // a second
-    constexpr float kJump = 20.0f;      // metres
-    const float share = ClosingShare(kFollowing, seconds);
-    std::erase_if(kvSqSmooth,
-                  [&](const auto& shown) { return squads.Mine(shown.first) == nullptr; });
-    for (const WarOwnSquad& squad : squads.kvSqMine) {
-        MpPoint& shown = kvSqSmooth.try_emplace(squad.sid, squad.at).first->second;
-        const bool follows = Distance(shown, squad.at) < kJump;
-        shown = follows ? shown + (squad.at - shown) * share : squad.at;
-    }
-}
-
-bool WarOrders::IsOver(int sid, const KvOrd& order) const {
+bool WarOrders::IsOver(const KvOrd& order, const WarOwnSquad& squad) {
     constexpr float kArrived = 5.0f;  // metres
     return order.way.size() < 2 && !order.cart &&
-           (order.t <= 0.0f || Distance(kvSqSmooth.at(sid), order.to) < kArrived);
+           (order.t <= 0.0f || Distance(squad.at, order.to) < kArrived);
 }
 
-void WarOrders::PathOf(int sid, std::vector<MpPoint>& points) const {
+void WarOrders::PathOf(int sid, MpPoint from, std::vector<MpPoint>& points) const {
     constexpr float kStep = 4.0f;  // metres
     constexpr int kMostSteps = 64;
     points.clear();
     const auto order = kvOrd.find(sid);
-    const auto shown = kvSqSmooth.find(sid);
-    if (order == kvOrd.end() || shown == kvSqSmooth.end()) {
+    if (order == kvOrd.end()) {
         return;
     }
-    MpPoint from = shown->second;
     points.push_back(from);
     for (const MpPoint& to : order->second.way) {
         const int steps = Clamp(CeilToInt(Distance(from, to) / kStep), 1, kMostSteps);

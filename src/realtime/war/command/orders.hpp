@@ -20,6 +20,7 @@ struct WarTarget {
     MpPoint at;
     float rad = 0.0f;             ///< metres, of the ring that marks it
     std::optional<WarCart> cart;  ///< it is one
+    std::optional<int> squad;     ///< its number, if it is one
 };
 
 /// Where that cart is by now; null once it is gone.
@@ -48,8 +49,7 @@ struct KvOrd {
 
 class WarOrders {
 public:
-    std::map<int, KvOrd> kvOrd;         ///< by squad
-    std::map<int, MpPoint> kvSqSmooth;  ///< where each of the player's squads is drawn
+    std::map<int, KvOrd> kvOrd;  ///< by squad
 
     /// Sends a squad there, or has it go on to there. Gives what the server must be told now. A
     /// null map has no water.
@@ -63,14 +63,13 @@ public:
     std::vector<WarMarch> KvSelTick(const WarSquads& squads, float seconds,
                                     std::span<const WarCart> kvCarts = {});
 
-    /// The way of a squad from where it is drawn, with a point every 4 m for the ground's shape.
-    void PathOf(int sid, std::vector<MpPoint>& points) const;
+    /// The way of a squad from there, with a point every 4 m for the ground's shape.
+    void PathOf(int sid, MpPoint from, std::vector<MpPoint>& points) const;
 
 private:
     static bool FollowCart(KvOrd& order, const WarOwnSquad& squad,
                            std::span<const WarCart> kvCarts);
-    void MoveShown(const WarSquads& squads, float seconds);
-    bool IsOver(int sid, const KvOrd& order) const;
+    static bool IsOver(const KvOrd& order, const WarOwnSquad& squad);
 };
 
 /// What lies on the map besides squads.

@@ -68,6 +68,11 @@ const WarOwnSquad* WarSquads::Mine(int sid) const {
     return FindIn(kvSqMine, sid, &WarOwnSquad::sid);
 }
 
+std::optional<MpPoint> WarSquads::PlaceOf(int sid) const {
+    const auto* squad = FindIn(kvSq, sid, &WarOverviewTail::Squad::sid);
+    return squad != nullptr ? std::optional(squad->at) : std::nullopt;
+}
+
 int WarSquads::KvUtOf(int sid) const {
     const WarOwnSquad* squad = Mine(sid);
     return squad != nullptr ? squad->kind : 0;
@@ -96,6 +101,32 @@ int WarSquads::KvAlive() const {
 
 std::string WarSquads::TroopsText() const {
     return kvCap > 0 ? fmt::format("{}/{}", KvAlive(), kvCap) : fmt::format("{}", KvAlive());
+}
+
+// ---- Walking
+
+MpPoint WarWalk::Follow(MpPoint told, float seconds) {
+    constexpr float kNews = 0.5f;   // seconds from one to the next
+    constexpr float kJump = 20.0f;  // metres
+    const MpPoint at = walk_.Follow(told, seconds, kNews);
+    if (Distance(at, told) < kJump) {
+        return at;
+    }
+    walk_ = {};
+    return told;
+}
+
+WarSquads WarSquadWalks::Follow(WarSquads told, float seconds) {
+    std::erase_if(walks_, [&](const auto& entry) {
+        return FindIn(told.kvSq, entry.first, &WarOverviewTail::Squad::sid) == nullptr;
+    });
+    for (WarOverviewTail::Squad& squad : told.kvSq) {
+        squad.at = walks_[squad.sid].Follow(squad.at, seconds);
+        if (WarOwnSquad* own = FindIn(told.kvSqMine, squad.sid, &WarOwnSquad::sid)) {
+            own->at = squad.at;
+        }
+    }
+    return told;
 }
 
 // ---- Buying

@@ -1,9 +1,11 @@
 // The squads of a war and what the player may add to them, as the server last told.
 #pragma once
 
+#include <map>
 #include <span>
 #include <string>
 
+#include "core/even_walk.hpp"
 #include "net/wire/rooms/war.hpp"
 #include "sim/war_units.hpp"
 
@@ -32,6 +34,8 @@ struct WarSquads {
 
     /// Null when the player has no such squad.
     const WarOwnSquad* Mine(int sid) const;
+    /// Nothing for a squad of which the server does not tell.
+    std::optional<MpPoint> PlaceOf(int sid) const;
     /// 0 for a squad that is not the player's.
     int KvUtOf(int sid) const;
     /// The nearest that is closer than `radius`, or null.
@@ -40,6 +44,24 @@ struct WarSquads {
     int KvAlive() const;
     /// "12/90", or "12" without a cap.
     std::string TroopsText() const;
+};
+
+/// Where something is drawn of which the server tells only twice a second.
+class WarWalk {
+public:
+    MpPoint Follow(MpPoint told, float seconds);
+
+private:
+    EvenWalk<MpPoint> walk_;
+};
+
+class WarSquadWalks {
+public:
+    /// The squads as they are drawn after a frame of so many seconds.
+    WarSquads Follow(WarSquads told, float seconds);
+
+private:
+    std::map<int, WarWalk> walks_;
 };
 
 /// What decides whether the player can buy troops.

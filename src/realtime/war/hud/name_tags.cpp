@@ -4,7 +4,6 @@
 #include "core/lookup.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/text/rich_text.hpp"
 #include "realtime/entities/entity.hpp"
 #include "realtime/hud/room_hud.hpp"
@@ -66,22 +65,12 @@ void MpSquadTags::RefreshHud() {
 void MpSquadTags::KvSquadTagsTick() {
     constexpr float kOverheadMetres = 2.6f;
     const Crowd crowd = CrowdNow();
-    for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->squads.kvSq) {
-        const Vec3 screen = lab.scene.ScreenOf(InRoom(Follow(squad)), kOverheadMetres);
+    for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->seenSquads.kvSq) {
+        const Vec3 screen = lab.scene.ScreenOf(InRoom(squad.at), kOverheadMetres);
         if (kvSqTags.Used() < crowd.most && HasRoomAt(screen)) {
             ShowTag(squad, screen, crowd.scale);
         }
     }
-}
-
-MpPoint MpSquadTags::Follow(const WarOverviewTail::Squad& squad) {
-    constexpr float kJump = 20.0f;  // metres
-    constexpr float kPace = 3.0f;
-    const auto [entry, isNew] = kvSqTagPos.try_emplace(squad.sid, squad.at);
-    MpPoint& at = entry->second;
-    const bool jumps = Distance(at, squad.at) >= kJump;
-    const float share = jumps ? 1.0f : ClosingShare(kPace, Time::UnscaledDelta());
-    return at = at + (squad.at - at) * share;
 }
 
 int MpSquadTags::OwnerOf(const WarOverviewTail::Squad& squad) const {

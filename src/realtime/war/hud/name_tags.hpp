@@ -1,8 +1,6 @@
 // The names of players over their squads and villages.
 #pragma once
 
-#include <map>
-
 #include "net/wire/rooms/war.hpp"
 #include "realtime/effects/overhead.hpp"
 #include "realtime/layer.hpp"
@@ -20,13 +18,10 @@ private:
     void RefreshHud() override;
 
     void KvSquadTagsTick();
-    /// A tag glides after its squad, of which the server tells twice a second.
-    MpPoint Follow(const WarOverviewTail::Squad& squad);
     /// The entity of the lord, or `kGuards`.
     int OwnerOf(const WarOverviewTail::Squad& squad) const;
     void ShowTag(const WarOverviewTail::Squad& squad, Vec3 screen, float scale);
 
-    std::map<int, MpPoint> kvSqTagPos;  ///< by squad
     MpTagPool kvSqTags{{.name = "kvSqTag", .box = {320, 28}}};
 };
 

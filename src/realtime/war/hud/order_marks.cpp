@@ -93,8 +93,8 @@ void MpOrderMarks::Draw(float /*dt*/) {
 void MpOrderMarks::MarkSelected(const MpWar& war) {
     const float width = 2.6f * (1 + 0.06f * std::sin(6 * Time::Unscaled()));
     std::size_t used = 0;
-    for (const auto& [sid, at] : war.orders.kvSqSmooth) {
-        if (!war.armies.KvSqSelected(sid)) {
+    for (const WarOwnSquad& squad : war.seenSquads.kvSqMine) {
+        if (!war.armies.KvSqSelected(squad.sid)) {
             continue;
         }
         if (used == kvRings.size()) {
@@ -103,7 +103,7 @@ void MpOrderMarks::MarkSelected(const MpWar& war) {
         }
         const Handle<Node> ring = kvRings[used++];
         ring->SetActive(true);
-        LayRing(lab.scene, ring, {.at = at, .width = width, .height = kSelectedHeight});
+        LayRing(lab.scene, ring, {.at = squad.at, .width = width, .height = kSelectedHeight});
     }
     for (; used < kvRings.size(); ++used) {
         kvRings[used]->SetActive(false);
@@ -131,7 +131,7 @@ void MpOrderMarks::MarkOrders(const MpWar& war) {
         marks.line->GetNode()->SetActive(shows);
         marks.flag->SetActive(shows);
         if (shows) {
-            DrawOrder(marks, war.orders, sid);
+            DrawOrder(marks, war, sid);
         }
     }
     // The dashes run towards the goal.
@@ -153,15 +153,15 @@ MpOrderMarks::Marks MpOrderMarks::NewMarks(int sid) const {
         .flag = KvRingGo(lab.scene.root, fmt::format("kvDest{}", sid), KvSelMats::Get().kvRingM)};
 }
 
-void MpOrderMarks::DrawOrder(const Marks& marks, const WarOrders& orders, int sid) {
-    orders.PathOf(sid, way_);
+void MpOrderMarks::DrawOrder(const Marks& marks, const MpWar& war, int sid) {
+    war.orders.PathOf(sid, war.seenSquads.Mine(sid)->at, way_);
     marks.line->points.clear();
     for (const MpPoint& point : way_) {
         marks.line->points.push_back(lab.scene.WP(InRoom(point) + kUp * kPathHeight));
     }
     const float width = 2.4f + PingPong(2 * Time::Unscaled(), 0.6f);
     LayRing(lab.scene, marks.flag,
-            {.at = orders.kvOrd.at(sid).to, .width = width, .height = kGoalHeight});
+            {.at = war.orders.kvOrd.at(sid).to, .width = width, .height = kGoalHeight});
 }
 
 // ---- The aim

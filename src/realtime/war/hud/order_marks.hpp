@@ -31,7 +31,7 @@ private:
     void MarkSelected(const MpWar& war);
     void MarkOrders(const MpWar& war);
     Marks NewMarks(int sid) const;
-    void DrawOrder(const Marks& marks, const WarOrders& orders, int sid);
+    void DrawOrder(const Marks& marks, const MpWar& war, int sid);
 
     std::vector<Handle<Node>> kvRings;  ///< lent to the selected squads of a frame
     std::map<int, Marks> marks_;        ///< by squad

@@ -120,15 +120,40 @@ TEST_F(WarOrdersTest, AreForgottenOnceTheyHaveNothingToTell) {
 }
 
 TEST_F(WarOrdersTest, DrawTheWayFromWhereTheSquadIsSeen) {
-    March({20, 20});
     Order({20, 30});
-    March({24, 20});
     std::vector<MpPoint> path;
-    orders.PathOf(kSquad, path);
-    ASSERT_EQ(path.size(), 4);
-    EXPECT_GT(path[0].x, 20.0f);
-    EXPECT_LT(path[0].x, 22.0f);
+    orders.PathOf(kSquad, {20, 20}, path);
+    EXPECT_EQ(path.size(), 4);
+    EXPECT_EQ(path.front(), (MpPoint{20, 20}));
     EXPECT_EQ(path.back(), (MpPoint{20, 30}));
+}
+
+TEST(WarSquadWalksTest, MarksWalkEvenlyBetweenTheNews) {
+    constexpr int kSquad = 5;
+    constexpr float kPicture = 1 / 60.0f;
+    constexpr int kPicturesToNews = 30;
+    constexpr float kPace = 3.0f / 60;  // metres from picture to picture
+    WarSquadWalks walks;
+    const auto seenAt = [&](float told) {
+        return walks
+            .Follow({.kvSq = {{.at = {told, 0}, .sid = kSquad}},
+                     .kvSqMine = {{.sid = kSquad, .at = {told, 0}}}},
+                    kPicture)
+            .Mine(kSquad)
+            ->at.x;
+    };
+    float before = 0;
+    for (int picture = 0; picture < 8 * kPicturesToNews; ++picture) {
+        const int news = picture / kPicturesToNews;
+        const float seen = seenAt(kPace * static_cast<float>(kPicturesToNews * news));
+        if (news >= 5) {
+            EXPECT_NEAR(seen - before, kPace, 0.1f * kPace) << picture;
+        }
+        before = seen;
+    }
+    EXPECT_EQ(seenAt(before + 30), before + 30) << "nobody walks that far";
+    walks.Follow({}, kPicture);
+    EXPECT_EQ(seenAt(before), before) << "it was out of sight meanwhile";
 }
 
 TEST_F(WarOrdersTest, GoAfterTheCartThatIsToBeRobbed) {
