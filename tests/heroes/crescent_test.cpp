@@ -192,6 +192,21 @@ TEST_F(Crescent, TheWaveIsWellBowedWhicheverWayItIsThrown) {
     }
 }
 
+TEST_F(Crescent, TheWaveIsAsLongOnAFastDisplay) {
+    const auto length = [this](float framesPerSecond) {
+        const FixedStep pace(1 / framesPerSecond);
+        Begin();
+        Layer().Sk24Accept(kOrigin, kEnd);
+        RunToRelease();
+        constexpr int kAcross = 4;
+        const std::vector<Vec3>& points =
+            Node::FindActive("~SK24_EdgeLiftProd")->Get<MeshRenderer>()->mesh->Data().positions;
+        return Distance(points.front(), points[points.size() - kAcross]);
+    };
+    const float usual = length(60);
+    EXPECT_NEAR(length(144), usual, 0.1f * usual);
+}
+
 TEST_F(Crescent, TheBladeGlowsFromThePressOrOnlyJustBeforeTheRelease) {
     const auto glow = [] {
         const Handle<Node> node = Node::FindActive("~SK24_Charge");

@@ -201,6 +201,26 @@ TEST_F(EveryEffect, IsPainted) {
     }
 }
 
+TEST_F(EveryEffect, DrawsATrailAsLongOnAFastDisplay) {
+    Enter();
+    const auto length = [this](int framesPerSecond, float speed) {
+        const FixedStep pace(1.0f / framesPerSecond);
+        Trail trail;
+        ZARN_SkillBench::Play(*Aim::Of(CastAtTarget()), [&](Seq& fx) {
+            if (fx.First()) {
+                trail = MakeTrail(fx, kWhite, /*width=*/0.3f, /*mostPoints=*/12);
+            }
+            trail.Push(fx.aim.from + kRight * (speed * fx.t));
+            return true;
+        });
+        RunFrames(framesPerSecond / 2);
+        ZARN_SkillBench::ClearAll();
+        return Distance(trail.pts.front(), trail.pts.back());
+    };
+    EXPECT_NEAR(length(144, 6), length(60, 6), 0.1f);
+    EXPECT_NEAR(length(120, 2), length(60, 2), 0.1f);
+}
+
 TEST_F(EveryEffect, OwnsItsStonesAndTrails) {
     Enter();
     const FixedStep pace(0.05f);

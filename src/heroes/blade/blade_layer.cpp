@@ -5,6 +5,7 @@
 #include "core/log.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
+#include "engine/scene/time.hpp"
 #include "figures/hits/hit_mat.hpp"
 #include "heroes/attack/skill_release.hpp"
 #include "heroes/blade/blade_stats.hpp"
@@ -75,7 +76,8 @@ BladeRibbon::~BladeRibbon() {
 }
 
 void BladeRibbon::Add(const TrailSample& sample) {
-    samples_.push_back(sample);
+    frames_.Pass(Time::Delta());
+    frames_.Add(samples_, sample);
     if (Count(samples_) > kMaxSamples) {
         samples_.erase(samples_.begin());
     }

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "core/usual_frames.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/render/ribbon_builder.hpp"
 #include "heroes/blade/building_contact.hpp"
@@ -40,6 +41,7 @@ public:
 
 private:
     std::vector<TrailSample> samples_;
+    UsualFrames frames_;
     float rFade_ = 0;
     Handle<MeshRenderer> ribbon_;  ///< made when there is first something to show
 };

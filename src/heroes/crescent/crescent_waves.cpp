@@ -9,6 +9,7 @@
 #include "effects/textures/vfx_tex.hpp"
 #include "effects/vfx.hpp"
 #include "engine/render/ribbon_builder.hpp"
+#include "engine/scene/time.hpp"
 #include "heroes/crescent/crescent_log.hpp"
 
 namespace Orvessa::Keepwright {
@@ -138,7 +139,8 @@ void BladePath::Sk24FxRecord(const HeroRig& rig) {
     }
     const Vec3 tip = rig.RoomToWorld(rig.marks.mTip->Position());
     const Vec3 root = rig.RoomToWorld(rig.marks.mRoot->Position());
-    ribs_.push_back({.tip = tip, .inner = Lerp(tip, root, kInnerShare)});
+    frames_.Pass(Time::Delta());
+    frames_.Add(ribs_, {.tip = tip, .inner = Lerp(tip, root, kInnerShare)});
     if (Count(ribs_) > kMostRibs) {
         ribs_.erase(ribs_.begin());
     }

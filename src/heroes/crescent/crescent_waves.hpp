@@ -3,6 +3,7 @@
 
 #include <list>
 
+#include "core/usual_frames.hpp"
 #include "effects/vfx_host.hpp"
 #include "engine/render/sprite_renderer.hpp"
 #include "heroes/figure/hero_rig.hpp"
@@ -107,6 +108,7 @@ public:
 
 private:
     std::vector<ArcRib> ribs_;
+    UsualFrames frames_;
 };
 
 struct ArcFlight {

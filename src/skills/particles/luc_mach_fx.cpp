@@ -133,20 +133,19 @@ void ZARN_LucMachFx::LateUpdate() {
     flashes_.Tick(Time::Delta());
 }
 
-void ZARN_LucMachFx::Fly(Blade& blade) const {
-    constexpr std::size_t kRemembered = 10;
+Vec3 ZARN_LucMachFx::PlaceOf(const Blade& blade, float age) const {
     constexpr float kNearer = 2;
-    constexpr int kFramesApart = 2;
-    const float eased = 1 - std::pow(1 - Clamp01(blade.age / blade.seconds), 1.6f);
+    const float eased = 1 - std::pow(1 - Clamp01(age / blade.seconds), 1.6f);
     const auto& [start, bend, end] = blade.path;
-    const Vec3 at(Vec2(Skills::Bez(start, bend, end, eased)), aim_.from.z - kNearer);
-    const Vec2 moved = blade.history.empty() ? Vec2(end - start) : Vec2(at - blade.history.front());
-    blade.history.insert(blade.history.begin(), at);
-    blade.history.resize(std::min(blade.history.size(), kRemembered));
+    return {Vec2(Skills::Bez(start, bend, end, eased)), aim_.from.z - kNearer};
+}
+
+void ZARN_LucMachFx::Fly(const Blade& blade) const {
+    constexpr float kApart = 1.0f / 30;  // seconds from one copy to the next
+    const Vec2 moved = PlaceOf(blade, blade.age) - PlaceOf(blade, blade.age - kApart / 2);
     for (int copy = 0; copy <= TRAIL; ++copy) {
         const Handle<Node> node = blade.sprites.at(copy)->GetNode();
-        node->SetPosition(
-            blade.history.at(std::min(kFramesApart * copy, Count(blade.history) - 1)));
+        node->SetPosition(PlaceOf(blade, blade.age - kApart * copy));
         if (LengthSquared(moved) > 1e-10f) {
             node->SetRotation(Euler(0, 0, DegreesOf(moved)));
         }
@@ -156,7 +155,7 @@ void ZARN_LucMachFx::Fly(Blade& blade) const {
 void ZARN_LucMachFx::Land(const Blade& blade) {
     flashes_.Show({.name = "~lmhit",
                    .sprite = FlashSprite(),
-                   .at = blade.history.front(),
+                   .at = PlaceOf(blade, blade.age),
                    .order = 29600,
                    .glow = 1,
                    .cat = FxCat::CRITICAL,

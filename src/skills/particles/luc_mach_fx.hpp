@@ -34,14 +34,14 @@ private:
         Color color;
         float age = 0;
         std::array<Handle<SpriteRenderer>, TRAIL + 1> sprites{};  ///< the blade itself first
-        std::vector<Vec3> history{};                              ///< newest first
     };
 
     Steps Volleys(float span);
     Vec3 EndOf(int volley, int blade) const;
     void Throw(int volley, int number);
     void LateUpdate() override;
-    void Fly(Blade& blade) const;
+    Vec3 PlaceOf(const Blade& blade, float age) const;
+    void Fly(const Blade& blade) const;
     void Land(const Blade& blade);
 
     const Aim aim_;

@@ -4,6 +4,7 @@
 #include "engine/render/assets/mesh.hpp"
 #include "engine/render/assets/painting.hpp"
 #include "engine/render/ribbon_builder.hpp"
+#include "engine/scene/time.hpp"
 #include "services/resources/res.hpp"
 #include "world3d/world_3d.hpp"
 
@@ -41,8 +42,9 @@ void Trail::Push(Vec3 point, float alpha) {
         return;
     }
     strip->forcedOff = alpha <= 0;
+    frames.Pass(Time::Delta());
     if (pts.empty() || Distance(pts.back(), point) > kLeastStep) {
-        pts.push_back(point);
+        frames.Add(pts, point);
     }
     if (Count(pts) > max) {
         pts.pop_front();

@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 
+#include "core/usual_frames.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "skills/toolkit/seq.hpp"
 
@@ -17,6 +18,7 @@ struct Trail {
     float w = 0;  ///< from its middle to its edge at the newest point, in metres
     int max = 16;
     std::deque<Vec3> pts{};  ///< oldest first
+    UsualFrames frames{};
 
     void Push(Vec3 point, float alpha = 1);
 };
