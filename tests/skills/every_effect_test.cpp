@@ -1,4 +1,6 @@
 // Plays the 3D effect of every skill that has one. A new row of a sect joins by itself.
+#include <map>
+
 #include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/cast_routes.hpp"
@@ -198,6 +200,35 @@ TEST_F(EveryEffect, IsPainted) {
         }
         KeepPicture(Strip(moments, 3), fmt::format("skill_{}", skill.id));
         ZARN_SkillBench::ClearAll();
+    }
+}
+
+TEST_F(EveryEffect, ThatDrawsAPictureAgainAndAgainDoesSoNoOftenerOnAFastDisplay) {
+    Enter();
+    const auto born = [this](std::string_view skill, int framesPerSecond) {
+        constexpr float kOneFrame = 0.02f;  // what is drawn anew in each frame may be
+        const FixedStep pace(1.0f / framesPerSecond);
+        std::map<std::pair<std::string_view, int>, int> pictures;
+        int newest = 0;
+        PlayEffects(skill, CastAtTarget(/*cells=*/2));
+        while (IsPlaying()) {
+            RunFrames();
+            for (const Fx& quad : LiveQuads::All()) {
+                const bool isNew = quad.id > newest && quad.life > kOneFrame;
+                pictures[{quad.picture.atlas->path, quad.picture.index}] += isNew ? 1 : 0;
+            }
+            newest = LiveQuads::All().empty() ? newest : LiveQuads::All().back().id;
+        }
+        ZARN_SkillBench::ClearAll();
+        return pictures;
+    };
+    for (const char* skill :
+         {"SKILL_CB_137", "SKILL_CB_491", "SKILL_CL_181", "SKILL_CL_188", "SKILL_DM_66"}) {
+        auto usual = born(skill, 60);
+        for (const auto& [picture, count] : born(skill, 120)) {
+            EXPECT_LE(count, 1.5f * static_cast<float>(usual[picture]) + 8)
+                << skill << " " << picture.first << " " << picture.second;
+        }
     }
 }
 

@@ -96,7 +96,7 @@ void CallThunder(Seq& fx, const ThunderSeal& seal) {
 }
 
 void DrawFalling(Seq& fx, const ThunderSword& sword) {
-    if (!fx.In(sword.fall)) {
+    if (!fx.Every(kRedrawn, sword.fall)) {
         return;
     }
     const float share = InverseLerp(sword.fall.from, sword.fall.to, fx.t);

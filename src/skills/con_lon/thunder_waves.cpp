@@ -117,7 +117,7 @@ void Sweep(Seq& fx, int wave) {
                           .color = {0.9f, 0.85f, 1, 0.9f},
                           .fin = 0.05f});
     }
-    if (fx.t >= from && fx.t < from + kSweep) {
+    if (fx.t >= from && fx.t < from + kSweep && fx.Every(kRedrawn)) {
         DrawWave(fx, wave);
     }
     if (fx.Once(from + kStrikeAfter)) {

@@ -270,8 +270,7 @@ void SnowTwister::Sweep(Seq& fx, int wave) {
     if (fx.Once(from)) {
         fx.Sound("cl_wind_blade", {.priority = ZarnPrio::PlayerAction});
     }
-    // Each stays for three frames of a usual display, and more at once would melt into a disc.
-    if (fx.t >= from && fx.t < arrival && fx.Every(0.015f)) {
+    if (fx.t >= from && fx.t < arrival && fx.Every(kRedrawn)) {
         const Vec3 along = Lerp(fx.aim.from, EndOf(fx.aim), (fx.t - from) / kSweep);
         fx.Bill(CL_BLADE, {.at = along + aside * 0.35f + kUp * 0.7f,
                            .life = 0.05f,

@@ -123,7 +123,8 @@ bool DmBaoVu(Seq& fx) {
     if (fx.First()) {
         fx.Sound("dm_needle_rain", {.at = fx.aim.from});
     }
-    if (fx.In(kStream)) {
+    // On a fast display not in each frame, for it takes two needles at least.
+    if (fx.Every(kRedrawn, kStream)) {
         const int needles = std::max(2, RoundToInt((fx.t - fx.t0) * kNeedlesASecond));
         for (int i = 0; i < needles; ++i) {
             Shoot(fx, i);

@@ -76,6 +76,10 @@ inline constexpr Roll kAnyAngle{0, 360};
 /// The life of a quad that its effect draws anew in every frame. It is shorter than any frame, also
 /// while a blow holds the time.
 inline constexpr float kThisFrame = 1e-6f;
+/// For `Every`: a quad that is drawn again and again, but lives for some frames, is drawn so often.
+/// That is each frame of a usual display; on a faster one more copies at once would melt into a
+/// disc.
+inline constexpr float kRedrawn = 0.015f;
 
 /// The size of a quad at its birth and at its death. One unit is half of `SZ` metres.
 struct Sizes {

@@ -78,13 +78,13 @@ bool CbcAcCau(Seq& fx) {
     if (fx.First()) {
         SetOut(fx);
     }
-    if (fx.In(kRun)) {
+    if (fx.Every(kRedrawn, kRun)) {
         DrawDog(fx);
     }
     if (fx.Once(kRun.to)) {
         RaiseWalls(fx, radius);
     }
-    if (fx.In({.from = kRun.to, .to = kEnd})) {
+    if (fx.Every(kRedrawn, {.from = kRun.to, .to = kEnd})) {
         DrawVines(fx, radius);
     }
     return fx.t < kEnd;

@@ -117,7 +117,7 @@ bool CbcDuyenMon(Seq& fx) {
     if (fx.First()) {
         fx.Sound("cb_duyenmon", {.volume = 0.9f});
     }
-    if (fx.t < kFlight) {
+    if (fx.Every(kRedrawn, {.to = kFlight})) {
         DrawBowl(fx);
     }
     if (fx.Once(kFlight)) {
