@@ -1,18 +1,14 @@
 #include "engine/program.hpp"
 
-#include <algorithm>
-#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <optional>
-#include <thread>
-
-#include <SDL.h>
 
 #include "core/clock.hpp"
 #include "engine/assets/resources.hpp"
 #include "engine/audio/sound_device.hpp"
 #include "engine/frame.hpp"
+#include "engine/frame_pacer.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/browser.hpp"
 #include "engine/platform/folders.hpp"
@@ -33,11 +29,6 @@ namespace fs = std::filesystem;
 
 constexpr int kExitFailure = 1;
 constexpr int kExitBadOption = 2;
-
-constexpr int kPausedRate = 30;
-constexpr int kRateWithoutDisplay = 60;
-/// Some drivers agree to wait for the display and then do not, as for a window that is covered.
-constexpr int kHighestRate = 240;
 
 volatile std::sig_atomic_t toldToEnd = 0;
 
@@ -88,58 +79,6 @@ void StartFirstScene() {
     Application::starting.Raise();
     Scenes::ApplyChange();
     Application::started.Raise();
-}
-
-/// Holds frames to the pace that `Application` asks for.
-class FramePacer {
-public:
-    explicit FramePacer(Window& window) : window_(window) {}
-
-    /// Sleeps until the next frame is due.
-    void Wait();
-
-private:
-    void FollowDisplayWishes();
-    double FramesPerSecond() const;
-
-    Window& window_;
-    std::optional<bool> syncAsked_;
-    bool displayPaces_ = false;
-    bool screenKeptAwake_ = false;
-    double due_ = 0;  ///< machine seconds
-};
-
-void FramePacer::Wait() {
-    FollowDisplayWishes();
-    const double now = Clock::MachineSeconds();
-    // A late frame is not made up for by a burst of early ones.
-    due_ = std::max(now, due_ + 1 / FramesPerSecond());
-    std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
-}
-
-void FramePacer::FollowDisplayWishes() {
-    // A desktop shows a window that nobody sees once a second, and would hold up the game.
-    const bool sync = Application::verticalSync && Application::HasFocus();
-    if (syncAsked_ != sync) {
-        syncAsked_ = sync;
-        displayPaces_ = window_.SetVerticalSync(sync);
-    }
-    if (screenKeptAwake_ != Application::keepScreenAwake) {
-        screenKeptAwake_ = Application::keepScreenAwake;
-        screenKeptAwake_ ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-    }
-}
-
-double FramePacer::FramesPerSecond() const {
-    int rate = Application::targetFrameRate;
-    if (rate <= 0) {
-        rate = displayPaces_ ? kHighestRate : kRateWithoutDisplay;
-    }
-    if (Application::IsPaused()) {
-        rate = std::min(rate, kPausedRate);
-    }
-    // The rate is per second of the game's clock: a faster clock gets more frames, not longer ones.
-    return rate * std::max(1.0, Clock::Rate());
 }
 
 void RunFrames(Window& window, std::optional<double> quitAfter) {

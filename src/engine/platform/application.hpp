@@ -30,7 +30,8 @@ public:
     static bool IsPaused();
     static void SetPaused(bool paused);
 
-    /// Frames a second at most. Zero or less leaves the pace to the display.
+    /// Frames a second at most. 0 leaves the pace to the display; below 0, and without the sync,
+    /// frames take as long as their work.
     static inline int targetFrameRate = 0;
     static inline bool verticalSync = true;
     /// Stops the display from dimming.

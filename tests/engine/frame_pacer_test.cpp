@@ -1,0 +1,40 @@
+#include "engine/frame_pacer.hpp"
+
+#include <limits>
+
+#include <gtest/gtest.h>
+
+#include "core/clock.hpp"
+#include "engine/platform/application.hpp"
+#include "engine/scene/time.hpp"
+
+namespace Orvessa {
+namespace {
+
+constexpr double kNoLimit = std::numeric_limits<double>::infinity();
+
+TEST(HighestFrameRate, IsWhatTheGameAsksForUnlessNothingElseHoldsItBack) {
+    const struct {
+        int wanted;
+        bool sync;
+        float fixedStep;
+        bool paused;
+        double expected;
+    } cases[] = {{30, true, 0, false, 30},         {0, true, 0, false, 60},
+                 {0, false, 0, false, 60},         {-1, true, 0, false, 60},
+                 {-1, false, 0, false, kNoLimit},  {-1, false, 0, true, 30},
+                 {-1, false, 1 / 60.0f, false, 60}};
+    for (const auto& c : cases) {
+        Application::targetFrameRate = c.wanted;
+        Application::verticalSync = c.sync;
+        Application::SetPaused(c.paused);
+        const FixedStep step(c.fixedStep);
+        EXPECT_EQ(HighestFrameRate(/*displayPaces=*/false), c.expected) << c.wanted << c.sync;
+    }
+    Clock::SetRate(3);
+    const FixedStep step(1 / 60.0f);
+    EXPECT_EQ(HighestFrameRate(/*displayPaces=*/false), 180);
+}
+
+}  // namespace
+}  // namespace Orvessa
