@@ -9,6 +9,7 @@
 
 #include "core/clock.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/platform/window.hpp"
 #include "engine/scene/time.hpp"
 
@@ -18,8 +19,13 @@ namespace {
 constexpr double kPausedRate = 30;
 constexpr double kRateWithoutDisplay = 60;
 
-/// Some drivers agree to wait for the display and then do not, as for a window that is covered.
-constexpr double kHighestRate = 240;
+/// For some drivers agree to wait for the display and then do not, as for a window that is covered.
+/// It stays clear of the display's own rate, or the two would beat.
+double HighestRateWithDisplay() {
+    constexpr double kUsual = 240;
+    constexpr double kOverDisplay = 1.1;
+    return std::max(kUsual, kOverDisplay * Platform().displayRate);
+}
 
 /// On a fixed step, game time would outrun the server's answers.
 bool MayRunFreely() {
@@ -33,7 +39,7 @@ double WantedRate(bool displayPaces) {
     if (Application::targetFrameRate < 0 && MayRunFreely()) {
         return std::numeric_limits<double>::infinity();
     }
-    return displayPaces ? kHighestRate : kRateWithoutDisplay;
+    return displayPaces ? HighestRateWithDisplay() : kRateWithoutDisplay;
 }
 
 }  // namespace

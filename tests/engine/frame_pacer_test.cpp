@@ -6,6 +6,7 @@
 
 #include "core/clock.hpp"
 #include "engine/platform/application.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/scene/time.hpp"
 
 namespace Orvessa {
@@ -34,6 +35,17 @@ TEST(HighestFrameRate, IsWhatTheGameAsksForUnlessNothingElseHoldsItBack) {
     Clock::SetRate(3);
     const FixedStep step(1 / 60.0f);
     EXPECT_EQ(HighestFrameRate(/*displayPaces=*/false), 180);
+}
+
+TEST(HighestFrameRate, StaysClearOfTheDisplaysOwn) {
+    for (const int display : {0, 60, 144, 165}) {
+        Platform().displayRate = display;
+        EXPECT_EQ(HighestFrameRate(/*displayPaces=*/true), 240) << display;
+    }
+    for (const int display : {240, 360, 500}) {
+        Platform().displayRate = display;
+        EXPECT_GT(HighestFrameRate(/*displayPaces=*/true), 1.05 * display);
+    }
 }
 
 }  // namespace
