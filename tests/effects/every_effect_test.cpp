@@ -1,4 +1,5 @@
 // Plays all the profiles and all the modules that the game has.
+#include <map>
 #include <set>
 
 #include <nlohmann/json.hpp>
@@ -6,6 +7,8 @@
 #include "core/files.hpp"
 #include "effects/playback/pool.hpp"
 #include "effects/playback/registry.hpp"
+#include "engine/particles/particle_system.hpp"
+#include "engine/scene/registry.hpp"
 #include "engine/scene/time.hpp"
 #include "tests/support/core/folders.hpp"
 #include "tests/support/effects/duel_test.hpp"
@@ -158,6 +161,33 @@ TEST_F(EveryEffect, ProfilesCoverTheServersSkillsAndNameOnlyRealModules) {
     used.erase("");
     const std::vector<std::string_view> all = ZARN_VfxModules::ALL();
     EXPECT_EQ(used, std::set<std::string>(all.begin(), all.end()));
+}
+
+TEST_F(EveryEffect, ModuleThrowsNoMoreOnAFastDisplay) {
+    // For how long the particles of each set lived, all together.
+    const auto lived = [this](std::string_view key, float framesPerSecond) {
+        const FixedStep pace(1 / framesPerSecond);
+        std::map<std::string, float> seconds;
+        ResetFigures();
+        Start(key, ProfileUsing(key));
+        for (float age = 0; age < 2; age += Time::Delta()) {
+            RunFrames();
+            for (const Handle<ParticleSystem>& set : FindAll<ParticleSystem>()) {
+                const Handle<Node> node = set->GetNode();
+                seconds[fmt::format("{}, child {}", node->Parent()->Name(),
+                                    node->SiblingIndex())] +=
+                    static_cast<float>(set->ParticleCount()) * Time::Delta();
+            }
+        }
+        ZARN_VfxPool::ReleaseAll();
+        return seconds;
+    };
+    for (const std::string_view key : ZARN_VfxModules::ALL()) {
+        auto usual = lived(key, 60);
+        for (const auto& [particles, seconds] : lived(key, 120)) {
+            EXPECT_LE(seconds, 1.6f * usual[particles] + 0.3f) << key << ": " << particles;
+        }
+    }
 }
 
 /// Leaves the contact sheets "effects_1" to "effects_3".

@@ -121,6 +121,7 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         span_ = Distance(a, b);
         spd_ = span_ / flight;
         dur = flight + kLength * S / std::max(spd_, 0.1f) + 0.05f;
+        maneDue_.Reset();
         wh1_.Reset(a);
         wh2_.Reset(a);
         for (VfxLayer* limb : {&head_, &headHalo_, &claw1_, &claw2_}) {
@@ -166,7 +167,7 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
         Claw(claw2_, {.point = 19, .size = 0.42f, .order = order + 1, .tint = 0.8f});
         const Head head = PoseHead();
         DrawHead(head, fadeOut, order);
-        ShedMane(head, order);
+        ShedMane(head, dt, order);
         DrawGroundGlow(0.36f * fadeIn * fadeOut);
         ShedFire(dt, order);
     }
@@ -228,10 +229,11 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
                   order + 7);
     }
 
-    void ShedMane(const Head& head, int order) {
+    void ShedMane(const Head& head, float dt, int order) {
         mane_.Order(order + 5);
-        Dice roll(ToInt(877 * t), 230);
-        if (head.emerged > 0.5f && t <= flight && roll.Chance(0.7f)) {
+        maneDue_.Add(head.emerged > 0.5f && t <= flight ? 42 * dt : 0);
+        while (const auto flame = maneDue_.Take()) {
+            Dice roll(*flame, 230);
             mane_.Emit({.at = head.at + head.Toward(0.15f, roll(0.28f, 0.38f)) * head.size,
                         .velocity = Up(0.4f) - head.Toward(1.1f, 0) * S,
                         .size = roll(0.26f, 0.36f) * S,
@@ -328,6 +330,7 @@ class ZARN_VfxProjDragon : public ZARN_VfxProjectile {
     VfxRibbon body_, halo_;
     VfxLayer head_, headHalo_, claw1_, claw2_, pool_;
     VfxParticles fins_, trailFire_, embers_, mane_;
+    VfxRate maneDue_;
     VfxTrail wh1_, wh2_;  ///< whiskers
 };
 

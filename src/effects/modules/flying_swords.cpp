@@ -128,6 +128,7 @@ class ZARN_VfxImpSword : public ZARN_VfxImpact {
     Vec3 Along(float units) const { return at + Up(0.42f) + dir * (units * S); }
 
     void OnPlay() override {
+        dissolving_.Reset();
         sparks_.Order(OrdFront() + 3);
         dust_.Order(OrdFront() + 1);
         for (int i = 0; i < 12; ++i) {
@@ -141,7 +142,7 @@ class ZARN_VfxImpSword : public ZARN_VfxImpact {
         }
     }
 
-    void Tick(float /*dt*/) override {
+    void Tick(float dt) override {
         constexpr float kMiddle = -0.36f;
         const float turn = VfxU::Ang(dir);
         const float solid = Falling(kDissolving);
@@ -164,8 +165,9 @@ class ZARN_VfxImpSword : public ZARN_VfxImpact {
                     .size = Flat(0.3f + 0.7f * spread),
                     .color = A(pal.core, 0.6f * (1 - spread)),
                     .order = OrdGround()});
-        if (solid > 0 && solid < 1 && dust_.Count() < 30) {
-            dust_.Emit({.at = Along(kMiddle + kLength * (Rnd(ToInt(500 * t), 95) - 0.5f)),
+        dissolving_.Add(solid > 0 && solid < 1 ? 60 * dt : 0);
+        while (const auto mote = dissolving_.Take()) {
+            dust_.Emit({.at = Along(kMiddle + kLength * (Rnd(*mote, 95) - 0.5f)),
                         .velocity = Up(0.3f),
                         .size = 0.04f * S,
                         .life = 0.35f,
@@ -175,6 +177,7 @@ class ZARN_VfxImpSword : public ZARN_VfxImpact {
 
     VfxLayer crack_, body_, pierce_, flash_;
     VfxParticles sparks_, dust_;
+    VfxRate dissolving_;
 };
 
 }  // namespace
