@@ -3,6 +3,7 @@
 
 #include "core/format.hpp"
 #include "core/log.hpp"
+#include "core/usual_frames.hpp"
 #include "heroes/figure/hero_anchors.hpp"
 #include "skills/nga_mi/nga_mi.hpp"
 #include "skills/skill_bench.hpp"
@@ -68,6 +69,7 @@ private:
     float stopT = -1;  ///< when it struck; below 0 before
     std::vector<Shard> shards{};
     std::vector<Wake> wake{};
+    UsualFrames frames{};
     std::shared_ptr<Recoil> recoil_{};
 };
 
@@ -84,7 +86,8 @@ bool Palm::operator()(Seq& fx) {
         }
     }
     if (released && stopT < 0) {
-        wake.push_back({Head(), t});
+        frames.Pass(seconds);
+        frames.Add(wake, {Head(), t});
         if (t >= T_CONTACT) {
             Contact(fx);
         }

@@ -2,6 +2,7 @@
 #include "core/format.hpp"
 #include "core/log.hpp"
 #include "core/random.hpp"
+#include "core/usual_frames.hpp"
 #include "engine/scene/time.hpp"
 #include "skills/skill_bench.hpp"
 #include "skills/spear/dash_dragon.hpp"
@@ -34,12 +35,17 @@ private:
 
     std::vector<Trace> tTrail;  ///< of the spear's tip
     std::vector<Trace> gTrail;  ///< of the feet
+    UsualFrames tFrames_;
+    UsualFrames gFrames_;
     std::uint64_t seed_ = Random::Shared().Next();
 };
 
 void ChargeTrail::Add(Vec3 tip, Vec3 feet, float t) {
-    tTrail.push_back({tip, t});
-    gTrail.push_back({Skills::Gd(feet, 0.035f), t});
+    for (UsualFrames* frames : {&tFrames_, &gFrames_}) {
+        frames->Pass(Time::Delta());
+    }
+    tFrames_.Add(tTrail, {tip, t});
+    gFrames_.Add(gTrail, {Skills::Gd(feet, 0.035f), t});
 }
 
 void ChargeTrail::EmitTrack(LightBrush& brush, float t) const {
@@ -62,8 +68,9 @@ void ChargeTrail::EmitTrack(LightBrush& brush, float t) const {
 
 void ChargeTrail::EmitLightning(LightBrush& brush, float t, float fade, int lod) const {
     constexpr float kJitter = 0.18f;  // metres
+    constexpr float kShapesASecond = 30;
     const float memory = lod == 2 ? 0.12f : 0.24f;
-    Random random(seed_ + static_cast<std::uint64_t>(Time::FrameCount()) / 2 * 7919);
+    Random random(seed_ + static_cast<std::uint64_t>(t * kShapesASecond) * 7919);
     std::vector<Knot> bolt;
     for (const Trace& trace : tTrail) {
         const float age = t - trace.time;

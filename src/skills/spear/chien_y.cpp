@@ -93,7 +93,7 @@ private:
         }
     }
 
-    void EmitAura(LightBrush& brush) const {
+    void EmitAura(LightBrush& brush) {
         const float left = cast_.skill->life - t;
         const float strength = Clamp01((t - *raisedAt_) / 0.3f) * Clamp01(left / 0.6f);
         const float pulse = 0.8f + 0.2f * std::sin(23 * t) * std::sin(7 * t);
@@ -101,7 +101,8 @@ private:
         EmitBand(brush, pulse * strength);
         brush.Bill(tip, 0.22f * pulse, 90 * t, STAR, {1, 0.92f, 0.7f, 0.75f * strength});
         brush.Bill(tip, 0.35f, 0, GLOW, {1, 0.7f, 0.3f, 0.35f * strength});
-        if (Random::Shared().Chance(0.35f)) {
+        constexpr float kEmbersASecond = 21;
+        for (embersDue_ += kEmbersASecond * Time::Delta(); embersDue_ >= 1; --embersDue_) {
             AddEmber(strength);
         }
     }
@@ -138,6 +139,7 @@ private:
     }
 
     std::optional<float> raisedAt_;
+    float embersDue_ = 0;
 };
 
 }  // namespace

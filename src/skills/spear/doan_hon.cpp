@@ -1,6 +1,5 @@
 // Đoạn Hồn: a phantom of the spear flies at the target and binds it in chains.
 #include <algorithm>
-#include <deque>
 
 #include "core/format.hpp"
 #include "core/log.hpp"
@@ -23,8 +22,8 @@ struct Flight {
     Vec3 fv = kForward;  ///< its direction
     float fDur = 0;      ///< seconds
     float fT = 0;
-    Vec3 fp{0};                 ///< where it is
-    std::deque<Vec3> fGhost{};  ///< where it was in the last frames, newest first
+    Vec3 fp{0};                  ///< where it is
+    std::vector<Vec3> fGhost{};  ///< where it was some sixtieths of a second ago, newest first
 
     /// `fv` is used as it is given when the two ends are too close to tell.
     static Flight Between(Vec3 from, Vec3 to, Vec3 aimed) {
@@ -46,13 +45,18 @@ struct Flight {
 
     /// True when it arrives.
     bool Tick(float seconds) {
-        constexpr std::size_t kGhosts = 4;
+        constexpr int kGhosts = 4;
+        constexpr float kApart = 1.0f / 60;
         fT += seconds;
-        fGhost.push_front(fp);
-        fGhost.resize(std::min(fGhost.size(), kGhosts));
-        fp = Lerp(fs, fTo, fT / fDur);
+        fp = At(fT);
+        fGhost.clear();
+        for (int back = 1; back <= kGhosts && fT >= kApart * back; ++back) {
+            fGhost.push_back(At(fT - kApart * back));
+        }
         return fT >= fDur;
     }
+
+    Vec3 At(float time) const { return Lerp(fs, fTo, time / fDur); }
 };
 
 class DoanHon : public Inst {
