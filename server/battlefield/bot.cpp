@@ -73,7 +73,7 @@ std::vector<std::uint16_t> StepsTo(const ZarnMpGrid& grid, int goal, int team) {
     return steps;
 }
 
-constexpr int kOrderTicks = 12;
+constexpr int kOrderTicks = 3;  ///< whom it is to follow walks on meanwhile
 constexpr int kWaypointTicks = 8;
 constexpr int kShoppingTicks = 15;
 constexpr float kSight = 7.0f;
@@ -206,12 +206,11 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
         foe != nullptr && order_.mayTurn && !IsCoveredByTower(view.ground, hero.Team(), foe->place);
     const MpPoint target = turns ? foe->place : order_.place;
     const float near = turns ? foe->radius + kBesideFoe : order_.near;
-    if (Distance(hero.Place(), target) <= near) {
-        const bool strikes = (buttons & Button::kAttack) != 0;
-        const auto aside = strikes ? std::nullopt : AsideOfMate(field, hero, target);
-        return PushStick(aside.value_or(MpPoint()), buttons);
-    }
-    return PushStick(WayTo(field, ways, hero, target), buttons);
+    const float push = PushTo(hero, target, near);
+    const MpPoint way = push > 0.0f ? WayTo(field, ways, hero, target) : MpPoint();
+    const bool strikes = (buttons & Button::kAttack) != 0;
+    const MpPoint aside = push < 1.0f && !strikes ? AsideOfMate(field, hero, target) : MpPoint();
+    return PushStick(way * push + aside, buttons);
 }
 
 /// Buys, and gives the buttons of what it uses. In a player's absence it spends nothing of his.

@@ -77,22 +77,31 @@ float SideOf(const RoomHero& hero, const RoomHero& mate) {
 
 }  // namespace
 
-std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {
+float PushTo(const RoomHero& hero, MpPoint place, float near) {
+    constexpr float kSlowsDown = 1.0f;  // over so many metres
+    constexpr float kInside = 0.4f;     // of them; the others lie before `near`
+    return Clamp((Distance(hero.Place(), place) - near + kInside) / kSlowsDown, 0.0f, 1.0f);
+}
+
+MpPoint AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {
     constexpr float kBesidePlace = 0.4f;
     const RoomHero* mate = MateWithin(field, hero);
     if (mate == nullptr) {
-        return std::nullopt;
+        return {};
     }
+    constexpr float kSlowsDown = 0.25f;  // over the last share of the room
     const float side = SideOf(hero, *mate);
+    const float gap = Distance(hero.Place(), mate->Place());
+    const float push = std::min(1.0f, (1.0f - gap / kRoom) / kSlowsDown);
     const MpPoint fromMate = Direction(hero.Place() - mate->Place());
     if (Distance(hero.Place(), place) < kBesidePlace) {
-        return fromMate == MpPoint() ? MpPoint{side, 0.0f} : fromMate;
+        return (fromMate == MpPoint() ? MpPoint{side, 0.0f} : fromMate) * push;
     }
     const MpPoint outward = Direction(hero.Place() - place);
     const MpPoint round{outward.z, -outward.x};
     const float along = Dot(fromMate, round);
     constexpr float kInLine = 0.1f;
-    return round * (std::abs(along) < kInLine ? side : std::copysign(1.0f, along));
+    return round * std::copysign(push, std::abs(along) < kInLine ? side : along);
 }
 
 MpPoint PastMate(const Field& field, const RoomHero& hero, MpPoint way) {
@@ -178,13 +187,15 @@ Input Bot::Think(Field& field, const RoomHero& hero, const BotAim& aim) {
         FeelsLikeChasing(field.random) && aim.mayChase && foeDistance < kChaseDistance;
     const MpPoint target = chases ? foe->Place() : aim.place;
     const float near = chases ? kAttackDistance * 0.6f : aim.near;
-    if (Distance(hero.Place(), target) <= near + 0.2f) {
-        const auto aside = buttons == 0 ? AsideOfMate(field, hero, target) : std::nullopt;
-        return PushStick(aside.value_or(MpPoint()), buttons);
+    const float push = PushTo(hero, target, near + 0.2f);
+    const MpPoint way = push > 0.0f ? Steer(field, hero, target) : MpPoint();
+    if (push < 1.0f) {
+        const MpPoint aside = buttons == 0 ? AsideOfMate(field, hero, target) : MpPoint();
+        return PushStick(way * push + aside, buttons);
     }
     const bool dashes = !hero.mover.carry && field.random.Chance(kDashChance * practice.haste) &&
                         Distance(hero.Place(), target) > DASH_T * DASH_STEP;
-    return PushStick(PastMate(field, hero, Steer(field, hero, target)),
+    return PushStick(PastMate(field, hero, way),
                      dashes ? static_cast<std::uint8_t>(buttons | Button::kDash) : buttons);
 }
 

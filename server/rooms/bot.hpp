@@ -22,9 +22,13 @@ private:
     MpPoint way_;
 };
 
+/// How hard a hero pushes the stick who walks to within `near` of a place: the nearer he is, the
+/// less. At full pace he would run and stand by turns beside men who are slower.
+float PushTo(const RoomHero& hero, MpPoint place, float near);
+
 /// Where a hero who stands by a place steps while a mate stands in him: round the place, so that he
-/// stays as near to it. Nothing when there is room enough.
-std::optional<MpPoint> AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place);
+/// stays as near to it. The more room he has already, the less he pushes the stick.
+MpPoint AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place);
 
 /// The way of a hero who walks, turned away from a mate who walks or stands in him.
 MpPoint PastMate(const Field& field, const RoomHero& hero, MpPoint way);

@@ -123,6 +123,27 @@ TEST(ChestMatch, BotsHuntACarrierWithoutRunningIntoHim) {
     EXPECT_LT(nearest, 2.0f) << "a blow's reach";
 }
 
+/// At full pace he would run and stand by turns.
+TEST(ChestMatch, AGuardWalksAsSlowlyAsTheCarrier) {
+    using namespace ZarnMpCore;
+    constexpr float kStep = SPEED * CARRY_MUL * DT;
+    Field field(std::nullopt, /*seed=*/1);
+    RoomHero& carrier = field.Add(Testing::RoomBot(), 0);
+    RoomHero& guard = field.Add(Testing::RoomBot(), 0);
+    carrier.mover.z = guard.mover.z = 2.7f;  // past the rocks
+    guard.mover.x = carrier.mover.x - 4.0f;
+    Bot mind;
+    for (int tick = 0; tick < 100; ++tick) {
+        carrier.mover.x += kStep;
+        const MpPoint before = guard.Place();
+        Step(guard.mover, mind.Think(field, guard, {.place = carrier.Place(), .near = 2.5f}),
+             nullptr);
+        if (tick > 60) {
+            EXPECT_NEAR(Distance(guard.Place(), before), kStep, 0.1f * kStep) << tick;
+        }
+    }
+}
+
 /// A foe there strikes the guard with skills that reach far.
 TEST(ChestMatch, AGuardGoesForAFoeFiveMetresAway) {
     Field field(std::nullopt, /*seed=*/1);
