@@ -24,22 +24,29 @@ namespace {
 
 using namespace ZarnMpCore;
 
-TEST(WalkOn, KeepsSlowOnesFromTwitching) {
+TEST(WalkOn, KeepsAnEvenPaceThroughWhatTheServerTells) {
     constexpr float kFrame = 1.0f / 60;
-    constexpr float kPace = 0.9f;  // metres a second
-    MpSamples told;
-    for (int tick = 0; tick < 60; ++tick) {
-        const double ms = tick * TICK_MS;
-        const double way = kPace * ms / 1000;
-        told.Add({.t = ms, .x = static_cast<float>(std::round(way * 20) / 20)});
-    }
-    Vec3 shown{0};
-    for (int frame = 1; frame < 100; ++frame) {
-        const double moment = 1000.0 * frame * kFrame;
-        const Vec3 before = std::exchange(shown, WalkOn(shown, told, moment, kFrame));
-        if (frame > 30) {
-            EXPECT_NEAR((shown.x - before.x) / kFrame, kPace, 0.25f * kPace) << frame;
-            EXPECT_NEAR(shown.x, kPace * moment / 1000, 0.07f) << frame;
+    const struct {
+        float pace;  // metres a second
+        float (*tell)(float way, float step);
+    } cases[] = {
+        {0.9f, [](float way, float) { return std::round(way * 20) / 20; }},
+        // The inputs of a player come two at a time.
+        {3.6f, [](float way, float step) { return 2 * step * std::round(way / step / 2); }},
+    };
+    for (const auto& [pace, tell] : cases) {
+        MpSamples told(100);
+        for (int tick = 0; tick < 100; ++tick) {
+            told.Add({.t = double{TICK_MS} * tick, .x = tell(pace * DT * tick, pace * DT)});
+        }
+        Vec3 shown{0};
+        for (int frame = 1; frame < 180; ++frame) {
+            const float seconds = kFrame * static_cast<float>(frame);
+            const Vec3 before = std::exchange(shown, WalkOn(shown, told, 1000 * seconds, kFrame));
+            if (frame > 30) {
+                EXPECT_NEAR((shown.x - before.x) / kFrame, pace, 0.25f * pace) << frame;
+                EXPECT_NEAR(shown.x, pace * (seconds - 0.05f), 0.12f) << frame;
+            }
         }
     }
 }

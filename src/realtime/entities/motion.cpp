@@ -59,7 +59,7 @@ void MpMotion::PlaceAll(float dt) {
     offset = offset * (1.0f - ClosingShare(kCorrectionFade, dt));
     for (auto& [number, entity] : lab_.entities.ents) {
         entity.lastVis = entity.vis;
-        number == lab_.link.myEnt ? PlaceOwn(entity) : PlaceOther(entity);
+        number == lab_.link.myEnt ? PlaceOwn(entity) : PlaceOther(entity, dt);
         NoticeJump(entity, dt);
     }
     if (lab_.SrvNow() - lastPosLogMs_ >= kLogGapMs) {
@@ -82,14 +82,14 @@ void MpMotion::PlaceOwn(Ent& own) {
     own.vis = InRoom(hero.predPrev + (hero.predCur - hero.predPrev) * share + hero.visOff);
 }
 
-void MpMotion::PlaceOther(Ent& entity) {
+void MpMotion::PlaceOther(Ent& entity, float dt) {
     if (entity.buf.IsEmpty()) {
         return;
     }
     const double delay = lab_.entities.mayListSome ? DelayOf(entity.buf) : INTERP_MS;
-    const MpSamples::Place place = entity.buf.At(lab_.SrvNow() - delay);
-    entity.vis = place.at;
-    extrapFrames += place.isKnown ? 0 : 1;
+    const double moment = lab_.SrvNow() - delay;
+    entity.vis = WalkOn(entity.vis, entity.buf, moment, dt);
+    extrapFrames += entity.buf.At(moment).isKnown ? 0 : 1;
 }
 
 void MpMotion::NoticeJump(const Ent& entity, float dt) {

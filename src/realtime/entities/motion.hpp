@@ -30,7 +30,7 @@ public:
 
 private:
     void PlaceOwn(Ent& own);
-    void PlaceOther(Ent& entity);
+    void PlaceOther(Ent& entity, float dt);
     void NoticeJump(const Ent& entity, float dt);
     void LogPlaces();
 

@@ -44,8 +44,9 @@ private:
     std::deque<Snap> snaps_;
 };
 
-/// Where to draw a monster or a soldier after a frame, on its way to where it was at a moment of
-/// the server's clock. The server tells of them in steps of 5 cm, in which slow ones would twitch.
+/// Where to draw somebody after a frame, on the way to where he was at a moment of the server's
+/// clock. What the server tells of him would twitch: monsters and soldiers come in steps of 5 cm,
+/// and a player's hero walks when his inputs arrive, twice in one tick and not in the next.
 Vec3 WalkOn(Vec3 shown, const MpSamples& told, double moment, float seconds);
 
 }  // namespace Orvessa::Keepwright
