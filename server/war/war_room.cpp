@@ -283,12 +283,10 @@ ZarnMpCore::Input WarRoom::PlayBot(Field& field, const RoomHero& hero, Bot& /*bo
     const MpPoint way = Direction(general.goal - hero.Place());
     const std::optional<float> foe = general.foeWithin;
     const std::uint8_t buttons = foe ? PressForFoe(field.random, hero, *foe) : 0;
-    const float near = foe ? kAtArmsLength : kThere;
-    const bool isThere = Distance(general.goal, hero.Place()) < near;
-    if (isThere && buttons == 0) {
-        return ZarnMpCore::PushStick(AsideOfMate(field, hero, general.goal).value_or(MpPoint()), 0);
-    }
-    return ZarnMpCore::PushStick(way, buttons);
+    const float push = PushTo(hero, general.goal, foe ? kAtArmsLength : kThere);
+    const bool isNear = push < 1.0f && buttons == 0;
+    const MpPoint aside = isNear ? AsideOfMate(field, hero, general.goal) : MpPoint();
+    return ZarnMpCore::PushStick(way * push + aside, buttons);
 }
 
 std::vector<RoomTarget> WarRoom::OtherFoes(const Field& /*field*/, const RoomHero& hero) {
