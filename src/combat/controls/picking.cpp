@@ -235,8 +235,8 @@ std::string NameOf(const Battle& sim, int building) {
 
 Vec3 FeetOf(const Battle& sim, int building) {
     const Sim::Building& drawn = sim._buildings[building];
-    const bool isSoldier = drawn.building.zarnTag == Data::BuildingTag::kGarrisonMaster;
-    const Handle<ZARN_GuardSkin> skin = isSoldier ? SkinOf(building) : Handle<ZARN_GuardSkin>();
+    const Handle<ZARN_GuardSkin> skin =
+        drawn.IsZarnMaster() ? SkinOf(building) : Handle<ZARN_GuardSkin>();
     return skin && skin->ds ? skin->ds->GetNode()->Position()
                             : BattleToWorld(ToVec(drawn.worldCenterPosition));
 }

@@ -21,8 +21,8 @@ Vec2 ScreenDirToBattle(Vec2 direction);
 bool Alive(const Battle& sim, int building);
 /// In a word or two, for orders and the attack button.
 std::string NameOf(const Battle& sim, int building);
-/// Where it is drawn, in the 2D world and on the screen: in a melee, a garrison's soldiers stand
-/// beside their places.
+/// Where it is drawn, in the 2D world and on the screen: masters walk on between two steps of the
+/// battle, and in a melee a garrison's soldiers stand beside their places.
 Vec3 FeetOf(const Battle& sim, int building);
 Vec2 FeetOnScreen(const Battle& sim, int building);
 
