@@ -3,6 +3,7 @@
 #include "combat/controls/picking.hpp"
 #include "effects/vfx.hpp"
 #include "engine/scene/node.hpp"
+#include "engine/scene/time.hpp"
 #include "sim/hero/aim.hpp"
 
 namespace Orvessa::Keepwright::Combat {
@@ -74,6 +75,8 @@ void AimPreview::ShowPreview(bool on) {
 void AimPreview::DrawPreview(const Sim::Unit& hero, const SkillAim& aim) {
     constexpr float kRingAlpha = 0.55f;
     constexpr float kRingWidthShare = 0.7f;
+    const Vec2 position = ToVec(hero.position);
+    const Vec2 feet = walk_.Follow(position, Time::Delta(), Data::battleFrameRate);
     const Data::ZarnHeroSlot* skill = Combat::SlotOf(hero, aim.aimSlot);
     ShowPreview(skill != nullptr);
     if (skill == nullptr) {
@@ -81,14 +84,14 @@ void AimPreview::DrawPreview(const Sim::Unit& hero, const SkillAim& aim) {
     }
     const AimColors& colors = aim.aimCancel ? kCancelling : kAiming;
     const float width = ZARN_Vfx::CharH() * 0.035f;
-    const Vec2 position = ToVec(hero.position);
     const bool onGround = Sim::IsAimedAtGround(skill->targetMode);
-    SetLine(*ringLr_,
-            Circle(position, onGround ? skill->castRange : skill->lineLength, /*sides=*/64),
+    const bool isUnderMouse = aim.aimFromMouse && aim.aimDist01 < 1;
+    const Vec2 target = aim.GroundPoint(hero, *skill) + (isUnderMouse ? Vec2(0) : feet - position);
+    SetLine(*ringLr_, Circle(feet, onGround ? skill->castRange : skill->lineLength, /*sides=*/64),
             colors.line.WithAlpha(kRingAlpha), kRingWidthShare * width);
     SetLine(*shapeLr_,
-            onGround ? Circle(aim.GroundPoint(hero, *skill), skill->radius, /*sides=*/48)
-                     : Arrow(position, aim.Direction(), *skill),
+            onGround ? Circle(target, skill->radius, /*sides=*/48)
+                     : Arrow(feet, aim.Direction(), *skill),
             colors.line, width);
     FillShape(colors.fill);
 }

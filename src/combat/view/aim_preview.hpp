@@ -2,6 +2,7 @@
 #pragma once
 
 #include "combat/controls/skill_aim.hpp"
+#include "core/even_walk.hpp"
 #include "engine/render/line_renderer.hpp"
 #include "engine/render/mesh_renderer.hpp"
 
@@ -19,6 +20,7 @@ private:
     Handle<LineRenderer> ringLr_;
     Handle<LineRenderer> shapeLr_;
     Handle<MeshRenderer> fillMr_;
+    EvenWalk<Vec2> walk_;  ///< of the hero, in cells
 };
 
 }  // namespace Orvessa::Keepwright::Combat
