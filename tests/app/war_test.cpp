@@ -164,10 +164,16 @@ protected:
 void WarCommandTest::DragZoomAndJump() {
     const Vec2 middle = Vec2(Screen::Size()) / 2.0f;
     const Vec2 aside = middle + Vec2(200, 100);
-    const MpPoint held = *Camera().GroundOf(middle);
-    Testing::Drag(middle, aside);
-    RunFor(1.0f);
-    EXPECT_LT(Distance(*Camera().GroundOf(aside), held), 1.5f);
+    constexpr MpPoint kMountains{60, 290};
+    const MpPoint bridge = War().kvBridges.front().middle;
+    for (const MpPoint place : {kMountains, bridge, *Camera().KvView()}) {
+        Camera().LookAt(place);
+        RunFor(1.0f);
+        const MpPoint held = *Camera().GroundOf(middle);
+        Testing::Drag(middle, aside);
+        RunFor(1.0f);
+        EXPECT_LT(Distance(*Camera().GroundOf(aside), held), 0.2f) << place.z;
+    }
 
     const float zoom = CameraController::instanse->ZarnZoom();
     Testing::TurnWheel(middle, -2);

@@ -68,6 +68,12 @@ std::optional<Vec3> MpScene::GroundOf(Vec2 screen, Vec3 around) const {
     return ground;
 }
 
+std::optional<Vec3> MpScene::PointAt(Vec2 screen, Vec3 around) const {
+    const std::optional<Vec3> ground = GroundOf(screen, around);
+    const std::optional<Vec3> point = ground ? LevelGroundOf(screen, *ground) : std::nullopt;
+    return point ? std::optional(*point + kUp * (G(*ground).y - G(*point).y)) : std::nullopt;
+}
+
 /// As if all ground were as high as there: a platform's edge must not count as a slope.
 std::optional<Vec3> MpScene::LevelGroundOf(Vec2 screen, Vec3 around) const {
     if (!cam || !root) {

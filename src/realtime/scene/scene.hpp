@@ -36,6 +36,9 @@ public:
     Vec2 OnHud(Vec3 screen) const;
     /// The ground under a point of the screen, sought from `around`, which must be in view.
     std::optional<Vec3> GroundOf(Vec2 screen, Vec3 around) const;
+    /// The point that is seen exactly there. It lies on the ground, or near it: where the ground
+    /// leaps, as beside a bridge, a point of the screen may show none.
+    std::optional<Vec3> PointAt(Vec2 screen, Vec3 around) const;
 
     /// Turns a way over the ground, as the player sees it (x to the right, y away from him), into
     /// one along the room's x and z, and back.

@@ -3,6 +3,7 @@
 #include "base/camera/camera_controller.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_facts.hpp"
+#include "engine/platform/screen.hpp"
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/device.hpp"
@@ -17,6 +18,7 @@
 #include "realtime/war/war.hpp"
 #include "realtime/war/war_commander.hpp"
 #include "services/language/wording.hpp"
+#include "stage/view_push.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -43,6 +45,18 @@ std::optional<MpPoint> MpWarCamera::GroundOf(Vec2 screen) const {
     return ground ? std::optional(OnFloor(*ground)) : std::nullopt;
 }
 
+std::optional<Vec3> MpWarCamera::PointAt(Vec2 screen) const {
+    return lab.scene.PointAt(screen, InRoom(KvView().value_or(MpPoint())));
+}
+
+/// Measured in the view at rest: or a map that shakes under blows would shake back while it is
+/// held.
+std::optional<Vec3> MpWarCamera::ViewWith(Vec3 place, Vec2 screen) const {
+    const Stage::ViewPush& push = Stage::viewPush;
+    const Vec2 lies = push.AtRest(Vec2(lab.scene.ScreenOf(place, 0)));
+    return PointAt(push.AsSeen(Screen::Size() / 2.0f + lies - screen));
+}
+
 /// In a war, no press on the map is the hero's stick or locks his target.
 bool MpWarCamera::TakesPress(const MpPointer& /*pointer*/) {
     return lab.Find<MpWar>()->kv;
@@ -52,7 +66,7 @@ void MpWarCamera::Draw(float /*dt*/) {
     if (!lab.Find<MpWar>()->land.kvG || !CameraController::instanse) {
         return;
     }
-    view_.KvView = KvView();
+    view_.KvView = lab.Find<MpBattlefield>()->KvView;
     if (!view_.KvView) {
         LookAtHome();
     }
@@ -65,7 +79,7 @@ void MpWarCamera::LookAtHome() {
     const int plot = VillageTargets::OwnPlot(lab);
     if (plot >= 0) {
         SetZoom(view_.LookAtHome(lab.Find<MpWar>()->land.kvG->Plots[plot].Ground()));
-        LookAt(*view_.KvView);
+        LookAt(OnFloor(*view_.KvView));
     }
 }
 
@@ -108,18 +122,17 @@ void MpWarCamera::Follow(const MpPointer& pointer) {
     const Vec2 screen = pointer.position;
     if (pointer.phase == TouchPhase::Began) {
         onMinimap_ = minimap.PlaceAt(screen).has_value();
-        view_.Press(screen, Time::Unscaled(), !onMinimap_ && !pointer.BeginsOnWidget());
+        const bool isOnMap = !onMinimap_ && !pointer.BeginsOnWidget();
+        view_.Press(screen, Time::Unscaled(), isOnMap ? PointAt(screen) : std::nullopt);
     }
     if (onMinimap_) {
         const std::optional<MpPoint> place = minimap.PlaceAt(screen);
-        view_.KvView = place ? place : view_.KvView;
+        view_.KvView = place ? std::optional(InRoom(*place)) : view_.KvView;
     } else {
         view_.Drag(screen, Platform().dpi, {map.bfL, map.bfW},
-                   [this](Vec2 point) { return GroundOf(point); });
+                   [this](Vec3 place, Vec2 point) { return ViewWith(place, point); });
     }
-    if (view_.KvView) {
-        LookAt(*view_.KvView);
-    }
+    lab.Find<MpBattlefield>()->KvView = view_.KvView;
     held_ = screen;
 }
 

@@ -26,6 +26,9 @@ private:
     bool TakesPress(const MpPointer& pointer) override;
     void Draw(float dt) override;
 
+    std::optional<Vec3> PointAt(Vec2 screen) const;
+    /// Where to look for a place to be at a point of the screen.
+    std::optional<Vec3> ViewWith(Vec3 place, Vec2 screen) const;
     void LookAtHome();
     void KvCameraInput();
     bool Pinch();

@@ -72,38 +72,33 @@ WarTap KvOnTap(MpPoint point, const WarArmies& armies, const WarSquads& squads,
 
 float WarViewPoint::LookAtHome(MpPoint village) {
     constexpr float kZoom = 5.5f;
-    KvView = village + WarPlot::kFirstView;
+    const MpPoint view = village + WarPlot::kFirstView;
+    KvView = Vec3(view.x, 0.0f, view.z);
     return kZoom;
 }
 
-void WarViewPoint::Press(Vec2 screen, float now, bool onMap) {
+void WarViewPoint::Press(Vec2 screen, float now, std::optional<Vec3> place) {
     kvDown_ = screen;
-    kvDownView_ = KvView.value_or(MpPoint());
+    held_ = place;
     kvDownT_ = now;
-    kvDownOk_ = onMap;
     kvDragging_ = false;
 }
 
-void WarViewPoint::Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf) {
-    if (!kvDownOk_) {
+void WarViewPoint::Drag(Vec2 screen, float dpi, MpPoint mapSize, const ViewWith& viewWith) {
+    if (!held_) {
         return;
     }
     kvDragging_ = kvDragging_ || glm::distance(screen, kvDown_) > SlackOf(dpi);
-    if (!kvDragging_) {
-        return;
-    }
-    const auto before = groundOf(kvDown_);
-    const auto now = groundOf(screen);
-    if (before && now) {
-        const MpPoint view = kvDownView_ - (*now - *before);
-        KvView = MpPoint{Clamp(view.x, 0.0f, mapSize.x), Clamp(view.z, 0.0f, mapSize.z)};
+    const auto view = kvDragging_ ? viewWith(*held_, screen) : std::nullopt;
+    if (view) {
+        KvView = Vec3(Clamp(view->x, 0.0f, mapSize.x), view->y, Clamp(view->z, 0.0f, mapSize.z));
     }
 }
 
 WarViewPoint::Release WarViewPoint::Lift(float now, bool armySelected) {
     constexpr float kLong = 0.45f;  // seconds
-    const bool stayed = kvDownOk_ && !kvDragging_;
-    kvDownOk_ = false;
+    const bool stayed = held_ && !kvDragging_;
+    held_.reset();
     if (!stayed) {
         return Release::Nothing;
     }
@@ -111,7 +106,7 @@ WarViewPoint::Release WarViewPoint::Lift(float now, bool armySelected) {
 }
 
 float WarViewPoint::Pinch(float zoom, float pixels) {
-    kvDownOk_ = false;
+    held_.reset();
     kvDragging_ = false;
     const float before = kvPinch_ > 0.0f ? kvPinch_ : pixels;
     kvPinch_ = pixels;

@@ -52,19 +52,19 @@ class WarViewPoint {
 public:
     static constexpr float KV_ZOOM_MAX = 17.0f;
 
-    /// The ground under a point of the screen, which may show none.
-    using GroundOf = std::function<std::optional<MpPoint>(Vec2)>;
+    /// The view that has a place at a point of the screen.
+    using ViewWith = std::function<std::optional<Vec3>(Vec3 place, Vec2 screen)>;
     enum class Release { Nothing, Tap, LongPress };
 
-    std::optional<MpPoint> KvView;
+    std::optional<Vec3> KvView;
 
     /// The war begins with a look at the player's village. Gives the zoom.
     float LookAtHome(MpPoint village);
 
-    /// `now` is in seconds. A press on a control of the HUD is not on the map.
-    void Press(Vec2 screen, float now, bool onMap);
-    /// While the press lasts. The ground stays under the finger.
-    void Drag(Vec2 screen, float dpi, MpPoint mapSize, const GroundOf& groundOf);
+    /// `now` is in seconds. There is no place under a press on a control of the HUD.
+    void Press(Vec2 screen, float now, std::optional<Vec3> place);
+    /// While the press lasts. The ground stays under the finger, on hills too.
+    void Drag(Vec2 screen, float dpi, MpPoint mapSize, const ViewWith& viewWith);
     /// Only selected armies know a long press; without one it is a tap.
     Release Lift(float now, bool armySelected);
 
@@ -76,9 +76,8 @@ public:
 
 private:
     Vec2 kvDown_{0.0f};
-    MpPoint kvDownView_;
+    std::optional<Vec3> held_;  ///< the place that was pressed, while the press is the map's
     float kvDownT_ = 0.0f;
-    bool kvDownOk_ = false;
     bool kvDragging_ = false;
     float kvPinch_ = 0.0f;  ///< pixels between the fingers before
 };

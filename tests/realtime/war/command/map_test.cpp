@@ -65,36 +65,36 @@ TEST(WarMapTap, TheNearestThingDecides) {
 TEST(WarViewPointTest, TheGroundStaysUnderTheFinger) {
     using enum WarViewPoint::Release;
     WarViewPoint view;
-    view.KvView = MpPoint{50, 50};
+    view.KvView = Vec3(50, 0, 50);
     const auto dragTo = [&](float x, float y) {
         // A camera above the view, at 10 pixels a metre.
-        const auto groundOf = [&](Vec2 screen) {
-            return std::optional(*view.KvView + MpPoint{screen.x / 10, screen.y / 10});
+        const auto viewWith = [](Vec3 place, Vec2 screen) {
+            return std::optional(place - Vec3(screen.x, 0, screen.y) / 10.0f);
         };
-        view.Drag({x, y}, 96, {100, 100}, groundOf);
-        return *view.KvView;
+        view.Drag({x, y}, 96, {100, 100}, viewWith);
+        return MpPoint{view.KvView->x, view.KvView->z};
     };
-    view.Press({0, 0}, 1.0f, true);
+    view.Press({0, 0}, 1.0f, view.KvView);
     EXPECT_EQ(dragTo(12, 0), (MpPoint{50, 50})) << "a finger trembles";
     EXPECT_EQ(dragTo(100, 0), (MpPoint{40, 50}));
     EXPECT_EQ(dragTo(5, 0), (MpPoint{49.5f, 50}));
     EXPECT_EQ(dragTo(900, -900), (MpPoint{0, 100}));
     EXPECT_EQ(view.Lift(1.1f, true), Nothing);
 
-    view.Press({0, 0}, 2.0f, true);
+    view.Press({0, 0}, 2.0f, Vec3(0.0f));
     EXPECT_EQ(view.Lift(2.4f, true), Tap);
-    view.Press({0, 0}, 3.0f, true);
+    view.Press({0, 0}, 3.0f, Vec3(0.0f));
     EXPECT_EQ(view.Lift(3.5f, true), LongPress);
-    view.Press({0, 0}, 3.0f, true);
+    view.Press({0, 0}, 3.0f, Vec3(0.0f));
     EXPECT_EQ(view.Lift(3.5f, false), Tap) << "nobody to send";
-    view.Press({0, 0}, 4.0f, false);
+    view.Press({0, 0}, 4.0f, std::nullopt);
     EXPECT_EQ(dragTo(100, 0), (MpPoint{0, 100})) << "the press is a control's";
     EXPECT_EQ(view.Lift(4.1f, true), Nothing);
 }
 
 TEST(WarViewPointTest, ZoomsWithinItsLimits) {
     WarViewPoint view;
-    view.Press({0, 0}, 1.0f, true);
+    view.Press({0, 0}, 1.0f, Vec3(0.0f));
     EXPECT_EQ(view.Pinch(8, 200), 8);
     EXPECT_EQ(view.Pinch(8, 100), 16);
     EXPECT_EQ(view.Pinch(16, 50), WarViewPoint::KV_ZOOM_MAX);
