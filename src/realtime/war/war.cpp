@@ -152,7 +152,7 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
             }
             return true;
         case WarCartsTail::kTag:
-            kvCarts = WarCartsTail::Read(packet).carts;
+            cartsTold_ = WarCartsTail::Read(packet).carts;
             return true;
         default:
             return false;
@@ -161,7 +161,16 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
 
 void MpWar::Draw(float dt) {
     seenSquads = squadWalks_.Follow(squads, dt);
+    WalkCarts(dt);
     TellView();
+}
+
+void MpWar::WalkCarts(float seconds) {
+    kvCarts = cartsTold_;
+    cartWalks_.resize(kvCarts.size());
+    for (std::size_t i = 0; i < kvCarts.size(); ++i) {
+        kvCarts[i].at = cartWalks_[i].Follow(kvCarts[i].at, seconds);
+    }
 }
 
 /// The server lists the soldiers near there.

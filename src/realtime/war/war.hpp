@@ -43,10 +43,10 @@ public:
     /// Where feet stand: on a bridge's deck, or on the ground.
     float KvGroundY(MpPoint at) const;
 
-    WarSquads squads;              ///< as the server last told, twice a second
-    WarSquads seenSquads;          ///< as they are drawn: between its news, they walk on
-    std::map<int, int> kvSqOwner;  ///< the entity that commands a squad
-    std::vector<WarCartsTail::Cart> kvCarts;
+    WarSquads squads;                         ///< as the server last told, twice a second
+    WarSquads seenSquads;                     ///< as they are drawn: between its news, they walk on
+    std::map<int, int> kvSqOwner;             ///< the entity that commands a squad
+    std::vector<WarCartsTail::Cart> kvCarts;  ///< as they are drawn, too
 
     // What the player makes of them.
     WarArmies armies;
@@ -74,11 +74,14 @@ private:
     void KvReadMap(Packet& packet);
     void KvResetArmies();
     void TakeUpArmies();
+    void WalkCarts(float seconds);
     void TellView();
 
     bool isNewHere_ = false;  ///< until the first overview of its squads
 
     WarSquadWalks squadWalks_;
+    std::vector<WarCartsTail::Cart> cartsTold_;
+    std::vector<WarWalk> cartWalks_;
 
     Periodic kvViewT{.seconds = 0.5f};  ///< the server is told where the player looks
 };
