@@ -127,10 +127,15 @@ TEST_F(WarSceneTest, AWagonGoesAheadOnItsWheelsWhateverWayItsModelLooks) {
     EXPECT_GT(before.z, 0.5f);
 
     const Quat turn = cart.wheels[0]->LocalRotation();
-    cart.Move(scene, {10, 0, 10}, kForward);
-    cart.Move(scene, {10, 0, 10.4f}, kForward);
+    cart.Move(scene, {10, 0, 10}, kForward, 0.1f);
+    cart.Move(scene, {10, 0, 10.4f}, kForward, 0.1f);
     EXPECT_LT(glm::distance(hub(), before), 0.01f);
     EXPECT_LT(std::abs(glm::dot(cart.wheels[0]->LocalRotation(), turn)), 0.99f);
+
+    cart.Move(scene, {10, 0, 10.4f}, kRight, 0.1f);
+    EXPECT_GT(cart.holder->Forward().z, 0.9f) << "it takes a while to turn";
+    cart.Move(scene, {10, 0, 10.4f}, kRight, 1.0f);
+    EXPECT_GT(cart.holder->Forward().x, 0.99f);
 }
 
 TEST_F(WarSceneTest, AWheelbarrowStandsInForAMissingWagon) {

@@ -67,9 +67,12 @@ void BfCartFigure::LookAhead(Handle<Node> model) const {
     }
 }
 
-void BfCartFigure::Move(const MpScene& scene, Vec3 at, Vec3 facing) {
+void BfCartFigure::Move(const MpScene& scene, Vec3 at, Vec3 facing, float dt) {
+    constexpr float kTurn = 120.0f;  // degrees a second
+    const Quat way = LookRotation(facing);
+    const bool isNew = !last;
     holder->SetLocalPosition(scene.G(at));
-    holder->SetLocalRotation(LookRotation(facing));
+    holder->SetLocalRotation(isNew ? way : RotateTowards(holder->LocalRotation(), way, kTurn * dt));
     KvCartWheels();
 }
 

@@ -21,7 +21,7 @@ struct BfCartFigure {
     /// A wheelbarrow when there is no model of a wagon.
     static BfCartFigure KvCartModel(Handle<Node> root, const std::string& name, bool isOwn);
 
-    void Move(const MpScene& scene, Vec3 at, Vec3 facing);
+    void Move(const MpScene& scene, Vec3 at, Vec3 facing, float dt);
 
 private:
     void LookAhead(Handle<Node> model) const;

@@ -88,7 +88,7 @@ void MpBfSoldiers::Happen(const BfEvent& event) {
     }
 }
 
-void MpBfSoldiers::Draw(float /*dt*/) {
+void MpBfSoldiers::Draw(float dt) {
     const BfMatch& match = lab.Find<MpBattlefield>()->match;
     for (auto entry = shown_.begin(); entry != shown_.end();) {
         if (match.bfN.contains(entry->first)) {
@@ -100,13 +100,13 @@ void MpBfSoldiers::Draw(float /*dt*/) {
     }
     if (lab.scene.root) {
         for (const auto& [id, npc] : match.bfN) {
-            BfNpcVisual(npc, shown_[id]);
+            BfNpcVisual(npc, shown_[id], dt);
             ShowHealth(npc);
         }
     }
 }
 
-void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
+void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown, float dt) const {
     // The soldier's ring goes with the room's scene, when that is built anew.
     if (!shown.ring) {
         BfDropNpc(shown, /*died=*/false);
@@ -117,7 +117,7 @@ void MpBfSoldiers::BfNpcVisual(const BfN& npc, Shown& shown) const {
         shown.MoveTroop(lab.scene, npc.vis, facing);
     }
     if (shown.cart) {
-        shown.cart->Move(lab.scene, npc.vis, facing);
+        shown.cart->Move(lab.scene, npc.vis, facing, dt);
     }
     if (shown.flag) {
         const Quat turn = LookRotation(facing);

@@ -30,7 +30,7 @@ private:
     void Happen(const BfEvent& event);
     void Build(const BfN& npc, Shown& shown) const;
     Handle<Node> KvFlag(const BfN& npc) const;
-    void BfNpcVisual(const BfN& npc, Shown& shown) const;
+    void BfNpcVisual(const BfN& npc, Shown& shown, float dt) const;
     void ShowHealth(const BfN& npc) const;
     static void BfDropNpc(Shown& shown, bool died);
     bool IsOwn(const BfN& npc) const;
