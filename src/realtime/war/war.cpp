@@ -160,7 +160,7 @@ bool MpWar::ReadTail(std::uint8_t tag, Packet& packet, int /*serverMs*/) {
 }
 
 void MpWar::Draw(float dt) {
-    seenSquads = squadWalks_.Follow(squads, dt);
+    kvSqSmooth = squadWalks_.Follow(squads, dt);
     WalkCarts(dt);
     TellView();
 }

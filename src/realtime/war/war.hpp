@@ -44,7 +44,7 @@ public:
     float KvGroundY(MpPoint at) const;
 
     WarSquads squads;                         ///< as the server last told, twice a second
-    WarSquads seenSquads;                     ///< as they are drawn: between its news, they walk on
+    WarSquads kvSqSmooth;                     ///< as they are drawn: between its news, they walk on
     std::map<int, int> kvSqOwner;             ///< the entity that commands a squad
     std::vector<WarCartsTail::Cart> kvCarts;  ///< as they are drawn, too
 

@@ -49,7 +49,7 @@ std::optional<WarTarget> MpWarCommander::KvEnemyAt(MpPoint point) const {
     std::optional<WarTarget> target =
         Keepwright::KvEnemyAt(point, FieldWith(buildings), War().squads);
     if (target && target->squad) {
-        target->at = War().seenSquads.PlaceOf(*target->squad).value_or(target->at);
+        target->at = War().kvSqSmooth.PlaceOf(*target->squad).value_or(target->at);
     }
     return target;
 }

@@ -117,11 +117,11 @@ MpPoint WarWalk::Follow(MpPoint told, float seconds) {
 }
 
 WarSquads WarSquadWalks::Follow(WarSquads told, float seconds) {
-    std::erase_if(walks_, [&](const auto& entry) {
+    std::erase_if(kvSqTagPos, [&](const auto& entry) {
         return FindIn(told.kvSq, entry.first, &WarOverviewTail::Squad::sid) == nullptr;
     });
     for (WarOverviewTail::Squad& squad : told.kvSq) {
-        squad.at = walks_[squad.sid].Follow(squad.at, seconds);
+        squad.at = kvSqTagPos[squad.sid].Follow(squad.at, seconds);
         if (WarOwnSquad* own = FindIn(told.kvSqMine, squad.sid, &WarOwnSquad::sid)) {
             own->at = squad.at;
         }

@@ -61,7 +61,7 @@ public:
     WarSquads Follow(WarSquads told, float seconds);
 
 private:
-    std::map<int, WarWalk> walks_;
+    std::map<int, WarWalk> kvSqTagPos;  ///< by squad
 };
 
 /// What decides whether the player can buy troops.

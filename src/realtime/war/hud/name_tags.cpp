@@ -65,7 +65,7 @@ void MpSquadTags::RefreshHud() {
 void MpSquadTags::KvSquadTagsTick() {
     constexpr float kOverheadMetres = 2.6f;
     const Crowd crowd = CrowdNow();
-    for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->seenSquads.kvSq) {
+    for (const WarOverviewTail::Squad& squad : lab.Find<MpWar>()->kvSqSmooth.kvSq) {
         const Vec3 screen = lab.scene.ScreenOf(InRoom(squad.at), kOverheadMetres);
         if (kvSqTags.Used() < crowd.most && HasRoomAt(screen)) {
             ShowTag(squad, screen, crowd.scale);

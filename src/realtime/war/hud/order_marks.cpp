@@ -93,7 +93,7 @@ void MpOrderMarks::Draw(float /*dt*/) {
 void MpOrderMarks::MarkSelected(const MpWar& war) {
     const float width = 2.6f * (1 + 0.06f * std::sin(6 * Time::Unscaled()));
     std::size_t used = 0;
-    for (const WarOwnSquad& squad : war.seenSquads.kvSqMine) {
+    for (const WarOwnSquad& squad : war.kvSqSmooth.kvSqMine) {
         if (!war.armies.KvSqSelected(squad.sid)) {
             continue;
         }
@@ -154,7 +154,7 @@ MpOrderMarks::Marks MpOrderMarks::NewMarks(int sid) const {
 }
 
 void MpOrderMarks::DrawOrder(const Marks& marks, const MpWar& war, int sid) {
-    war.orders.PathOf(sid, war.seenSquads.Mine(sid)->at, way_);
+    war.orders.PathOf(sid, war.kvSqSmooth.Mine(sid)->at, way_);
     marks.line->points.clear();
     for (const MpPoint& point : way_) {
         marks.line->points.push_back(lab.scene.WP(InRoom(point) + kUp * kPathHeight));

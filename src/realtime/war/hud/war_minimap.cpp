@@ -171,7 +171,7 @@ void MpWarMinimap::MarkHall(const BfB& hall) {
 }
 
 void MpWarMinimap::MarkSquads() {
-    const WarSquads& squads = lab.Find<MpWar>()->seenSquads;
+    const WarSquads& squads = lab.Find<MpWar>()->kvSqSmooth;
     for (const WarOverviewTail::Squad& squad : squads.kvSq) {
         const Color color = squads.Mine(squad.sid) != nullptr ? kOwnSquad
                             : squad.team == lab.link.myTeam   ? kAllySquad
@@ -203,7 +203,7 @@ void MpWarMinimap::NumberArmies() {
     const MpWar& war = *lab.Find<MpWar>();
     int used = 0;
     for (const KvArmy& army : war.armies.kvArmies) {
-        if (const std::optional<MpPoint> centre = KvArmyCenter(army, war.seenSquads)) {
+        if (const std::optional<MpPoint> centre = KvArmyCenter(army, war.kvSqSmooth)) {
             const Handle<Label> label = LabelAt(kvMiniNums, used++, *centre, kAbove);
             label->SetText(std::to_string(army.no));
             label->color = army.sel ? kSelected : kNumber;
