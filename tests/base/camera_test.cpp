@@ -135,6 +135,22 @@ TEST_F(TownCamera, ACloseUpLeadsItsPlaceToTheMiddleWithoutALeap) {
     }
 }
 
+TEST_F(TownCamera, AClickOnTheSelectedBuildingMovesNothingWhileTheViewGlides) {
+    const Handle<Building> mine = First(goldmine);
+    Select(mine);
+    const Int2 home = CellOf(mine);
+    View().ZarnSetZoom(View().ZarnZoomMax());
+    View().ZarnRecenter();
+    RunFor(2);
+    View().ZarnToggleView(ScreenOf(home), "test");
+    RunFor(0.1f);
+    const Vec2 at = ScreenOf(home) + 3.0f;
+    PressMouse(at);
+    RunFor(0.1f);
+    ReleaseMouse(at + 1.0f);
+    EXPECT_EQ(CellOf(mine), home);
+}
+
 TEST_F(TownCamera, ATapNearAnObstacleSelectsIt) {
     const Handle<Building> tree = Grid().GetBuildingAt({33, 30});
     LookAt(CellOf(tree));

@@ -80,6 +80,8 @@ bool CameraGestures::GrabBuilding() {
     }
     const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
     const Int2 cell = UI_Main::instanse->_grid->WorldToCell(point);
+    _grabbedAt = Pointer();
+    _hasPulled = false;
     const Handle<Building> placed = Building::buildInstanse;
     if (camera_.isPlacingBuilding && placed && IsUnder(Pointer(), cell, placed)) {
         _buildBasePosition = point;
@@ -148,7 +150,16 @@ void CameraGestures::MoveView() {
     }
 }
 
+bool CameraGestures::HasPulled() {
+    constexpr float kTremor = 6;  // pixels: less than half a cell at the farthest zoom
+    _hasPulled = _hasPulled || Distance(Pointer(), _grabbedAt) > kTremor;
+    return _hasPulled;
+}
+
 void CameraGestures::DragBuildings() {
+    if (!HasPulled()) {
+        return;
+    }
     const Vec3 point = camera_.CameraScreenPositionToWorldPosition(Pointer());
     if (camera_.isPlacingBuilding && _movingBuilding && Building::buildInstanse) {
         Building::buildInstanse->UpdateGridPosition(_buildBasePosition, point);

@@ -27,6 +27,8 @@ public:
 
 private:
     bool GrabBuilding();
+    /// A click moves nothing, though the view may glide on under it.
+    bool HasPulled();
     Vec2 Pointer() const;
     /// In shares of the screen's sides.
     float FingerDistance() const;
@@ -44,6 +46,8 @@ private:
     float _zoomBaseValue = 0;
     float _zoomBaseDistance = 0;
 
+    Vec2 _grabbedAt{0.0f};
+    bool _hasPulled = false;
     bool _movingBuilding = false;  ///< the building being placed is dragged
     Vec3 _buildBasePosition{0.0f};
     bool _replacingBuilding = false;  ///< the selected building is dragged
