@@ -125,14 +125,19 @@ TEST_F(TownCamera, ACloseUpLeadsItsPlaceToTheMiddleWithoutALeap) {
     View().ZarnSetZoom(View().ZarnZoomMax());
     RunFor(2);
     const float whole = wayLeft();
-    PressMouse(ScreenOf(aside));  // the key Z counts while he holds the ground, too
-    View().ZarnToggleView(ScreenOf(aside), "test");
+    const Vec2 pressed = ScreenOf(aside);
+    PressMouse(pressed);  // the key Z counts while he holds the ground, too
+    View().ZarnToggleView(pressed, "test");
     for (float before = whole; before > 2;) {
         RunFrames();
         ASSERT_LT(wayLeft(), before);
         ASSERT_GT(wayLeft(), before - 0.2f * whole);
         before = wayLeft();
     }
+    const Vec2 pull(-120, 60);
+    MoveMouse(pressed + pull);
+    RunFor(1);
+    EXPECT_LT(Distance(ScreenOf(aside), Screen::Size() / 2.0f + pull), 1) << "he still holds it";
 }
 
 TEST_F(TownCamera, AClickOnTheSelectedBuildingMovesNothingWhileTheViewGlides) {

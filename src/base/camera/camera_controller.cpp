@@ -305,8 +305,10 @@ void CameraController::ZarnToggleView(Vec2 position, std::string_view how) {
         std::max(_zoomMin, BaseHooks::zoomSettings().value_or(ZoomSettings{}).closeZoom);
     const bool wasClose = _zoom < (_zoomMax + closeUp) / 2;
     const Vec3 meant = CameraScreenPositionToWorldPosition(Stage::viewPush.AtRest(position));
-    gestures.Stop();  // a hand that still holds the ground would take the view back
     GlideTo(wasClose ? _root->Position() : meant, wasClose ? _zoomMax : closeUp);
+    if (gestures.IsPanning()) {
+        gestures.HoldGround();  // or the hand would take the view back
+    }
     Log::Info("[ZOOMREAD] {} -> {} zoom {}", how, wasClose ? "BO CUC" : "CAN CANH",
               Format::Number(_zoom, "0.00"));
 }

@@ -66,11 +66,14 @@ void CameraGestures::MoveStarted() {
         GrabBuilding()) {
         return;
     }
-    const Camera& camera = *camera_._camera;
+    HoldGround();
+}
+
+void CameraGestures::HoldGround() {
     _moveRootBasePosition = camera_._root->Position();
     _moveInputBaseScreenPosition = Pointer();
     _moveBaseDirection =
-        Vec2(camera.Aspect(), 1.0f) * camera.orthographicSize * 2.0f / Screen::Size();
+        Vec2(camera_._camera->Aspect(), 1.0f) * camera_._zoom * 2.0f / Screen::Size();
     _moving = true;
 }
 

@@ -16,6 +16,8 @@ public:
     void MoveCanceled();
     void ZoomStarted();
     void ZoomCanceled() { _zooming = false; }
+    /// Begins a pan, from where the view is heading.
+    void HoldGround();
     /// Ends a pan and a pinch.
     void Stop();
     /// Since a press on the ground, even if the pointer has not moved yet.
