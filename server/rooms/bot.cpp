@@ -79,8 +79,11 @@ float SideOf(const RoomHero& hero, const RoomHero& mate) {
 
 float PushTo(const RoomHero& hero, MpPoint place, float near) {
     constexpr float kSlowsDown = 1.0f;  // over so many metres
-    constexpr float kInside = 0.4f;     // of them; the others lie before `near`
-    return Clamp((Distance(hero.Place(), place) - near + kInside) / kSlowsDown, 0.0f, 1.0f);
+    constexpr float kInside = 0.6f;     // of them at most; the others lie before `near`
+    constexpr float kLeast = 0.2f;      // nobody walks so slowly, and he would never stand still
+    const float left = Distance(hero.Place(), place) - near + std::min(kInside, near);
+    const float push = std::min(left / kSlowsDown, 1.0f);
+    return push < kLeast ? 0.0f : push;
 }
 
 MpPoint AsideOfMate(const Field& field, const RoomHero& hero, MpPoint place) {

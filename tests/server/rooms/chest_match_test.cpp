@@ -144,6 +144,22 @@ TEST(ChestMatch, AGuardWalksAsSlowlyAsTheCarrier) {
     }
 }
 
+/// A chest that was just dropped cannot be taken yet.
+TEST(ChestMatch, WhoeverWaitsAtAPlaceStandsStill) {
+    Field field(std::nullopt, /*seed=*/1);
+    RoomHero& hero = field.Add(Testing::RoomBot(), 0);
+    const MpPoint chest = hero.Place() + MpPoint{2.0f, 0.0f};
+    Bot mind;
+    for (int tick = 0; tick < 100; ++tick) {
+        const ZarnMpCore::Mover before = hero.mover;
+        ZarnMpCore::Step(hero.mover, mind.Think(field, hero, {.place = chest}), nullptr);
+        if (tick > 40) {
+            EXPECT_EQ(hero.mover, before) << tick;
+        }
+    }
+    EXPECT_LT(Distance(hero.Place(), chest), 0.3f);
+}
+
 /// A foe there strikes the guard with skills that reach far.
 TEST(ChestMatch, AGuardGoesForAFoeFiveMetresAway) {
     Field field(std::nullopt, /*seed=*/1);
@@ -153,11 +169,13 @@ TEST(ChestMatch, AGuardGoesForAFoeFiveMetresAway) {
     foe.mover.x = 5.0f;
     foe.mover.z = 0.0f;
     Bot mind;
+    float farthest = 0.0f;
     for (int tick = 0; tick < kTicksAMinute; ++tick) {
         const BotAim aim{.place = {}, .near = 2.5f};
         ZarnMpCore::Step(guard.mover, mind.Think(field, guard, aim), nullptr);
+        farthest = std::max(farthest, guard.Place().x);
     }
-    EXPECT_GT(guard.Place().x, 2.5f);
+    EXPECT_GT(farthest, 3.0f);
 }
 
 /// They may run into each other, but not stand or walk on like that.
