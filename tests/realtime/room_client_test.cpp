@@ -51,6 +51,21 @@ TEST(WalkOn, KeepsAnEvenPaceThroughWhatTheServerTells) {
     }
 }
 
+TEST(WalkOn, NeverLeavesForWhereSomebodyIsAboutToJump) {
+    constexpr float kFrame = 1.0f / 60;
+    constexpr float kFar = 20;  // metres
+    MpSamples told;
+    for (int tick = 0; tick < 20; ++tick) {
+        told.Add({.t = double{TICK_MS} * tick, .x = tick < 10 ? 0 : kFar});
+    }
+    Vec3 shown{0};
+    for (int frame = 1; frame < 36; ++frame) {
+        shown = WalkOn(shown, told, 1000.0 * kFrame * frame, kFrame);
+        EXPECT_TRUE(shown.x == 0 || shown.x == kFar) << frame << ": " << shown.x;
+    }
+    EXPECT_EQ(shown.x, kFar);
+}
+
 TEST(MpSamples, GlideBetweenTwoSnapshotsAndJumpWhatNobodyWalks) {
     MpSamples samples(4);
     for (const Snap& snap : {Snap{.t = 0, .x = -9}, Snap{.t = 100}, Snap{.t = 200, .x = 1},

@@ -48,8 +48,13 @@ Vec3 WalkOn(Vec3 shown, const MpSamples& told, double moment, float seconds) {
     if (glm::distance(shown, at) > kJump) {
         return at;
     }
-    const Vec3 before = told.At(moment - ZarnMpCore::TICK_MS).at;
-    const Vec3 after = told.At(moment + ZarnMpCore::TICK_MS).at;
+    // Beyond a jump he is not on his way.
+    const auto near = [&](double then) {
+        const Vec3 place = told.At(then).at;
+        return glm::distance(place, at) > kJump ? at : place;
+    };
+    const Vec3 before = near(moment - ZarnMpCore::TICK_MS);
+    const Vec3 after = near(moment + ZarnMpCore::TICK_MS);
     return Lerp(shown, (before + at + after) / 3.0f, ClosingShare(kRate, seconds));
 }
 
