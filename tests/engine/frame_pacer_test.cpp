@@ -14,7 +14,17 @@ namespace {
 
 constexpr double kNoLimit = std::numeric_limits<double>::infinity();
 
-TEST(HighestFrameRate, IsWhatTheGameAsksForUnlessNothingElseHoldsItBack) {
+class HighestFrameRateTest : public testing::Test {
+protected:
+    void TearDown() override {
+        Application::targetFrameRate = 0;
+        Application::verticalSync = true;
+        Platform().displayRate = 0;
+        Clock::SetRate(1);
+    }
+};
+
+TEST_F(HighestFrameRateTest, IsWhatTheGameAsksForUnlessNothingElseHoldsItBack) {
     const struct {
         int wanted;
         bool sync;
@@ -37,7 +47,7 @@ TEST(HighestFrameRate, IsWhatTheGameAsksForUnlessNothingElseHoldsItBack) {
     EXPECT_EQ(HighestFrameRate(/*displayPaces=*/false), 180);
 }
 
-TEST(HighestFrameRate, StaysClearOfTheDisplaysOwn) {
+TEST_F(HighestFrameRateTest, StaysClearOfTheDisplaysOwn) {
     for (const int display : {0, 60, 144, 165}) {
         Platform().displayRate = display;
         EXPECT_EQ(HighestFrameRate(/*displayPaces=*/true), 240) << display;
