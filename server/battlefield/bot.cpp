@@ -209,7 +209,7 @@ Input BfBot::Think(const BfView& view, Field& field, BfWays& ways, RoomHero& her
     const float push = PushTo(hero, target, near);
     const MpPoint way = push > 0.0f ? WayTo(field, ways, hero, target) : MpPoint();
     const bool strikes = (buttons & Button::kAttack) != 0;
-    const MpPoint aside = push < 1.0f && !strikes ? AsideOfMate(field, hero, target) : MpPoint();
+    const MpPoint aside = push == 0.0f && !strikes ? AsideOfMate(field, hero, target) : MpPoint();
     return PushStick(way * push + aside, buttons);
 }
 
