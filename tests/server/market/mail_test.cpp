@@ -1,3 +1,5 @@
+#include <thread>
+
 #include <gmock/gmock.h>
 
 #include "core/clock.hpp"
@@ -255,6 +257,7 @@ TEST_F(BoardAndMailTest, WhatIsSettledIsForgottenAfterAMonth) {
     server.SkipSeconds(120);
     for (int tries = 0; tries < 500 && rows() != std::vector{0, 0, 0}; ++tries) {
         Clock::Advance(30);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the server looks at its jobs
     }
     EXPECT_THAT(rows(), testing::Each(0));
 }
