@@ -36,6 +36,33 @@ bool IsInAFight(const War& war, const Squad& squad) {
     });
 }
 
+/// The enemy's village before which something stands, if any.
+int VillageBefore(const War& war, int team, MpPoint at) {
+    constexpr float kBefore = 30.0f;  // metres from its houses
+    int village = Squad::kNobody;
+    float nearest = kBefore;
+    for (int number = 0; number < Count(war.villages.all); ++number) {
+        const float away = ToTheHouses(war, number, at);
+        if (war.villages.all[number].team != team && away < nearest) {
+            village = number;
+            nearest = away;
+        }
+    }
+    return village;
+}
+
+/// The village from which a squad is called back by having it stay there: the one before which it
+/// fights, or else to which it was sent, if that place lies farther from the houses. Whoever is
+/// moved up is not called back, and goes on leaving alone what he did.
+int CalledBackFrom(const War& war, const Squad& squad, MpPoint to) {
+    constexpr float kAStep = 4.0f;  // metres, by which an army that forms up anew may shift
+    const MpPoint from = IsInAFight(war, squad) ? war.troops.PlaceOf(squad) : squad.post;
+    const int village = VillageBefore(war, squad.team, from);
+    const bool leaves = village != Squad::kNobody &&
+                        ToTheHouses(war, village, from) + kAStep < ToTheHouses(war, village, to);
+    return leaves ? village : squad.spares;
+}
+
 /// For a squad, none of whose horses is to stand in a wall.
 bool HasRoom(const War& war, MpPoint place, int team) {
     constexpr float kAround = 2.5f;  // metres
@@ -121,12 +148,7 @@ bool Order(War& war, int lord, int number, MpPoint to, bool holds) {
         return false;
     }
     Squad& squad = war.troops.squads[number];
-    if (!holds) {
-        squad.spares = Squad::kNobody;
-    } else if (IsInAFight(war, squad)) {
-        const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
-        squad.spares = house != Ground::kNobody ? war.villages.houses[house].village : squad.spares;
-    }
+    squad.spares = holds ? CalledBackFrom(war, squad, to) : Squad::kNobody;
     SendTo(war, number, {Clamp(to.x, 0, war.map.SizeX), Clamp(to.z, 0, war.map.SizeZ)});
     return true;
 }

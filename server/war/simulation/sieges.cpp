@@ -21,6 +21,41 @@ float SeemingDistance(const House& house, const Squad& squad, float distance) {
     return house.IsWall() ? kNever : distance;
 }
 
+/// Whoever was called back from a village leaves it alone, and its neighbours while he stands
+/// before it.
+bool IsCalledBack(const War& war, const Squad& squad, MpPoint at) {
+    constexpr float kBefore = 45.0f;  // metres
+    return squad.spares != Squad::kNobody && ToTheHouses(war, squad.spares, at) < kBefore;
+}
+
+int NextHouse(const War& war, const Squad& squad, MpPoint at) {
+    constexpr float kHalfAVillage = 35.0f;  // to its corner
+    int next = Ground::kNobody;
+    if (IsCalledBack(war, squad, at)) {
+        return next;
+    }
+    float nearest = kFromTheSquad;
+    for (int number = 0; number < Count(war.villages.all); ++number) {
+        const Village& village = war.villages.all[number];
+        if (village.team == squad.team || village.fallen ||
+            Distance(village.centre, at) > kFromTheSquad + kHalfAVillage) {
+            continue;
+        }
+        for (const auto* houses : {&village.buildings, &village.walls}) {
+            for (const int index : *houses) {
+                const House& house = war.villages.houses[index];
+                const float distance = Distance(house.footprint.NearestTo(at), at);
+                const float seeming = SeemingDistance(house, squad, distance);
+                if (house.Stands() && distance < kFromTheSquad && seeming < nearest) {
+                    nearest = seeming;
+                    next = index;
+                }
+            }
+        }
+    }
+    return next;
+}
+
 void Besiege(War& war, int number, int index) {
     constexpr float kBesideIt = 1.2f;
     Squad& squad = war.troops.squads[number];
@@ -147,29 +182,15 @@ void FindWork(War& war, int number) {
 
 }  // namespace
 
-int NextHouse(const War& war, const Squad& squad, MpPoint at) {
-    constexpr float kHalfAVillage = 35.0f;  // to its corner
-    int next = Ground::kNobody;
-    float nearest = kFromTheSquad;
-    for (int number = 0; number < Count(war.villages.all); ++number) {
-        const Village& village = war.villages.all[number];
-        if (village.team == squad.team || village.fallen || number == squad.spares ||
-            Distance(village.centre, at) > kFromTheSquad + kHalfAVillage) {
-            continue;
-        }
-        for (const auto* houses : {&village.buildings, &village.walls}) {
-            for (const int index : *houses) {
-                const House& house = war.villages.houses[index];
-                const float distance = Distance(house.footprint.NearestTo(at), at);
-                const float seeming = SeemingDistance(house, squad, distance);
-                if (house.Stands() && distance < kFromTheSquad && seeming < nearest) {
-                    nearest = seeming;
-                    next = index;
-                }
-            }
+float ToTheHouses(const War& war, int village, MpPoint from) {
+    float nearest = 1e9f;
+    for (const int index : war.villages.all[village].buildings) {
+        const House& house = war.villages.houses[index];
+        if (house.Stands()) {
+            nearest = std::min(nearest, Distance(house.footprint.NearestTo(from), from));
         }
     }
-    return next;
+    return nearest;
 }
 
 void LookForWork(War& war, float seconds) {

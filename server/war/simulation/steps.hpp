@@ -80,8 +80,8 @@ void MoveSoldiers(War& war, float seconds);
 
 // ---- Sieges
 
-/// The house that a squad would take down next if it stood there.
-int NextHouse(const War& war, const Squad& squad, MpPoint at);
+/// Metres to the nearest building of a village that stands.
+float ToTheHouses(const War& war, int village, MpPoint from);
 
 /// Gives every idle squad a comrade's fight or the next house. A garrison defends its hall instead.
 void LookForWork(War& war, float seconds);

@@ -265,6 +265,128 @@ TEST(WarMarches, AnArmyThatIsCalledBackFromAVillageAttacksItOnlyWhenItIsToldTo) 
     }
 }
 
+TEST(WarMarches, AnArmyThatIsCalledBackOnItsWayToASiegeStaysAwayToo) {
+    constexpr MpPoint kBeforeIt{95, 40};
+    const struct {
+        const char* when;
+        double later = 0;
+        bool alone = false;
+    } cases[] = {{.when = "with the besiegers"},
+                 {.when = "after them", .later = 4},
+                 {.when = "after they have fallen", .later = 4, .alone = true}};
+    const WarMap land = LevelLand();
+    for (const auto& [when, later, alone] : cases) {
+        War war(land, SmallWar(), 1);
+        const House& hall = war.villages.houses[war.villages.all[1].hall];
+        const int front = RaiseSquad(war, 0, hall.At() - MpPoint{4, 0});
+        const int onItsWay = RaiseSquad(war, 0, {55, 40});
+        war.troops.squads[front].figures.damage = 0.1f;
+        ASSERT_TRUE(Order(war, 0, onItsWay, hall.At()));
+        Play(war, 3);
+        ASSERT_LT(hall.health, hall.maxHealth);
+        ASSERT_TRUE(Order(war, 0, front, kBeforeIt, /*holds=*/true));
+        for (const int slot : war.troops.squads[front].men) {
+            war.troops.soldiers[slot].health = alone ? 0.0f : 100.0f;
+        }
+        Play(war, later);
+        ASSERT_TRUE(Order(war, 0, onItsWay, kBeforeIt, /*holds=*/true));
+        const float health = hall.health;
+        Play(war, 30);
+        EXPECT_LT(Distance(PlaceOf(war, onItsWay), kBeforeIt), 4) << when;
+        EXPECT_EQ(hall.health, health) << when;
+    }
+}
+
+TEST(WarMarches, AnArmyThatIsCalledBackDoesNotTurnToTheNextVillage) {
+    constexpr MpPoint kBeforeBoth{98, 40};
+    TwoASide sides;
+    War war(sides.land, std::move(sides.setup), 1);
+    const auto hallOf = [&](int village) -> const House& {
+        return war.villages.houses[war.villages.all[village].hall];
+    };
+    const int squad = RaiseSquad(war, 0, hallOf(2).At() - MpPoint{4, 0});
+    war.troops.squads[squad].figures.damage = 0.1f;
+    Play(war, 4);
+    ASSERT_LT(hallOf(2).health, hallOf(2).maxHealth);
+    ASSERT_TRUE(Order(war, 0, squad, kBeforeBoth, /*holds=*/true));
+    Play(war, 25);
+    EXPECT_LT(Distance(PlaceOf(war, squad), kBeforeBoth), 4);
+    ASSERT_TRUE(Order(war, 0, squad, hallOf(3).At()));
+    Play(war, 25);
+    EXPECT_LT(hallOf(3).health, hallOf(3).maxHealth) << "it was told to";
+}
+
+TEST(WarMarches, WhoeverIsSentAfterBesiegersOrOnToTheNextVillageAttacks) {
+    const struct {
+        const char* who;
+        bool isNew = false;
+        int village = 0;
+    } cases[] = {{.who = "new troops, to the siege", .isNew = true, .village = 2},
+                 {.who = "new troops, to another village", .isNew = true, .village = 3},
+                 {.who = "the besiegers, to another village", .village = 3}};
+    for (const auto& [who, isNew, village] : cases) {
+        TwoASide sides;
+        sides.land.Plots = {{20, 2, 20}, {20, 2, 60}, {60, 2, 40}, {140, 2, 40}};
+        War war(sides.land, std::move(sides.setup), 1);
+        const auto hallOf = [&](int number) -> const House& {
+            return war.villages.houses[war.villages.all[number].hall];
+        };
+        const int besiegers = RaiseSquad(war, 0, hallOf(2).At() - MpPoint{4, 0});
+        const int troops = RaiseSquad(war, 0, {95, 10});
+        war.troops.squads[besiegers].figures.damage = 0.1f;
+        Play(war, 4);
+        const int sent = isNew ? troops : besiegers;
+        const MpPoint before = hallOf(village).At() - MpPoint{0, 22};
+        ASSERT_TRUE(Order(war, 0, sent, before, /*holds=*/true));
+        Play(war, 45);
+        EXPECT_NE(war.troops.squads[sent].siege, Ground::kNobody) << who;
+        EXPECT_LT(Distance(PlaceOf(war, sent), hallOf(village).At()), 15) << who;
+    }
+}
+
+TEST(WarMarches, WhoeverWasCalledBackStaysAwayThoughHeIsMovedWhileOthersFightElsewhere) {
+    TwoASide sides;
+    sides.land.Plots = {{20, 2, 20}, {20, 2, 60}, {60, 2, 40}, {140, 2, 40}};
+    War war(sides.land, std::move(sides.setup), 1);
+    const House& hall = war.villages.houses[war.villages.all[2].hall];
+    const MpPoint before = hall.At() - MpPoint{0, 24};
+    const int squad = RaiseSquad(war, 0, hall.At() - MpPoint{0, 4});
+    Play(war, 4);
+    ASSERT_LT(hall.health, hall.maxHealth);
+    ASSERT_TRUE(Order(war, 0, squad, before, /*holds=*/true));
+    Play(war, 30);
+    const float health = hall.health;
+    for (const int lord : {0, 2}) {
+        const int others = RaiseSquad(war, lord, {lord == 0 ? 108.0f : 111.0f, 40});
+        war.troops.squads[others].figures.damage = 0.1f;
+        war.troops.squads[others].figures.speed = 0.01f;
+    }
+    Play(war, 4);
+    ASSERT_TRUE(Order(war, 0, squad, before + MpPoint{5, 0}, /*holds=*/true));
+    Play(war, 30);
+    EXPECT_EQ(hall.health, health);
+}
+
+TEST(WarMarches, AnArmyThatIsMovedUpInAFightBeforeAVillageAttacksItAfterwards) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const House& hall = war.villages.houses[war.villages.all[1].hall];
+    const int front = RaiseSquad(war, 0, {92, 40});
+    const int rear = RaiseSquad(war, 0, {88, 40});
+    const int foes = RaiseSquad(war, 1, {95, 40});
+    war.troops.squads[foes].figures.damage = 0.1f;
+    war.troops.squads[foes].figures.speed = 0.01f;
+    Play(war, 2);
+    ASSERT_LT(war.troops.squads[front].foughtSeconds, 2);
+    ASSERT_TRUE(Order(war, 0, front, {103, 40}, /*holds=*/true));
+    ASSERT_TRUE(Order(war, 0, rear, {91, 40}, /*holds=*/true));
+    war.troops.squads[front].figures.damage = 100;
+    Play(war, 15);
+    EXPECT_TRUE(war.troops.squads[foes].men.empty());
+    EXPECT_LT(hall.health, hall.maxHealth);
+    EXPECT_LT(Distance(PlaceOf(war, rear), hall.At()), 10) << "it goes with the front";
+}
+
 TEST(WarMarches, ASiegeEndsAtOnceForWhoeverIsCalledAway) {
     const WarMap land = LevelLand();
     War war(land, SmallWar(), 1);
