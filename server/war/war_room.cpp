@@ -283,6 +283,9 @@ ZarnMpCore::Input WarRoom::PlayBot(Field& field, const RoomHero& hero, Bot& /*bo
     const MpPoint way = Direction(general.goal - hero.Place());
     const std::optional<float> foe = general.foeWithin;
     const std::uint8_t buttons = foe ? PressForFoe(field.random, hero, *foe) : 0;
+    if (buttons != 0 && buttons != ZarnMpCore::Button::kAttack) {
+        return ZarnMpCore::PushStick(way, buttons);  // it aims the skill
+    }
     const float push = PushTo(hero, general.goal, foe ? kAtArmsLength : kThere);
     const bool isNear = push < 1.0f && buttons == 0;
     const MpPoint aside = isNear ? AsideOfMate(field, hero, general.goal) : MpPoint();

@@ -269,6 +269,25 @@ TEST_F(WarRoomTest, AGeneralFightsTroopsFallsAndComesBackHome) {
     EXPECT_LT(Distance(screens[kPeer].own.mover.Place(), gate), 1);
 }
 
+TEST_F(WarRoomTest, AGeneralWhomTheMachinePlaysAimsHisSkillsAtWhoeverStandsBehindHim) {
+    Enter(player, kPeer);
+    Play(11);
+    Kharu::War& war = mode->TheWar();
+    const auto lord = std::ranges::find_if(war.lords, &Kharu::Lord::isBot);
+    for (Kharu::Soldier& soldier : war.troops.soldiers) {
+        soldier.health = 0;
+    }
+    const RoomHero& general = *room->TheField().Find(lord->general.ent);
+    const MpPoint facing{general.mover.fx, general.mover.fz};
+    const Kharu::Figures still{.health = 1e6f, .reload = 1};
+    war.troops.Raise({.men = 1, .team = 1 - lord->team}, still, general.Place() - facing * 0.5f);
+    while (general.mover.sk1 == 0) {  // the skill that strikes along a line
+        room->Advance();
+        ASSERT_LT(war.seconds, 60);
+    }
+    EXPECT_LT(Dot(facing, {general.mover.fx, general.mover.fz}), 0);
+}
+
 TEST_F(WarRoomTest, AGeneralWhoReturnsBlowsFeelsHalfOfEvenTheSmallest) {
     player.skills[0] = {.id = "HELP",
                         .cast = {.targetMode = Data::ZarnTarget::SELF, .alahanSec = 60}};
