@@ -51,16 +51,31 @@ int VillageBefore(const War& war, int team, MpPoint at) {
     return village;
 }
 
+/// The village that comrades leave alone who were called back to that place.
+int SparedBeside(const War& war, int lord, MpPoint place) {
+    constexpr float kBeside = 35.0f;  // metres
+    for (const int number : war.troops.living) {
+        const Squad& squad = war.troops.squads[number];
+        if (squad.lord == lord && squad.spares != Squad::kNobody &&
+            Distance(squad.post, place) < kBeside) {
+            return squad.spares;
+        }
+    }
+    return Squad::kNobody;
+}
+
 /// The village from which a squad is called back by having it stay there: the one before which it
 /// fights, or else to which it was sent, if that place lies farther from the houses. Whoever is
-/// moved up is not called back, and goes on leaving alone what he did.
+/// moved up is not called back. Whoever comes to those who were stays with them.
 int CalledBackFrom(const War& war, const Squad& squad, MpPoint to) {
     constexpr float kAStep = 4.0f;  // metres, by which an army that forms up anew may shift
     const MpPoint from = IsInAFight(war, squad) ? war.troops.PlaceOf(squad) : squad.post;
     const int village = VillageBefore(war, squad.team, from);
     const bool leaves = village != Squad::kNobody &&
                         ToTheHouses(war, village, from) + kAStep < ToTheHouses(war, village, to);
-    return leaves ? village : squad.spares;
+    return leaves                           ? village
+           : squad.spares != Squad::kNobody ? squad.spares
+                                            : SparedBeside(war, squad.lord, to);
 }
 
 /// For a squad, none of whose horses is to stand in a wall.

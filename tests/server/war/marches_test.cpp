@@ -387,6 +387,25 @@ TEST(WarMarches, AnArmyThatIsMovedUpInAFightBeforeAVillageAttacksItAfterwards) {
     EXPECT_LT(Distance(PlaceOf(war, rear), hall.At()), 10) << "it goes with the front";
 }
 
+TEST(WarMarches, WhoeverIsSentToThoseWhoWereCalledBackStaysWithThem) {
+    constexpr MpPoint kBeforeIt{95, 40};
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const House& hall = war.villages.houses[war.villages.all[1].hall];
+    const int front = RaiseSquad(war, 0, hall.At() - MpPoint{4, 0});
+    const int fromHome = RaiseSquad(war, 0, {40, 40});
+    war.troops.squads[front].figures.damage = 0.1f;
+    Play(war, 4);
+    for (const int squad : {front, fromHome}) {
+        ASSERT_TRUE(Order(war, 0, squad, kBeforeIt, /*holds=*/true));
+    }
+    Play(war, 5);
+    const float health = hall.health;
+    Play(war, 40);
+    EXPECT_LT(Distance(PlaceOf(war, fromHome), kBeforeIt), 4);
+    EXPECT_EQ(hall.health, health);
+}
+
 TEST(WarMarches, ASiegeEndsAtOnceForWhoeverIsCalledAway) {
     const WarMap land = LevelLand();
     War war(land, SmallWar(), 1);
