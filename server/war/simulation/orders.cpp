@@ -36,46 +36,59 @@ bool IsInAFight(const War& war, const Squad& squad) {
     });
 }
 
-/// The enemy's village before which something stands, if any.
-int VillageBefore(const War& war, int team, MpPoint at) {
-    constexpr float kBefore = 30.0f;  // metres from its houses
+struct NearestHouse {
     int village = Squad::kNobody;
-    float nearest = kBefore;
-    for (int number = 0; number < Count(war.villages.all); ++number) {
-        const float away = ToTheHouses(war, number, at);
-        if (war.villages.all[number].team != team && away < nearest) {
-            village = number;
-            nearest = away;
+    float away = 1e9f;  ///< metres
+};
+
+/// The nearest of the enemy's houses, or of those in one of his villages.
+NearestHouse HouseNear(const War& war, int team, MpPoint place, int village = Squad::kNobody) {
+    NearestHouse nearest;
+    for (const House& house : war.villages.houses) {
+        const bool isMeant = house.team != team && house.Stands() && !house.IsWall() &&
+                             (village == Squad::kNobody || house.village == village);
+        const float away = Distance(house.footprint.NearestTo(place), place);
+        if (isMeant && away < nearest.away) {
+            nearest = {.village = house.village, .away = away};
         }
     }
-    return village;
+    return nearest;
 }
 
-/// The village that comrades leave alone who were called back to that place.
-int SparedBeside(const War& war, int lord, MpPoint place) {
-    constexpr float kBeside = 35.0f;  // metres
-    for (const int number : war.troops.living) {
-        const Squad& squad = war.troops.squads[number];
-        if (squad.lord == lord && squad.spares != Squad::kNobody &&
-            Distance(squad.post, place) < kBeside) {
-            return squad.spares;
-        }
+constexpr float kBefore = 30.0f;  ///< metres from the houses: from there, squads attack them
+
+/// Whether a squad was sent away from a village, and not only to its edge.
+bool HasLeftTheVillage(const War& war, const Squad& squad) {
+    constexpr float kItsEdge = 45.0f;  // metres from the houses
+    const NearestHouse left = HouseNear(war, squad.team, squad.stay->from);
+    return left.away < kBefore &&
+           HouseNear(war, squad.team, squad.post, left.village).away > kItsEdge;
+}
+
+/// Whether an order to stay somewhere only corrects the last one, and leads away from the same
+/// place.
+bool CorrectsTheLast(const War& war, const Squad& squad) {
+    constexpr double kAtOnce = 3.0;  // seconds
+    if (!squad.stay || squad.siege != Ground::kNobody) {
+        return false;
     }
-    return Squad::kNobody;
+    const bool wasCalledBack = squad.stay->back.value_or(0.0f) > 0;
+    return war.seconds < squad.stay->at + kAtOnce ||
+           ((wasCalledBack || !IsInAFight(war, squad)) && !HasLeftTheVillage(war, squad));
 }
 
-/// The village from which a squad is called back by having it stay there: the one before which it
-/// fights, or else to which it was sent, if that place lies farther from the houses. Whoever is
-/// moved up is not called back. Whoever comes to those who were stays with them.
-int CalledBackFrom(const War& war, const Squad& squad, MpPoint to) {
-    constexpr float kAStep = 4.0f;  // metres, by which an army that forms up anew may shift
-    const MpPoint from = IsInAFight(war, squad) ? war.troops.PlaceOf(squad) : squad.post;
-    const int village = VillageBefore(war, squad.team, from);
-    const bool leaves = village != Squad::kNobody &&
-                        ToTheHouses(war, village, from) + kAStep < ToTheHouses(war, village, to);
-    return leaves                           ? village
-           : squad.spares != Squad::kNobody ? squad.spares
-                                            : SparedBeside(war, squad.lord, to);
+Squad::Stay StayAt(const War& war, const Squad& squad, MpPoint to) {
+    constexpr float kBeside = 50.0f;  // metres; whoever goes farther may mean the next village
+    const MpPoint place = IsInAFight(war, squad) ? war.troops.PlaceOf(squad) : squad.post;
+    Squad::Stay stay{.at = war.seconds,
+                     .from = CorrectsTheLast(war, squad) ? squad.stay->from : place};
+    const NearestHouse left = HouseNear(war, squad.team, stay.from);
+    const NearestHouse next = HouseNear(war, squad.team, to);
+    if (left.away < kBefore &&
+        (next.village == left.village || Distance(stay.from, to) < kBeside)) {
+        stay.back = next.away - left.away;
+    }
+    return stay;
 }
 
 /// For a squad, none of whose horses is to stand in a wall.
@@ -163,7 +176,7 @@ bool Order(War& war, int lord, int number, MpPoint to, bool holds) {
         return false;
     }
     Squad& squad = war.troops.squads[number];
-    squad.spares = holds ? CalledBackFrom(war, squad, to) : Squad::kNobody;
+    squad.stay = holds ? std::optional(StayAt(war, squad, to)) : std::nullopt;
     SendTo(war, number, {Clamp(to.x, 0, war.map.SizeX), Clamp(to.z, 0, war.map.SizeZ)});
     return true;
 }

@@ -21,17 +21,34 @@ float SeemingDistance(const House& house, const Squad& squad, float distance) {
     return house.IsWall() ? kNever : distance;
 }
 
-/// Whoever was called back from a village leaves it alone, and its neighbours while he stands
-/// before it.
-bool IsCalledBack(const War& war, const Squad& squad, MpPoint at) {
-    constexpr float kBefore = 45.0f;  // metres
-    return squad.spares != Squad::kNobody && ToTheHouses(war, squad.spares, at) < kBefore;
+/// An army is called back, or moved up, as a whole, though some of its rows may go the other way.
+/// Whoever comes from elsewhere does as those do whom he finds there.
+bool IsCalledBack(const War& war, const Squad& squad) {
+    constexpr float kTogether = 35.0f;  // metres
+    constexpr float kAStep = 4.0f;      // by which an army that forms up anew may shift
+    constexpr double kAtOnce = 0.5;     // seconds: it is told squad by squad
+    if (!squad.stay) {
+        return false;
+    }
+    float back = 0.0f;
+    for (const int number : war.troops.living) {
+        const Squad& other = war.troops.squads[number];
+        if (other.lord != squad.lord || !other.stay || !other.stay->back ||
+            Distance(other.post, squad.post) > kTogether) {
+            continue;
+        }
+        const double later = other.stay->at - squad.stay->at;
+        if (later < kAtOnce && (later > -kAtOnce || !squad.stay->back)) {
+            back += *other.stay->back - kAStep;
+        }
+    }
+    return back > 0;
 }
 
 int NextHouse(const War& war, const Squad& squad, MpPoint at) {
     constexpr float kHalfAVillage = 35.0f;  // to its corner
     int next = Ground::kNobody;
-    if (IsCalledBack(war, squad, at)) {
+    if (IsCalledBack(war, squad)) {
         return next;
     }
     float nearest = kFromTheSquad;
@@ -169,7 +186,7 @@ void FindWork(War& war, int number) {
         LookForAWay(war, number, *foe);
         return;
     }
-    const bool wasDrawnAway = squad.spares != Squad::kNobody && squad.foughtSeconds < kJustNow;
+    const bool wasDrawnAway = squad.foughtSeconds < kJustNow && IsCalledBack(war, squad);
     if ((std::exchange(squad.helps, false) || wasDrawnAway) && squad.siege == Ground::kNobody) {
         LookForAWay(war, number, squad.post);
         return;
@@ -181,17 +198,6 @@ void FindWork(War& war, int number) {
 }
 
 }  // namespace
-
-float ToTheHouses(const War& war, int village, MpPoint from) {
-    float nearest = 1e9f;
-    for (const int index : war.villages.all[village].buildings) {
-        const House& house = war.villages.houses[index];
-        if (house.Stands()) {
-            nearest = std::min(nearest, Distance(house.footprint.NearestTo(from), from));
-        }
-    }
-    return nearest;
-}
 
 void LookForWork(War& war, float seconds) {
     constexpr float kBetweenLooks = 1.0f;

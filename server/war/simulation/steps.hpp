@@ -80,9 +80,6 @@ void MoveSoldiers(War& war, float seconds);
 
 // ---- Sieges
 
-/// Metres to the nearest building of a village that stands.
-float ToTheHouses(const War& war, int village, MpPoint from);
-
 /// Gives every idle squad a comrade's fight or the next house. A garrison defends its hall instead.
 void LookForWork(War& war, float seconds);
 

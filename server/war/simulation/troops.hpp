@@ -3,6 +3,7 @@
 
 #include <array>
 #include <bitset>
+#include <optional>
 #include <vector>
 
 #include "server/war/simulation/way_finder.hpp"
@@ -58,6 +59,14 @@ struct Soldier {
 struct Squad {
     static constexpr int kNobody = -1;
 
+    /// An order to stay somewhere. Whoever is called back by it attacks no house from there.
+    struct Stay {
+        double at = 0.0;  ///< seconds of the war
+        MpPoint from;     ///< where the squad fought, or else was to go
+        /// Metres by which it is sent away from the enemy's houses, if it was before them.
+        std::optional<float> back;
+    };
+
     int kind = 0;
     int level = 1;
     int team = 0;
@@ -76,7 +85,7 @@ struct Squad {
     float lookIn = 0.0f;           ///< seconds until it looks for another
     bool helps = false;            ///< it has left its post for a comrade's fight
     bool isCalledOff = false;  ///< it was ordered out of a fight, and leaves that to its comrades
-    int spares = kNobody;      ///< the enemy's village from which it was called back
+    std::optional<Stay> stay;  ///< it is not told to attack
 
     Target foe;                  ///< that one of its men has found; the others help
     float foughtSeconds = 1e9f;  ///< since it last struck

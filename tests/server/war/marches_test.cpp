@@ -367,24 +367,60 @@ TEST(WarMarches, WhoeverWasCalledBackStaysAwayThoughHeIsMovedWhileOthersFightEls
     EXPECT_EQ(hall.health, health);
 }
 
-TEST(WarMarches, AnArmyThatIsMovedUpInAFightBeforeAVillageAttacksItAfterwards) {
+TEST(WarMarches, AnArmyThatIsMovedUpInAFightBeforeAVillageAttacksAfterwards) {
+    for (const int village : {2, 3}) {  // the one before which it fights, and the next
+        TwoASide sides;
+        War war(sides.land, std::move(sides.setup), 1);
+        const auto hallOf = [&](int number) -> const House& {
+            return war.villages.houses[war.villages.all[number].hall];
+        };
+        const MpPoint fight = hallOf(2).At() - MpPoint{22, 0};
+        const MpPoint goal = hallOf(village).At() - MpPoint{16, 0};
+        const int front = RaiseSquad(war, 0, fight);
+        const int rear = RaiseSquad(war, 0, fight);
+        const int foes = RaiseSquad(war, 2, fight + MpPoint{3, 0});
+        war.troops.squads[foes].figures.damage = 0.1f;
+        war.troops.squads[foes].figures.speed = 0.01f;
+        Play(war, 2);
+        ASSERT_LT(war.troops.squads[front].foughtSeconds, 2);
+        ASSERT_TRUE(Order(war, 0, rear, goal - MpPoint{12, 0}, /*holds=*/true));
+        ASSERT_TRUE(Order(war, 0, front, goal, /*holds=*/true));
+        for (const int slot : war.troops.squads[foes].men) {
+            war.troops.soldiers[slot].health = 0;
+        }
+        Play(war, 25);
+        for (const int squad : {front, rear}) {
+            EXPECT_LT(Distance(PlaceOf(war, squad), hallOf(village).At()), 12)
+                << village << (squad == front ? ": front" : ": rear");
+        }
+    }
+}
+
+TEST(WarMarches, OneSquadIsCalledBackWithoutTheOthers) {
+    constexpr MpPoint kBeforeIt{95, 40};
     const WarMap land = LevelLand();
     War war(land, SmallWar(), 1);
     const House& hall = war.villages.houses[war.villages.all[1].hall];
-    const int front = RaiseSquad(war, 0, {92, 40});
-    const int rear = RaiseSquad(war, 0, {88, 40});
-    const int foes = RaiseSquad(war, 1, {95, 40});
-    war.troops.squads[foes].figures.damage = 0.1f;
-    war.troops.squads[foes].figures.speed = 0.01f;
-    Play(war, 2);
-    ASSERT_LT(war.troops.squads[front].foughtSeconds, 2);
-    ASSERT_TRUE(Order(war, 0, front, {103, 40}, /*holds=*/true));
-    ASSERT_TRUE(Order(war, 0, rear, {91, 40}, /*holds=*/true));
-    war.troops.squads[front].figures.damage = 100;
-    Play(war, 15);
-    EXPECT_TRUE(war.troops.squads[foes].men.empty());
-    EXPECT_LT(hall.health, hall.maxHealth);
-    EXPECT_LT(Distance(PlaceOf(war, rear), hall.At()), 10) << "it goes with the front";
+    const int hurt = RaiseSquad(war, 0, {50, 40});
+    const int others = RaiseSquad(war, 0, {50, 44});
+    for (const float corrected : {5.0f, 0.0f}) {  // on their way, they are sent less far
+        for (const int squad : {hurt, others}) {
+            war.troops.squads[squad].figures.damage = 0.1f;
+            ASSERT_TRUE(Order(war, 0, squad, kBeforeIt + MpPoint{corrected, 0}, /*holds=*/true));
+        }
+        Play(war, 4);
+    }
+    Play(war, 30);
+    ASSERT_LT(hall.health, hall.maxHealth);
+    ASSERT_TRUE(Order(war, 0, hurt, kBeforeIt, /*holds=*/true));
+    Play(war, 30);
+    EXPECT_LT(Distance(PlaceOf(war, hurt), kBeforeIt), 4);
+    EXPECT_LT(war.troops.squads[others].foughtSeconds, 2) << "they go on";
+    for (const MpPoint goal : {MpPoint{50, 40}, kBeforeIt}) {
+        ASSERT_TRUE(Order(war, 0, hurt, goal, /*holds=*/true));
+        Play(war, 40);
+    }
+    EXPECT_LT(war.troops.squads[hurt].foughtSeconds, 2) << "it was sent away, and is back";
 }
 
 TEST(WarMarches, WhoeverIsSentToThoseWhoWereCalledBackStaysWithThem) {
