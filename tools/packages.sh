@@ -44,6 +44,6 @@ install_packages() {
     # A foreign source that is out of order fails the update, but not the installation.
     as_root "apt-get update -qq; DEBIAN_FRONTEND=noninteractive apt-get install -y -qq \
         --no-install-recommends -o DPkg::Lock::Timeout=300 ${missing[*]}" && return
-    echo "The installation failed. If the network is fine, another one may be running: start $0 again in a minute." >&2
+    echo "The installation failed. If the network is fine, another one may be running: try again in a minute." >&2
     return 1
 }
