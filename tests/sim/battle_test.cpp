@@ -45,7 +45,12 @@ TEST(Battle, LootFollowsDamageAndStarsFollowDestruction) {
         battle->_buildings[index].TakeDamage(damage, *battle);
     };
 
+    int shown = 0;
+    battle->_buildings[0].callbacks.damageCallback = [&](auto...) {
+        shown = battle->GetlootedResources().lootedGold;
+    };
     hit(0, 25.0f);
+    EXPECT_EQ(shown, 25) << "and not what there was before the blow";
     hit(1, 50.0f);
     EXPECT_EQ(battle->GetlootedResources(),
               (Sim::LootedResources{

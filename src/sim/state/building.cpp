@@ -1,5 +1,7 @@
 #include "sim/state/building.hpp"
 
+#include <algorithm>
+
 #include "core/numbers.hpp"
 #include "sim/state/battle_state.hpp"
 
@@ -64,12 +66,9 @@ void Building::TakeDamage(float damage, BattleState& battle) {
     if (!IsStanding()) {
         return;
     }
-    health -= damage;
-    Raise(callbacks.damageCallback, building.databaseID, damage);
-    if (!IsStanding()) {
-        health = 0.0f;
-    }
+    health = std::max(health - damage, 0.0f);
     UpdateLoot(*this);
+    Raise(callbacks.damageCallback, building.databaseID, damage);
     if (IsStanding()) {
         return;
     }
