@@ -235,6 +235,15 @@ TEST_F(HeroControl, ARightClickOnAControlOrACardOrdersNothing) {
     }
 }
 
+TEST_F(HeroControl, AClickCountsWhereItFellThoughThePointerHasGoneOn) {
+    LandHero();
+    ASSERT_FALSE(Hero().zarnManual);
+    Input::InjectClick(CenterOf(Hud().view.toggleRt));
+    Input::Inject(MouseMoveEvent{.position = HeroOnScreen()});
+    FightFor(3);
+    EXPECT_TRUE(Hero().zarnManual);
+}
+
 TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOneButNoneHidesAHero) {
     TakeTheField();
     auto& buildings = Raid().Sim()->_buildings;

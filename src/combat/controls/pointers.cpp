@@ -74,7 +74,7 @@ void PointerSource::GatherReal() {
     const bool canceled = Input::Canceled(MouseButton::Left);
     const MouseStroke mouse{.down = Input::Pressed(MouseButton::Left),
                             .up = Input::Released(MouseButton::Left) || canceled,
-                            .pos = Input::MousePosition(),
+                            .pos = Input::ClickPosition(),
                             .canceled = canceled};
     if (ptrs.empty() && (mouse.down || mouse.up || Input::Held(MouseButton::Left))) {
         MouseToPtrs(mouse);

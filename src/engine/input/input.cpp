@@ -147,6 +147,16 @@ Vec2 Input::MousePosition() {
     return state.mousePosition;
 }
 
+Vec2 Input::ClickPosition() {
+    for (const InputEvent& event : state.events) {
+        const auto* const button = std::get_if<MouseButtonEvent>(&event);
+        if (button != nullptr && button->button == MouseButton::Left) {
+            return button->position;
+        }
+    }
+    return state.mousePosition;
+}
+
 Vec2 Input::MouseDelta() {
     return state.mouseDelta;
 }

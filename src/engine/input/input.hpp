@@ -23,6 +23,9 @@ class Input {
 public:
     /// In screen pixels from the bottom left.
     static Vec2 MousePosition();
+    /// Where the left button went down in this frame, or else where it went up. On a slow machine
+    /// the mouse may be elsewhere by now.
+    static Vec2 ClickPosition();
     static Vec2 MouseDelta();
     /// Notches turned in this frame; y is positive away from the player.
     static Vec2 Wheel();

@@ -60,18 +60,6 @@ Data::ZarnHeroSlot CastOf(const ZarnState& state, const ZarnSkillDef& def, bool 
     return cast;
 }
 
-/// In this frame. On a slow machine the pointer may be elsewhere by now.
-Vec2 MousePressedAt() {
-    Vec2 place = Input::MousePosition();
-    for (const InputEvent& event : Input::Events()) {
-        const auto* const button = std::get_if<MouseButtonEvent>(&event);
-        if (button != nullptr && button->button == MouseButton::Left && button->down) {
-            place = button->position;
-        }
-    }
-    return place;
-}
-
 Vec2 ShortenedToOne(Vec2 stick) {
     const float length = glm::length(stick);
     return length > 1.0f ? stick / length : stick;
@@ -97,7 +85,7 @@ std::vector<MpPointer> MpPointer::OfFrame() {
                                      : pressed  ? TouchPhase::Began
                                      : released ? TouchPhase::Ended
                                                 : TouchPhase::Moved,
-                            .position = pressed ? MousePressedAt() : Input::MousePosition()});
+                            .position = Input::ClickPosition()});
     }
     return pointers;
 }
