@@ -126,9 +126,11 @@ void ZARN_MpLab::Start() {
     }
     prevFps_ = Application::targetFrameRate;
     prevVsync_ = Application::verticalSync;
-    Application::verticalSync = false;
-    Application::targetFrameRate =
-        RoundToInt(FrameRate.Or(static_cast<float>(ZARN_WebQuality::PhoneAwareFps())));
+    // With no rate asked for, the room keeps the town's pace: on a computer, the display's own.
+    if (const float asked = FrameRate.Or(ZARN_WebQuality::AskedFps().value_or(0)); asked > 0) {
+        Application::verticalSync = false;
+        Application::targetFrameRate = RoundToInt(asked);
+    }
 
     controls.LoadMySkills(Bot);
     if (!World) {

@@ -4,6 +4,7 @@
 #include "autopilot/steps/ui_audit.hpp"
 #include "core/files.hpp"
 #include "engine/input/input.hpp"
+#include "engine/platform/application.hpp"
 #include "engine/scene/registry.hpp"
 #include "net/client.hpp"
 #include "realtime/control/aim.hpp"
@@ -14,6 +15,7 @@
 #include "server/rooms/rooms.hpp"
 #include "tests/support/app/game_test.hpp"
 #include "tests/support/app/town_game_test.hpp"
+#include "tests/support/launch/launch_options.hpp"
 #include "tests/support/net/slow_relay.hpp"
 #include "ui/dialogs/conn_dialog.hpp"
 #include "ui/toast.hpp"
@@ -49,6 +51,24 @@ TEST_F(RoomClient, WalksAtOnceAndTheServerAgrees) {
     // A bot comes, and is known by name.
     PlayUntil([] { return Lab().entities.ents.size() == 2; });
     EXPECT_FALSE(Lab().entities.Find(2)->name.empty());
+}
+
+TEST_F(RoomClient, KeepsTheTownsPaceUnlessAnotherIsAskedFor) {
+    EnterDuel();
+    EXPECT_TRUE(Application::verticalSync);
+    EXPECT_EQ(Application::targetFrameRate, 0);
+    ZARN_MpLab::Exit();
+    RunFrames(2);
+
+    Testing::LaunchWith({"-zarnmpfps", "30"});
+    ZARN_MpLab::Enter(/*bot=*/false, /*world=*/false);
+    RunFrames(2);
+    EXPECT_FALSE(Application::verticalSync);
+    EXPECT_EQ(Application::targetFrameRate, 30);
+    ZARN_MpLab::Exit();
+    RunFrames(2);
+    EXPECT_TRUE(Application::verticalSync);
+    EXPECT_EQ(Application::targetFrameRate, 0);
 }
 
 TEST_F(RoomClient, ReadsTailsUpToOneThatNobodyKnows) {

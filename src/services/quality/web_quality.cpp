@@ -165,15 +165,16 @@ float ZARN_WebQuality::CivScale() {
     return PhoneCool() ? kCoolCrowds : CurrentTier().crowds;
 }
 
-int ZARN_WebQuality::PhoneAwareFps() {
+std::optional<int> ZARN_WebQuality::AskedFps() {
     if (const int asked = ForcedFrameRate(); asked > 0) {
         return asked;
     }
-    if (const int stored = Preferences::GetInt("zarn_fps");
-        stored == kPhoneFps || stored == kFullFps) {
-        return stored;
-    }
-    return Platform().IsMobile() ? kPhoneFps : kFullFps;
+    const int stored = Preferences::GetInt("zarn_fps");
+    return stored == kPhoneFps || stored == kFullFps ? std::optional(stored) : std::nullopt;
+}
+
+int ZARN_WebQuality::PhoneAwareFps() {
+    return AskedFps().value_or(Platform().IsMobile() ? kPhoneFps : kFullFps);
 }
 
 void ZARN_WebQuality::ApplyFrameRate() {

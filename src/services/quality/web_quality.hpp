@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/scene/component.hpp"
 #include "services/quality/frame_statistics.hpp"
 
@@ -24,6 +26,8 @@ public:
     static bool PhoneCool();
     /// The share of the town's crowds that is shown.
     static float CivScale();
+    /// The frame rate that an option or the player's preferences name.
+    static std::optional<int> AskedFps();
     /// The frame rate to aim for.
     static int PhoneAwareFps();
     /// Runs at that rate, whatever the display's.
