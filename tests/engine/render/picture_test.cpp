@@ -60,6 +60,17 @@ TEST(Pictures, ASidecarShapesTheSpriteAndDamageIsALoggedMiss) {
     }
 }
 
+using Borrowed = SceneTest;
+
+TEST_F(Borrowed, TexturesForAWindowsOldSizesAreSoonFreed) {
+    const std::size_t before = Asset::All<RenderTexture>().size();
+    for (int width = 1; width <= 50; ++width) {
+        RenderTexture::Temporary(width, 1);
+        RunFrames();
+    }
+    EXPECT_LT(Asset::All<RenderTexture>().size(), before + 8);
+}
+
 using PictureOnDevice = PixelTest;
 
 TEST_F(PictureOnDevice, ComesBackFromItsFileAfterARestAndKeepsAnEdit) {

@@ -12,7 +12,8 @@
 namespace Orvessa {
 namespace {
 
-constexpr int kFramesKeptInPool = 120;
+/// Few, since a window whose edge is dragged wants other sizes in every frame.
+constexpr int kFramesKeptInPool = 3;
 /// Of a texture that software still multisamples: clearing and resolving a larger one would take
 /// several times as long as drawing in it.
 constexpr int kMostSoftwarePixels = 2048 * 2048;
