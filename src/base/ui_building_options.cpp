@@ -12,7 +12,6 @@
 #include "data/economy.hpp"
 #include "engine/platform/screen.hpp"
 #include "engine/ui/layout_groups.hpp"
-#include "engine/ui/pointer_handlers.hpp"
 #include "services/audio/sfx.hpp"
 #include "services/audio/sound_manager.hpp"
 #include "session/player.hpp"
@@ -86,26 +85,41 @@ void FinishNow(Building& building) {
     Requests::InstantBuild(building.databaseID);
 }
 
-void OpenTraining() {
+void OpenInfo(Building& building) {
+    SoundManager::Click();
+    BaseHooks::openBuildingInfo(building.id, building.level());
+}
+
+void OpenUpgrade(Building& /*building*/) {
+    UI_BuildingUpgrade::instanse->Open();
+    SoundManager::Click();
+}
+
+void OpenTraining(Building& /*camp*/) {
     CameraController::zarnClickStep = "train.Open";
     BaseHooks::openTrain();
     CameraController::zarnClickStep = "train.opened";
+    SoundManager::Click();
 }
 
-/// On a button of the bar: the camera's taps press it, and this a click that is none, as with every
-/// other button.
-class SlowClick : public Component, public PressHandler, public ClickHandler {
-    void OnPointerDown(const PointerEvent& event) override {
-        press_ = {.position = event.position};
-    }
-    void OnClick(const PointerEvent& event) override {
-        if (!press_.EndsAsTap(event.position)) {
-            CameraController::instanse->ScreenClickedAt(event.position);
-        }
-    }
+template <const Hook<void()>& kOpen>
+void OpenScreen(Building& /*building*/) {
+    kOpen();
+    SoundManager::Click();
+}
 
-    InputActionSet::Press press_;
-};
+void Boost(Building& mine) {
+    if (!UI_BuildingOptions::instanse->canDo) {
+        return Toast(kNotEnoughGems);
+    }
+    Requests::Boost(mine.databaseID);
+    SoundManager::Click();
+}
+
+void Remove(Building& obstacle) {
+    Requests::Upgrade(obstacle.databaseID);
+    SoundManager::Click();
+}
 
 constexpr Vec2 kButtonSize{160, 156};  ///< six in a row stay clear of the events' icons
 /// The hero's buttons take the bottom edge of the screen.
@@ -117,19 +131,28 @@ struct Option {
     const char* name;
     const char* label;
     const char* icon;
+    UI_BuildingOptions::Act act;
+    bool costsGems = false;
 };
 
 using W = OptionsWidgets;
 constexpr Option kOptions[] = {
-    {&W::infoPanel, &W::infoButton, "ButtonInfo", "Thông tin", "ZARN_UI2/ui2_hud_info"},
-    {&W::upgradePanel, &W::upgradeButton, "ButtonUpgrade", "Nâng cấp", "ZARN_UI2/ui2_ic_up"},
-    {&W::instantPanel, &W::instantButton, "ButtonInstant", "Xong ngay", "Icons/time"},
-    {&W::boostPanel, &W::boostButton, "ButtonBoost", "×2 · 1 giờ", "ZARN_UI2/ui2_ic_play"},
-    {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp"},
-    {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi"},
-    {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning"},
-    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu", "Icons/research"},
-    {&W::removePanel, &W::removeButton, "ButtonRemove", "Dọn bỏ", "ZARN_UI2/ui2_hud_tools"},
+    {&W::infoPanel, &W::infoButton, "ButtonInfo", "Thông tin", "ZARN_UI2/ui2_hud_info", OpenInfo},
+    {&W::upgradePanel, &W::upgradeButton, "ButtonUpgrade", "Nâng cấp", "ZARN_UI2/ui2_ic_up",
+     OpenUpgrade},
+    {&W::instantPanel, &W::instantButton, "ButtonInstant", "Xong ngay", "Icons/time", FinishNow,
+     /*costsGems=*/true},
+    {&W::boostPanel, &W::boostButton, "ButtonBoost", "×2 · 1 giờ", "ZARN_UI2/ui2_ic_play", Boost,
+     /*costsGems=*/true},
+    {&W::trainPanel, &W::trainButton, "ButtonTrain", "Huấn luyện", "ZARN_UI2/ui2_ic_pvp",
+     OpenTraining},
+    {&W::clanPanel, &W::clanButton, "ButtonClan", "Bang Hội", "ZARN_UI2/ui2_nav_quandoi",
+     OpenScreen<BaseHooks::openClan>},
+    {&W::spellPanel, &W::spellButton, "ButtonSpell", "Trận pháp", "Icons/spell_lightning",
+     OpenScreen<BaseHooks::openSpells>},
+    {&W::researchPanel, &W::researchButton, "ButtonResearch", "Nghiên cứu", "Icons/research",
+     OpenScreen<BaseHooks::openResearch>},
+    {&W::removePanel, &W::removeButton, "ButtonRemove", "Dọn bỏ", "ZARN_UI2/ui2_hud_tools", Remove},
 };
 
 void AddOption(OptionsWidgets& widgets, Handle<Node> row, const Option& option) {
@@ -191,8 +214,24 @@ void UI_BuildingOptions::OnCreated() {
     _elements->SetActive(false);
     ToastLine::KeepAboveButtons(false);
     for (const Option& option : kOptions) {
-        (this->*option.button)->GetNode()->Add<SlowClick>();
+        (this->*option.button)->clicked.Connect(this, [this, &option] {
+            // Whoever presses where it has just come to stand means what stood there before.
+            if (!option.costsGems || !movedByItself_.IsFresh()) {
+                Press(option.act);
+            }
+        });
     }
+}
+
+void UI_BuildingOptions::Press(Act act) {
+    CameraController::Attempt([act] {
+        if (Stage::IsShowing(Stage::View::Home)) {  // in the war's layout, it only deselects
+            act(*Building::selectedInstanse);
+        }
+        if (Building::selectedInstanse) {
+            Building::selectedInstanse->Deselected();
+        }
+    });
 }
 
 UI_BuildingOptions::State UI_BuildingOptions::StateOf(const Building& building) {
@@ -290,41 +329,6 @@ bool UI_BuildingOptions::PriceBoost(const Building& building) {
     const int price = Data::GetBoostResourcesCost(building.id, record.level);
     canDo = ShowPrice(*boostCost, price, Account().gems >= price);
     return record.boost < Account().nowTime;
-}
-
-bool UI_BuildingOptions::HasJustMoved(const Node& pressed) const {
-    const Handle<Button> button = pressed.Get<Button>();
-    return button && (button == instantButton || button == boostButton) && movedByItself_.IsFresh();
-}
-
-bool UI_BuildingOptions::Press(Handle<Node> node, Handle<Building> building) {
-    const Handle<Button> button = node ? node->Get<Button>() : nullptr;
-    if (button == instantButton) {
-        FinishNow(*building);
-        return true;
-    }
-    if (button == boostButton && !canDo) {
-        Toast(kNotEnoughGems);
-        return true;
-    }
-    const std::pair<Handle<Button>, std::function<void()>> actions[] = {
-        {infoButton, [&] { BaseHooks::openBuildingInfo(building->id, building->level()); }},
-        {upgradeButton, [] { UI_BuildingUpgrade::instanse->Open(); }},
-        {trainButton, OpenTraining},
-        {clanButton, std::cref(BaseHooks::openClan)},
-        {spellButton, std::cref(BaseHooks::openSpells)},
-        {researchButton, std::cref(BaseHooks::openResearch)},
-        {removeButton, [&] { Requests::Upgrade(building->databaseID); }},
-        {boostButton, [&] { Requests::Boost(building->databaseID); }},
-    };
-    for (const auto& [candidate, act] : actions) {
-        if (candidate == button) {
-            act();
-            SoundManager::Click();
-            return true;
-        }
-    }
-    return false;
 }
 
 Handle<UI_BuildingOptions> UI_BuildingOptions::Build(Handle<Node> canvas) {

@@ -47,8 +47,6 @@ struct OptionsWidgets {
     Handle<Image> removeCostIcon;
 };
 
-/// The camera's tap handler presses its nine buttons. A click that lasts too long for a tap is sent
-/// there, too.
 class UI_BuildingOptions : public Component, public OptionsWidgets {
 public:
     static inline Handle<UI_BuildingOptions> instanse;
@@ -58,11 +56,10 @@ public:
 
     /// Showing it chooses the panels and prices for the selected building.
     void SetStatus(bool status);
-    /// Whether that node is a button that costs gems, and has moved there by itself. Whoever
-    /// presses it now means what stood there before.
-    bool HasJustMoved(const Node& pressed) const;
-    /// Carries out the action of the button on that node. False when it is none of the nine.
-    bool Press(Handle<Node> node, Handle<Building> building);
+    /// What a button of the row does with the selected building.
+    using Act = void (*)(Building&);
+    /// Does it, and ends the selection.
+    static void Press(Act act);
 
     bool canDo = false;  ///< the player can pay for the boost or removal that is on offer
 

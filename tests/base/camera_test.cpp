@@ -165,21 +165,25 @@ TEST_F(TownCamera, ATapNearAnObstacleSelectsIt) {
     EXPECT_FALSE(Building::selectedInstanse);
 }
 
-TEST_F(TownCamera, AnAddedOptionActsOnTheSelectionBeforeItEnds) {
+TEST_F(TownCamera, ATapOnAWidgetEndsTheSelectionThatWasThereBefore) {
     Select(First(barracks));
     Handle<Building> actedOn;
-    const Handle<UI_BuildingOptions> bar = UI_BuildingOptions::instanse;
     const auto act = [&] {
         actedOn = Building::selectedInstanse;
-        bar->SetStatus(false);
+        if (!actedOn) {
+            First(townhall)->Selected();
+        }
     };
-    const auto added = Template::AddButton(bar->infoPanel->Parent(), "Added", Centered(Vec2(150)),
-                                           "", {.onClick = act});
+    const auto widget = Template::AddButton(UI_BuildingOptions::instanse->GetNode(), "Widget",
+                                            Centered(Vec2(150)), "", {.onClick = act});
     RunFrames();
-    Click(added);
+    Click(widget);
     RunFrames(2);
     EXPECT_EQ(actedOn, First(barracks));
     EXPECT_FALSE(Building::selectedInstanse);
+    Click(widget);
+    RunFrames(2);
+    EXPECT_EQ(Building::selectedInstanse, First(townhall));
 }
 
 TEST_F(TownCamera, ABuildingIsDraggedByItsRoofToo) {
@@ -230,6 +234,18 @@ TEST_F(TownCamera, AScoutedBuildingIsNamedButNotMoved) {
     DragCell({21, 21}, kOpenGround);
     EXPECT_EQ(CellOf(hall), Int2(20, 20));
     Stage::SetShowing(Stage::View::Scout, false);
+}
+
+TEST_F(TownCamera, TheWarEditorBoostsNoMine) {
+    Show(Stage::View::WarLayout);
+    Select(First(goldmine));
+    ASSERT_TRUE(UI_BuildingOptions::instanse->canDo);
+    const int gems = Player::instanse->data.gems;
+    Press("ButtonBoost/Button");
+    EXPECT_FALSE(Building::selectedInstanse);
+    AwaitSync();
+    EXPECT_EQ(Player::instanse->data.gems, gems);
+    Stage::SetShowing(Stage::View::WarLayout, false);
 }
 
 TEST_F(TownCamera, TheWarEditorPlacesForNothingAndChainsFromItsOwnList) {

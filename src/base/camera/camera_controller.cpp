@@ -223,9 +223,10 @@ bool CameraController::ZarnTyping() {
 /// A press that leaves a room ends in the town, and means nothing there. Nor does the second half
 /// of a double click whose first half has closed a window, or brought the buttons under it.
 void CameraController::ScreenClicked() {
+    zarnClickStep = "start";
     Tap tap = Tap::At(inputs.Main().PointerPosition().value);
-    const bool endsDoubleClick = tap.hits.empty() ? EventSystem::EndsDoubleClick(tap.position)
-                                                  : EventSystem::EndsDoubleTap(tap.position);
+    const bool endsDoubleClick = tap.isOnWidget ? EventSystem::EndsDoubleTap(tap.position)
+                                                : EventSystem::EndsDoubleClick(tap.position);
     tap.position = MeantAt(tap.position);
     if (!pressedInRoom_ && !endsDoubleClick) {
         taps_.push_back(std::move(tap));
@@ -234,14 +235,26 @@ void CameraController::ScreenClicked() {
 
 void CameraController::HandleTaps() {
     for (const Tap& tap : std::exchange(taps_, {})) {
-        zarnClickStep = "start";
-        try {
-            RouteTap(*this, tap);
-        } catch (const std::exception& failure) {
-            Log::Error("[ZARN] CLICK loi o buoc '{}': {} {} | {}", zarnClickStep,
-                       TypeName(typeid(failure)), failure.what(), Log::StackTrace());
-        }
+        Attempt([&] { RouteTap(*this, tap); });
     }
+}
+
+void CameraController::Attempt(const std::function<void()>& part) {
+    try {
+        part();
+    } catch (const std::exception& failure) {
+        Log::Error("[ZARN] CLICK loi o buoc '{}': {} {} | {}", zarnClickStep,
+                   TypeName(typeid(failure)), failure.what(), Log::StackTrace());
+    }
+}
+
+void CameraController::ScreenClickedAt(Vec2 position) {
+    const Tap tap = Tap::At(position);
+    if (tap.isOnOptions) {
+        SendEventUpward(EventSystem::TopHit(position), &ClickHandler::OnClick,
+                        {.position = position});
+    }
+    RouteTap(*this, tap);
 }
 
 Steps CameraController::ZarnDeselectLater(Handle<Building> building) {

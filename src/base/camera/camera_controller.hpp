@@ -1,6 +1,9 @@
 // Drives the 2D camera of every view that shows a town.
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "base/camera/camera_gestures.hpp"
 #include "base/camera/tap_router.hpp"
 #include "base/input/controls.hpp"
@@ -57,7 +60,10 @@ public:
 
     /// Where the player sees by now what lay there when the pointer went down.
     Vec2 MeantAt(Vec2 pointer) const { return Stage::SeenNow(pointer, pushAtPress_); }
-    void ScreenClickedAt(Vec2 position) { RouteTap(*this, Tap::At(position)); }
+    /// A tap that the widgets do not hear of: it presses the selected building's buttons itself.
+    void ScreenClickedAt(Vec2 position);
+    /// Carries out a part of a tap. A failure is logged with the step that it had reached.
+    static void Attempt(const std::function<void()>& part);
     /// A tap on empty ground; the second in quick succession toggles the view.
     void ZarnTap(Vec2 position);
     void ForgetTap() { zarnTapT = kNoTap; }

@@ -7,7 +7,6 @@
 #include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "stage/view_push.hpp"
-#include "ui/layout/on_screen.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -47,27 +46,6 @@ Handle<Building> BuildingAt(Vec2 position, Int2 cell) {
     return seen ? seen : UI_Main::instanse->_grid->GetBuildingAt(cell);
 }
 
-void TapHomeWidgets(CameraController& camera, const Tap& tap) {
-    const Handle<Building> selected = Building::selectedInstanse;
-    if (!selected) {
-        return;
-    }
-    UI_BuildingOptions& options = *UI_BuildingOptions::instanse;
-    for (const Handle<Node>& hit : tap.hits) {
-        if (options.HasJustMoved(*hit)) {
-            return;
-        }
-        if (options.Press(hit, selected)) {
-            Deselect();
-            return;
-        }
-        if (CoversScreen(*hit->Get<LayoutRect>())) {
-            break;  // the bar is out of reach below it
-        }
-    }
-    camera.Run(CameraController::ZarnDeselectLater(selected));
-}
-
 void TapHomeGround(CameraController& camera, Vec2 position, Int2 cell) {
     if (BaseHooks::claimsGroundTap(cell)) {
         camera.ForgetTap();
@@ -97,7 +75,7 @@ bool IsStillDeploying(bool deploys) {
 }
 
 void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
-    if (BaseHooks::hudClaimsWorldTap(tap.position) || !tap.hits.empty()) {
+    if (BaseHooks::hudClaimsWorldTap(tap.position) || tap.isOnWidget) {
         camera.ForgetTap();
         return;
     }
@@ -111,7 +89,7 @@ void TapBattle(CameraController& camera, const Tap& tap, Int2 cell) {
 
 void TapViewer(const Tap& tap, Int2 cell) {
     const Handle<Building> building = BuildingAt(tap.position, cell);
-    if (tap.hits.empty() && building) {
+    if (!tap.isOnWidget && building) {
         building->Selected();
     } else {
         Deselect();
@@ -130,7 +108,12 @@ std::optional<View> ShownTownView() {
 }
 
 Tap Tap::At(Vec2 position) {
-    return {.position = position, .hits = EventSystem::Raycast(position), .view = ShownTownView()};
+    const Handle<Node> top = EventSystem::TopHit(position);
+    return {.position = position,
+            .isOnWidget = bool(top),
+            .isOnOptions = top && top->IsInside(UI_BuildingOptions::instanse->_elements),
+            .view = ShownTownView(),
+            .selected = Building::selectedInstanse};
 }
 
 void RouteTap(CameraController& camera, const Tap& tap) {
@@ -143,10 +126,10 @@ void RouteTap(CameraController& camera, const Tap& tap) {
         TapBattle(camera, tap, cell);
     } else if (tap.view != View::Home) {
         TapViewer(tap, cell);
-    } else if (tap.hits.empty()) {
+    } else if (!tap.isOnWidget) {
         TapHomeGround(camera, tap.position, cell);
-    } else {
-        TapHomeWidgets(camera, tap);
+    } else if (!tap.isOnOptions) {
+        camera.Run(CameraController::ZarnDeselectLater(tap.selected));
     }
 }
 

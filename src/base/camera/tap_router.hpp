@@ -2,21 +2,23 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "engine/scene/node.hpp"
 #include "stage/stage.hpp"
 
 namespace Orvessa::Keepwright {
 
+class Building;
 class CameraController;
 
 /// What lay under a tap when it landed. It is taken before the widgets hear of the same release,
-/// since a button may close its own panel and lay bare the town.
+/// since a button may close its own panel and lay bare the town, or select a building.
 struct Tap {
     Vec2 position{0.0f};
-    std::vector<Handle<Node>> hits;   ///< topmost first
+    bool isOnWidget = false;
+    bool isOnOptions = false;         ///< on a button of the selected building
     std::optional<Stage::View> view;  ///< the view of a town that was showing
+    Handle<Building> selected;
 
     static Tap At(Vec2 position);
 };

@@ -35,9 +35,9 @@ constexpr ScreenButton kScreenButtons[] = {
 
 }  // namespace
 
-void ExtraOptions::Entry::Show(std::string_view text, Action action) {
+void ExtraOptions::Entry::Show(std::string_view text, UI_BuildingOptions::Act action) {
     ZARN_Theme::SetLabel(label, text);
-    onClick = std::move(action);
+    act = action;
     root->SetActive(true);
 }
 
@@ -47,7 +47,6 @@ void ExtraOptions::OnCreated() {
     Make(cancelButton, "~ZARN_CancelBuild");
     Make(rotateButton, "~ZARN_Rotate");
     Make(optionButton, "~ZARN_BuildingAction");
-    rotateButton.button->repeats = true;
     optionIconDefault_ = optionButton.icon->sprite;
     removeButton.icon->sprite = Template::Art("ZARN_UI2/ui2_hud_tools");
     cancelButton.icon->sprite = Template::Art("ZARN_UI2/ui2_hud_close");
@@ -62,16 +61,7 @@ void ExtraOptions::Make(Entry& entry, std::string name) {
     entry.button = entry.root->Find<Button>("Button");
     entry.label = entry.root->Find<Label>("Button/Text");
     entry.icon = entry.root->Find<Image>("Button/Image");
-    entry.button->clicked.Connect(this, [this, &entry] {
-        // A copy, since the action may have the bar choose its buttons anew.
-        Action(entry.onClick)();
-        // The camera deselects after a tap, but not after a click that has lasted longer. Without
-        // its bar, a building that stays selected could not be chosen again.
-        const bool hasBar = GetNode()->Get<UI_BuildingOptions>()->_elements->ActiveSelf();
-        if (Building::selectedInstanse && !hasBar) {
-            Building::selectedInstanse->Deselected();
-        }
-    });
+    entry.button->clicked.Connect(this, [&entry] { UI_BuildingOptions::Press(entry.act); });
 }
 
 void ExtraOptions::OnOptions(const UI_BuildingOptions& bar, bool shown) {
@@ -89,8 +79,8 @@ void ExtraOptions::OfferFor(Handle<Building> building) {
     const Data::Building& record = building->data();
     const bool isNew = record.level < 1;
     if (record.isConstructing && building->id != obstacle) {
-        cancelButton.Show(isNew ? "Huỷ Xây" : "Huỷ Nâng Cấp", [id = record.databaseID, isNew] {
-            ZARN_Buildings::AskCancelBuild(id, isNew);
+        cancelButton.Show(isNew ? "Huỷ Xây" : "Huỷ Nâng Cấp", [](Building& it) {
+            ZARN_Buildings::AskCancelBuild(it.databaseID, it.level() < 1);
         });
     }
     if (Progress::IsWall(building)) {
@@ -98,7 +88,7 @@ void ExtraOptions::OfferFor(Handle<Building> building) {
         return;
     }
     if (record.databaseID > 0 && UpgradeHooks::hasModel(building->id)) {
-        rotateButton.Show("Xoay", [building] { ZARN_Buildings::RotateBuilding(building); });
+        rotateButton.Show("Xoay", [](Building& it) { ZARN_Buildings::RotateBuilding(&it); });
     }
     if (!isNew && ZARN_Buildings::CanOpen(building->id)) {
         OfferScreen(building->id);
@@ -106,15 +96,15 @@ void ExtraOptions::OfferFor(Handle<Building> building) {
 }
 
 void ExtraOptions::OfferWall(const Data::Building& record) {
-    const std::int64_t id = record.databaseID;
     const bool isGate = record.zarnTag == Data::BuildingTag::kGate;
     if (!isGate) {
-        removeButton.Show("Tháo Tường", [id] { ZARN_Buildings::AskRemoveWall(id); });
+        removeButton.Show("Tháo Tường",
+                          [](Building& it) { ZARN_Buildings::AskRemoveWall(it.databaseID); });
     }
     optionButton.icon->sprite = optionIconDefault_;
-    optionButton.Show(isGate ? "Bỏ Cổng" : "Làm Cổng", [id] {
+    optionButton.Show(isGate ? "Bỏ Cổng" : "Làm Cổng", [](Building& it) {
         UI_BuildingOptions::instanse->SetStatus(false);
-        ZARN_SliceClient::ToggleGate(id);
+        ZARN_SliceClient::ToggleGate(it.databaseID);
     });
 }
 
@@ -125,7 +115,7 @@ void ExtraOptions::OfferScreen(BuildingID kind) {
         return;
     }
     optionButton.icon->sprite = row->icon ? ZARN_Art::U(row->icon) : optionIconDefault_;
-    optionButton.Show(row->label, [kind] { ZARN_Buildings::Open(kind); });
+    optionButton.Show(row->label, [](Building& it) { ZARN_Buildings::Open(it.id); });
 }
 
 }  // namespace Orvessa::Keepwright

@@ -15,9 +15,9 @@ public:
         Handle<Button> button;
         Handle<Label> label;
         Handle<Image> icon;
-        Action onClick;  ///< for the building that the entry was last shown for
+        UI_BuildingOptions::Act act = nullptr;
 
-        void Show(std::string_view text, Action action);
+        void Show(std::string_view text, UI_BuildingOptions::Act action);
     };
 
     /// Empty until the bar has first been shown or hidden.

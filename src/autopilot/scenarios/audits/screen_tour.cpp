@@ -120,7 +120,7 @@ Steps VisitBuildingScreen(Autopilot& run, BuildingScreen screen) {
         building->Deselected();
         co_return;
     }
-    options->Press(button->GetNode(), building);
+    PointerClick(button);
     co_await Seconds(2);
     co_await run.Shot(fmt::format("ns2_{}_{}", screen.number, screen.name));
     DumpUi(run, screen.name);

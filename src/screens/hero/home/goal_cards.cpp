@@ -124,21 +124,19 @@ void ZARN_NextGoal::Build() {
         AddRect(cv, "R", Placement::At(Anchor::kTop, {}, kReferenceSize, Anchor::kTop));
     ZARN_NoTheme::Mark(root);
     Kit::Clickable(AddRow(root, "Bg2", {40, 206, 540, 262}, kGoalGround),
-                   [this] { Run(SelectTownHall()); });
+                   [this] { SelectTownHall(); });
     AddBox(root, "Track", kBar, kTrack);
     fill = AddBox(root, "Fill", kBar, Kit::GOLD);
     fill->SetFill({});
     txt = AddText(root, "T", "", {52, 210, 528, 244}, {.size = 19, .color = kWhite, .bold = true});
 }
 
-Steps ZARN_NextGoal::SelectTownHall() {
-    // The town deselects whatever is selected when a widget is tapped, and hears of this tap, too.
-    co_await NextFrame();
+void ZARN_NextGoal::SelectTownHall() {
     for (const Handle<Building>& building : UI_Main::instanse->_grid->buildings) {
         if (building && building->id == BuildingID::townhall) {
             building->Selected();
             ZARN_Funnel::Ev("goal_click", ready ? "ready" : "miss");
-            co_return;
+            return;
         }
     }
 }

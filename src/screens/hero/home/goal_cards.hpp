@@ -18,7 +18,7 @@ private:
     void Refresh();
     void Build();
     void Hide();
-    Steps SelectTownHall();
+    void SelectTownHall();
 
     Handle<Node> cv;  ///< its canvas, made when first needed
     Handle<Image> fill;
