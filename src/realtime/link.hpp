@@ -51,7 +51,7 @@ public:
 
     /// Takes a place. False when the server gave none.
     bool TakePlace(const RoomJoined& place);
-    /// The place was lost by a cut, and is not won back yet.
+    /// The link was cut, and the player has not been let in since.
     bool IsReturning() const { return reconStartMs_ >= 0.0; }
     /// The player has gone. The room is still on show for a frame, which lasts while his town is
     /// built again.

@@ -299,6 +299,8 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         throw PacketError("no such team");
     }
     const bool wasCut = link.IsReturning();
+    // Whoever is cut off on his way in may have a seat by then, which he has yet to see.
+    const bool isNewcomer = link.room == 0 && (wasCut || !place.resumed);
     if (wasCut && place.room > 0 && !place.resumed) {
         // A new room has new heroes under the old numbers. Layers that read its map see by this
         // that it is another.
@@ -323,7 +325,9 @@ void ZARN_MpLab::OnJoined(Packet& packet) {
         return;
     }
     hero.Resync();
-    equalityIsNews_ = !wasCut && !place.resumed && !MpTowerFloor::IsEntered();
+    if (isNewcomer && !MpTowerFloor::IsEntered()) {
+        equalityIsNews_ = true;
+    }
     if (wasCut && !place.resumed) {
         // The server may have started again, and its clock with it.
         clock.Forget();

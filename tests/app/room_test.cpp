@@ -197,6 +197,37 @@ TEST_F(RoomClient, WinsItsPlaceBackAfterACut) {
     EXPECT_EQ(Lab().link.reconnects, 1);
 }
 
+TEST_F(RoomClient, WhoeverIsCutOffOnHisWayInStillReadsThatGearDoesNotCount) {
+    SignIn({.seeds = {"sect"}, .login = "hero_99"});
+    const auto awaitSeat = [this] {
+        RunFrames(1);  // he asks; the answer would be read in the next frame
+        bool isSeated = false;
+        while (!isSeated) {
+            server->Do([&](Server::Realm& realm) {
+                isSeated =
+                    std::ranges::any_of(realm.State<Server::Rooms>().All(),
+                                        [](const auto& room) { return !room->IsAbandoned(); });
+            });
+        }
+    };
+    const struct {
+        const char* moment;
+        std::function<void()> comeThere;
+    } cuts[] = {{"before he has asked", [] {}},
+                {"with a seat that he has not heard of", awaitSeat},
+                {"while his arena is built", [] { PlayUntil([] { return Lab().link.joined; }); }}};
+    for (const auto& [moment, comeThere] : cuts) {
+        SCOPED_TRACE(moment);
+        ZARN_MpLab::Enter(/*bot=*/false, /*world=*/true);
+        comeThere();
+        Client::instance()->Disconnect();
+        PlayUntil([] { return ShowsText("không tính trang bị"); });
+        ZARN_MpLab::Exit();
+        AwaitSync();
+        PlayUntil([] { return !ShowsText("không tính trang bị"); });
+    }
+}
+
 TEST_F(RoomClient, NoticesThatTheLineCarriesNothingAndTellsTheServerWhatItMissed) {
     constexpr double kForever = 1e6;  // seconds
     Testing::SlowRelay relay([this] { return server->Port(); });
