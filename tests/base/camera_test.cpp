@@ -6,6 +6,7 @@
 #include "engine/platform/screen.hpp"
 #include "tests/support/base/town_test.hpp"
 #include "tests/support/engine/widget_input.hpp"
+#include "tests/support/launch/launch_options.hpp"
 #include "ui/dialogs/message_box.hpp"
 #include "ui/template_parts.hpp"
 
@@ -82,6 +83,19 @@ TEST_F(TownCamera, WheelAndPinchZoomButNotOverAWidget) {
     Input::Inject(TouchEvent{.id = 2, .phase = TouchPhase::Moved, .position = {652, 360}});
     RunFrames();
     EXPECT_FLOAT_EQ(View().ZarnZoom(), 4.4f + 0.1f * View()._zoomSpeed);
+}
+
+TEST_F(TownCamera, AtTheFarthestZoomOfALookThatKeepsBattlesCloseTheWheelMovesNothing) {
+    LaunchWith({"-zarnqj", "1"});
+    Show(Stage::View::Battle);
+    RunFrames();
+    View().ZarnPanEdge(1, 0, View().ZarnZoom());
+    RunFor(1);
+    const Vec3 corner = View().planTopRight;
+    TurnWheel({640, 360}, -1);
+    RunFor(1);
+    EXPECT_EQ(View().planTopRight, corner);
+    Stage::SetShowing(Stage::View::Battle, false);
 }
 
 TEST_F(TownCamera, APinchThatBeginsOnTheSelectedBuildingDoesNotMoveIt) {

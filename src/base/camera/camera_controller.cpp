@@ -96,7 +96,6 @@ void CameraController::Update() {
     ReadWheel();
     ReadZoomKey();
     gestures.MoveView();
-    CapZoom();
     AdjustBounds();
     _camera->orthographicSize = CameraMaths::EaseZoom(_camera->orthographicSize, _zoom,
                                                       _zoomSmooth * Time::UnscaledDelta());
@@ -126,19 +125,13 @@ void CameraController::GlideTo(Vec3 point, float zoom) {
     behind_ += before - _root->Position();
 }
 
-void CameraController::CapZoom() {
-    if (const std::optional<float> farthest = ZARN_QualityJump::BattleZoom();
-        farthest && _zoom > *farthest) {
-        ZarnSetZoom(*farthest);
-    }
-}
-
 void CameraController::AdjustBounds() {
     const Vec3 position = _root->Position();
+    const float farthest = ZARN_QualityJump::BattleZoom().value_or(_zoomMax);
     const CameraMaths::Framing framing = CameraMaths::Confine(
         {.centre = position, .zoom = _zoom}, {.bounds = BoundsOf(*UI_Main::instanse->_grid),
                                               .zoomMin = _zoomMin,
-                                              .zoomMax = _zoomMax,
+                                              .zoomMax = std::min(_zoomMax, farthest),
                                               .aspect = _camera->Aspect()});
     _zoom = framing.zoom;
     _root->SetPosition({framing.centre, position.z});

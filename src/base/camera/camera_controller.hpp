@@ -37,8 +37,6 @@ public:
     static std::string ZarnUiUnder();
     static bool ZarnTyping();
 
-    /// Some looks keep battles close.
-    void CapZoom();
     void AdjustBounds();
     float ZarnZoom() const { return _zoom; }
     float ZarnZoomMax() const { return _zoomMax; }
