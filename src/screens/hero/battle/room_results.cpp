@@ -78,7 +78,7 @@ void ZARN_RewardNotice::Show(std::string_view message) {
     cv->SetActive(true);
     cv->DestroyChildren();
     Kit::Veil(cv, "Dim", kBlack.WithAlpha(0.6f));
-    const Handle<Node> root = AddRect(cv, "Root");
+    const Handle<Node> root = AddRect(cv, "Root", Centered(kReferenceSize));
     ZARN_NoTheme::Mark(root);
     AddCard(root, "Bg", {460, 300, 1460, 780}, kCard);
     AddHeading(root, "Title", "PHẦN THƯỞNG TRẬN ĐẤU", {480, 320, 1440, 390}, 44, TextAlign::Center);
