@@ -88,8 +88,9 @@ void PanelShift::MoveAside(Handle<Node> panel) {
     panel->SetLocalScale(scale_ * kShrink);
 
     const Rect area = panel->Get<LayoutRect>()->WorldRect();
+    // Never up: in a tall window, a stronghold's strip would cover it.
     const Vec2 centre(ZARN_SafeArea::Rect().Right() - kRightMargin - area.width / 2,
-                      kHeightShare * Screen::Size().y);
+                      std::min(kHeightShare * Screen::Size().y, area.Center().y));
     panel->SetPosition(panel->Position() + Vec3(centre - area.Center(), 0));
     Log::Info("[ZARN_HUD] doi khung muc pha huy len phai-tren ({}x{})", RoundToInt(area.width),
               RoundToInt(area.height));

@@ -9,6 +9,7 @@
 #include "sim/damage/hits.hpp"
 #include "stage/battle_on_show.hpp"
 #include "stage/canvas_order.hpp"
+#include "ui/layout/middle_page.hpp"
 
 namespace Orvessa::Keepwright {
 namespace {
@@ -33,7 +34,7 @@ void BattleStrip::OnCreated() {
 
 void BattleStrip::BuildBattleHud() {
     battleCanvas = ZARN_SliceUI::I->AddCanvas("~ZARN_SliceBattleHud", CanvasOrder::kBattleStrip);
-    const Handle<Node> root = Kit::Root(battleCanvas);
+    const Handle<Node> root = MiddlePage::AddRoot(battleCanvas);
     AddPanel(root, "HudBg", {1330, 128, 1890, 236}, kBackground);
     AddBox(root, "HudEdge", {1330, 128, 1334, 236}, Kit::GOLD_D);
     hudStage = AddHeading(root, "HudStage", "", {1348, 134, 1880, 166}, 24);
