@@ -248,12 +248,12 @@ TEST_F(WaysOut, TheCountdownStartsTheBattleAndItsClockEndsIt) {
     Clock::Advance(Data::battlePrepDuration);
     Await([] { return Raid().IsRunning(); });
 
-    // A device that has fallen behind still takes every step, one a frame, after its clock has
-    // ended.
+    // A device that has fallen behind still takes every step, one a frame, and shows how much of
+    // the fight is left.
     Clock::Advance(Data::battleDuration + 1);
     RunFrames(10);
     EXPECT_EQ(Raid().Sim()->frameCount, 10);
-    EXPECT_EQ(TextOf("Info/Timer"), "00:00");
+    EXPECT_EQ(TextOf("Info/Timer"), "01:59");
     PlayOut();
     EXPECT_TRUE(log.Has("[ZARN_END] het gio/100% f=2400 pct=0"));
     Press("ButtonOk");  // meant for the field

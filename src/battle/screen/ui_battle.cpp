@@ -327,7 +327,7 @@ void UI_Battle::CountDown() {
 }
 
 void UI_Battle::Fight() {
-    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.Elapsed()));
+    _timerText->SetText(MinutesAndSeconds(Data::battleDuration - session.battle->Time()));
     // One step at most: a slow device falls behind the clock, and catches up when it can.
     if (!session.IsStepDue() || !session.Step()) {
         return;
