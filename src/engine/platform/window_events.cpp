@@ -1,7 +1,9 @@
 #include "engine/platform/window_events.hpp"
 
 #include <array>
+#include <map>
 #include <optional>
+#include <utility>
 
 #include <SDL.h>
 
@@ -88,10 +90,30 @@ void OnKey(const SDL_KeyboardEvent& event) {
 
 MouseButtons mouseButtons;
 
+/// The latest of each finger that is down.
+std::map<int, TouchEvent> touches;
+
 void OnFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
-    Input::Inject(TouchEvent{.id = static_cast<int>(event.fingerId),
-                             .phase = phase,
-                             .position = Vec2(event.x, 1 - event.y) * Screen::Size()});
+    const int id = static_cast<int>(event.fingerId);
+    if (phase != TouchPhase::Began && !touches.contains(id)) {
+        return;  // its touch was canceled
+    }
+    const TouchEvent touch{
+        .id = id, .phase = phase, .position = Vec2(event.x, 1 - event.y) * Screen::Size()};
+    touches[id] = touch;
+    if (phase == TouchPhase::Ended) {
+        touches.erase(id);
+    }
+    Input::Inject(touch);
+}
+
+/// On Wayland, SDL does not tell when the system takes a touch for itself, say for a gesture that
+/// leads to another window.
+void CancelTouches() {
+    for (auto& [id, touch] : std::exchange(touches, {})) {
+        touch.phase = TouchPhase::Canceled;
+        Input::Inject(touch);
+    }
 }
 
 void OnWindow(Window& window, const SDL_WindowEvent& event) {
@@ -103,6 +125,7 @@ void OnWindow(Window& window, const SDL_WindowEvent& event) {
             return Application::SetFocus(true);
         case SDL_WINDOWEVENT_FOCUS_LOST:
             mouseButtons.OnFocusLost(window);
+            CancelTouches();
             return Application::SetFocus(false);
         case SDL_WINDOWEVENT_MINIMIZED:
             return Application::SetPaused(true);

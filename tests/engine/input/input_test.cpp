@@ -100,6 +100,7 @@ TEST_F(InputTest, TheWindowsEventsArriveInTheEnginesTerms) {
         key(SDL_SCANCODE_1, U'ă'),
         key(SDL_SCANCODE_F12, SDLK_F12),
         {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}},
+        {.tfinger = {.type = SDL_FINGERUP, .fingerId = 3}},
     };
     SDL_PeepEvents(events, std::size(events), SDL_ADDEVENT, 0, 0);
     PumpWindowEvents(*Window::Current());
@@ -130,6 +131,27 @@ TEST_F(InputTest, APressEndsWithTheFocusAndItsReleaseIsNone) {
     EXPECT_TRUE(Input::Pressed(MouseButton::Left) && Input::Canceled(MouseButton::Left));
     EXPECT_FALSE(Input::Released(MouseButton::Left));
     EXPECT_EQ(Input::Events().size(), 2);
+    Application::SetFocus(true);
+}
+
+TEST_F(InputTest, ATouchEndsWithTheFocusAndTheFingersNextOneCounts) {
+    using enum TouchPhase;
+    Window::EnsureOffScreen();
+    const auto finger = [](SDL_EventType type) { return SDL_Event{.tfinger = {.type = type}}; };
+    SDL_Event events[] = {
+        finger(SDL_FINGERDOWN),
+        {.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}},
+        finger(SDL_FINGERMOTION),
+        finger(SDL_FINGERUP),  // SDL tells of it when the finger comes again
+        finger(SDL_FINGERDOWN),
+    };
+    SDL_PeepEvents(events, std::size(events), SDL_ADDEVENT, 0, 0);
+    PumpWindowEvents(*Window::Current());
+    for (const TouchPhase expected : {Began, Canceled, Began, Stationary}) {
+        RunFrames();
+        ASSERT_EQ(Input::Touches().size(), 1);
+        EXPECT_EQ(Input::Touches()[0].phase, expected);
+    }
     Application::SetFocus(true);
 }
 
