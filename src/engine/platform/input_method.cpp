@@ -7,6 +7,8 @@
 
 #include <SDL.h>
 
+#include "engine/platform/platform_facts.hpp"
+
 namespace Orvessa {
 namespace {
 
@@ -99,10 +101,6 @@ private:
     bool isContinuing_ = !openWord.empty();
 };
 
-bool IsOnWayland() {
-    return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
-}
-
 // ---- Keeping away
 
 /// The text of a key, while input methods are kept away: SDL discards text events that wait when
@@ -127,7 +125,7 @@ bool HasKeyboard(const SDL_Event& event) {
 /// again before it reports the key's text. So they are on only in between. On Wayland the desktop
 /// offers the keys, and SDL asks for that again if they are on when a window gets the keyboard.
 int SDLCALL HearKeysAlone(void* /*unused*/, SDL_Event* event) {
-    const bool isOn = IsOnWayland() ? HasKeyboard(*event) : MayWrite(*event);
+    const bool isOn = Platform().wayland ? HasKeyboard(*event) : MayWrite(*event);
     SDL_EventState(SDL_TEXTINPUT, isOn ? SDL_ENABLE : SDL_DISABLE);
     if (event->type == SDL_TEXTINPUT) {
         event->type = kKeyText;
@@ -142,15 +140,50 @@ bool IsOnSdl3() {
     return version.patch >= 50;
 }
 
+// ---- The keyboard on the screen
+
+bool pressedWithFinger = false;
+/// On Wayland, a keyboard on the screen goes with the input methods. So they stay for whoever has
+/// pressed with a finger, until one begins a word there, as Telex does on real keys.
+bool isSpared = false;
+bool hasBegunWord = false;
+
+/// GNOME hands over the word that had begun, fcitx forgets it: then it comes before the next key.
+void EndSparing(std::vector<SDL_Event>& events) {
+    for (const SDL_Event& event : std::exchange(events, {})) {
+        if (event.type == SDL_TEXTEDITING && event.edit.text[0] != '\0') {
+            openWord = event.edit.text;
+        } else if (event.type == SDL_TEXTINPUT) {
+            openWord.clear();
+        } else if (IsKeyStroke(event) && !openWord.empty()) {
+            SDL_Event& word = events.emplace_back(SDL_Event{.type = SDL_TEXTINPUT});
+            SDL_strlcpy(word.text.text, openWord.c_str(), sizeof(word.text.text));
+            openWord.clear();
+        }
+        events.push_back(event);
+    }
+    if (isSpared && !openWord.empty()) {
+        hasBegunWord = true;
+        InputMethod::KeepAway(true);
+        SDL_PumpEvents();  // or the desktop hears of it a frame later
+    }
+}
+
 }  // namespace
 
 std::vector<SDL_Event> InputMethod::TakeEvents() {
     std::vector<SDL_Event> events;
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         event.type = event.type == kKeyText ? SDL_TEXTINPUT : event.type;
+        if (event.type == SDL_FINGERDOWN || event.type == SDL_MOUSEBUTTONDOWN) {
+            pressedWithFinger = event.type == SDL_FINGERDOWN;
+        }
         events.push_back(event);
     }
-    if (IsOnWayland()) {
+    if (Platform().wayland) {
+        if (isSpared || !openWord.empty()) {
+            EndSparing(events);
+        }
         return events;  // a desktop that hands over the words, too, does so in order
     }
     Poll poll;
@@ -168,8 +201,10 @@ void InputMethod::LeaveWord() {
 
 void InputMethod::KeepAway(bool away) {
     SDL_DelEventWatch(HearKeysAlone, nullptr);
-    if (away && !IsOnSdl3()) {
-        if (IsOnWayland()) {
+    const bool isPossible = away && !IsOnSdl3();
+    isSpared = isPossible && Platform().wayland && pressedWithFinger && !hasBegunWord;
+    if (isPossible && !isSpared) {
+        if (Platform().wayland) {
             SDL_StopTextInput();
             SDL_EventState(SDL_TEXTINPUT, SDL_ENABLE);
             SDL_EventState(SDL_TEXTEDITING, SDL_ENABLE);

@@ -16,7 +16,8 @@ public:
     /// word over once more, to whichever field has the keyboard next: that copy is dropped.
     static void LeaveWord();
 
-    /// While `away`, the player's layout alone makes the text. SDL 3 does not let us.
+    /// While `away`, the player's layout alone makes the text, or a keyboard on the screen. SDL 3
+    /// does not let us.
     static void KeepAway(bool away);
 };
 

@@ -22,6 +22,7 @@ struct PlatformFacts {
     PlatformKind kind = PlatformKind::Linux;
     bool mobileBrowser = false;  ///< a web build on a phone or tablet
     bool touchScreen = false;
+    bool wayland = false;  ///< the window is there without X11
 
     ScreenInsets safeInsets;
     float dpi = 96;

@@ -90,6 +90,7 @@ Window::Window(const WindowOptions& options) : headless_(options.headless) {
     Platform().graphicsVersion = DriverText(GL_VERSION);
     Platform().graphicsDevice = DriverText(GL_RENDERER);
     Platform().touchScreen = SDL_GetNumTouchDevices() > 0;
+    Platform().wayland = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
     SDL_StopTextInput();
     Measure();
 }

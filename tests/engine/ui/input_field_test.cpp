@@ -8,6 +8,7 @@
 #include "engine/input/input.hpp"
 #include "engine/platform/application.hpp"
 #include "engine/platform/clipboard.hpp"
+#include "engine/platform/platform_facts.hpp"
 #include "engine/platform/window.hpp"
 #include "engine/platform/window_events.hpp"
 #include "engine/ui/canvas.hpp"
@@ -331,6 +332,31 @@ TEST_F(InputMethodTest, StaysAwayFromAPasswordThoughTheWindowWasLeft) {
     SDL_PushEvent(&text);
     Poll({});
     EXPECT_EQ(field->Text(), "a");
+}
+
+TEST_F(InputMethodTest, OnWaylandAFingerKeepsTheKeyboardOnTheScreenUntilAWordIsComposed) {
+    const auto isKept = [] {
+        SDL_Event back{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_GAINED}};
+        SDL_PushEvent(&back);
+        return SDL_IsTextInputActive() == SDL_TRUE;
+    };
+    const auto tap = [](float y) {
+        Poll({{.tfinger = {.type = SDL_FINGERDOWN, .x = 0.5f, .y = y}},
+              {.tfinger = {.type = SDL_FINGERUP, .x = 0.5f, .y = y}}});
+    };
+    Platform().wayland = true;
+    field->keyboard = second->keyboard = KeyboardLayout::Ascii;
+    tap(0.175f);
+    EXPECT_TRUE(field->IsFocused() && isKept());
+    Press(Key::Tab);
+    EXPECT_TRUE(second->IsFocused() && isKept());
+    Poll({Word("a")});
+    EXPECT_TRUE(isKept());
+    Poll({Open("p")});  // Telex would go on to "pá"
+    EXPECT_FALSE(isKept());
+    Poll({Open(""), Down(SDLK_a), Word("a"), Down(SDLK_s), Word("s")});
+    EXPECT_EQ(second->Text(), "apas");
+    Platform().wayland = false;
 }
 
 }  // namespace
