@@ -13,8 +13,8 @@ public:
     SoundDevice(const SoundDevice&) = delete;
     SoundDevice& operator=(const SoundDevice&) = delete;
 
-    /// A stage of the frame. With no device open it mixes the time that has passed, so that sounds
-    /// still end and taps still hear them.
+    /// A stage of the frame. With no device open, or one that sleeps, it mixes the time that has
+    /// passed, so that sounds still end and taps still hear them.
     static void MixIfAbsent(float seconds);
 
 private:
