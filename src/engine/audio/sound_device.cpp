@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <mutex>
+#include <thread>
 #include <utility>
 
 #include <SDL.h>
@@ -38,29 +40,53 @@ bool DeviceIsAwake() {
     return std::exchange(lastFrame, SDL_GetTicks64()) < awakeUntil;
 }
 
-}  // namespace
-
-SoundDevice::SoundDevice() {
+/// Gives 0 while there is none.
+SDL_AudioDeviceID Open(bool again) {
     const SDL_AudioSpec wanted{.freq = kMixRate,
                                .format = AUDIO_F32SYS,
                                .channels = kMixChannels,
                                .samples = kBufferFrames,
                                .callback = &FillDevice};
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        id_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    // The one that has worked: while a sound server restarts, its card must not be taken from it.
+    static const char* driver = nullptr;
+    // ALSA prints eight lines whenever it is asked to open a card and there is none. Once will do.
+    if (SDL_AudioInit(driver) != 0 || (again && SDL_GetNumAudioDevices(0) == 0)) {
+        return 0;
     }
-    if (id_ == 0) {
+    const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device != 0) {
+        driver = SDL_GetCurrentAudioDriver();
+        SDL_PauseAudioDevice(device, 0);
+    }
+    return device;
+}
+
+/// Runs on a thread of its own, since a server that hangs is given up only after half a minute.
+void KeepOpen(const std::future<void>& end) {
+    SDL_AudioDeviceID device = Open(/*again=*/false);
+    if (device == 0) {
         Log::Warning("[AUDIO] no sound device: {}", SDL_GetError());
-        return;
     }
-    SDL_PauseAudioDevice(id_, 0);
+    while (end.wait_for(std::chrono::seconds(3)) == std::future_status::timeout) {
+        if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED) {
+            device = Open(/*again=*/true);
+        }
+    }
+    SDL_AudioQuit();
+}
+
+}  // namespace
+
+SoundDevice::SoundDevice() {
+    std::packaged_task<void(std::future<void>)> keepOpen(&KeepOpen);
+    closed_ = keepOpen.get_future();
+    std::thread(std::move(keepOpen), end_.get_future()).detach();
 }
 
 SoundDevice::~SoundDevice() {
-    if (id_ != 0) {
-        SDL_CloseAudioDevice(id_);
-    }
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    end_.set_value();
+    // Only a server that hangs, or a device that sleeps, takes longer. Nobody waits for those.
+    closed_.wait_for(std::chrono::seconds(1));
 }
 
 void SoundDevice::MixIfAbsent(float seconds) {

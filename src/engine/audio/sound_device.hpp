@@ -1,13 +1,14 @@
 #pragma once
 
-#include <cstdint>
+#include <future>
 
 namespace Orvessa {
 
-/// The loudspeakers. While one is open, its thread drives the main mixer.
+/// The loudspeakers, also when they come late or go away for a while, with their sound server or
+/// their plug. While one is open, its thread drives the main mixer.
 class SoundDevice {
 public:
-    /// A machine without a device is logged, and the game goes on in silence.
+    /// The game never waits for a device: it goes on in silence until there is one.
     SoundDevice();
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
@@ -18,7 +19,8 @@ public:
     static void MixIfAbsent(float seconds);
 
 private:
-    std::uint32_t id_ = 0;
+    std::promise<void> end_;
+    std::future<void> closed_;
 };
 
 }  // namespace Orvessa
