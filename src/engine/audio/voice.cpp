@@ -46,7 +46,8 @@ void Voice::AddTo(std::span<float> mix, std::int64_t clockFrame) {
         double{Bounded(settings.pitch, 0, kHighestPitch)} * clip_->SampleRate() / kMixRate;
     // A change of volume is spread over the buffer; a jump would click.
     const Gains to = WantedGains();
-    const Gains from = gains_.value_or(to);
+    // So would a start in the midst of a clip, where the sound is not at rest.
+    const Gains from = gains_.value_or(position_ > 0 ? Gains{} : to);
     gains_ = to;
     for (std::int64_t frame = first; frame < frames && !over_; ++frame) {
         const float progress = static_cast<float>(frame + 1) / static_cast<float>(frames);

@@ -86,6 +86,18 @@ TEST(Mixer, TurnsDownALoudSumSmoothlyAndLetsAStoppedVoiceRingOut) {
     EXPECT_FLOAT_EQ(mix.back(), 0.5f);
 }
 
+TEST(Mixer, StartsSmoothlyInTheMidstOfAClip) {
+    Voice voice(SteadyClip(0.5f), {});
+    voice.Seek(0.5);
+    Mixer mixer;
+    mixer.Play(std::move(voice));
+    Samples mix(kMixChannels * 1024);
+    mixer.Mix(mix);
+    EXPECT_LT(PeakAndStep(mix).second, 0.01f);
+    mixer.Mix(mix);
+    EXPECT_FLOAT_EQ(mix.back(), 0.5f);
+}
+
 TEST(Limiter, CatchesAPeakOfOneFrameWhereverItFalls) {
     for (const int frame : {0, 1, 127, 128, 200, 255, 300}) {
         Samples mix(kMixChannels * 1000);
