@@ -47,12 +47,13 @@ bool IsNearAny(const std::vector<MpPoint>& places, MpPoint at, float reach) {
         places, [&](MpPoint place) { return (place - at).SquaredLength() < reach * reach; });
 }
 
-/// Where somebody of the squad stands, as near to its middle as may be.
+/// Where somebody of the squad stands, as near to its middle as may be. Of two men, who are both as
+/// near, it is always the same one.
 MpPoint StandsAt(const War& war, const Squad& squad) {
     const MpPoint middle = war.troops.PlaceOf(squad);
     const auto at = [&](int slot) { return war.troops.soldiers[slot].at; };
     return at(*std::ranges::min_element(
-        squad.men, {}, [&](int slot) { return (at(slot) - middle).SquaredLength(); }));
+        squad.men, {}, [&](int slot) { return RoundToInt(Distance(at(slot), middle)); }));
 }
 
 /// Players' panels list kinds and pick squads in this order: the kind with the most troops first,

@@ -43,5 +43,21 @@ TEST(WarOverviewTest, ASquadIsWhereSomebodyStands) {
     EXPECT_EQ(overview.SquadsFor(war, 0).squads.front().at, (MpPoint{20, 20}));
 }
 
+TEST(WarOverviewTest, ASquadOfTwoIsAlwaysWhereTheSameOneStands) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const Squad& squad = war.troops.squads[RaiseSquad(war, 0, {20, 20})];
+    while (squad.men.size() > 2) {
+        war.troops.Remove(squad.men.back());
+    }
+    WarOverview overview;
+    for (float x = 20; x < 60; x += 0.37f) {
+        war.troops.soldiers[squad.men[0]].at = {x, 20.1f};
+        war.troops.soldiers[squad.men[1]].at = {x + 13.3f, 27.7f};
+        overview.Update(war);
+        EXPECT_EQ(overview.SquadsFor(war, 0).squads.front().at.x, x);
+    }
+}
+
 }  // namespace
 }  // namespace Orvessa::Keepwright::Server::Kharu
