@@ -28,7 +28,7 @@ void Depart(War& war, int team) {
     cart.squad =
         war.troops.Raise({.kind = WarKind::kCart, .men = 1, .team = team}, figures, cart.start);
     if (cart.squad != 0) {
-        SendTo(war, cart.squad, cart.depot);
+        LookForAWay(war, cart.squad, cart.depot);
         Announce(war, BfCodes::BE_CART, team, 0, cart.start);
     }
 }

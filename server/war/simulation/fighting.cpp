@@ -28,19 +28,21 @@ float SightOf(const War& war, const Squad& squad) {
     return std::max(IsMarching(war, squad) ? kOnTheMarch : kAtRest, squad.figures.range);
 }
 
-Choice NearestEnemy(const War& war, const Soldier& soldier, float sight) {
-    Choice choice{.distance = sight};
-    war.crowd.ForEachNear(soldier.at, sight, [&](int slot) {
+Choice NearestEnemy(const War& war, const Soldier& soldier, const Squad& squad) {
+    Choice choice{.distance = SightOf(war, squad)};
+    war.crowd.ForEachNear(soldier.at, choice.distance, [&](int slot) {
         const Soldier& other = war.troops.soldiers[slot];
-        if (other.team != soldier.team && other.IsAlive()) {
+        if (other.team != soldier.team && other.IsAlive() &&
+            GoesAfter(war, squad, soldier, SoldierAt(war, slot))) {
             choice.Consider(SoldierAt(war, slot), Distance(soldier.at, other.at));
         }
     });
     for (std::size_t lord = 0; lord < war.lords.size(); ++lord) {
         const General& general = war.lords[lord].general;
-        if (war.lords[lord].team != soldier.team && !general.isDown) {
-            choice.Consider({.what = Target::What::General, .index = static_cast<int>(lord)},
-                            Distance(soldier.at, general.at));
+        const Target target{.what = Target::What::General, .index = static_cast<int>(lord)};
+        if (war.lords[lord].team != soldier.team && !general.isDown &&
+            GoesAfter(war, squad, soldier, target)) {
+            choice.Consider(target, Distance(soldier.at, general.at));
         }
     }
     return choice;
@@ -91,13 +93,14 @@ Target FindEnemy(War& war, const Soldier& soldier, Squad& squad) {
     if (PrefersHouses(squad) && (siege || goesToASiege)) {
         return siege;
     }
-    const Choice nearest = NearestEnemy(war, soldier, SightOf(war, squad));
+    const Choice nearest = NearestEnemy(war, soldier, squad);
     if (nearest.target && CanGetAt(war, soldier, squad, nearest.target)) {
         squad.foe = nearest.target;
         return nearest.target;
     }
-    const bool canHelp =
-        IsWithin(war, soldier, squad.foe, kHelp) && CanGetAt(war, soldier, squad, squad.foe);
+    const bool canHelp = IsWithin(war, soldier, squad.foe, kHelp) &&
+                         GoesAfter(war, squad, soldier, squad.foe) &&
+                         CanGetAt(war, soldier, squad, squad.foe);
     return canHelp ? squad.foe : siege;
 }
 
@@ -115,7 +118,7 @@ void LookRound(War& war, int slot, float seconds) {
     }
     soldier.thinkIn = kBetweenLooks * war.random.Range(0.8f, 1.2f);
     const bool isAtAHouse = soldier.target.what == Target::What::House;
-    if (squad.heedlessSeconds > 0 || (isAtAHouse && PrefersHouses(squad))) {
+    if (IsLeaving(squad, soldier) || (isAtAHouse && PrefersHouses(squad))) {
         return;
     }
     const Target found = squad.kind == WarKind::kHealer ? FindPatient(war, slot, squad)
@@ -123,12 +126,6 @@ void LookRound(War& war, int slot, float seconds) {
     if (found || !isAtAHouse) {
         soldier.target = found;
     }
-}
-
-constexpr float kArm = 1.3f;  ///< metres that a man with a sword reaches
-
-float ReachOf(const Squad& squad) {
-    return std::max(squad.figures.range, kArm);
 }
 
 void Heal(War& war, const Target& patient, float health) {
@@ -226,7 +223,6 @@ void MoveOne(War& war, int slot, Squad& squad, float seconds) {
 
 void MoveSquad(War& war, int number, float seconds) {
     Squad& squad = war.troops.squads[number];
-    squad.heedlessSeconds -= seconds;
     for (const int slot : squad.men) {
         if (war.troops.soldiers[slot].IsAlive()) {
             MoveOne(war, slot, squad, seconds);
@@ -235,6 +231,11 @@ void MoveSquad(War& war, int number, float seconds) {
 }
 
 }  // namespace
+
+float ReachOf(const Squad& squad) {
+    constexpr float kArm = 1.3f;  // metres that a man with a sword reaches
+    return std::max(squad.figures.range, kArm);
+}
 
 void PassTime(Troops& troops, float seconds) {
     for (const int number : troops.living) {

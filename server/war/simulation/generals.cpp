@@ -23,7 +23,9 @@ std::optional<MpPoint> NearestFoe(const War& war, int number) {
         }
     };
     for (const Foe& foe : FoesNear(war, number)) {
-        consider(NearestPoint(war, foe.target, lord.general.at));
+        if (!HasGotAway(war, foe.target)) {
+            consider(NearestPoint(war, foe.target, lord.general.at));
+        }
     }
     for (const Lord& other : war.lords) {
         if (other.team != lord.team && !other.general.isDown) {

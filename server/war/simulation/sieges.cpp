@@ -21,36 +21,9 @@ float SeemingDistance(const House& house, const Squad& squad, float distance) {
     return house.IsWall() ? kNever : distance;
 }
 
-/// An army is called back, or moved up, as a whole, though some of its rows may go the other way.
-/// Whoever comes from elsewhere does as those do whom he finds there.
-bool IsCalledBack(const War& war, const Squad& squad) {
-    constexpr float kTogether = 35.0f;  // metres
-    constexpr float kAStep = 4.0f;      // by which an army that forms up anew may shift
-    constexpr double kAtOnce = 0.5;     // seconds: it is told squad by squad
-    if (!squad.stay) {
-        return false;
-    }
-    float back = 0.0f;
-    for (const int number : war.troops.living) {
-        const Squad& other = war.troops.squads[number];
-        if (other.lord != squad.lord || !other.stay || !other.stay->back ||
-            Distance(other.post, squad.post) > kTogether) {
-            continue;
-        }
-        const double later = other.stay->at - squad.stay->at;
-        if (later < kAtOnce && (later > -kAtOnce || !squad.stay->back)) {
-            back += *other.stay->back - kAStep;
-        }
-    }
-    return back > 0;
-}
-
 int NextHouse(const War& war, const Squad& squad, MpPoint at) {
     constexpr float kHalfAVillage = 35.0f;  // to its corner
     int next = Ground::kNobody;
-    if (IsCalledBack(war, squad)) {
-        return next;
-    }
     float nearest = kFromTheSquad;
     for (int number = 0; number < Count(war.villages.all); ++number) {
         const Village& village = war.villages.all[number];
@@ -88,33 +61,7 @@ bool IsIdle(const War& war, const Squad& squad) {
         const Target& target = war.troops.soldiers[slot].target;
         return target && (target.what == Target::What::House || !PrefersHouses(squad));
     });
-    return !fights && !squad.awaitsWay && squad.heedlessSeconds <= 0 && !IsMarching(war, squad);
-}
-
-/// The enemy on foot who is nearest to a house of that team, within some metres of it.
-Target EnemyNear(const War& war, const House& house, float reach, float blindReach = 0.0f) {
-    Target target;
-    float nearest = reach;
-    const auto consider = [&](const Target& other, MpPoint at) {
-        const float distance = Distance(house.At(), at);
-        if (distance < nearest && distance >= blindReach) {
-            nearest = distance;
-            target = other;
-        }
-    };
-    war.crowd.ForEachNear(house.At(), reach, [&](int slot) {
-        const Soldier& soldier = war.troops.soldiers[slot];
-        if (soldier.IsAlive() && soldier.team != house.team) {
-            consider(SoldierAt(war, slot), soldier.at);
-        }
-    });
-    for (int lord = 0; lord < Count(war.lords); ++lord) {
-        const General& general = war.lords[lord].general;
-        if (war.lords[lord].team != house.team && !general.isDown) {
-            consider({.what = Target::What::General, .index = lord}, general.at);
-        }
-    }
-    return target;
+    return !fights && !squad.awaitsWay && !IsMarching(war, squad);
 }
 
 void Shoot(War& war, const House& tower, const Target& target) {
@@ -144,51 +91,17 @@ void Guard(War& war, int number) {
     const Village& village = war.villages.all[squad.village];
     const House& hall = war.villages.houses[village.hall];
     const bool isStruck = !village.fallen && war.seconds < hall.hitAt + kJustNow;
-    const Target enemy = isStruck ? EnemyNear(war, hall, kAtTheHall) : Target();
+    const Target enemy = isStruck ? EnemyNear(war, hall.At(), hall.team, kAtTheHall) : Target();
     if (enemy) {
         LookForAWay(war, number, NearestPoint(war, enemy, hall.At()));
     } else if (Distance(war.troops.PlaceOf(squad), squad.post) > kFromItsPost) {
-        SendTo(war, number, squad.post);
-    }
-}
-
-/// Whom another squad of the same lord fights, or is hit by, nearby.
-std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
-    constexpr float kNear = 25.0f;  // metres
-    constexpr float kInTheFight = 20.0f;
-    constexpr float kJustNow = 2.0f;  // seconds
-    const MpPoint at = war.troops.PlaceOf(squad);
-    for (const int number : war.troops.living) {
-        const Squad& other = war.troops.squads[number];
-        const bool fights = std::min(other.foughtSeconds, other.hitSeconds) < kJustNow;
-        if (&other == &squad || other.lord != squad.lord || !fights || !IsGood(war, other.foe)) {
-            continue;
-        }
-        const MpPoint place = war.troops.PlaceOf(other);
-        const MpPoint foe = NearestPoint(war, other.foe, place);
-        if (Distance(place, at) < kNear && Distance(place, foe) < kInTheFight) {
-            return foe;
-        }
-    }
-    return std::nullopt;
-}
-
-/// Whoever has helped returns to his post, or to his siege. So does whoever was called back, and
-/// has fought since.
-void FindWork(War& war, int number) {
-    constexpr float kJustNow = 2.0f;  // seconds
-    Squad& squad = war.troops.squads[number];
-    const bool fightsSoldiers = !PrefersHouses(squad) && squad.kind != WarKind::kHealer;
-    const auto foe = fightsSoldiers ? FoeOfAComrade(war, squad) : std::nullopt;
-    squad.isCalledOff = squad.isCalledOff && foe;
-    if (foe && !squad.isCalledOff) {
-        squad.helps = true;
-        LookForAWay(war, number, *foe);
-        return;
-    }
-    const bool wasDrawnAway = squad.foughtSeconds < kJustNow && IsCalledBack(war, squad);
-    if ((std::exchange(squad.helps, false) || wasDrawnAway) && squad.siege == Ground::kNobody) {
         LookForAWay(war, number, squad.post);
+    }
+}
+
+void FindWork(War& war, int number) {
+    const Squad& squad = war.troops.squads[number];
+    if (HelpsOrReturns(war, number) || squad.task == Task::Stand) {
         return;
     }
     const int house = NextHouse(war, squad, war.troops.PlaceOf(squad));
@@ -199,6 +112,31 @@ void FindWork(War& war, int number) {
 
 }  // namespace
 
+Target EnemyNear(const War& war, MpPoint place, int team, float reach, float blindReach) {
+    Target target;
+    float nearest = reach;
+    const auto consider = [&](const Target& other, MpPoint at) {
+        const float distance = Distance(place, at);
+        if (distance < nearest && distance >= blindReach) {
+            nearest = distance;
+            target = other;
+        }
+    };
+    war.crowd.ForEachNear(place, reach, [&](int slot) {
+        const Soldier& soldier = war.troops.soldiers[slot];
+        if (soldier.IsAlive() && soldier.team != team) {
+            consider(SoldierAt(war, slot), soldier.at);
+        }
+    });
+    for (int lord = 0; lord < Count(war.lords); ++lord) {
+        const General& general = war.lords[lord].general;
+        if (war.lords[lord].team != team && !general.isDown) {
+            consider({.what = Target::What::General, .index = lord}, general.at);
+        }
+    }
+    return target;
+}
+
 void LookForWork(War& war, float seconds) {
     constexpr float kBetweenLooks = 1.0f;
     for (const int number : war.troops.living) {
@@ -208,6 +146,7 @@ void LookForWork(War& war, float seconds) {
             continue;
         }
         squad.lookIn = kBetweenLooks;
+        FollowUp(war, squad);
         if (!IsIdle(war, squad)) {
             continue;
         }
@@ -228,7 +167,8 @@ void ShootFromTowers(War& war, float seconds) {
             if (!tower.Stands() || tower.reloadIn > 0) {
                 continue;
             }
-            const Target target = EnemyNear(war, tower, tower.range, tower.blindRange);
+            const Target target =
+                EnemyNear(war, tower.At(), tower.team, tower.range, tower.blindRange);
             tower.reloadIn = target ? tower.reload : kBetweenLooks;
             if (target) {
                 Shoot(war, tower, target);

@@ -68,8 +68,27 @@ int FollowWay(War& war, int slot, float seconds);
 /// Has a squad look for the way to a place, or to some metres from it. Its order stays as it was.
 void LookForAWay(War& war, int squad, MpPoint to, float near = 0.0f);
 
-/// Gives a squad a new order, whoever commands it.
-void SendTo(War& war, int squad, MpPoint to);
+// ---- Tasks
+
+/// Gives a squad a new order, whoever commands it: to attack there, or, if it `holds`, to stand
+/// there.
+void SendTo(War& war, int squad, MpPoint to, bool holds = false);
+
+/// Whether a soldier is on its way out of a fight: it then turns round for nobody.
+bool IsLeaving(const Squad& squad, const Soldier& soldier);
+
+/// Whether a soldier who sees an enemy fights him, even if it has to go there.
+bool GoesAfter(const War& war, const Squad& squad, const Soldier& soldier, const Target& enemy);
+
+/// Whether somebody has left a fight and is so far from it that pursuers give up.
+bool HasGotAway(const War& war, const Target& enemy);
+
+/// Tells a squad what to do next, once it has come to its post or is rid of the enemy.
+void FollowUp(const War& war, Squad& squad);
+
+/// Has an idle squad join a comrade's fight, or return from there. If it needs neither, it is free
+/// to take down houses, unless it is to stand where it is.
+bool HelpsOrReturns(War& war, int squad);
 
 // ---- Fighting
 
@@ -78,7 +97,13 @@ void PassTime(Troops& troops, float seconds);
 
 void MoveSoldiers(War& war, float seconds);
 
+/// Metres at which a squad's men can strike.
+float ReachOf(const Squad& squad);
+
 // ---- Sieges
+
+/// The enemy on foot who is nearest to a place, within some metres of it.
+Target EnemyNear(const War& war, MpPoint place, int team, float reach, float blindReach = 0.0f);
 
 /// Gives every idle squad a comrade's fight or the next house. A garrison defends its hall instead.
 void LookForWork(War& war, float seconds);

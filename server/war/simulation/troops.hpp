@@ -56,16 +56,15 @@ struct Soldier {
     int Kind() const { return WarSoldierId::KindOf(id); }
 };
 
+/// What a squad was last told to do.
+enum class Task : std::uint8_t {
+    Attack,  ///< to fight whom it meets, and to take down the village where it was sent
+    March,   ///< to go somewhere and stand there; it fights whom it meets
+    Stand,   ///< it is there
+};
+
 struct Squad {
     static constexpr int kNobody = -1;
-
-    /// An order to stay somewhere. Whoever is called back by it attacks no house from there.
-    struct Stay {
-        double at = 0.0;  ///< seconds of the war
-        MpPoint from;     ///< where the squad fought, or else was to go
-        /// Metres by which it is sent away from the enemy's houses, if it was before them.
-        std::optional<float> back;
-    };
 
     int kind = 0;
     int level = 1;
@@ -76,16 +75,16 @@ struct Squad {
     std::vector<int> men;  ///< slots of the living; none in a free number
 
     Way way;
-    bool awaitsWay = false;        ///< it has been sent, and the way is still being searched
-    MpPoint post;                  ///< where it was last sent
-    MpPoint lastPost;              ///< a point of its route that it has just passed
-    float pace = 1e9f;             ///< metres a second that its comrades on the march can keep up
-    float heedlessSeconds = 0.0f;  ///< it has just been ordered away, and fights nobody
-    int siege = Ground::kNobody;   ///< the house that it is taking down
-    float lookIn = 0.0f;           ///< seconds until it looks for another
-    bool helps = false;            ///< it has left its post for a comrade's fight
-    bool isCalledOff = false;  ///< it was ordered out of a fight, and leaves that to its comrades
-    std::optional<Stay> stay;  ///< it is not told to attack
+    bool awaitsWay = false;  ///< it has been sent, and the way is still being searched
+    Task task = Task::Attack;
+    MpPoint post;                     ///< where it was last sent
+    std::optional<MpPoint> leftFrom;  ///< where it was called out of a fight that is still near
+    MpPoint lastPost;                 ///< a point of its route that it has just passed
+    float pace = 1e9f;            ///< metres a second that its comrades on the march can keep up
+    int siege = Ground::kNobody;  ///< the house that it is taking down
+    float lookIn = 0.0f;          ///< seconds until it looks for another
+    int spares = kNobody;         ///< the village from which it was called back
+    bool helps = false;           ///< it has left its post for a comrade's fight
 
     Target foe;                  ///< that one of its men has found; the others help
     float foughtSeconds = 1e9f;  ///< since it last struck

@@ -193,8 +193,8 @@ MpPoint MusterPlace(const War& war, int lord);
 /// Raises a squad there.
 bool Buy(War& war, int lord, int kind);
 
-/// Sends a squad to a point, or as near as it can get. One that `holds` attacks no house from there
-/// if its army is called back from a village by that.
+/// Sends a squad to a point, or as near as it can get: to attack there, or, if it `holds`, to stand
+/// there.
 bool Order(War& war, int lord, int squad, MpPoint to, bool holds = false);
 
 // ---- The lords' heroes among the troops. The room moves them and lets their blows land; here is

@@ -84,8 +84,9 @@ TEST(WarMarches, AnArmyClosesItsGapsOnTheMarch) {
 }
 
 TEST(WarMarches, WhoHasPassedAFordWaitsForThoseBehind) {
-    const WarMap land = LevelLand();
+    WarMap land = LevelLand();
     constexpr MpPoint kFord{40, 10};
+    land.Fords = {kFord};
     War war(land, SmallWar(), 1);
     const int foot = RaiseSquad(war, 0, {12, 10});
     const int riders = RaiseRiders(war, 0, {33, 10});
@@ -99,16 +100,16 @@ TEST(WarMarches, WhoHasPassedAFordWaitsForThoseBehind) {
 
 TEST(WarMarches, OnlyAnOrderToTurnAwayMakesHeedless) {
     const WarMap land = LevelLand();
-    for (const bool passes : {true, false}) {
+    for (const bool goesOn : {true, false}) {
         War war(land, SmallWar(), 1);
         const int squad = RaiseSquad(war, 0, {50, 10});
         const int foes = RaiseSquad(war, 1, {76, 10});
         war.troops.squads[foes].figures.damage = 0;
-        SendTo(war, squad, passes ? MpPoint{72, 10} : MpPoint{120, 10});
+        SendTo(war, squad, {72, 10});
         Play(war, 3.9);
-        SendTo(war, squad, {130, 12});
+        SendTo(war, squad, goesOn ? MpPoint{130, 12} : MpPoint{20, 12});
         Play(war, 2.9);
-        EXPECT_EQ(war.troops.squads[squad].foughtSeconds < 2.9, passes);
+        EXPECT_EQ(war.troops.squads[squad].foughtSeconds < 2.9, goesOn);
     }
 }
 
@@ -132,7 +133,6 @@ TEST(WarMarches, AnOrderIsNotForgottenForASiege) {
     War war(land, SmallWar(), 1);
     const int squad = RaiseSquad(war, 0, {110, 40});
     ASSERT_TRUE(Order(war, 0, squad, {20, 10}));
-    war.troops.squads[squad].heedlessSeconds = 0;
     war.troops.squads[squad].lookIn = 0;
     war.ways.Ask({.walker = squad, .team = 0, .from = {110, 40}, .to = {20, 10}});
     Play(war, 12);
@@ -212,21 +212,125 @@ TEST(WarMarches, AGeneralIsNotSafeInsideAHouse) {
 
 TEST(WarMarches, ASquadThatIsCalledOutOfAFightStaysOut) {
     constexpr MpPoint kAway{40, 10};
-    TwoASide sides;
-    War war(sides.land, std::move(sides.setup), 1);
-    const int comrades = RaiseSquad(war, 0, {56, 10});
-    const int weak = RaiseSquad(war, 0, {56, 14});
-    const int foes = RaiseSquad(war, 2, {62, 12});
-    for (const int squad : {comrades, weak, foes}) {
-        war.troops.squads[squad].figures.damage = 0.1f;
+    for (const bool holds : {true, false}) {
+        TwoASide sides;
+        War war(sides.land, std::move(sides.setup), 1);
+        const int comrades = RaiseSquad(war, 0, {56, 10});
+        const int weak = RaiseSquad(war, 0, {56, 14});
+        const int foes = RaiseSquad(war, 2, {62, 12});
+        for (const int squad : {comrades, weak, foes}) {
+            war.troops.squads[squad].figures.damage = 0.1f;
+        }
+        Play(war, 5);
+        war.troops.squads[foes].figures.speed = 0.01f;  // they do not follow it
+        ASSERT_LT(war.troops.squads[weak].foughtSeconds, 2);
+        ASSERT_TRUE(Order(war, 0, weak, kAway, holds));
+        Play(war, 20);
+        EXPECT_LT(war.troops.squads[comrades].foughtSeconds, 2);
+        EXPECT_LT(Distance(PlaceOf(war, weak), kAway), 6);
+    }
+}
+
+TEST(WarMarches, WhoeverIsCalledOutOfAFightTurnsRoundOnlyWhereHeIsToStand) {
+    constexpr MpPoint kHome{20, 10};
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 0, {100, 10});
+    const int foes = RaiseSquad(war, 1, {106, 10});
+    for (const int each : {squad, foes}) {
+        war.troops.squads[each].figures.damage = 1;
     }
     Play(war, 5);
-    war.troops.squads[foes].figures.speed = 0.01f;  // they do not follow it
-    ASSERT_LT(war.troops.squads[weak].foughtSeconds, 2);
-    ASSERT_TRUE(Order(war, 0, weak, kAway));
-    Play(war, 20);
-    EXPECT_LT(war.troops.squads[comrades].foughtSeconds, 2);
-    EXPECT_LT(Distance(PlaceOf(war, weak), kAway), 6);
+    ASSERT_LT(war.troops.squads[squad].foughtSeconds, 2);
+    ASSERT_TRUE(Order(war, 0, squad, {50, 30}, /*holds=*/true));
+    for (int second = 1; second < 17; ++second) {
+        SendTo(war, foes, PlaceOf(war, squad));
+        Play(war, 1);
+        EXPECT_GT(war.troops.squads[squad].foughtSeconds, second) << "they are pursued";
+        if (second == 5) {
+            ASSERT_TRUE(Order(war, 0, squad, kHome, /*holds=*/true));
+        }
+    }
+    SendTo(war, foes, kHome);
+    Play(war, 15);
+    EXPECT_LT(Distance(PlaceOf(war, squad), kHome), 8);
+    EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2);
+}
+
+TEST(WarMarches, WhoeverLeavesAFightIsPursuedForAShortWayOrByThoseWhoAreSentAfterHim) {
+    constexpr MpPoint kHome{20, 10};
+    const WarMap land = LevelLand();
+    for (const bool isHunted : {false, true}) {
+        War war(land, SmallWar(), 1);
+        const int squad = RaiseSquad(war, 0, {100, 10});
+        const int foes = RaiseSquad(war, 1, {104, 10});
+        for (const int each : {squad, foes}) {
+            war.troops.squads[each].figures.damage = 0.1f;
+        }
+        Play(war, 4);
+        ASSERT_TRUE(Order(war, 0, squad, kHome, /*holds=*/true));
+        Play(war, 3);
+        EXPECT_LT(war.troops.squads[squad].hitSeconds, 1.5) << "it costs something";
+        Play(war, 5);
+        if (isHunted) {
+            war.troops.squads[foes].figures.speed *= 3;
+            SendTo(war, foes, PlaceOf(war, squad) - MpPoint{12, 0});
+        }
+        Play(war, 6);
+        EXPECT_EQ(war.troops.squads[squad].hitSeconds < 5, isHunted);
+    }
+}
+
+TEST(WarMarches, WhoeverIsSentAtTheEnemyOrThroughHimFightsOn) {
+    const WarMap land = LevelLand();
+    for (const bool holds : {true, false}) {
+        War war(land, SmallWar(), 1);
+        const int squad = RaiseSquad(war, 0, {60, 10});
+        const int foes = RaiseSquad(war, 1, {66, 10});
+        for (const int each : {squad, foes}) {
+            war.troops.squads[each].figures.damage = 0.1f;
+        }
+        Play(war, 4);
+        ASSERT_TRUE(Order(war, 0, squad, {140, 10}, holds));
+        Play(war, 2.9);
+        EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2);
+    }
+}
+
+TEST(WarMarches, WhoeverWasToLeaveFightsAgainWhenHeIsSentToAttack) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 0, {60, 10});
+    for (const int each : {squad, RaiseSquad(war, 1, {66, 10}), RaiseSquad(war, 1, {56, 38})}) {
+        war.troops.squads[each].figures.damage = 0.1f;
+    }
+    Play(war, 4);
+    ASSERT_TRUE(Order(war, 0, squad, {58, 18}, /*holds=*/true));
+    Play(war, 1.5);
+    ASSERT_TRUE(Order(war, 0, squad, {56, 44}));
+    Play(war, 12);
+    EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2);
+}
+
+TEST(WarMarches, WhoeverIsToldToStandSomewhereIsNotLuredAway) {
+    constexpr MpPoint kPost{60, 10};
+    const WarMap land = LevelLand();
+    for (const bool holds : {true, false}) {
+        War war(land, SmallWar(), 1);
+        const int squad = RaiseSquad(war, 0, {50, 10});
+        ASSERT_TRUE(Order(war, 0, squad, kPost, holds));
+        Play(war, 5);
+        const int bait = RaiseSquad(war, 1, kPost + MpPoint{8, 0});
+        war.troops.squads[bait].figures.damage = 0;
+        for (const int slot : war.troops.squads[bait].men) {
+            war.troops.soldiers[slot].health = 1e6f;
+        }
+        Play(war, 3);
+        EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2) << "it came too near";
+        SendTo(war, bait, {150, 10});
+        Play(war, 12);
+        EXPECT_EQ(Distance(PlaceOf(war, squad), kPost) < 5, holds);
+    }
 }
 
 TEST(WarMarches, AnArmyThatIsCalledBackFromAVillageAttacksItOnlyWhenItIsToldTo) {
@@ -440,6 +544,29 @@ TEST(WarMarches, WhoeverIsSentToThoseWhoWereCalledBackStaysWithThem) {
     Play(war, 40);
     EXPECT_LT(Distance(PlaceOf(war, fromHome), kBeforeIt), 4);
     EXPECT_EQ(hall.health, health);
+}
+
+TEST(WarMarches, ARetreatThatIsHaltedIsNoAttackAndKeepsNobodyOutOfTheSiege) {
+    constexpr MpPoint kBeforeIt{95, 40};
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const House& hall = war.villages.houses[war.villages.all[1].hall];
+    const int hurt = RaiseSquad(war, 0, hall.At() - MpPoint{4, 0});
+    const int others = RaiseSquad(war, 0, hall.At() - MpPoint{0, 4});
+    for (const int squad : {hurt, others}) {
+        war.troops.squads[squad].figures.damage = 0.1f;
+    }
+    Play(war, 4);
+    ASSERT_TRUE(Order(war, 0, hurt, {20, 40}, /*holds=*/true));
+    Play(war, 6);
+    ASSERT_TRUE(Order(war, 0, hurt, kBeforeIt, /*holds=*/true));
+    Play(war, 20);
+    EXPECT_LT(Distance(PlaceOf(war, hurt), kBeforeIt), 4);
+    const int fresh = RaiseSquad(war, 0, {50, 40});
+    ASSERT_TRUE(Order(war, 0, fresh, kBeforeIt + MpPoint{0, 6}, /*holds=*/true));
+    Play(war, 30);
+    EXPECT_LT(Distance(PlaceOf(war, fresh), hall.At()), 8);
+    EXPECT_LT(Distance(PlaceOf(war, hurt), kBeforeIt), 4);
 }
 
 TEST(WarMarches, ASiegeEndsAtOnceForWhoeverIsCalledAway) {
