@@ -244,6 +244,14 @@ TEST_F(HeroControl, AClickCountsWhereItFellThoughThePointerHasGoneOn) {
     EXPECT_TRUE(Hero().zarnManual);
 }
 
+TEST_F(HeroControl, WhoeverDragsOffAControlWithinAFramePressesNothing) {
+    LandHero();
+    Input::Inject(MouseButtonEvent{.down = true, .position = CenterOf(Hud().view.toggleRt)});
+    Input::Inject(MouseButtonEvent{.down = false, .position = HeroOnScreen()});
+    FightFor(3);
+    EXPECT_FALSE(Hero().zarnManual);
+}
+
 TEST_F(HeroControl, AMouseMeansTheGuardWhomItSeesAndTheHouseThatHidesOneButNoneHidesAHero) {
     TakeTheField();
     auto& buildings = Raid().Sim()->_buildings;

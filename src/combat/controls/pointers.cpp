@@ -78,6 +78,9 @@ void PointerSource::GatherReal() {
                             .canceled = canceled};
     if (ptrs.empty() && (mouse.down || mouse.up || Input::Held(MouseButton::Left))) {
         MouseToPtrs(mouse);
+        if (ptrs.back().phase == Ptr::Ended) {  // a stroke within a frame is no click, either
+            ptrs.back().pos = Input::ReleasePosition();
+        }
     }
 }
 

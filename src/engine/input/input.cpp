@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bitset>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -141,6 +142,17 @@ void ForgetLastFrame() {
     }
 }
 
+/// Where the first event of the left button happened, or else where the mouse is.
+Vec2 FirstOfLeftButton(const auto& events) {
+    for (const InputEvent& event : events) {
+        const auto* const button = std::get_if<MouseButtonEvent>(&event);
+        if (button != nullptr && button->button == MouseButton::Left) {
+            return button->position;
+        }
+    }
+    return state.mousePosition;
+}
+
 }  // namespace
 
 Vec2 Input::MousePosition() {
@@ -148,13 +160,11 @@ Vec2 Input::MousePosition() {
 }
 
 Vec2 Input::ClickPosition() {
-    for (const InputEvent& event : state.events) {
-        const auto* const button = std::get_if<MouseButtonEvent>(&event);
-        if (button != nullptr && button->button == MouseButton::Left) {
-            return button->position;
-        }
-    }
-    return state.mousePosition;
+    return FirstOfLeftButton(state.events);
+}
+
+Vec2 Input::ReleasePosition() {
+    return FirstOfLeftButton(std::views::reverse(state.events));
 }
 
 Vec2 Input::MouseDelta() {

@@ -26,6 +26,8 @@ public:
     /// Where the left button went down in this frame, or else where it went up. On a slow machine
     /// the mouse may be elsewhere by now.
     static Vec2 ClickPosition();
+    /// The other way round: where it went up, if it did both.
+    static Vec2 ReleasePosition();
     static Vec2 MouseDelta();
     /// Notches turned in this frame; y is positive away from the player.
     static Vec2 Wheel();
