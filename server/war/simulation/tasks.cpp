@@ -9,9 +9,10 @@ namespace Orvessa::Keepwright::Server::Kharu {
 namespace {
 
 // Distances are in metres.
-constexpr float kBeside = 25.0f;  ///< between squads that fight together
-constexpr float kPursuit = 8.0f;  ///< for which anybody runs after those who leave a fight
-constexpr float kToHelp = 30.0f;  ///< from its post, where a squad helps its comrades
+constexpr float kBeside = 25.0f;    ///< between squads that fight together
+constexpr float kPursuit = 8.0f;    ///< for which anybody runs after those who leave a fight
+constexpr float kToHelp = 30.0f;    ///< from its post, where a squad helps its comrades
+constexpr float kInAFight = 20.0f;  ///< to the nearest enemy
 
 bool IsFighting(const Squad& squad) {
     constexpr float kJustNow = 2.0f;  // seconds
@@ -33,12 +34,12 @@ bool GoesOnFromAFord(const War& war, const Squad& squad, MpPoint to) {
 /// Whether an order leads back: home, or to where no enemy is, if that is not farther on. Whoever
 /// is sent on has to fight his way.
 bool LeadsBack(const War& war, const Squad& squad, MpPoint to, bool holds) {
-    constexpr float kAside = 20.0f;
-    constexpr float kThere = 10.0f;
+    constexpr float kAside = 0.5f;  // of the way
     const MpPoint at = war.troops.PlaceOf(squad);
     const MpPoint home = war.villages.all[HomeOf(war, squad.lord)].centre;
-    const float back = Dot(to - at, Direction(home - at));
-    return (holds && back > 0) || (back > -kAside && !EnemyNear(war, to, squad.team, kThere));
+    const float on = Distance(to, home) - Distance(at, home);
+    return (holds && on < 0) ||
+           (on < kAside * Distance(to, at) && !EnemyNear(war, to, squad.team, kInAFight));
 }
 
 // ---- Before a village
@@ -138,7 +139,6 @@ std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
 }  // namespace
 
 void SendTo(War& war, int number, MpPoint to, bool holds) {
-    constexpr float kInAFight = 20.0f;  // to the nearest enemy
     Squad& squad = war.troops.squads[number];
     const MpPoint at = war.troops.PlaceOf(squad);
     const bool goesOn = GoesOnFromAFord(war, squad, to);

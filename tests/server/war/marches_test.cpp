@@ -282,18 +282,27 @@ TEST(WarMarches, WhoeverLeavesAFightIsPursuedForAShortWayOrByThoseWhoAreSentAfte
 }
 
 TEST(WarMarches, WhoeverIsSentAtTheEnemyOrThroughHimFightsOn) {
+    const struct {
+        const char* where;
+        MpPoint from;
+        MpPoint to;
+    } cases[] = {{.where = "through him", .from = {60, 10}, .to = {92, 10}},
+                 {.where = "beside him", .from = {60, 10}, .to = {74, 19}},
+                 {.where = "out of the own village", .from = {30, 50}, .to = {78, 50}}};
     const WarMap land = LevelLand();
-    for (const bool holds : {true, false}) {
-        War war(land, SmallWar(), 1);
-        const int squad = RaiseSquad(war, 0, {60, 10});
-        const int foes = RaiseSquad(war, 1, {66, 10});
-        for (const int each : {squad, foes}) {
-            war.troops.squads[each].figures.damage = 0.1f;
+    for (const auto& [where, from, to] : cases) {
+        for (const bool holds : {true, false}) {
+            War war(land, SmallWar(), 1);
+            const int squad = RaiseSquad(war, 0, from);
+            const int foes = RaiseSquad(war, 1, from + MpPoint{6, 0});
+            for (const int each : {squad, foes}) {
+                war.troops.squads[each].figures.damage = 0.1f;
+            }
+            Play(war, 4);
+            ASSERT_TRUE(Order(war, 0, squad, to, holds));
+            Play(war, 2.9);
+            EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2) << where;
         }
-        Play(war, 4);
-        ASSERT_TRUE(Order(war, 0, squad, {140, 10}, holds));
-        Play(war, 2.9);
-        EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2);
     }
 }
 
