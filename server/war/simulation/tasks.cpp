@@ -115,20 +115,19 @@ bool JoinsASiege(const War& war, const Squad& squad) {
 }
 
 /// Whom another squad of the same lord fights, or is hit by, nearby. Whoever is to stand somewhere
-/// leaves attacks to those who were told to.
+/// leaves alone whom the others meet on their way to an attack.
 std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
-    constexpr float kInTheFight = 20.0f;
     const MpPoint at = war.troops.PlaceOf(squad);
     for (const int number : war.troops.living) {
         const Squad& other = war.troops.squads[number];
-        const bool isMeant = squad.task == Task::Attack || other.task != Task::Attack;
-        if (&other == &squad || other.lord != squad.lord || !isMeant || !IsFighting(other) ||
-            !IsGood(war, other.foe)) {
+        const bool attacks = other.task == Task::Attack && IsMarching(war, other);
+        if (&other == &squad || other.lord != squad.lord || !IsFighting(other) ||
+            !IsGood(war, other.foe) || (squad.task == Task::Stand && attacks)) {
             continue;
         }
         const MpPoint place = war.troops.PlaceOf(other);
         const MpPoint foe = NearestPoint(war, other.foe, place);
-        if (Distance(place, at) < kBeside && Distance(place, foe) < kInTheFight &&
+        if (Distance(place, at) < kBeside && Distance(place, foe) < kInAFight &&
             (squad.task == Task::Attack || Distance(foe, squad.post) < kToHelp)) {
             return foe;
         }

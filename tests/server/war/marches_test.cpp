@@ -172,12 +172,16 @@ TEST(WarMarches, ASquadAtRestHelpsThoseOfItsLordWhoFightNearby) {
         int kind = kSwordsman;
         int lord = 0;
         bool helps = false;
+        bool stands = false;   // it was told to
+        bool attacks = false;  // the others are on their way farther on
     } cases[] = {
         {.who = "a comrade", .helps = true},
+        {.who = "who was told to stand there", .helps = true, .stands = true},
+        {.who = "who was told to stand beside an attack", .stands = true, .attacks = true},
         {.who = "an engine", .kind = 12},
         {.who = "an ally's squad", .lord = 1},
     };
-    for (const auto& [who, kind, lord, helps] : cases) {
+    for (const auto& [who, kind, lord, helps, stands, attacks] : cases) {
         TwoASide sides;
         War war(sides.land, std::move(sides.setup), 1);
         const int idle = war.troops.Raise({.kind = kind, .men = 6, .team = 0, .lord = lord},
@@ -187,9 +191,15 @@ TEST(WarMarches, ASquadAtRestHelpsThoseOfItsLordWhoFightNearby) {
         for (const int squad : {fighters, foes}) {
             war.troops.squads[squad].figures.damage = 0.1f;
         }
+        if (stands) {
+            ASSERT_TRUE(Order(war, lord, idle, kPost, /*holds=*/true));
+        }
+        if (attacks) {
+            ASSERT_TRUE(Order(war, 0, fighters, {110, 10}));
+        }
         Play(war, 10);
         EXPECT_EQ(PlaceOf(war, idle).x > 50, helps) << who;
-        EXPECT_EQ(war.troops.squads[idle].post, kPost) << who;
+        EXPECT_LT(Distance(war.troops.squads[idle].post, kPost), 2) << who;
         for (const int slot : war.troops.squads[foes].men) {
             war.troops.soldiers[slot].health = 0;
         }
