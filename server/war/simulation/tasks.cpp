@@ -95,7 +95,7 @@ int SparedBy(const War& war, const Squad& squad) {
 }
 
 /// Whether a squad that was sent before a village attacks it. It does as most of those whom it
-/// finds there.
+/// finds there, unless they only rest.
 bool JoinsASiege(const War& war, const Squad& squad) {
     constexpr float kBeforeIt = 30.0f;
     constexpr float kTogether = 35.0f;
@@ -107,8 +107,8 @@ bool JoinsASiege(const War& war, const Squad& squad) {
     for (const int number : war.troops.living) {
         const Squad& other = war.troops.squads[number];
         if (other.lord == squad.lord && Distance(other.post, squad.post) < kTogether) {
-            const bool stays = other.task == Task::Stand || IsCalledBack(war, other, other.post);
-            attackers += stays ? -1 : 1;
+            const int attacks = other.task == Task::Stand ? 0 : 1;
+            attackers += IsCalledBack(war, other, other.post) ? -1 : attacks;
         }
     }
     return attackers > 0;

@@ -456,6 +456,9 @@ TEST(WarMarches, WhoeverIsSentAfterBesiegersOrOnToTheNextVillageAttacks) {
         };
         const int besiegers = RaiseSquad(war, 0, hallOf(2).At() - MpPoint{4, 0});
         const int troops = RaiseSquad(war, 0, {95, 10});
+        for (const float z : {14.0f, 18.0f}) {  // others rest farther back, and keep nobody there
+            ASSERT_TRUE(Order(war, 0, RaiseSquad(war, 0, {108, z}), {108, z}, /*holds=*/true));
+        }
         war.troops.squads[besiegers].figures.damage = 0.1f;
         Play(war, 4);
         const int sent = isNew ? troops : besiegers;
