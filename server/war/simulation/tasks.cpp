@@ -164,10 +164,9 @@ bool IsLeaving(const Squad& squad, const Soldier& soldier) {
 }
 
 bool GoesAfter(const War& war, const Squad& squad, const Soldier& soldier, const Target& enemy) {
-    constexpr float kLeash = 15.0f;  // from its post
     const MpPoint at = NearestPoint(war, enemy, soldier.at);
     const float fromItsPost = Distance(at, squad.post);
-    const float leash = squad.leftFrom ? kPursuit : squad.helps ? kToHelp : kLeash;
+    const float leash = squad.leftFrom ? kPursuit : squad.helps ? kToHelp : kInAFight;
     return Distance(soldier.at, at) <= ReachOf(squad) ||
            ((squad.task != Task::Stand || fromItsPost < leash) &&
             (!HasGotAway(war, enemy) || fromItsPost < kPursuit));
@@ -190,9 +189,11 @@ void FollowUp(const War& war, Squad& squad) {
         squad.task = JoinsASiege(war, squad) ? Task::Attack : Task::Stand;
         squad.post = at;  // as near as it could get
     }
-    if (squad.leftFrom &&
-        ((isThere && IsFighting(squad)) || !EnemyNear(war, at, squad.team, kNear))) {
-        squad.leftFrom.reset();
+    if (squad.leftFrom) {
+        const bool isFar = Distance(at, *squad.leftFrom) > kNear;
+        if ((isThere && (isFar || IsFighting(squad))) || !EnemyNear(war, at, squad.team, kNear)) {
+            squad.leftFrom.reset();
+        }
     }
 }
 

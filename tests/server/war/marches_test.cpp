@@ -261,10 +261,11 @@ TEST(WarMarches, WhoeverIsCalledOutOfAFightTurnsRoundOnlyWhereHeIsToStand) {
             ASSERT_TRUE(Order(war, 0, squad, kHome, /*holds=*/true));
         }
     }
-    SendTo(war, foes, kHome);
-    Play(war, 15);
+    SendTo(war, foes, kHome + MpPoint{14, 0});
+    Play(war, 8);
     EXPECT_LT(Distance(PlaceOf(war, squad), kHome), 8);
-    EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2);
+    Play(war, 7);
+    EXPECT_LT(war.troops.squads[squad].foughtSeconds, 2) << "they come too near to his home";
 }
 
 TEST(WarMarches, WhoeverLeavesAFightIsPursuedForAShortWayOrByThoseWhoAreSentAfterHim) {
