@@ -21,14 +21,13 @@ bool IsFighting(const Squad& squad) {
 
 // ---- Out of a fight
 
-/// Whether a squad only hears of the next point of its route, which leads through a ford. Players'
-/// squads are told one point at a time, and the next a little before they are there.
-bool GoesOnFromAFord(const War& war, const Squad& squad, MpPoint to) {
+/// Whether a squad only hears of the next point of its route. It is told one point at a time, and
+/// the next a little before it is there.
+bool IsPassing(const War& war, const Squad& squad, MpPoint to) {
     constexpr float kNearly = 8.0f;
     const MpPoint left = squad.post - war.troops.PlaceOf(squad);
-    const bool isAtAFord = std::ranges::any_of(
-        war.map.Fords, [&](MpPoint ford) { return Distance(ford, squad.post) < 1; });
-    return isAtAFord && left.Length() < kNearly && Dot(left, to - squad.post) > 0;
+    return IsMarching(war, squad) && !squad.helps && !IsFighting(squad) &&
+           left.Length() < kNearly && Dot(left, to - squad.post) > 0;
 }
 
 /// Whether an order leads back: home, or to where no enemy is, if that is not farther on. Whoever
@@ -140,15 +139,15 @@ std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
 void SendTo(War& war, int number, MpPoint to, bool holds) {
     Squad& squad = war.troops.squads[number];
     const MpPoint at = war.troops.PlaceOf(squad);
-    const bool goesOn = GoesOnFromAFord(war, squad, to);
+    const bool passes = IsPassing(war, squad, to);
     if (!LeadsBack(war, squad, to, holds)) {
         squad.leftFrom.reset();
-    } else if (!squad.leftFrom && !goesOn && EnemyNear(war, at, squad.team, kInAFight)) {
+    } else if (!squad.leftFrom && !passes && EnemyNear(war, at, squad.team, kInAFight)) {
         squad.leftFrom = at;
     }
     squad.spares = holds ? SparedBy(war, squad) : Squad::kNobody;
     squad.task = holds ? Task::March : Task::Attack;
-    squad.lastPost = goesOn ? squad.post : to;
+    squad.lastPost = passes ? squad.post : to;
     squad.post = to;
     squad.siege = Ground::kNobody;
     squad.helps = false;

@@ -84,9 +84,8 @@ TEST(WarMarches, AnArmyClosesItsGapsOnTheMarch) {
 }
 
 TEST(WarMarches, WhoHasPassedAFordWaitsForThoseBehind) {
-    WarMap land = LevelLand();
+    const WarMap land = LevelLand();
     constexpr MpPoint kFord{40, 10};
-    land.Fords = {kFord};
     War war(land, SmallWar(), 1);
     const int foot = RaiseSquad(war, 0, {12, 10});
     const int riders = RaiseRiders(war, 0, {33, 10});
