@@ -335,9 +335,12 @@ TEST_F(WarCommandTest, BuysAnArmyAndSendsIt) {
     Testing::AbandonMouse(OnScreen(start + kBesideAllSquads));
     RunFrames();
     EXPECT_TRUE(War().orders.kvOrd.empty());
-    Input::InjectClick(OnScreen(start + kBesideAllSquads));
-    RunFrames();  // one: after the next, which may be slow, the finger would seem to have rested
-    EXPECT_EQ(War().orders.kvOrd.size(), army.sids.size());
+    for (int click = 0; click < 2; ++click) {
+        const FixedStep slow(0.6f);
+        ClickMap(start + kBesideAllSquads);
+        ASSERT_EQ(War().orders.kvOrd.size(), army.sids.size());
+        EXPECT_EQ(War().orders.kvOrd.begin()->second.way.size(), 1U) << "no finger has rested";
+    }
     RunFor(0.5f);
     PhotographBoth("war_orders");
 

@@ -1,10 +1,11 @@
 #include "realtime/war/war_camera.hpp"
 
+#include <algorithm>
+
 #include "base/camera/camera_controller.hpp"
 #include "engine/input/input.hpp"
 #include "engine/platform/platform_facts.hpp"
 #include "engine/platform/screen.hpp"
-#include "engine/scene/time.hpp"
 #include "engine/ui/event_system.hpp"
 #include "launch/device.hpp"
 #include "realtime/battlefield/battlefield.hpp"
@@ -62,7 +63,9 @@ bool MpWarCamera::TakesPress(const MpPointer& /*pointer*/) {
     return lab.Find<MpWar>()->kv;
 }
 
-void MpWarCamera::Draw(float /*dt*/) {
+void MpWarCamera::Draw(float dt) {
+    constexpr float kMostAFrame = 0.2f;
+    clock_ += std::min(dt, kMostAFrame);
     if (!lab.Find<MpWar>()->land.kvG || !CameraController::instanse) {
         return;
     }
@@ -123,7 +126,7 @@ void MpWarCamera::Follow(const MpPointer& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         onMinimap_ = minimap.PlaceAt(screen).has_value();
         const bool isOnMap = !onMinimap_ && !pointer.BeginsOnWidget();
-        view_.Press(screen, Time::Unscaled(), isOnMap ? PointAt(screen) : std::nullopt);
+        view_.Press(screen, clock_, isOnMap ? PointAt(screen) : std::nullopt);
     }
     if (onMinimap_) {
         const std::optional<MpPoint> place = minimap.PlaceAt(screen);
@@ -139,7 +142,7 @@ void MpWarCamera::Follow(const MpPointer& pointer) {
 void MpWarCamera::Lift() {
     const Vec2 screen = *std::exchange(held_, std::nullopt);
     const bool armySelected = lab.Find<MpWar>()->armies.KvSelCount() > 0;
-    const WarViewPoint::Release release = view_.Lift(Time::Unscaled(), armySelected);
+    const WarViewPoint::Release release = view_.Lift(clock_, armySelected);
     if (release != WarViewPoint::Release::Nothing) {
         lab.Find<MpWarTaps>()->KvTap(screen, release == WarViewPoint::Release::LongPress);
     }

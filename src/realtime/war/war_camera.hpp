@@ -38,6 +38,7 @@ private:
     WarViewPoint view_;
     std::optional<Vec2> held_;  ///< where the pointer was that presses
     bool onMinimap_ = false;    ///< it went down there
+    float clock_ = 0.0f;        ///< seconds; a click is no long press because a frame was slow
 };
 
 /// Turns taps on the map of a war into orders and selections.
