@@ -1,6 +1,9 @@
 // The queues of the 10v10 events on the home screen, against the real server.
 #include "realtime/party/event_queue.hpp"
 
+#include <algorithm>
+#include <array>
+
 #include <gmock/gmock.h>
 
 #include "base/home/ui_main.hpp"
@@ -54,6 +57,8 @@ TEST_F(EventQueueTest, LeadsIntoABattleAndBackIntoIt) {
 TEST_F(EventQueueTest, TheDaysNewsWaitsForTheCallToTheClansWarAndForEachOther) {
     SignIn({.seeds = {"midgame", "sect", "guildcombat", "brisk"}, .login = "hero_99"});
     constexpr float kReadable = 2;  // seconds
+    constexpr std::array kNews{"BANG CHIẾN: Giao Chiến đến", "HÔM NAY: Trận Địa",
+                               "TRẬN ĐỊA 10v10: báo danh", "THỦ ẢI 3v3: báo danh"};
     std::vector<std::string> told;
     float since = 0;
     PlayUntil([&] {
@@ -63,14 +68,13 @@ TEST_F(EventQueueTest, TheDaysNewsWaitsForTheCallToTheClansWarAndForEachOther) {
             since = Time::Now();
             told.push_back(text);
         }
-        return told.size() == 4;
+        return std::ranges::all_of(kNews, [&](std::string_view news) {
+            return std::ranges::any_of(told,
+                                       [&](const auto& text) { return text.starts_with(news); });
+        });
     });
-    using testing::StartsWith;
-    EXPECT_THAT(told.front(), StartsWith("BANG CHIẾN: Giao Chiến đến"));
-    told.erase(told.begin());
-    EXPECT_THAT(told, testing::UnorderedElementsAre(StartsWith("HÔM NAY: Trận Địa"),
-                                                    StartsWith("TRẬN ĐỊA 10v10: báo danh"),
-                                                    StartsWith("THỦ ẢI 3v3: báo danh")));
+    EXPECT_THAT(told.front(), testing::StartsWith(kNews.front()));
+    EXPECT_LE(told.size(), kNews.size() + 1) << "Kharu has a call, too, if it is open";
 }
 
 TEST_F(EventQueueTest, WhoeverComesBackToAMatchThatIsOverHearsSo) {
