@@ -121,7 +121,8 @@ std::optional<MpPoint> FoeOfAComrade(const War& war, const Squad& squad) {
         const Squad& other = war.troops.squads[number];
         const bool attacks = other.task == Task::Attack && IsMarching(war, other);
         if (&other == &squad || other.lord != squad.lord || !IsFighting(other) ||
-            !IsGood(war, other.foe) || (squad.task == Task::Stand && attacks)) {
+            !IsGood(war, other.foe) || HasGotAway(war, other.foe) ||
+            (squad.task == Task::Stand && attacks)) {
             continue;
         }
         const MpPoint place = war.troops.PlaceOf(other);

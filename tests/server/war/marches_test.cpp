@@ -291,6 +291,23 @@ TEST(WarMarches, WhoeverLeavesAFightIsPursuedForAShortWayOrByThoseWhoAreSentAfte
     }
 }
 
+TEST(WarMarches, WhoeverShootsAtThoseWhoLeaveNeedsNoHelp) {
+    const WarMap land = LevelLand();
+    War war(land, SmallWar(), 1);
+    const int squad = RaiseSquad(war, 0, {96, 10});
+    const int shooters = RaiseSquad(war, 1, {104, 10});
+    war.troops.squads[shooters].figures.range = 20;
+    for (const int each : {squad, shooters}) {
+        war.troops.squads[each].figures.damage = 0.1f;
+    }
+    Play(war, 1);
+    ASSERT_TRUE(Order(war, 0, squad, {20, 10}, /*holds=*/true));
+    Play(war, 3);
+    const int mates = RaiseSquad(war, 1, {112, 10});
+    Play(war, 4);
+    EXPECT_GT(PlaceOf(war, mates).x, 108);
+}
+
 TEST(WarMarches, WhoeverIsSentAtTheEnemyOrThroughHimFightsOn) {
     const struct {
         const char* where;
